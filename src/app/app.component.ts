@@ -1,0 +1,23 @@
+import { Component, inject } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { ModalComponent } from '#ui/modal/modal.component';
+import { StartUp } from './start-up';
+import { VersionWatch } from './version-watch';
+
+/** Root component: the page that the address names, and what may lie over it. */
+@Component({
+  selector: 'app-root',
+  templateUrl: './app.component.html',
+  imports: [LoadFailed, ModalComponent, NzButtonModule, RouterOutlet, TranslatePipe],
+})
+export class AppComponent {
+  protected readonly startUp = inject(StartUp);
+  protected readonly version = inject(VersionWatch);
+
+  constructor() {
+    this.startUp.begin();
+  }
+}

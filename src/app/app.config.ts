@@ -1,0 +1,43 @@
+import { provideHttpClient } from '@angular/common/http';
+import {
+  type ApplicationConfig,
+  ErrorHandler,
+  provideBrowserGlobalErrorListeners,
+} from '@angular/core';
+import { provideRouter, withRouterConfig } from '@angular/router';
+import { provideServiceWorker } from '@angular/service-worker';
+import {
+  MissingTranslationHandler,
+  type MissingTranslationHandlerParams,
+  provideMissingTranslationHandler,
+  provideTranslateService,
+} from '@ngx-translate/core';
+import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
+import { provideNzNativeDateAdapter } from 'ng-zorro-antd/core/time';
+import { en_US, provideNzI18n } from 'ng-zorro-antd/i18n';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { routes } from './app.routes';
+
+/** A key without a text shows itself, and fails the browser tests by its line in the console. */
+class MissingText extends MissingTranslationHandler {
+  handle({ key }: MissingTranslationHandlerParams): string {
+    if (/^[A-Z0-9_]+$/.test(key)) console.error(`No text for ${key}`);
+    return key;
+  }
+}
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useExisting: GlobalErrorHandler },
+    provideHttpClient(),
+    provideRouter(routes, withRouterConfig({ paramsInheritanceStrategy: 'always' })),
+    provideTranslateService({
+      loader: provideTranslateHttpLoader({ prefix: '/assets/i18n/' }),
+      missingTranslationHandler: provideMissingTranslationHandler(MissingText),
+    }),
+    provideNzI18n(en_US),
+    provideNzNativeDateAdapter({ locale: 'en' }),
+    provideServiceWorker('worker.js', { enabled: false }),
+  ],
+};

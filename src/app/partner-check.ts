@@ -1,0 +1,73 @@
+import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { EventBus } from '#core/event-bus';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { NavigationService } from '#core/navigation.service';
+import { PageExit } from '#core/page-address';
+import { decoded } from '#core/partner-name';
+
+/** Opens the sign-in of a partner whose name stands in the address. */
+@Service()
+export class PartnerCheck {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly encryptedStorage = inject(EncryptedStorage);
+  private readonly events = inject(EventBus);
+  private readonly exit = inject(PageExit);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly navigation = inject(NavigationService);
+
+  /** Pages wait until it is decided which one opens. */
+  readonly isRunning = signal(false);
+
+  /** An address that names no page names a partner, on tenants that have partners. */
+  async enter(name: string): Promise<'partner' | 'nobody'> {
+    if ((await this.multiTenancy.businessModel) !== 'b2c') return 'nobody';
+    localStorage.setItem('tp', name);
+    if (this.exit.isHost(environment.clientSites)) {
+      this.exit.leave(`/thirdpartylogin.aspx?usergroup=${encodeURIComponent(name)}`);
+    } else {
+      this.events.publish('checkForThirdParty', name);
+    }
+    return 'partner';
+  }
+
+  async check(partnerName: string): Promise<void> {
+    const name = decoded(partnerName);
+    this.isRunning.set(true);
+    try {
+      await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
+      if (this.multiTenancy.currentDomainModel === 'b2c') await this.openPartner(name);
+    } catch {
+      await this.openNotFound();
+    } finally {
+      this.isRunning.set(false);
+    }
+  }
+
+  private async openPartner(name: string): Promise<void> {
+    if (this.appSessionObject.isSignedIn()) {
+      await this.navigation.navigate(['b2c', 'index']);
+      return;
+    }
+    const rows = await firstValueFrom(this.commonService.checkForThirdParty(name));
+    if (!Array.isArray(rows) || !rows[0]) {
+      await this.openNotFound();
+      return;
+    }
+    this.encryptedStorage.set(enAppSession.thirdPartyName, name);
+    this.encryptedStorage.set(enAppSession.tpLogoUrl, rows[0].logoUrl);
+    this.multiTenancy.loadLogoManagement();
+    await this.navigation.navigate(['b2cthirdpartylogin', name]);
+    this.multiTenancy.setProjetIconTitleForTP();
+  }
+
+  private async openNotFound(): Promise<void> {
+    await this.navigation.navigate([this.multiTenancy.currentDomainModel, 'b2cnotfound']);
+  }
+}

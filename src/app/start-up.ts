@@ -1,0 +1,167 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { Device } from '#core/device/device';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { EventBus } from '#core/event-bus';
+import { LoggingService } from '#core/logging.service';
+import { ModalService } from '#core/modal.service';
+import { MultiLingualService } from '#core/multi-lingual.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { NavigationService } from '#core/navigation.service';
+import { inAdminFrame, isOnEntry, pageAddress, PageExit } from '#core/page-address';
+import { partnerName } from '#core/partner-name';
+import { UserSession } from '#core/user-session';
+import { PartnerCheck } from './partner-check';
+import { VersionWatch } from './version-watch';
+
+const permissions = `This app requires following permissions:
+Access Network State - View Network Connectivity.
+Internet - View and Receive data from internet.
+Read and Write external storage - to view the gallary.
+Vibrate - To control vibration.
+Wake Lock - To keep the screen active.`;
+
+/** Brings the client from an address to its page. What waits for what stands in `start`. */
+@Service()
+export class StartUp {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly device = inject(Device);
+  private readonly encryptedStorage = inject(EncryptedStorage);
+  private readonly events = inject(EventBus);
+  private readonly exit = inject(PageExit);
+  private readonly loggingService = inject(LoggingService);
+  private readonly modalService = inject(ModalService);
+  private readonly multiLingual = inject(MultiLingualService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly navigation = inject(NavigationService);
+  private readonly partnerCheck = inject(PartnerCheck);
+  private readonly userSession = inject(UserSession);
+  private readonly versionWatch = inject(VersionWatch);
+
+  private readonly isReady = signal(false);
+  /** The start stopped; `start` begins it afresh. */
+  readonly hasFailed = signal(false);
+  /** A phone without network, and nobody signed in. */
+  readonly isShowOfflineMessage = signal(false);
+
+  /** Whether the page that the address names may show. */
+  readonly isPlatformIntialize = computed(
+    () => this.isReady() && !this.partnerCheck.isRunning() && !this.versionWatch.isNeedToUpdate(),
+  );
+
+  /** Called once; all that follows are events and retries. */
+  begin(): void {
+    this.events.subscribe('logoutDevice', () => void this.userSession.leaveToLogout());
+    this.events.subscribe('signOut', () => void this.start());
+    this.events.subscribe('switchProtocol', (protocol) => this.switchProtocol(protocol));
+    this.events.subscribe('checkForThirdParty', (name) => void this.partnerCheck.check(name));
+    this.versionWatch.watchWorker();
+    void this.commonService.init();
+    void this.preparePhone();
+    void this.start();
+  }
+
+  async start(): Promise<void> {
+    this.hasFailed.set(false);
+    this.multiTenancy.intCntr = 0;
+    try {
+      // Texts, tenant and the code of the page load side by side; the page shows after all three.
+      await Promise.all([this.multiLingual.initLanguage(), this.loadDomainSetting()]);
+      if (this.isLeavingForOlderClient()) return;
+      if (this.multiTenancy.domainID && !(await this.openSession())) return;
+      this.isReady.set(true);
+    } catch (error) {
+      console.error('Domain load error: ', error);
+      this.hasFailed.set(true);
+      this.commonService.showMainUI(true);
+      return;
+    }
+    if (!this.multiTenancy.domainID) return;
+    this.loggingService.initOneSignal();
+    this.loggingService.initializeGoogleAnalytics();
+    void this.versionWatch.checkForUpdate();
+  }
+
+  /** A phone that was offline looks again. */
+  refresh(): void {
+    const isOnline = this.commonService.isOnLine();
+    this.isShowOfflineMessage.set(!isOnline);
+    if (isOnline) void this.navigation.navigate(['/logout']);
+  }
+
+  /** Pages entered from outside load the tenant themselves. */
+  private async loadDomainSetting(): Promise<void> {
+    if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'b2cadminsso')) return;
+    const stored = this.appSessionObject.isSignedIn()
+      ? this.appSessionObject.text(enAppSession.domainUrl)
+      : '';
+    if (stored) this.multiTenancy.domainName = stored;
+    await this.multiTenancy.initMultiTenancy(stored);
+  }
+
+  private isLeavingForOlderClient(): boolean {
+    const { rbtAppRedirectVersion } = this.appSessionObject.readSettings('rbtAppRedirectVersion');
+    const isMeant = rbtAppRedirectVersion.toUpperCase() === 'V8' && !this.device.isPhone;
+    if (!isMeant || this.exit.isLocalhost() || this.exit.isHost(environment.clientSites)) {
+      return false;
+    }
+    this.exit.leave('/Login.aspx');
+    return true;
+  }
+
+  /** Takes up a stored session, or sends a phone to the sign-in. False when the page leaves. */
+  private async openSession(): Promise<boolean> {
+    const isSignedIn = this.appSessionObject.isSignedIn();
+    if (!isSignedIn && pageAddress() === '/') {
+      this.encryptedStorage.set(enAppSession.thirdPartyName, '');
+    }
+    if (this.device.isPhone) {
+      if (!isSignedIn) this.refresh(); // signed in, the guards know the way
+      return true;
+    }
+    if (!isSignedIn) return true;
+    if (!(await this.userSession.initUserSession(true))) {
+      await this.userSession.leaveToLogout();
+      return false;
+    }
+    localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
+    localStorage.setItem('logoDownloadFirstTime', '0');
+    this.loggingService.setDeviceInfo('LOGIN');
+    await this.redirectToModule();
+    return true;
+  }
+
+  /** Tenants with a single module begin there; all others stay on the address. */
+  private async redirectToModule(): Promise<void> {
+    const { activeModuleName, currentDomainModel, isCompleteVersion } = this.multiTenancy;
+    if (environment.isSandbox) await this.navigation.navigate([currentDomainModel, 'elearn']);
+    else if (isCompleteVersion === 'no' && !inAdminFrame()) {
+      await this.navigation.navigate([currentDomainModel, activeModuleName]);
+    }
+  }
+
+  /** Opens the same address under the protocol that the tenant wants. */
+  private switchProtocol(protocol: 'http:' | 'https:'): void {
+    if (this.device.isPhone || this.exit.isLocalhost() || location.protocol === protocol) return;
+    localStorage.setItem('LMSver', environment.version);
+    const partner = partnerName();
+    const path = partner
+      ? `/b2cthirdpartylogin/${encodeURIComponent(partner)}`
+      : location.href.slice(location.origin.length);
+    this.exit.leave(`${protocol}//${location.host}${path}`);
+  }
+
+  private async preparePhone(): Promise<void> {
+    if (!this.device.isPhone) return;
+    await this.device.hideSplash();
+    if (await this.commonService.checkForRootedDevice()) return;
+    if (this.device.platform === 'android') await this.device.startCrashReporting();
+    if (localStorage.getItem('permissions') !== null) return;
+    localStorage.setItem('permissions', 'agree');
+    await this.modalService.success(permissions);
+  }
+}

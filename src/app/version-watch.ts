@@ -1,0 +1,92 @@
+import { inject, Service, signal } from '@angular/core';
+import { SwUpdate } from '@angular/service-worker';
+import { CommonService } from '#core/common.service';
+import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { isOnEntry, pageAddress, PageExit } from '#core/page-address';
+
+/** Notices newer versions: of the page's own code, and those that the server asks for. */
+@Service()
+export class VersionWatch {
+  private readonly commonService = inject(CommonService);
+  private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
+  private readonly exit = inject(PageExit);
+  private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly worker = inject(SwUpdate);
+
+  /** Until this version is replaced, no page shows. */
+  readonly isNeedToUpdate = signal(false);
+  readonly isShowUpdateMessage = signal(false);
+  readonly isShowUpdateButton = signal(false);
+  readonly updateMessageText = signal('');
+
+  watchWorker(): void {
+    if (!this.worker.isEnabled) return;
+    this.worker.versionUpdates.subscribe(({ type }) => {
+      if (type === 'VERSION_READY') this.offerNewVersion();
+    });
+    this.worker.unrecoverable.subscribe(() => this.offerNewVersion());
+  }
+
+  /** Also for a page whose code is gone, since a newer version has replaced it. */
+  offerNewVersion(): void {
+    this.show('New version available. Load New Version?', true);
+  }
+
+  async checkForUpdate(): Promise<void> {
+    if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia')) return;
+    try {
+      const reply = await this.commonService.checkForNewVersion();
+      if (!reply?.isOldVersion || !reply.promptToUser) return;
+      if (reply.mandatoryUpdate) {
+        this.isNeedToUpdate.set(true);
+        this.commonService.showMainUI(true);
+        this.events.publish('clearUserData');
+      }
+      this.show(reply.releaseNote, reply.mandatoryUpdate || this.device.isPhone);
+    } catch (error) {
+      const [module, component, operation] = [
+        'Version Check call',
+        'Version Check',
+        'checkForUpdate',
+      ] as const;
+      this.globalErrorHandler.logError(error, module, component, operation, pageAddress());
+    }
+  }
+
+  /** A phone opens its store; a browser loads the newest version. */
+  async update(): Promise<void> {
+    if (this.device.isPhone) {
+      await this.goToStore();
+      return;
+    }
+    if (this.worker.isEnabled) await this.worker.checkForUpdate().catch(() => false);
+    this.exit.reload();
+  }
+
+  close(): void {
+    this.isShowUpdateMessage.set(false);
+  }
+
+  private async goToStore(): Promise<void> {
+    const { packageName } = this.commonService;
+    const store = {
+      android: 'market://details?id=',
+      ios: 'itms-apps://apps.apple.com/app/',
+      web: '',
+    };
+    try {
+      await this.device.openOutside(store[this.device.platform] + packageName);
+    } catch {
+      console.error('error while opening market place');
+    }
+  }
+
+  private show(text: string, withButton: boolean): void {
+    this.updateMessageText.set(text);
+    this.isShowUpdateButton.set(withButton);
+    this.isShowUpdateMessage.set(true);
+  }
+}

@@ -1,0 +1,154 @@
+import { HttpClient, type HttpHeaders } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { defer, type Observable } from 'rxjs';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import { signature } from '#protocol/signature';
+import { AppSessionObject } from './app-session-object';
+
+interface ExternalOptions {
+  readonly headers?: HttpHeaders | Record<string, string>;
+}
+
+/** The one way to the server: signs every request with the tenant's key and the user's secret. */
+@Service()
+export class ApiService {
+  private readonly http = inject(HttpClient);
+  private readonly appSessionObject = inject(AppSessionObject);
+
+  /** The API root, without a "/" at its end. */
+  url = '';
+  baseURL = '';
+  apiSecretKey = '';
+  apiId = '';
+  DomainID: string | number = '';
+  UserEmailID = '';
+  UserPass = '';
+  CouponCode = '';
+  requestTimeStamp = '';
+
+  constructor() {
+    void this.SwitchEnvoirement(true);
+    this.refresh();
+  }
+
+  get<Reply>(path: string): Observable<Reply> {
+    return this.send('GET', path);
+  }
+
+  post<Reply>(path: string, body?: unknown): Observable<Reply> {
+    return this.send('POST', path, body);
+  }
+
+  put<Reply>(path: string, body?: unknown): Observable<Reply> {
+    return this.send('PUT', path, body);
+  }
+
+  delete<Reply>(path: string): Observable<Reply> {
+    return this.send('DELETE', path);
+  }
+
+  /** Sends a PUT. */
+  patch<Reply>(path: string, body?: unknown): Observable<Reply> {
+    return this.send('PUT', path, body);
+  }
+
+  /** To a full address, unsigned, with the caller's own headers. */
+  getExternal<Reply>(address: string, options: ExternalOptions = {}): Observable<Reply> {
+    return this.http.get<Reply>(address, options);
+  }
+
+  postExternal<Reply>(
+    address: string,
+    body: unknown,
+    options: ExternalOptions = {},
+  ): Observable<Reply> {
+    return this.http.post<Reply>(address, body, options);
+  }
+
+  /** Takes the build's credentials, or the stored tenant's once there is one. */
+  async SwitchEnvoirement(useBuildSettings = true): Promise<true> {
+    if (useBuildSettings) {
+      this.url = new URL(environment.apiurl, location.origin).href.replace(/\/$/, '');
+      this.baseURL = new URL(environment.apibaseURL, location.origin).href;
+      this.apiSecretKey = environment.apiSecretKey;
+      this.apiId = environment.apiId;
+      this.DomainID = environment.domainID;
+      return true;
+    }
+    const domainID = await this.appSessionObject.get(enAppSession.domainID);
+    if (domainID) {
+      this.DomainID = String(domainID);
+      this.apiSecretKey = String(
+        (await this.appSessionObject.get(enAppSession.apiSecretKey)) ?? '',
+      );
+      this.apiId = String((await this.appSessionObject.get(enAppSession.apiId)) ?? '');
+      this.CouponCode = String((await this.appSessionObject.get(enAppSession.couponCode)) ?? '');
+    }
+    return true;
+  }
+
+  getMicrotime(): number {
+    return Math.floor(Date.now() / 1000);
+  }
+
+  /** A random identifier in groups of 8-4-4-4-12 digits. */
+  guid(): string {
+    return this._p8() + this._p8(true) + this._p8(true) + this._p8();
+  }
+
+  _p8(withDashes = false): string {
+    const [random = 0] = crypto.getRandomValues(new Uint32Array(1));
+    const digits = random.toString(16).padStart(8, '0');
+    return withDashes ? `-${digits.slice(0, 4)}-${digits.slice(4)}` : digits;
+  }
+
+  /** The learning path last opened. */
+  getLPID(): string {
+    return localStorage.getItem('learningPathId') ?? '';
+  }
+
+  /** Signed when it is subscribed to, so that a second try carries a signature of its own. */
+  private send<Reply>(method: string, path: string, body?: unknown): Observable<Reply> {
+    return defer(() => {
+      this.refresh();
+      this.requestTimeStamp = String(this.getMicrotime());
+      const address = new URL(`${this.url}/${path}`).href; // escaped as the browser sends it
+      const signed = signature({
+        userCode: this.UserEmailID,
+        secret: this.UserPass,
+        domainID: this.DomainID,
+        apiId: this.apiId,
+        apiSecretKey: this.apiSecretKey,
+        method,
+        address,
+        seconds: this.requestTimeStamp,
+        body,
+      });
+      const headers: Record<string, string> = {
+        authorization: `amx ${signed}`,
+        'X-XSRF-TOKEN': this.guid(),
+        CouponCode: this.CouponCode,
+        LPID: this.getLPID(),
+      };
+      const isText = typeof body === 'string' && body !== '';
+      if (isText) headers['Content-Type'] = 'application/json';
+      return this.http.request<Reply>(method, address, {
+        headers,
+        body: isText ? JSON.stringify(body) : body,
+      });
+    });
+  }
+
+  /**
+   * Starts reading what the session says of the user. The values arrive after the present request
+   * was built, so each request carries those of the one before; the steps of a sign-in count on it.
+   */
+  private refresh(): void {
+    const read = async (key: 2 | 27 | 69) => String((await this.appSessionObject.get(key)) ?? '');
+    const ignore = () => undefined; // a damaged entry leaves the value as it was
+    read(enAppSession.UserCode).then((code) => (this.UserEmailID = code), ignore);
+    read(enAppSession.UserPassWord).then((secret) => (this.UserPass = secret), ignore);
+    read(enAppSession.couponCode).then((code) => (this.CouponCode = code), ignore);
+  }
+}

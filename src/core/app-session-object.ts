@@ -1,0 +1,101 @@
+import { inject, Service } from '@angular/core';
+import { enAppSession, type SessionKey } from '#protocol/session-keys';
+import type { DomainSettingRow } from '#protocol/tenants';
+import { EncryptedStorage, type Stored } from './encrypted-storage';
+
+type SettingRows = readonly [DomainSettingRow, ...DomainSettingRow[]];
+type Groups = readonly (readonly DomainSettingRow[] | null)[] | null;
+
+const unset: DomainSettingRow = { SwitchKey: '', SwitchName: '', SwitchValue: '' };
+
+/** A master that the user belongs to, such as his city. */
+export interface UserMasterRow {
+  readonly UserMaster_Name: string;
+  readonly UserMasterData_Name: string;
+}
+
+/** What is known of tenant and user. */
+@Service()
+export class AppSessionObject {
+  private readonly storage = inject(EncryptedStorage);
+  private parsed: { readonly text: Stored; readonly groups: Groups } = { text: null, groups: null };
+
+  get(key: SessionKey): Promise<Stored> {
+    return this.storage.get(key);
+  }
+
+  /** The value as text, at once; "" when it is absent. */
+  text(key: SessionKey): string {
+    return String(this.storage.read(key) ?? '');
+  }
+
+  getLanguage(): Promise<Stored> {
+    return this.storage.get(enAppSession.defaultLanguage);
+  }
+
+  /** The setting's rows; one row of empty texts when it is not set. */
+  getDomainSetting(key: string): Promise<SettingRows> {
+    return Promise.resolve(this.settingRows(key));
+  }
+
+  /** The first value of several settings at once; "" for those that are not set. */
+  readSettings<Key extends string>(...keys: readonly Key[]): Readonly<Record<Key, string>> {
+    const values = keys.map((key) => [key, this.settingRows(key)[0].SwitchValue] as const);
+    return Object.fromEntries(values) as Record<Key, string>;
+  }
+
+  async getUserMasterData(master: string): Promise<UserMasterRow[]> {
+    const text = await this.storage.get(enAppSession.UserMasters);
+    const rows = text ? (JSON.parse(String(text)) as UserMasterRow[] | null) : null;
+    return (rows ?? []).filter(({ UserMaster_Name }) => UserMaster_Name === master);
+  }
+
+  /** Whether the tenant's settings are stored and can be read. */
+  hasSettings(): boolean {
+    return Boolean(this.settingGroups());
+  }
+
+  isSignedIn(): boolean {
+    return this.storage.read(enAppSession.hasLoggedIn) === true;
+  }
+
+  /** Signed in as an administrator; "admin" in lower case is none. */
+  isAdministrator(): boolean {
+    return (
+      this.isSignedIn() && ['Admin', 'Administrator'].includes(this.text(enAppSession.UserType))
+    );
+  }
+
+  /** Fails with false for everybody else. */
+  isAuthorizedForAdmin(): Promise<true> {
+    // eslint-disable-next-line @typescript-eslint/prefer-promise-reject-errors -- callers await false
+    return this.isAdministrator() ? Promise.resolve(true) : Promise.reject(false);
+  }
+
+  /** The last group that knows the key wins; its case doesn't matter. */
+  private settingRows(key: string): SettingRows {
+    const wanted = key.toLowerCase();
+    const rows = (this.settingGroups() ?? [])
+      .map((group) => (group ?? []).filter(({ SwitchKey }) => SwitchKey.toLowerCase() === wanted))
+      .findLast((found) => found.length > 0);
+    return (rows as [DomainSettingRow] | undefined) ?? [unset];
+  }
+
+  private settingGroups(): Groups {
+    const text = this.storage.read(enAppSession.DomainObject);
+    if (this.parsed.text !== text) {
+      this.parsed = { text, groups: parseGroups(String(text ?? '')) };
+    }
+    return this.parsed.groups;
+  }
+}
+
+/** Settings that cannot be read count as absent. */
+function parseGroups(text: string): Groups {
+  try {
+    const groups = JSON.parse(text) as unknown;
+    return Array.isArray(groups) ? (groups as Groups) : null;
+  } catch {
+    return null;
+  }
+}

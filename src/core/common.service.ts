@@ -1,0 +1,235 @@
+import { DOCUMENT, inject, Service, signal } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { environment } from '#protocol/environment';
+import { queryText } from '#protocol/query-text';
+import { enAppSession } from '#protocol/session-keys';
+import {
+  common,
+  type MenuRole,
+  type ThirdPartyRow,
+  type UserModuleRow,
+  type VersionCheck,
+} from '#protocol/tenants';
+import { ApiService } from './api.service';
+import { AppSessionObject } from './app-session-object';
+import { Device } from './device/device';
+import { deviceProfile } from './device/device-profile';
+import { DeviceNetwork } from './device/device-network';
+import { fileName, queryValue, unwrapPath, type UploadReply } from './file-address';
+import { HandOver } from './hand-over';
+import { Helpers } from './helpers';
+import { foldRoles } from './menu-rights';
+import { pageAddress } from './page-address';
+import { TenantReady } from './tenant-ready';
+
+/** Where the app runs, what the user may do, and what one page hands to the next. */
+@Service()
+export class CommonService extends HandOver {
+  private readonly apiService = inject(ApiService);
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly document = inject(DOCUMENT);
+  private readonly network = inject(DeviceNetwork);
+  private readonly tenantReady = inject(TenantReady);
+
+  /** The reply of the look-up, or "-" after it failed. */
+  ipAddress: string | { readonly ip: string } = '';
+  offlinestoragepath = '';
+  isMenuHide = false;
+  readonly patternEmail = '^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$';
+  readonly inputPattern = '^[a-zA-Z ]*$';
+  isCompleteVersion = 'yes';
+  /** Keeps the main loader up during long loads. */
+  isContinueLoading = false;
+  private readonly logos = signal({ project: '', topLeft: '', partner: '' });
+  isLoginSuccess = false;
+  readonly browser = deviceProfile();
+  devicePlatform = 'Web Browser';
+  version = environment.version;
+  packageName = 'v9';
+
+  /** The tenant's logo, the one at the top of the sign-in page, and the partner's; "" for none. */
+  get brProjectLogo(): string {
+    return this.logos().project;
+  }
+  get brTopLeftLogo(): string {
+    return this.logos().topLeft;
+  }
+  get brProjectLogoForTp(): string {
+    return this.logos().partner;
+  }
+  set brProjectLogoForTp(partner: string) {
+    this.logos.update((logos) => ({ ...logos, partner }));
+  }
+
+  setLogos(project: string, topLeft: string, partner: string): void {
+    this.logos.set({ project, topLeft, partner });
+  }
+
+  /** May be called again; the network is watched once. */
+  async init(): Promise<void> {
+    const names = { ios: 'iOS', android: 'Android', web: 'Web Browser' };
+    this.devicePlatform = names[this.device.platform];
+    this.network.watch();
+    this.offlinestoragepath = this.appSessionObject.text('dynamicCSSFolderPath');
+    if (!this.device.isPhone) return;
+    const { version, packageName } = await this.device.info();
+    this.version = version || environment.version;
+    this.packageName = packageName;
+  }
+
+  isMobile(): boolean {
+    return this.device.isPhone;
+  }
+
+  isOnLine(): boolean {
+    return this.device.isOnline();
+  }
+
+  get platform(): string {
+    return this.device.isPhone ? this.device.platform : this.browser.browser;
+  }
+
+  get DeviceDetails() {
+    return this.browser;
+  }
+
+  getVersion(): string {
+    return this.version;
+  }
+
+  getIpAddress(): Observable<{ readonly ip: string }> {
+    return this.apiService.getExternal(new URL(environment.ipifyUrl, location.origin).href);
+  }
+
+  checkForRootedDevice(): Promise<boolean> {
+    return this.device.isRooted();
+  }
+
+  /** Uncovers the page and lets the main loader fade, or the reverse. */
+  showMainUI(show: boolean): void {
+    const shows = show && !this.isContinueLoading;
+    Helpers.setLoading(false);
+    this.document.querySelector('#mainloader')?.classList.toggle('gone', shows);
+    this.document.body.classList.toggle('scroll_off', !shows);
+    this.document.body.classList.toggle('single-module', this.isCompleteVersion === 'no');
+  }
+
+  /** The tenant's id, as soon as the tenant is known and its credentials are in use. */
+  async isAppInitialized(): Promise<string> {
+    const domainID = await this.tenantReady.domainID();
+    await this.switchEnvoirement();
+    return domainID;
+  }
+
+  switchEnvoirement(): Promise<true> {
+    return this.apiService.SwitchEnvoirement(false);
+  }
+
+  /** "active" while the page lies below the menu entry's address. */
+  getActiveClass(domainModel: string, menuItem: string): string {
+    const entry = `/${domainModel}/${menuItem.replace(/^\//, '')}`;
+    return `${pageAddress()}/`.startsWith(`${entry}/`) ? 'active' : '';
+  }
+
+  scroller(elementId: string): void {
+    this.document.getElementById(elementId)?.scrollIntoView({ block: 'center' });
+  }
+
+  getUserMenuRoles(domainID: number, menuID: number): Observable<MenuRole[]> {
+    const query = { DomainID: domainID, MenuStructureID: menuID };
+    return this.apiService.get(queryText(common.getUserMenuRoles, query));
+  }
+
+  /** Several rows folded into one; none stays none. */
+  processedRolesObj(rows: readonly MenuRole[]): Promise<MenuRole[]> {
+    try {
+      return Promise.resolve(foldRoles(rows));
+    } catch (cause) {
+      return Promise.reject(new Error('Error While Processing !!', { cause }));
+    }
+  }
+
+  getUserModule(domainID: string | number): Observable<UserModuleRow[]> {
+    return this.apiService.get(queryText(common.userModule, { DomainID: domainID }));
+  }
+
+  getAdminModule(domainID: string | number): Observable<Record<string, unknown>[]> {
+    return this.apiService.get(queryText(common.adminModule, { DomainID: domainID }));
+  }
+
+  async isfingerprintAvailable(): Promise<boolean> {
+    return Boolean(await this.device.biometry().catch(() => null));
+  }
+
+  async loginbyfingerprint(): Promise<string> {
+    if (!(await this.isfingerprintAvailable())) {
+      throw new Error('Fingerprint or Face Auth is not available');
+    }
+    try {
+      await this.device.verifyUser('Please Authenticate');
+    } catch (cause) {
+      throw new Error('Fingerprint/Face was not successfully verified', { cause });
+    }
+    return 'Fingerprint/Face was successfully verified';
+  }
+
+  getQueryStringValue(key: string, address = ''): string {
+    return queryValue(key, address || location.search);
+  }
+
+  /** The partner's rows; empty for one that doesn't exist. */
+  checkForThirdParty(partnerName: string): Observable<ThirdPartyRow[] | string | null> {
+    const query = { DomainID: this.apiService.DomainID, ThirdPartyName: partnerName };
+    return this.apiService.get(queryText(common.checkForThirdParty, query));
+  }
+
+  sslCertificateChecker(fingerprint: string): Promise<string> {
+    return this.device.checkCertificate(this.apiService.url, fingerprint);
+  }
+
+  padStartData(value: string | number, length: number, padCharacter: string | number): string {
+    return String(value).padStart(length, String(padCharacter));
+  }
+
+  /** Nine digits that nobody can guess: they become the first password of a new account. */
+  randomNumber(): number {
+    const [high = 0, low = 0] = crypto.getRandomValues(new Uint32Array(2));
+    return 100_000_000 + (((high % 2 ** 20) * 2 ** 32 + low) % 900_000_000);
+  }
+
+  checkForNewVersion(): Promise<VersionCheck | null> {
+    const query = {
+      VersionCode: this.version,
+      BundleID: this.packageName,
+      PlatformName: this.device.platform,
+    };
+    return firstValueFrom(this.apiService.get(queryText(common.appVersionValidity, query)));
+  }
+
+  /** The stored path out of the reply to an upload. */
+  decryptUrl(reply: UploadReply): Promise<string> {
+    return this.decryptUrlString(reply.Value);
+  }
+
+  decryptUrlString(text: string): Promise<string> {
+    const { rbtEncryptedurlinresponse } = this.appSessionObject.readSettings(
+      'rbtEncryptedurlinresponse',
+    );
+    return Promise.resolve(unwrapPath(text, rbtEncryptedurlinresponse === 'Yes'));
+  }
+
+  /** The address that a download's name is taken from. */
+  downloadUrlPrepare(address: string): string {
+    return decodeURI(address.split('?', 1)[0] ?? '');
+  }
+
+  getFileNameFromPath(address: string): string {
+    return fileName(address);
+  }
+
+  /** The stored tenant's id. */
+  get domainID(): string {
+    return this.appSessionObject.text(enAppSession.domainID);
+  }
+}

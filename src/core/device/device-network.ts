@@ -1,0 +1,35 @@
+import { effect, inject, Injector, Service, untracked } from '@angular/core';
+import { EventBus } from '../event-bus';
+import { ModalService } from '../modal.service';
+import { Device } from './device';
+
+/** Tells users of the phone app, and all pages, when the network goes and comes back. */
+@Service()
+export class DeviceNetwork {
+  private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
+  private readonly injector = inject(Injector);
+  private readonly modal = inject(ModalService);
+  private watched = false;
+  private wasOnline = true;
+
+  watch(): void {
+    if (this.watched || !this.device.isPhone) return;
+    this.watched = true;
+    effect(
+      () => {
+        const isOnline = this.device.isOnline();
+        untracked(() => this.tell(isOnline));
+      },
+      { injector: this.injector },
+    );
+  }
+
+  private tell(isOnline: boolean): void {
+    if (isOnline === this.wasOnline) return;
+    this.wasOnline = isOnline;
+    if (isOnline) void this.modal.success('You are online...');
+    else void this.modal.error('You are offline..');
+    this.events.publish(isOnline ? 'network:online' : 'network:offline');
+  }
+}

@@ -1,0 +1,130 @@
+import type { Signal } from '@angular/core';
+import type { ScormApi } from '#protocol/scorm';
+
+/** Callers decide on `code`; the message is for the log. */
+export class DeviceError extends Error {
+  constructor(
+    readonly code:
+      'missing' | 'refused' | 'cancelled' | 'network' | 'full' | 'damaged' | 'unavailable',
+    message: string,
+    options?: ErrorOptions,
+  ) {
+    super(message, options);
+  }
+}
+
+export interface DownloadProgress {
+  readonly lengthComputable: boolean;
+  readonly loaded: number;
+  readonly total: number;
+}
+
+/** Files of the app. A path begins with `data/` (tables, packages), `external/` or `cache/`. */
+export interface DeviceFiles {
+  exists(path: string): Promise<boolean>;
+  /** Fails with 'missing'. */
+  list(folder: string): Promise<{ name: string; isFolder: boolean; size: number }[]>;
+  /** Fails with 'missing'; "" for an empty file. */
+  read(path: string): Promise<string>;
+  /** Replaces all and makes folders; fails with 'full'. */
+  write(path: string, text: string): Promise<void>;
+  /** An existing folder stays as it is. */
+  createFolder(path: string): Promise<void>;
+  /** Files only; replaces the target. */
+  move(from: string, to: string): Promise<void>;
+  /** A file or a whole folder; nothing there is no error. */
+  remove(path: string): Promise<void>;
+  /** Fails with 'missing', 'network' or 'full'. A file that exists is whole. */
+  download(
+    url: string,
+    path: string,
+    progress?: (progress: DownloadProgress) => void,
+  ): Promise<void>;
+  /** Fails with 'damaged'; entries already written stay. */
+  unzip(path: string, folder: string): Promise<void>;
+  /** For pictures, players and fetch, not for pages. */
+  address(path: string): Promise<string>;
+}
+
+export interface DeviceAnalytics {
+  debugMode(): Promise<void>;
+  startTrackerWithId(id: string): Promise<void>;
+  trackView(name: string): Promise<void>;
+  setUserId(id: string): Promise<void>;
+  enableUncaughtExceptionReporting(on: boolean): Promise<void>;
+  trackEvent(category: string, action: string, label: string): Promise<void>;
+  trackTiming(
+    category: string,
+    milliseconds: number,
+    variable: string,
+    label: string,
+  ): Promise<void>;
+}
+
+export interface PackageFrame {
+  /** Removes the frame; resolves when the last values have arrived. */
+  end(): Promise<void>;
+}
+
+export interface DeviceWindow {
+  /** Undefined while nothing is loaded. */
+  run(script: string): Promise<unknown>;
+  close(): void;
+}
+
+export interface DeviceInfo {
+  readonly model: string;
+  readonly osVersion: string;
+  readonly id: string;
+  readonly version: string;
+  readonly packageName: string;
+}
+
+/** All that the phone does for the app. In browsers it answers as far as a browser can. */
+export abstract class Device {
+  abstract readonly platform: 'web' | 'android' | 'ios';
+  /** True on the simulated phone too. */
+  get isPhone(): boolean {
+    return this.platform !== 'web';
+  }
+  abstract readonly isOnline: Signal<boolean>;
+  abstract readonly files: DeviceFiles;
+  abstract readonly analytics: DeviceAnalytics;
+  /** "" for what is unknown. */
+  abstract info(): Promise<DeviceInfo>;
+  abstract startCrashReporting(): Promise<void>;
+  /** Null unlocks. */
+  abstract lockOrientation(to: 'landscape' | 'portrait' | null): Promise<void>;
+  /**
+   * Only the handler of the highest priority runs, the newest among equals; the result releases it.
+   */
+  abstract onBack(priority: number, handler: () => void): () => void;
+  abstract showPackage(host: HTMLElement, startFile: string, api: ScormApi): PackageFrame;
+  abstract openWindow(
+    url: string,
+    on: (event: 'loadstart' | 'loadstop' | 'loaderror' | 'exit', url: string) => void,
+  ): DeviceWindow;
+  /** The system's browser, "tel:", a store, another app; fails with 'unavailable'. */
+  abstract openOutside(url: string): Promise<void>;
+  abstract openFile(path: string, type?: string): Promise<void>;
+  abstract share(content: { title?: string; text?: string; files?: string[] }): Promise<void>;
+  /** A `data:` address. */
+  abstract screenshot(): Promise<string>;
+  abstract biometry(): Promise<'finger' | 'face' | null>;
+  /** Resolves only when the user is verified; fails with 'cancelled' or 'refused'. */
+  abstract verifyUser(reason: string): Promise<void>;
+  abstract position(): Promise<{ latitude: number; longitude: number }>;
+  /** "CONNECTION_SECURE" or another answer. */
+  abstract checkCertificate(url: string, fingerprint: string): Promise<string>;
+  abstract isRooted(): Promise<boolean>;
+  /** The push user's id. */
+  abstract startPush(appId: string): Promise<string | null>;
+  /** Empties Cache Storage, except what the service worker keeps. */
+  async clearCache(): Promise<void> {
+    if (!('caches' in window)) return;
+    const names = (await caches.keys()).filter((name) => !name.startsWith('ngsw:'));
+    await Promise.all(names.map((name) => caches.delete(name)));
+  }
+  abstract hideSplash(): Promise<void>;
+  abstract exit(): Promise<void>;
+}

@@ -1,0 +1,70 @@
+import { Service } from '@angular/core';
+import { decryptText, decryptWithKey, encryptText, encryptWithKey } from '#protocol/encryption';
+import type { SessionKey } from '#protocol/session-keys';
+import { clearStorage } from './clear-storage';
+
+/** What comes back: texts, but "true" and "false" as booleans; null for a key never written. */
+export type Stored = string | boolean | null;
+
+/** The session store: every value lies encrypted in local storage. */
+@Service()
+export class EncryptedStorage {
+  /** What the stored texts mean, so that none is decrypted twice. */
+  private readonly opened = new Map<string, { readonly text: string; readonly value: Stored }>();
+
+  set(key: SessionKey, value: string | number | boolean | null | undefined): void {
+    localStorage.setItem(String(key), encryptText(String(value ?? '')));
+  }
+
+  /** Fails for a damaged entry. */
+  // eslint-disable-next-line @typescript-eslint/require-await -- a failure must arrive as one
+  async get(key: SessionKey): Promise<Stored> {
+    return this.open(String(key));
+  }
+
+  /** The value at once; a damaged entry counts as absent. */
+  read(key: SessionKey): Stored {
+    try {
+      return this.open(String(key));
+    } catch {
+      return null;
+    }
+  }
+
+  remove(key: SessionKey): void {
+    localStorage.removeItem(String(key));
+  }
+
+  /** Plain entries go too, but for what outlives every clearing. */
+  clear(): void {
+    clearStorage();
+  }
+
+  /** The stored form of a text, as route parameters and launch data carry it. */
+  encrypt(text: string): string {
+    return encryptText(text);
+  }
+
+  decrypt(text: string): string {
+    return decryptText(text);
+  }
+
+  clientServerEncrypt(text: string, key: string): string {
+    return encryptWithKey(text, key);
+  }
+
+  clientServerDecrypt(base64: string, key: string): string {
+    return decryptWithKey(base64, key);
+  }
+
+  private open(key: string): Stored {
+    const text = localStorage.getItem(key);
+    if (text === null) return null;
+    const known = this.opened.get(key);
+    if (known?.text === text) return known.value;
+    const plain = decryptText(text);
+    const value = plain === 'true' || plain === 'false' ? plain === 'true' : plain;
+    this.opened.set(key, { text, value });
+    return value;
+  }
+}

@@ -1,0 +1,31 @@
+/** What the server answers to an upload; `Key` 0 means that it failed. */
+export interface UploadReply {
+  readonly Key: number | string;
+  readonly Value: string;
+}
+
+/** Tenants may have paths in replies wrapped in Base64, eleven times. */
+export function unwrapPath(text: string, isWrapped: boolean): string {
+  let path = text;
+  for (let layer = 0; isWrapped && layer < 11; layer++) path = atob(path);
+  return path;
+}
+
+export function fileName(address: string): string {
+  return address.slice(address.lastIndexOf('/') + 1);
+}
+
+/** The last value of that name in a query; "" when there is none. */
+export function queryValue(name: string, query: string): string {
+  const wanted = encodeURIComponent(name).toLowerCase();
+  const pair = query
+    .split(/[?&]/)
+    .slice(1)
+    .findLast((part) => part.split('=', 1)[0]?.toLowerCase() === wanted);
+  const value = pair?.slice(wanted.length + 1) ?? '';
+  try {
+    return decodeURIComponent(value);
+  } catch {
+    return value;
+  }
+}

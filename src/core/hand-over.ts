@@ -1,0 +1,49 @@
+import type { MenuRole } from '#protocol/tenants';
+
+const fullRights: readonly MenuRole[] = [
+  { menuStructureID: 0, allowEdit: true, allowView: true, allowDelete: true },
+];
+
+/** Values that one page leaves for the next; a reload forgets them. */
+export abstract class HandOver {
+  selectedTrainingBatchIds = '';
+  selectedAssessIds = '';
+  selectedCourseIds = '';
+  selectedLpIds = '';
+  selectedLibIds = '';
+  LPName = '';
+  feedbackListData: unknown[] = [];
+  ratingData: unknown[] = [];
+  upcomingTraining: unknown[] = [];
+  iequivalence: { equivalence: unknown[] } = { equivalence: [] };
+  isFeedbackShown = false;
+  /** The menu entry of the administration page about to open. */
+  navigateMenuID = 0;
+  activeAdminMenuUrl = '';
+  private backClicked = false;
+
+  getAssignBatchIds = () => this.selectedTrainingBatchIds;
+  setAssignBatchIds = (ids: string) => (this.selectedTrainingBatchIds = ids);
+  getAssignAsess = () => this.selectedAssessIds;
+  setAssignAssess = (ids: string) => (this.selectedAssessIds = ids);
+  getAssignCourseIds = () => this.selectedCourseIds;
+  setAssignCourse = (ids: string) => (this.selectedCourseIds = ids);
+  getLpIds = () => this.selectedLpIds;
+  getLibIds = () => this.selectedLibIds;
+  getLPName = () => this.LPName;
+  setLPName = (name: string) => (this.LPName = name);
+  getFeedbackData = () => this.feedbackListData;
+  setFeedbackData = (list: unknown[]) => (this.feedbackListData = list);
+  getRatingData = () => this.ratingData;
+  setRatingData = (list: unknown[]) => (this.ratingData = list);
+  getUpcomingTraining = () => this.upcomingTraining;
+  setUpcomingTraining = (list: unknown[]) => (this.upcomingTraining = list);
+
+  getNavigatedMenuID = () => this.navigateMenuID;
+  setNavigatedMenuID = (id: number) => (this.navigateMenuID = id);
+  setActiveAdminMenu = (address: string) => (this.activeAdminMenuUrl = address);
+  getDefaultPageRole = () => fullRights;
+
+  getBackClicked = () => this.backClicked;
+  setBackClicked = (clicked: boolean) => (this.backClicked = clicked);
+}

@@ -1,0 +1,17 @@
+import type { MenuRole } from '#protocol/tenants';
+
+/** One row out of several: who may edit may view too; who may delete may not for that reason. */
+export function foldRoles(rows: readonly MenuRole[]): MenuRole[] {
+  const [first] = rows;
+  if (!first) return [];
+  const any = (right: 'allowEdit' | 'allowView' | 'allowDelete') =>
+    rows.some((row) => Number(row[right]) === 1);
+  return [
+    {
+      menuStructureID: Number(first.menuStructureID),
+      allowEdit: any('allowEdit'),
+      allowView: any('allowEdit') || any('allowView'),
+      allowDelete: any('allowDelete'),
+    },
+  ];
+}

@@ -1,0 +1,295 @@
+import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '#protocol/environment';
+import { queryText } from '#protocol/query-text';
+import { enAppSession } from '#protocol/session-keys';
+import { credentials } from '#protocol/signature';
+import {
+  type LanguageRow,
+  multitenancy,
+  settingGroups,
+  type SwitchOptions,
+} from '#protocol/tenants';
+import { ApiService } from './api.service';
+import { AppSessionObject } from './app-session-object';
+import { CommonService } from './common.service';
+import { Device } from './device/device';
+import { EncryptedStorage } from './encrypted-storage';
+import { EventBus } from './event-bus';
+import { GlobalErrorHandler } from './global-error-handler';
+import { Helpers } from './helpers';
+import { isOnEntry, pageAddress } from './page-address';
+import { TenantReady } from './tenant-ready';
+
+const nobody = {
+  currentDomainModel: '',
+  currentDomainTemplate: '',
+  isCompleteVersion: 'yes',
+  activeModuleName: '',
+  topicStructure: '',
+};
+
+/** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
+@Service()
+export class MultiTenancy {
+  private readonly apiService = inject(ApiService);
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly device = inject(Device);
+  private readonly encryptedStorage = inject(EncryptedStorage);
+  private readonly events = inject(EventBus);
+  private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly tenantReady = inject(TenantReady);
+
+  private readonly tenant = signal(nobody);
+  private readonly resolutions = new Map<string, Promise<string>>();
+  private modelIsKnown!: (model: string) => void;
+
+  /** Resolves to the business model as soon as it is known. */
+  readonly businessModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
+
+  /** The host that the tenant was found by, or the stored address of a signed-in user's tenant. */
+  domainName = '';
+  domainID = '';
+  isDomainCssLoaded = false;
+  isFavIconLoaded = false;
+  /** How often a failed request for the settings was repeated; twice at most. */
+  intCntr = 0;
+
+  /** "b2b", "b2c" or "quenby": the first word of every learner address. */
+  get currentDomainModel(): string {
+    return this.tenant().currentDomainModel;
+  }
+  get currentDomainTemplate(): string {
+    return this.tenant().currentDomainTemplate;
+  }
+  /** "no" for tenants that show one module only. */
+  get isCompleteVersion(): string {
+    return this.tenant().isCompleteVersion;
+  }
+  get activeModuleName(): string {
+    return this.tenant().activeModuleName;
+  }
+  get topicStructure(): string {
+    return this.tenant().topicStructure;
+  }
+
+  /** Ends with the tenant's id once its credentials are in use; fails when it cannot be reached. */
+  async initMultiTenancy(domainName = ''): Promise<string> {
+    const isKnown = this.appSessionObject.hasSettings();
+    if (isKnown) this.getDomainDetails();
+    else await this.loadDomain(domainName);
+    await this.commonService.switchEnvoirement();
+    await this.getGetLanguageMaster();
+    this.tenantReady.announce();
+    return this.domainID;
+  }
+
+  /** Title and icon of the page, and the tenant's logos. */
+  setProjetIconTitle(): void {
+    const { txtProjectTitle, brProjectIcon } = this.appSessionObject.readSettings(
+      'txtProjectTitle',
+      'brProjectIcon',
+    );
+    Helpers.setDomainTitle(txtProjectTitle);
+    if (!this.device.isPhone && brProjectIcon) {
+      Helpers.loadFavIcon('Head', brProjectIcon);
+      this.isFavIconLoaded = true;
+    }
+    reveal('.logo_new');
+  }
+
+  setProjetIconTitleForTP(): void {
+    reveal('.logo_new_tp');
+  }
+
+  /** A stored tenant needs no request; it is announced again. */
+  private getDomainDetails(): void {
+    this.domainID = this.appSessionObject.text(enAppSession.domainID);
+    this.readTenant();
+    this.commonService.isCompleteVersion = this.isCompleteVersion;
+    setTimeout(() => this.events.publish('domainLoaded', this.domainID), 100);
+  }
+
+  /** Callers that come while the same host is being looked up share the answer. */
+  private loadDomain(domainName: string): Promise<string> {
+    const host = this.hostToResolve(domainName);
+    const running = this.resolutions.get(host) ?? this.resolve(host);
+    this.resolutions.set(host, running);
+    return running.finally(() => this.resolutions.delete(host));
+  }
+
+  private async resolve(host: string): Promise<string> {
+    const { domainID, settings } = await this.getInitialDomainDetails(host);
+    await this.setDomainData(settings, domainID, host);
+    if (this.device.isPhone) await this.allowFingerprint();
+    return domainID;
+  }
+
+  private hostToResolve(domainName: string): string {
+    const configured = new URL(environment.appDomainbaseURL, location.origin).origin;
+    const asked = domainName || (this.device.isPhone ? configured : location.origin);
+    const host = asked.indexOf('localhost') > 0 ? configured : asked;
+    return host.replace('https://', '').replace('http://', '').replace('www.', '');
+  }
+
+  /** Asks for the tenant's id and then for its settings, which gets two more tries. */
+  private async getInitialDomainDetails(
+    host: string,
+  ): Promise<{ domainID: string; settings: SwitchOptions }> {
+    this.domainName = host;
+    if (this.device.isPhone) await this.sslCertificate();
+    const domainID = await this.request<string | number | null>(
+      multitenancy.domainName + btoa(host),
+      'domainName',
+    );
+    if (!domainID) throw new Error(`No tenant has the address ${host}`);
+    const address = queryText(multitenancy.switchOptions, { DomainID: domainID });
+    try {
+      const settings = await this.request<SwitchOptions>(address, 'switchOptions');
+      if (!settings[0]) throw new Error(`Tenant ${domainID} has no settings`);
+      return { domainID: String(domainID), settings };
+    } catch (error) {
+      if (this.intCntr >= 2) throw error;
+      this.intCntr++;
+      return this.getInitialDomainDetails(host);
+    }
+  }
+
+  private async request<Reply>(address: string, step: string): Promise<Reply> {
+    try {
+      return await firstValueFrom(this.apiService.get<Reply>(address));
+    } catch (error) {
+      if (this.device.isPhone) this.log(error, `Domain Setting ${step}`, step, 'getDomainDetails');
+      throw error;
+    }
+  }
+
+  /** A phone goes on only when the server shows the certificate that it says it has. */
+  private async sslCertificate(): Promise<void> {
+    const headers = { Authorization: credentials(environment.apiId, environment.apiSecretKey) };
+    const address = `${this.apiService.url}/${multitenancy.getSSLCertificate}`;
+    const expected = await firstValueFrom(
+      this.apiService.getExternal<string>(address, { headers }),
+    ).catch((cause: unknown) => {
+      const step = 'Getting SSL Certificate';
+      this.log(`${step} Failed`, step, step, step);
+      throw new Error(`${step} Failed`, { cause });
+    });
+    const fingerprint = (expected.match(/..?/g) ?? []).join(' ');
+    const answer = await this.commonService.sslCertificateChecker(fingerprint);
+    if (answer === 'CONNECTION_SECURE') return;
+    this.log('SSL pinning mismatch', 'SSL pinning check', 'SSL pinning', 'sslCertificateChecker');
+    throw new Error('SSL pinning mismatch');
+  }
+
+  private async setDomainData(
+    [groups = {}]: SwitchOptions,
+    domainID: string,
+    host: string,
+  ): Promise<void> {
+    const rows = settingGroups
+      .map((group) => groups[group])
+      .filter((group) => group)
+      .map((group) => (typeof group === 'string' ? (JSON.parse(group) as unknown) : group));
+    this.encryptedStorage.set(enAppSession.DomainObject, JSON.stringify(rows));
+    this.encryptedStorage.set(enAppSession.domainID, domainID);
+    this.domainID = domainID;
+
+    const { txtAPPKEY, txtAPPID, rbtRequestMode } = this.appSessionObject.readSettings(
+      'txtAPPKEY',
+      'txtAPPID',
+      'rbtRequestMode',
+    );
+    const protocol = rbtRequestMode === 'HTTP' ? 'http:' : 'https:';
+    this.encryptedStorage.set(enAppSession.apiSecretKey, txtAPPKEY);
+    this.encryptedStorage.set(enAppSession.apiId, txtAPPID);
+    this.encryptedStorage.set(enAppSession.domainProtoCol, `${protocol}//`);
+    this.encryptedStorage.set(enAppSession.domainUrl, `${protocol}//${host}`);
+    this.events.publish('switchProtocol', protocol);
+    this.readTenant();
+    await this.apiService.SwitchEnvoirement(false);
+  }
+
+  private readTenant(): void {
+    const settings = this.appSessionObject.readSettings(
+      'rbtBusinessModel',
+      'ddlTemplates',
+      'rbtCompleteVersionOfLMS',
+      'ddlChooseRequiringModule',
+      'ddlTopicStructure',
+    );
+    const model = settings.rbtBusinessModel.toLowerCase();
+    this.tenant.set({
+      currentDomainModel: !model || model === 'both' ? 'b2b' : model,
+      currentDomainTemplate: settings.ddlTemplates.toLowerCase(),
+      isCompleteVersion: settings.rbtCompleteVersionOfLMS.toLowerCase() || 'yes',
+      activeModuleName: settings.ddlChooseRequiringModule.toLowerCase(),
+      topicStructure: settings.ddlTopicStructure,
+    });
+    this.renderdomainTheme();
+    this.setProjetIconTitle();
+    this.loadLogoManagement();
+    this.modelIsKnown(this.currentDomainModel);
+    this.events.publish('switchDomainModel', this.currentDomainModel);
+  }
+
+  /** The languages that the tenant offers. Pages entered from outside don't need them. */
+  private async getGetLanguageMaster(): Promise<void> {
+    const isEntered = isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect');
+    if (isEntered || this.encryptedStorage.read(enAppSession.languageMaster)) return;
+    const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
+    const languages = await firstValueFrom(this.apiService.get<LanguageRow[]>(address));
+    this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages));
+  }
+
+  private renderdomainTheme(): void {
+    if (this.isDomainCssLoaded || !this.domainID) return;
+    const folder = environment.isDynamicBinding
+      ? this.appSessionObject.text('dynamicCSSFolderPath')
+      : './';
+    const theme = `${folder}assets/${this.domainID}/CSS/custom/`;
+    for (const link of document.querySelectorAll('link[domaincss="yes"]')) link.remove();
+    Helpers.loadStyles('Head', [`${theme}style.css`, `${theme}responsive.css`]);
+    this.isDomainCssLoaded = true;
+  }
+
+  /** Which logos show depends on the partner through whom the user came. */
+  loadLogoManagement(): void {
+    if (this.device.isPhone && !this.device.isOnline()) return;
+    const settings = this.appSessionObject.readSettings(
+      'brProjectLogo',
+      'brTopLeftLogo',
+      'rbtShowProjectLogo',
+    );
+    const partner = this.appSessionObject.text(enAppSession.thirdPartyName)
+      ? this.appSessionObject.text(enAppSession.tpLogoUrl)
+      : '';
+    const shown = partner ? settings.rbtShowProjectLogo : '';
+    const showsPartner =
+      shown === 'Only Third Party Logo' || shown === 'Third Party With Project Logo';
+    this.commonService.setLogos(
+      shown === 'Only Third Party Logo' ? '' : settings.brProjectLogo,
+      settings.brTopLeftLogo,
+      showsPartner ? partner : '',
+    );
+  }
+
+  private async allowFingerprint(): Promise<void> {
+    const { rbtIsAutoLoginbyfingerprint } = this.appSessionObject.readSettings(
+      'rbtIsAutoLoginbyfingerprint',
+    );
+    const isWanted = rbtIsAutoLoginbyfingerprint.toLowerCase() === 'yes';
+    const allowed = isWanted && (await this.commonService.isfingerprintAvailable());
+    this.encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAvailable, allowed);
+    this.encryptedStorage.set(enAppSession.IsAutoLoginbyfingerprintAllow, allowed);
+  }
+
+  private log(error: unknown, module: string, component: string, operation: string): void {
+    this.globalErrorHandler.logError(error, module, component, operation, pageAddress());
+  }
+}
+
+function reveal(selector: string): void {
+  for (const element of document.querySelectorAll<HTMLElement>(selector)) element.hidden = false;
+}

@@ -1,0 +1,146 @@
+import { DestroyRef, inject, type Signal, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { replyText } from '#protocol/reply-text';
+import type { MenuRole } from '#protocol/tenants';
+import { BaseHelper } from './base.component';
+import { Helpers } from './helpers';
+import { MultiTenancy } from './multi-tenancy';
+import { pageAddress, PageExit, pageSide } from './page-address';
+import { meaningOf, type PageLog, type ReplyTable } from './reply-table';
+import { readVisitor, type Visitor } from './visitor';
+
+export interface PageOptions {
+  /** Who may see the page; unless given, its address says so. "anybody" also opens signed out. */
+  readonly side?: 'learner' | 'administration' | 'anybody';
+  /** Where a refused visitor goes, below the tenant's address. */
+  readonly refusedTo?: string;
+  /** Whether the rights of the menu entry apply, as they do in the administration. */
+  readonly menuRights?: boolean;
+}
+
+export interface PageVisit {
+  readonly visitor: Visitor;
+  /** Whether an action of the page is under way. */
+  readonly busy: Signal<boolean>;
+  /** False until the rights are known. */
+  can(right: 'edit' | 'view' | 'delete'): boolean;
+  /**
+   * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
+   * A quiet one shows no message for it.
+   */
+  run(name: string, action: () => Promise<void>, options?: { quiet?: boolean }): Promise<void>;
+  /** Tells the user what the server said, and the page whether that was a success. */
+  tell(reply: unknown, replies: ReplyTable): boolean;
+  /** Writes an entry of the event log. */
+  log(entry: PageLog): void;
+  /** A timer that ends with the page. */
+  after(milliseconds: number, action: () => void): void;
+}
+
+/**
+ * What every page knows, and how it acts. `name` is the page's name in the logs, or the texts of
+ * its first entry there.
+ */
+export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
+  const base = inject(BaseHelper);
+  const translate = inject(TranslateService);
+  const tenancy = inject(MultiTenancy);
+  const exit = inject(PageExit);
+  const route = inject(ActivatedRoute);
+  const timers = new Set<ReturnType<typeof setTimeout>>();
+  inject(DestroyRef).onDestroy(() => timers.forEach(clearTimeout));
+
+  const entry = typeof name === 'string' ? namedEntry(name) : name;
+  const side = options.side ?? (pageSide() === 'admin' ? 'administration' : 'learner');
+  const visitor = readVisitor(base._appSessionObject);
+  const rights = signal<readonly MenuRole[]>([]);
+  const busy = signal(false);
+
+  const page: PageVisit = {
+    visitor,
+    busy: busy.asReadonly(),
+    can(right) {
+      const [role] = rights();
+      const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
+      return Boolean(allowed[right]);
+    },
+    async run(operation, action, { quiet = false } = {}) {
+      if (busy()) return;
+      busy.set(true);
+      Helpers.setLoading(true, true);
+      try {
+        await action();
+      } catch (error) {
+        if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
+        report(error, operation);
+      } finally {
+        busy.set(false);
+        Helpers.setLoading(false);
+      }
+    },
+    tell(reply, replies) {
+      const word = replyText(reply);
+      const { type, text = word, keep, log, next } = meaningOf(word, replies);
+      base._alertService[type](text, keep);
+      if (log) page.log(log);
+      if (next) void base._navigation.navigate(next);
+      return type === 'success';
+    },
+    log({ module, section, action, message, result = 'CLICKEDSUCCESSFUL', status = 'SUCCESS' }) {
+      const [m, s, a, t, r, st] = [module, section, action, message, result, status].map((key) =>
+        key ? (translate.instant(key) as string) : '',
+      ) as [string, string, string, string, string, string];
+      base._loggingService.setEventlog(m, s, a, t, r, st);
+    },
+    after(milliseconds, action) {
+      const timer = setTimeout(() => {
+        timers.delete(timer);
+        action();
+      }, milliseconds);
+      timers.add(timer);
+    },
+  };
+
+  function report(error: unknown, operation: string): void {
+    const { module, section } = entry;
+    base._globalErrorHandler.logError(error, module, section, operation, pageAddress());
+  }
+
+  /** The menu entry that led here; after a reload the address still names it. */
+  async function readRights(): Promise<void> {
+    const { _commonService } = base;
+    const menuID =
+      _commonService.getNavigatedMenuID() || Number(route.snapshot.params['menuID'] ?? 0) || 0;
+    _commonService.setNavigatedMenuID(0);
+    if (!(menuID > 0)) {
+      rights.set(_commonService.getDefaultPageRole());
+      return;
+    }
+    const rows = await firstValueFrom(_commonService.getUserMenuRoles(visitor.domainID, menuID));
+    rights.set(await _commonService.processedRolesObj(rows));
+  }
+
+  const isRefused =
+    side === 'administration'
+      ? !base._appSessionObject.isAdministrator()
+      : side === 'learner' && !visitor.isSignedIn;
+  if (isRefused) {
+    const signIn = tenancy.currentDomainModel === 'b2c' ? '/b2chome' : '/login';
+    exit.leaveWhole(visitor.domainUrl + (options.refusedTo ?? signIn));
+    return page;
+  }
+  base._commonService.showMainUI(true);
+  if (options.menuRights ?? side === 'administration') {
+    readRights().catch((error: unknown) => report(error, 'getUserMenuRoles'));
+  } else {
+    rights.set(base._commonService.getDefaultPageRole());
+  }
+  page.after(1000, () => page.log(entry));
+  return page;
+}
+
+function namedEntry(name: string): PageLog {
+  return { module: name, section: name, action: name, message: name };
+}

@@ -1,0 +1,57 @@
+import { inject, Service } from '@angular/core';
+import { type EntryWord, isEntryPath, pathSide } from '#protocol/page-address';
+import { Device } from './device/device';
+
+/** The path of the page; it decides which side one is on, never the host or the query. */
+export function pageAddress(): string {
+  return location.pathname;
+}
+
+export function pageSide(): 'admin' | 'user' {
+  return pathSide(pageAddress());
+}
+
+/** Whether the page was opened from outside, by one of these entries. */
+export function isOnEntry(...words: readonly EntryWord[]): boolean {
+  return isEntryPath(pageAddress(), words);
+}
+
+/** Whether the page is shown inside the service's older administration page. */
+export function inAdminFrame(): boolean {
+  return [window.parent, window.top].some((frame) => {
+    try {
+      return frame?.location.pathname.includes('admin_home') ?? false;
+    } catch {
+      return false; // a frame of another origin
+    }
+  });
+}
+
+/** Leaves the client, or opens it anew. */
+@Service()
+export class PageExit {
+  private readonly device = inject(Device);
+
+  /** The developer's own machine. Phones have their pages at that host too. */
+  isLocalhost(): boolean {
+    return !this.device.isPhone && location.hostname === 'localhost';
+  }
+
+  isHost(hosts: readonly string[]): boolean {
+    return hosts.includes(location.hostname);
+  }
+
+  /** Sends this page to the address. */
+  leave(address: string): void {
+    location.assign(address);
+  }
+
+  /** Sends the whole window, so that a surrounding frame leaves too. */
+  leaveWhole(address: string): void {
+    (window.top ?? window).location.assign(address);
+  }
+
+  reload(): void {
+    location.reload();
+  }
+}

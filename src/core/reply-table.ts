@@ -1,0 +1,31 @@
+/** Texts of an event-log entry, as translation keys. */
+export interface PageLog {
+  readonly module: string;
+  readonly section: string;
+  readonly action: string;
+  readonly message: string;
+  readonly result?: string;
+  readonly status?: string;
+}
+
+export interface ReplyMeaning {
+  readonly type: 'success' | 'error' | 'warning';
+  /** What the user reads; without it the server's own word. */
+  readonly text?: string;
+  /** Keeps the message for the next page. */
+  readonly keep?: boolean;
+  readonly log?: PageLog;
+  /** Where the page goes next, as words for `navigate`. */
+  readonly next?: readonly string[];
+}
+
+/** What a server's words mean; "*" stands for all others. */
+export type ReplyTable = Readonly<Record<string, ReplyMeaning>>;
+
+const unexpected: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG' };
+
+/** The row of exactly this word, else of the same word in another case, else "*". */
+export function meaningOf(word: string, replies: ReplyTable): ReplyMeaning {
+  const same = Object.keys(replies).find((key) => key.toUpperCase() === word.toUpperCase());
+  return replies[word] ?? replies[same ?? '*'] ?? unexpected;
+}

@@ -1,0 +1,196 @@
+import { assessModule, UnlockAssessment, AdminAssessment } from '#protocol/assessments';
+import {
+  audiencemanagementmodule,
+  AssignAudienceRule,
+  RuleConditionModule,
+  CouponManagement,
+} from '#protocol/audiences';
+import { calendarManagement } from '#protocol/calendar';
+import { classroomTrainingModuleKeys } from '#protocol/classroom';
+import { Communication, mailManagement } from '#protocol/communication';
+import { badgeAnimation, Rules, Servers, RankersModuleKeys } from '#protocol/community';
+import { competency, LNA, ojt, ojtmodule, User_Competency } from '#protocol/competencies';
+import { bannerModule, splashModule, FAQAdmin, NewsAnnouncement } from '#protocol/content';
+import {
+  AdminCourse,
+  AdminLibrary,
+  UpdateCourseStatus,
+  updatecoursestatusdetails,
+} from '#protocol/course-admin';
+import { elearn, launchSCORM, SynchronizationModule, UserLibrary, rating } from '#protocol/courses';
+import { logging, generic } from '#protocol/event-log';
+import { BOM, BOMAdmin } from '#protocol/fittings';
+import {
+  widgetsModuleKeys,
+  assessWidgets,
+  courseWidgets,
+  learningpathWidgets,
+  homeCalendar,
+  b2cIndex,
+  getTopRanks,
+  faq,
+  reference,
+  GlobalSearchModuleKeys,
+  userProfile,
+  notification,
+  AnnualDeclaration,
+  ShowCertificateList,
+} from '#protocol/home';
+import {
+  AdminLearningPath,
+  learningIntervention,
+  equivalence,
+} from '#protocol/learning-path-admin';
+import { learningpath } from '#protocol/learning-paths';
+import {
+  xrq,
+  brenholtcms,
+  workflow,
+  checkListgroup,
+  checklist,
+  gateway,
+  integration,
+} from '#protocol/product-requests';
+import {
+  AdminReport,
+  reportMyPerformance,
+  reportTeamPerformance,
+  pointIndividualReport,
+  PointOrganisationReport,
+  Dashboard,
+  downloadFile,
+  downloadReportFile,
+  PasswordSent,
+} from '#protocol/reports';
+import {
+  loginModule,
+  b2cRegister,
+  b2cuser,
+  b2bRegister,
+  passwordmanagement,
+  identityProvider,
+  Sms,
+  mailconfirmation,
+} from '#protocol/sign-in';
+import { supportModule } from '#protocol/support';
+import { feedbackModuleKeys, managerfeedback } from '#protocol/surveys';
+import {
+  multitenancy,
+  common,
+  domainSwitch,
+  AppRevision,
+  AssignModuleType,
+} from '#protocol/tenants';
+import {
+  addmodifyuser,
+  addModifyUserFields,
+  UserMaster,
+  UserImport,
+  CompanyMaster,
+  addModifyCompanyFields,
+  rightsManagement,
+  historicalDataImport,
+} from '#protocol/users';
+
+/**
+ * Every REST path, by group and key; relative to the API root.
+ * Services import their group from its own file, so that its paths load with their page.
+ */
+export const apiconstant = {
+  version: '1',
+  loginModule,
+  b2cRegister,
+  b2cuser,
+  b2bRegister,
+  multitenancy,
+  common,
+  notification,
+  passwordmanagement,
+  logging,
+  elearn,
+  launchSCORM,
+  generic,
+  widgetsModuleKeys,
+  faq,
+  reference,
+  reportMyPerformance,
+  reportTeamPerformance,
+  workflow,
+  calendarManagement,
+  domainSwitch,
+  integration,
+  checkListgroup,
+  gateway,
+  checklist,
+  classroomTrainingModuleKeys,
+  Communication,
+  addmodifyuser,
+  addModifyUserFields,
+  addModifyCompanyFields,
+  AdminAssessment,
+  AdminCourse,
+  AdminLearningPath,
+  AdminLibrary,
+  AdminReport,
+  AnnualDeclaration,
+  AppRevision,
+  assessModule,
+  assessWidgets,
+  AssignAudienceRule,
+  AssignModuleType,
+  audiencemanagementmodule,
+  b2cIndex,
+  badgeAnimation,
+  bannerModule,
+  BOM,
+  BOMAdmin,
+  brenholtcms,
+  CompanyMaster,
+  competency,
+  CouponManagement,
+  courseWidgets,
+  Dashboard,
+  downloadFile,
+  downloadReportFile,
+  equivalence,
+  FAQAdmin,
+  feedbackModuleKeys,
+  getTopRanks,
+  GlobalSearchModuleKeys,
+  historicalDataImport,
+  homeCalendar,
+  identityProvider,
+  learningIntervention,
+  learningpath,
+  learningpathWidgets,
+  LNA,
+  mailconfirmation,
+  mailManagement,
+  managerfeedback,
+  NewsAnnouncement,
+  ojt,
+  ojtmodule,
+  PasswordSent,
+  pointIndividualReport,
+  PointOrganisationReport,
+  RankersModuleKeys,
+  rating,
+  rightsManagement,
+  RuleConditionModule,
+  Rules,
+  Servers,
+  ShowCertificateList,
+  Sms,
+  splashModule,
+  supportModule,
+  SynchronizationModule,
+  UnlockAssessment,
+  UpdateCourseStatus,
+  updatecoursestatusdetails,
+  User_Competency,
+  UserImport,
+  UserLibrary,
+  UserMaster,
+  userProfile,
+  xrq,
+} as const;

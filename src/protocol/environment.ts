@@ -1,0 +1,61 @@
+/** A client of `domainList`: an organisation that phones offer to choose from. */
+export interface OfferedDomain {
+  readonly clientName: string;
+  readonly DomainUrl: string;
+  readonly BrandingUrl: string;
+}
+
+/**
+ * What is fixed when the app is built, and the same for every tenant.
+ * The values here are the demo's. A build replaces any of them without a change of code:
+ * `npm run build -- --define BUILD_SETTINGS='{"apiurl":"https://api.example.com/api"}'`.
+ * An address without a host lies at the page's own origin.
+ */
+const demo = {
+  /** The API root, without a "/" at its end. */
+  apiurl: '/api',
+  /** The same host, with a "/" at its end. */
+  apibaseURL: '/',
+  /** Signs requests before a tenant is known. */
+  apiSecretKey: 'ZGVtby1idWlsZC1rZXktZm9yLWxvY2FsLXVzZS1vbmw=',
+  apiId: '3f0c5a52-6f8e-4b58-9d6b-2f0f6d5f7a11',
+  /** The tenant's site that phones and "localhost" open. */
+  appDomainbaseURL: '/',
+  domainID: 20184,
+  /** Answers with the caller's public address as `ip`. */
+  ipifyUrl: '/outside/ip',
+  production: true,
+  singleDomain: true,
+  version: '9.0.0',
+  isDynamicBinding: false,
+  isClientBinding: false,
+  showCustomText: false,
+  isSandbox: false,
+  clientName: 'BrenholtConfigurator',
+  domainList: [] as readonly OfferedDomain[],
+
+  /** Hosts of one client whose visitors use the service's older pages. */
+  clientSites: ['test.client.example', 'learning.client.example'] as readonly string[],
+  tagManagerHosts: ['test.client.example', 'learning.client.example'] as readonly string[],
+  tagManagerContainer: 'TM-DEMO',
+  /** Encrypts what lies in local storage; the launch pages need the same. */
+  storagePassPhrase: 'demo-storage-1',
+  /** Fills up the key of texts for the server, which needs the same. */
+  payloadPad: 'demo-payload-1',
+  identityProviderUrl: '/outside/identity/',
+  fingerprintSecret: 'demofingerprint00001',
+  /** Cut from the start of photo addresses. */
+  photoFolderPrefix: 'D:\\Photos\\',
+  /** Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. */
+  simulatedPhone: true,
+};
+
+export type Environment = Readonly<typeof demo>;
+
+/** Put in by the build; absent in Node and in tests. */
+declare const BUILD_SETTINGS: Partial<Environment> | undefined;
+
+export const environment: Environment = {
+  ...demo,
+  ...(typeof BUILD_SETTINGS === 'undefined' ? {} : BUILD_SETTINGS),
+};

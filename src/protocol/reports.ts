@@ -1,0 +1,69 @@
+/** Reports and their files: paths and records. */
+export const AdminReport = {
+  masterManagement: 'Admin/AdminReport/MasterManagement',
+  ReportFilter: 'Admin/AdminReport/ReportFilter',
+  getUserFilter: 'Admin/AdminReport/UserFilterList',
+  postUserFilter: 'Admin/AdminReport/SaveUserFilter',
+  liUsersReport: 'Admin/AdminReport/LearningInterventionUsersReport',
+  audienceRuleReport: 'Admin/AdminReport/AudienceRuleReport',
+  ElearnReports: 'Admin/AdminReport/ElearnReports',
+  AssessmentReports: 'Admin/AdminReport/AssessmentReports',
+  LibraryReports: 'Admin/AdminReport/LibraryReports',
+  LearningPathReports: 'Admin/AdminReport/LearningPathReports',
+  LPReferenceReport: 'Admin/AdminReport/LPReferenceReport',
+  TMSIndividualReport: 'Admin/AdminReport/TMSIndividualReport',
+  TMSFeedbackReport: 'Admin/AdminReport/TMSFeedbackReport',
+  TrainingNewRequest: 'Admin/AdminReport/TrainingNewRequest',
+  IMSGeneralReport: 'Admin/AdminReport/IMSGeneralReport',
+  LoginHistoryReports: 'Admin/AdminReport/LoginHistoryReports',
+  couponCodeReport: 'Admin/AdminReport/CouponCodeReport',
+  OJTIndivisualReport: 'Admin/AdminReport/OJTIndivisualReport',
+  LearningInterventionsUserList: 'Admin/AdminReport/LearningInterventionsUserList',
+  AddedArticleInPSReport: 'Admin/AdminReport/AddedArticleInPSReport',
+  UserAccessReport: 'Admin/AdminReport/UserAccessReport',
+  WishListReport: 'Admin/AdminReport/WishListReport',
+} as const;
+
+export const reportMyPerformance = {
+  getPerformanceReport: 'v1/Report/MyPerformance',
+  getDropdown: 'v1/Report/MyPerformance/List',
+  getCourseCompletionGraph: 'v1/leaderboard/PerformanceReport',
+  getLPUserData: 'v1/Report/LearningPath',
+  getB2CuserLPData: 'v1/Report/B2CLearningPath',
+} as const;
+
+export const reportTeamPerformance = {
+  getCourseOrgReport: 'v1/Report/TeamCourseOrgReport',
+  getAssessmentOrgReport: 'v1/Report/TeamAssessmentOrgReport',
+  getCourse: 'v1/Report/CourseTeamPerformance',
+  getAssessment: 'v1/Report/TeamAssessmentReport',
+  getDropdown: 'v1/Report/TeamPerformance/List',
+  getMaster: 'v1/Organisation/Report_GetUserMasterdata',
+  getDrilDownReportData: 'v1/Report/TeamDrillDownReport',
+} as const;
+
+export const pointIndividualReport = {
+  userReport: 'Admin/AdminReport/PointIndividualReport',
+} as const;
+
+export const PointOrganisationReport = {
+  pointMaster: 'Admin/MasterManagement/PointMaster',
+  pointReport: 'Admin/AdminReport/PointOrganisationReport',
+} as const;
+
+export const Dashboard = {
+  dashboardCourseOrgReport: 'v1/Dashboard/CourseOrgReport',
+  dashboardStatistics: 'v1/Dashboard/Statistics',
+} as const;
+
+export const downloadFile = {
+  Fileid: 'v1/Download/File',
+} as const;
+
+export const downloadReportFile = {
+  ReportFilePathDownload: 'v1/Download/ReportFile',
+} as const;
+
+export const PasswordSent = {
+  Fileid: 'v1/Download/SendFilePassword',
+} as const;

@@ -1,0 +1,114 @@
+/** Keys of the session store. A key's number is its name in local storage. */
+export const enAppSession = {
+  UserAccountID: 0,
+  id: 1,
+  UserCode: 2,
+  Salutation: 3,
+  full_name: 4,
+  FirstName: 5,
+  MiddleName: 6,
+  LastName: 7,
+  ScreenName: 8,
+  Email: 9,
+  Address: 10,
+  CountyID: 11,
+  StateID: 12,
+  CityID: 13,
+  CountryName: 14,
+  StateName: 15,
+  CityName: 16,
+  MobileNumber: 17,
+  PhoneNumber: 18,
+  TimeZoneID: 19,
+  UserPhoto: 20,
+  Gender: 21,
+  UserType: 22,
+  InternetAccess: 23,
+  ActiveDays: 24,
+  UCMMCode: 25,
+  isManager: 26,
+  /** The signing secret. */
+  UserPassWord: 27,
+  LastLoginDate: 28,
+  currentUser: 29,
+  hasLoggedIn: 30,
+  hasSeenTutorial: 31,
+  defaultLanguage: 32,
+  hasManager: 33,
+  UserMasters: 34,
+  domainID: 35,
+  apiurl: 36,
+  apibaseURL: 37,
+  apiSecretKey: 38,
+  apiId: 39,
+  /** The tenant's settings. */
+  DomainObject: 40,
+  remember: 41,
+  username: 42,
+  /** The remembered password. */
+  PassWord: 43,
+  DateFormatID: 44,
+  languageMaster: 45,
+  timeZoneMaster: 46,
+  domainUrl: 47,
+  domainProtoCol: 48,
+  userModule: 49,
+  trainingUserRole: 50,
+  playerId: 51,
+  firsttimeLogin: 52,
+  oldcount: 53,
+  menuLogo: 54,
+  isDeviceInfoSet: 55,
+  tpLogoUrl: 56,
+  thirdPartyName: 57,
+  DateFormat: 58,
+  IsAutoLoginbyfingerprintAllow: 59,
+  IsAutoLoginbyfingerprintAvailable: 60,
+  adfsClientID: 61,
+  adfsHostURL: 62,
+  adminModule: 63,
+  arn: 64,
+  arnName: 65,
+  euin: 66,
+  dmkaARNtype: 67,
+  dmkaEUINtype: 68,
+  couponCode: 69,
+  couponCodeRequired: 70,
+  hideProfile: 71,
+  isCouponCode: 72,
+  logginSessionID: 73,
+  logginPageSessionID: 74,
+  logo: 75,
+  userAccessLevel: 76,
+} as const;
+
+/** Keys of the same store that are names. */
+export type NamedSessionKey =
+  | 'dynamicCSSFolderPath'
+  | 'selected_org'
+  | 'elearn_save_filter_obj'
+  | 'assessment_save_filter_obj'
+  | 'LPREPORTPARAMS'
+  | 'LPUSERWISEASSIGNREPORT'
+  | 'chatKey'
+  | 'deeplinkReturnURL'
+  | 'tp';
+
+export type SessionKey = (typeof enAppSession)[keyof typeof enAppSession] | NamedSessionKey;
+
+/**
+ * Plain keys of local storage that outlive every clearing: learning progress that waits for the
+ * server, with its context, and the choice of a simulated phone.
+ */
+export const lastingKeys: readonly string[] = [
+  'UserKeyValues',
+  'pending_SCORM_data',
+  'courseId',
+  'courseName',
+  'lesson_status',
+  'lesson_score',
+  'communicationid',
+  'APIError',
+  'courseLaunchEnvironment',
+  'simulatedPhone',
+];

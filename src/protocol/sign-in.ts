@@ -1,0 +1,66 @@
+/** Signing in and up, passwords and codes: paths and records. */
+export const loginModule = {
+  signIn: 'v1/User/Signin',
+  signInCustomActiveDirectory: 'v1/User/SigninCustomActiveDirectory',
+  ssoLogin: 'v1/token/sso/login',
+  domainList: 'v1/DomainSettings/GetAllDomain',
+  ssoGenerateToken: 'v1/token/sso/generate',
+  ssoValidateToken: 'v1/token/sso/validate',
+  mobileAuthorize: 'v1/token/sso/mobile/Authorize',
+  ssoLoginInMobile: 'v1/token/sso/login/mobile',
+  ssoLoginUsingJwtToken: 'v1/token/sso/login/jwt',
+  deeplinkurl: 'v1/token/deeplinkurl',
+  ssoLoginDeeplink: 'v1/token/sso/login/deeplink',
+  updateDeepLinkDetails: 'v1/token/deeplink/Status/update',
+  isUserExist: 'v1/B2CUser/SSO/Signin',
+  getReferenceData: 'v1/B2CUser/getReferenceData',
+  getDuplicate_Email: 'v1/User/GetDuplicate_Email',
+  checkTempdata: 'v1/B2CUser/checkTempdata',
+  getTempData: 'v1/B2CUser/getTempData',
+  v10_ssoLogin: 'v1/token/sso/V10_SSO_Login',
+} as const;
+
+export const b2cRegister = {
+  register: 'v1/B2CUser/Registration',
+  stateBind: 'v1/Organisation/MasterData',
+  cityBind: 'v1/Organisation/MasterData',
+  speakUp: 'v1/SpeakUp/Request',
+  validateregistrationotp: 'v1/B2CUser/IsRegistrationComplete',
+  CouponCode: 'v1/B2CUser/CouponCode',
+  runInitialConfiguration: 'v1/B2CUser/RunInitialConfiguration',
+  getDistributorDetails: 'v1/B2CUser/DistributorDetails',
+  getUserType: 'v1/B2CUser/CheckUserType',
+  sendEmail: 'v1/B2CUser/SendEmail',
+} as const;
+
+export const b2cuser = {
+  ThirdPartySignin: 'v1/B2CUser/ThirdPartySignin',
+} as const;
+
+export const b2bRegister = {
+  register: 'v1/B2BUser/Registration',
+  validateotp: 'v1/B2BUser/ValidateOTP',
+  requestotp: 'v1/B2BUser/RequestOTP',
+  confirmationmail: 'v1/B2BUser/MailConfirmation',
+  getUserRegistrationFieldsConfig: 'Admin/MasterManagement/RegistrationFieldConfiguration',
+} as const;
+
+export const passwordmanagement = {
+  passwordRecovery: 'v1/User/RequestOTP',
+  validateOTP: 'v1/User/checkrequestedotp',
+  changePassword: 'v1/User/PasswordManagement',
+  b2bRequestOTP: 'v1/User/B2BRequestOTP',
+} as const;
+
+export const identityProvider = {
+  checkuserexist: 'v1/IdentityProvider/CheckUserExist',
+  linkuser: 'v1/IdentityProvider/LinkUser',
+} as const;
+
+export const Sms = {
+  sendSms: 'v1/Sms/Send',
+} as const;
+
+export const mailconfirmation = {
+  userid: 'v1/User/MailConfirmation',
+} as const;

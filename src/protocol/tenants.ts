@@ -1,0 +1,93 @@
+/** Tenants, their settings, modules and menus: paths and records. */
+export const multitenancy = {
+  domainName: 'v1/DomainSettings/',
+  switchOptions: 'v1/DomainSettings/SwitchOptions',
+  languageMaster: 'v1/DomainSettings/GetLanguageDetails',
+  timeZoneDetails: 'v1/DomainSettings/TimeZoneDetails',
+  getAllDomain: 'v1/DomainSettings/GetAllDomain',
+  getSSLCertificate: 'v1/DomainSettings/Certificate',
+  getDomainURL: 'v1/DomainSettings/DomainName',
+} as const;
+
+export const common = {
+  userModule: 'v1/DomainSettings/Module',
+  deviceValidity: 'v1/User/CheckDeviceValidity',
+  appVersionValidity: 'v1/Appmanagement/version/validate',
+  adminModule: 'Admin/DomainSettings/MenuStructure',
+  getAllVersions: 'v2/Communication/GetAllVersions',
+  getAllTemplatesVersions: 'v2/Communication/GetAllTemplatesVersions',
+  getUserMenuRoles: 'v1/DomainSettings/UserMenuRoles',
+  checkForThirdParty: 'v1/DomainSettings/ThirdParty',
+} as const;
+
+export const domainSwitch = {
+  getCategory: 'Admin/DomainSettings/Category',
+  addModifyDomainSwitch: 'Admin/DomainSettings/DomainSwitch',
+} as const;
+
+export const AppRevision = {
+  GetAllDomainList: 'v1/DomainSettings/GetAllDomain',
+  GetAppRevision: 'Admin/AppRevision/GetAppRevision',
+  SetAppRevision: 'Admin/AppRevision/SetAppRevision',
+} as const;
+
+export const AssignModuleType = {
+  AssignModuleTypePurchase: 'Admin/ModuleType/AssignModuleTypePurchase',
+  GetModuleTypePurchase: 'Admin/ModuleType/ModuleTypePurchase',
+  ModuleActivitiesPurchase: 'Admin/ModuleType/ModuleActivitiesPurchase',
+} as const;
+
+/** One value of one setting. A ticked check box gives a row for each of its values. */
+export interface DomainSettingRow {
+  readonly SwitchKey: string;
+  readonly SwitchName: string;
+  readonly SwitchValue: string;
+}
+
+/** The kinds of control that edit a setting, in the order in which their rows arrive. */
+export const settingGroups = [
+  'TextBoxOptions',
+  'BrowseOptions',
+  'CheckBoxOptions',
+  'DropDownOptions',
+  'ListBoxOptions',
+  'RadioButtonOptions',
+  'TextFieldOptions',
+] as const;
+
+/** The tenant's settings; each group is "", the JSON text of its rows, or the rows. */
+export type SwitchOptions = readonly Readonly<
+  Partial<Record<(typeof settingGroups)[number], string | readonly DomainSettingRow[]>>
+>[];
+
+export interface LanguageRow {
+  readonly Language_ID: number;
+  readonly Language_Name: string;
+  readonly Language_Code: string;
+}
+
+/** A module of the learner's menu; `path` is "/" and the first word of its address. */
+export interface UserModuleRow {
+  readonly path: string;
+  readonly Name: string;
+  readonly [field: string]: unknown;
+}
+
+/** The rights of one user for one entry of the menu. The server sends 1 and 0. */
+export interface MenuRole {
+  readonly menuStructureID: number;
+  readonly allowEdit: boolean | number;
+  readonly allowView: boolean | number;
+  readonly allowDelete: boolean | number;
+}
+
+export interface ThirdPartyRow {
+  readonly logoUrl: string;
+}
+
+export interface VersionCheck {
+  readonly isOldVersion: boolean;
+  readonly promptToUser: boolean;
+  readonly mandatoryUpdate: boolean;
+  readonly releaseNote: string;
+}

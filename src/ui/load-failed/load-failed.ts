@@ -1,0 +1,24 @@
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+
+/** Shown in place of what could not be loaded: what happened, and another try. */
+@Component({
+  selector: 'app-load-failed',
+  template: `
+    <div class="instead" role="alert">
+      <strong>{{ title() | translate }}</strong>
+      <p>{{ text() | translate }}</p>
+      <button nz-button nzType="primary" type="button" (click)="retry.emit()">
+        {{ button() | translate }}
+      </button>
+    </div>
+  `,
+  imports: [NzButtonModule, TranslatePipe],
+})
+export class LoadFailed {
+  readonly title = input('LOAD_FAILED');
+  readonly text = input('LOAD_FAILED_TEXT');
+  readonly button = input('TRYAGAIN');
+  readonly retry = output();
+}

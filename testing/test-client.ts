@@ -1,0 +1,127 @@
+import {
+  HttpBackend,
+  HttpErrorResponse,
+  HttpHeaders,
+  type HttpRequest,
+  HttpResponse,
+} from '@angular/common/http';
+import type { Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { of, throwError } from 'rxjs';
+import { AppComponent } from '#app/app.component';
+import { appConfig } from '#app/app.config';
+import { BrowserDevice } from '#core/device/browser-device';
+import { Device } from '#core/device/device';
+import { PageExit } from '#core/page-address';
+import { answer } from '#demo-server/answer';
+import { newWorld } from '#demo-server/tenants';
+import type { DemoRequest, World } from '#demo-server/world';
+import { joinTexts } from '#tools/join-texts';
+
+interface TestOptions {
+  /** What local storage holds when the page opens; it is emptied before. */
+  readonly stored?: Readonly<Record<string, string>>;
+  readonly device?: Device;
+  readonly world?: World;
+}
+
+/** The whole client in this process, answered by the demo server. */
+export class TestClient {
+  readonly world: World;
+  /** Whether the server can be reached. */
+  online = true;
+  /** What the client asked of the server, newest last. */
+  readonly requests: DemoRequest[] = [];
+  /** Where the page was sent, instead of leaving this process. */
+  readonly left: string[] = [];
+  private fixture?: ReturnType<typeof TestBed.createComponent<AppComponent>>;
+
+  constructor({ stored = {}, device = new BrowserDevice(), world = newWorld() }: TestOptions = {}) {
+    this.world = world;
+    localStorage.clear();
+    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+    const handle = (request: HttpRequest<unknown>) => this.reply(request);
+    TestBed.configureTestingModule({
+      providers: [
+        ...appConfig.providers,
+        { provide: HttpBackend, useValue: { handle } },
+        { provide: Device, useValue: device },
+      ],
+    });
+    const exit = TestBed.inject(PageExit);
+    exit.leave = exit.leaveWhole = (address) => void this.left.push(address);
+    exit.reload = () => void this.left.push(location.href);
+  }
+
+  /** Opens the address; the first time the client starts there. */
+  async open(address: string): Promise<void> {
+    if (!this.fixture) history.replaceState(null, '', address);
+    this.fixture ??= TestBed.createComponent(AppComponent);
+    await TestBed.inject(Router).navigateByUrl(address);
+    await this.settle();
+  }
+
+  /** Waits until nothing moves any more. */
+  async settle(): Promise<void> {
+    await this.fixture?.whenStable();
+  }
+
+  /** A service of the client. */
+  get<Service>(type: Type<Service>): Service {
+    return TestBed.inject(type);
+  }
+
+  text(): string {
+    return this.element().textContent.replace(/\s+/g, ' ').trim();
+  }
+
+  async click(button: string): Promise<void> {
+    this.find('button', button).click();
+    await this.settle();
+  }
+
+  async tick(row: string): Promise<void> {
+    this.find('input', row, 'tr').click();
+    await this.settle();
+  }
+
+  async type(label: string, text: string): Promise<void> {
+    const field = this.find('input', label, 'nz-form-item');
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    await this.settle();
+  }
+
+  element(): HTMLElement {
+    return this.fixture?.nativeElement as HTMLElement;
+  }
+
+  /** The control that shows the text itself, or lies in the first place that does. */
+  private find<Tag extends 'button' | 'input'>(tag: Tag, text: string, around: string = tag) {
+    const places = [...this.element().querySelectorAll<HTMLElement>(around)];
+    const place = places.find((element) => element.textContent.includes(text));
+    const found = place?.closest(tag) ?? place?.querySelector(tag);
+    if (!found) throw new Error(`No ${tag} "${text}" in: ${this.text()}`);
+    return found;
+  }
+
+  private reply({ method, urlWithParams: url, body, headers }: HttpRequest<unknown>) {
+    const language = /\/assets\/i18n\/(.+)\.json$/.exec(url)?.[1];
+    if (language) return of(new HttpResponse({ body: joinTexts(language) }));
+    if (!this.online) return throwError(() => new HttpErrorResponse({ status: 0, url }));
+    const request = { method, url, body, headers: plain(headers) };
+    this.requests.push(request);
+    const reply = answer(this.world, request);
+    return reply.status < 300
+      ? of(new HttpResponse({ ...reply, body: structuredClone(reply.body) }))
+      : throwError(() => new HttpErrorResponse({ ...reply, error: reply.body, url }));
+  }
+}
+
+function plain(headers: HttpHeaders): Record<string, string> {
+  const pairs = headers
+    .keys()
+    .map((name) => [name.toLowerCase(), headers.get(name) ?? ''] as const);
+  return Object.fromEntries(pairs);
+}
