@@ -81,7 +81,7 @@ export class StartUp {
       return;
     }
     if (!this.multiTenancy.domainID) return;
-    this.loggingService.initOneSignal();
+    void this.loggingService.initOneSignal();
     this.loggingService.initializeGoogleAnalytics();
     void this.versionWatch.checkForUpdate();
   }
@@ -130,7 +130,7 @@ export class StartUp {
     }
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
-    this.loggingService.setDeviceInfo('LOGIN');
+    void this.loggingService.setDeviceInfo('LOGIN');
     await this.redirectToModule();
     return true;
   }

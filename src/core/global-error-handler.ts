@@ -1,10 +1,21 @@
-import { type ErrorHandler, Service } from '@angular/core';
+import { HttpErrorResponse } from '@angular/common/http';
+import { type ErrorHandler, inject, Injector, Service } from '@angular/core';
+import { cutQueries } from '#protocol/page-address';
+import { CommonService } from './common.service';
+import { LoggingService } from './logging.service';
+import { isOnEntry } from './page-address';
 
 /** Takes down what went wrong, and where. It never fails itself. */
 @Service()
 export class GlobalErrorHandler implements ErrorHandler {
+  // Asked for when something fails: the services behind it may themselves be what failed.
+  private readonly injector = inject(Injector);
+  private isLogging = false;
+
+  /** For errors that nobody caught; no loader stays in front of the page. */
   handleError(error: unknown): void {
-    console.error(error);
+    console.error(printable(error));
+    this.quietly(() => this.injector.get(CommonService).showMainUI(true));
   }
 
   logError(
@@ -14,6 +25,39 @@ export class GlobalErrorHandler implements ErrorHandler {
     operation: string,
     address: string,
   ): void {
-    console.error(`${module}/${component}.${operation} at ${address}:`, error);
+    if (this.isLogging || isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
+      return;
+    }
+    this.isLogging = true;
+    this.quietly(() => {
+      const { message, stack } = Object(error) as Partial<Error>;
+      const logging = this.injector.get(LoggingService);
+      logging.setEventlog(component, module, operation, message, stack, 'exception');
+      const common = this.injector.get(CommonService);
+      const { browser, browserVersion, cookies, os, osVersion, screen } = common.DeviceDetails;
+      console.warn({
+        error: printable(error),
+        module,
+        component,
+        functionName: operation,
+        isMobile: common.isMobile(),
+        ...{ browser, browserVersion, os, osVersion, cookies, screen },
+        url: address,
+      });
+    });
+    this.isLogging = false;
   }
+
+  private quietly(action: () => void): void {
+    try {
+      action();
+    } catch (error) {
+      console.error(error);
+    }
+  }
+}
+
+/** A failed request names its whole address, whose query may carry a password. */
+function printable(error: unknown): unknown {
+  return error instanceof HttpErrorResponse ? cutQueries(error.message) : error;
 }

@@ -1,32 +1,290 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { encryptWithKey, payloadKey } from '#protocol/encryption';
+import { type DeviceInfoRecord, type EventLogRecord, logging } from '#protocol/event-log';
+import { cutQueries } from '#protocol/page-address';
+import { queryText } from '#protocol/query-text';
+import { enAppSession, type SessionKey } from '#protocol/session-keys';
+import { AnalyticsService } from './analytics.service';
+import { ApiService } from './api.service';
+import { AppSessionObject } from './app-session-object';
+import { CommonService } from './common.service';
+import { Device, type DeviceInfo } from './device/device';
+import { EncryptedStorage } from './encrypted-storage';
+import { inAdminFrame } from './page-address';
+import './page-scripts';
 
-/** Writes what happens in the client to the server. None of it ever holds up a page. */
+type Address = { readonly ip: string } | null;
+
+/** Writes what happens in the client to the server. None of it ever holds up or breaks a page. */
 @Service()
 export class LoggingService {
+  private readonly analytics = inject(AnalyticsService);
+  private readonly apiService = inject(ApiService);
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly device = inject(Device);
+  private readonly encryptedStorage = inject(EncryptedStorage);
+
+  private addressLookUp?: Promise<Address | 'failed'>;
+  private cntRetryForDeviceInfo = 0;
+  private sessionDetailID = '';
+
+  /** One entry of the event log, and one event for the tenant's web analytics. */
   setEventlog(
-    _module: string,
-    _section: string,
-    _action: string,
-    _message: string,
-    _alertMessage: string,
-    _status: string,
+    module: string,
+    section: string,
+    action: string,
+    message: string | undefined,
+    alertMessage: string | undefined,
+    status: string,
   ): void {
-    // being built
+    const texts = [module, section, action, message, alertMessage, status] as const;
+    void this.addEventLog(texts).catch(note);
+    this.setGoogleAnalyticsEventLog(module, section, action, message ?? '');
   }
 
-  setDeviceInfo(_flag: 'LOGIN' | 'LOGOUT'): void {
-    // being built
+  setEventLog(record: EventLogRecord): Observable<unknown> {
+    return this.apiService.post('Admin/Logging', record);
   }
 
-  initOneSignal(): void {
-    // being built
+  /**
+   * Tells the server which device the user is on, once a sign-in, and again when he leaves.
+   * Ends when the server has answered, or after 3 seconds.
+   */
+  async setDeviceInfo(flag: 'LOGIN' | 'LOGOUT'): Promise<void> {
+    const isSent = this.text(enAppSession.isDeviceInfoSet) === 'yes';
+    if (isSent && flag !== 'LOGOUT') return;
+    const sent = this.sendDeviceInfo(flag).catch(note);
+    await Promise.race([sent, new Promise((resolve) => setTimeout(resolve, 3000))]);
+  }
+
+  saveDeviceInfo(record: DeviceInfoRecord, UCMMCode: string): Observable<unknown> {
+    const path = `${logging.setDeviceInfo}${record.Ref_Domain_Id}&UCMM_Code=${encodeURIComponent(UCMMCode)}`;
+    return this.apiService.post(path, record);
+  }
+
+  /** Starts push notifications, as far as tenant and device have them, and records the device. */
+  async initOneSignal(): Promise<void> {
+    const isKnown = !this.device.isPhone && Boolean(this.text(enAppSession.playerId));
+    await this.registerPush(isKnown).catch(note);
+    if (!isKnown && this.appSessionObject.isSignedIn()) await this.setDeviceInfo('LOGIN');
   }
 
   initializeGoogleAnalytics(): void {
-    // being built
+    this.analytics.initializeGoogleAnalytics();
   }
 
-  setGoogleAnalyticsScreenPageView(_title: string, _location: string, _page: string): void {
-    // being built
+  setGoogleAnalyticsEventLog(
+    module: string,
+    section: string,
+    action: string,
+    message: string,
+  ): void {
+    this.analytics.setGoogleAnalyticsEventLog(module, section, action, message);
   }
+
+  setGoogleAnalyticsScreenPageView(title: string, location: string, page: string): void {
+    this.analytics.setGoogleAnalyticsScreenPageView(title, location, page);
+  }
+
+  /** Begins a recorded session of the app. */
+  async saveSession(): Promise<void> {
+    await firstValueFrom(this.saveSessionData(this.text(enAppSession.domainID)));
+    this.encryptedStorage.set(enAppSession.logginSessionID, this.sessionDetailID);
+  }
+
+  saveSessionData(domainID: string): Observable<unknown> {
+    this.sessionDetailID = this.encrypt(this.newIdentifier());
+    return this.saveLog('SaveSession', domainID, { SessionDetail_ID: this.sessionDetailID });
+  }
+
+  async savePageSession(page: string): Promise<void> {
+    const { reply, identifier } = this.pageSession(this.text(enAppSession.domainID), page);
+    await firstValueFrom(reply);
+    this.encryptedStorage.set(enAppSession.logginPageSessionID, identifier);
+  }
+
+  SavePageSessionData(domainID: string, page: string): Observable<unknown> {
+    return this.pageSession(domainID, page).reply;
+  }
+
+  /** What somebody did in a field of a form. */
+  SaveActivityData(activity: Readonly<Record<string, string>>): void {
+    const PageSession_ID = this.text(enAppSession.logginPageSessionID);
+    const domainID = this.text(enAppSession.domainID);
+    this.saveLog('SaveActivity', domainID, { ...activity, PageSession_ID }).subscribe({
+      error: note,
+    });
+  }
+
+  SavePageTransitionData(domainID: string, body: unknown): Observable<unknown> {
+    return this.saveLog('SavePageTransition', domainID, body);
+  }
+
+  TriggerEventData(domainID: string, body: unknown): Observable<unknown> {
+    return this.saveLog('TriggerEvent', domainID, body);
+  }
+
+  /** No entry is kept on the device, so none waits. */
+  setEventLogFromLocaljsonToServer(): Promise<string> {
+    return Promise.resolve('all offline logs post to server');
+  }
+
+  private async addEventLog(
+    texts: readonly [string, string, string, string | undefined, string | undefined, string],
+  ): Promise<void> {
+    const [LogType, SectionType, Action, message, alertMessage, ActionStatus] = texts;
+    const who = {
+      SelectedLanguage: this.text(enAppSession.defaultLanguage),
+      CurrentDomainID: this.text(enAppSession.domainID),
+      CurrentDomainURL: this.text(enAppSession.domainUrl),
+      UserCode: this.text(enAppSession.UserCode),
+      UserName: this.text(enAppSession.full_name),
+      UserType: this.text(enAppSession.UserType),
+    };
+    if (this.device.isPhone && !this.device.isOnline()) return;
+    const address = await this.publicAddress();
+    if (address === 'failed') return;
+    const { model } = await this.deviceInfo();
+    const record: EventLogRecord = {
+      LogType,
+      SectionType,
+      ...who,
+      CurrentBrowser: model || this.commonService.platform,
+      MachineUser: this.systemText(),
+      Action,
+      Message: message && cutQueries(message),
+      AlertMessage: alertMessage && cutQueries(alertMessage),
+      ClientIPAddress: address?.ip,
+      ActionStatus,
+    };
+    await firstValueFrom(this.setEventLog(record)).catch(() => undefined);
+  }
+
+  /** The record that had to wait for a failed look-up is dropped; later ones do without. */
+  private async publicAddress(): Promise<Address | 'failed'> {
+    const known = this.commonService.ipAddress;
+    if (known) return typeof known === 'string' ? null : known;
+    this.addressLookUp ??= firstValueFrom(this.commonService.getIpAddress()).then(
+      (reply) => (this.commonService.ipAddress = reply),
+      (error: unknown) => {
+        note(error);
+        this.commonService.ipAddress = '-';
+        return 'failed';
+      },
+    );
+    return this.addressLookUp;
+  }
+
+  private async sendDeviceInfo(flag: 'LOGIN' | 'LOGOUT'): Promise<void> {
+    const who = {
+      PlayerId: this.text(enAppSession.playerId),
+      User_Id: this.text(enAppSession.id),
+      Country: this.text(enAppSession.CountryName),
+      Mobile_No: this.text(enAppSession.MobileNumber),
+      Ref_Domain_Id: this.text(enAppSession.domainID),
+    };
+    const communicationCode = this.text(enAppSession.UCMMCode);
+    this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'yes');
+
+    const { id, model, osVersion } = await this.deviceInfo();
+    const profile = this.commonService.DeviceDetails;
+    const stand_in = profile.browser + who.User_Id + who.Ref_Domain_Id + profile.osVersion;
+    const record: DeviceInfoRecord = {
+      PlayerId: who.PlayerId,
+      User_Id: who.User_Id,
+      Device_name: model || 'Web',
+      OS_Version: osVersion || this.systemText(),
+      Country: who.Country,
+      Mobile_No: who.Mobile_No,
+      ApplicationVersion: this.commonService.getVersion(),
+      Device_UdId: id || stand_in,
+      Cordova_Version: profile.osVersion,
+      ImEI_No: stand_in,
+      Ref_Domain_Id: who.Ref_Domain_Id,
+      Flag: flag,
+    };
+    await this.post(record, communicationCode);
+  }
+
+  private async post(record: DeviceInfoRecord, communicationCode: string): Promise<void> {
+    try {
+      await firstValueFrom(this.saveDeviceInfo(record, communicationCode));
+      if (record.Flag === 'LOGOUT') this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'no');
+    } catch {
+      this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'no');
+      const retries = this.cntRetryForDeviceInfo;
+      console.warn(`error while saving the device info details, Retrying.. ${retries}`);
+      if (retries > 2) return; // three retries in the whole life of the page
+      this.cntRetryForDeviceInfo++;
+      this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'yes');
+      await this.post(record, communicationCode);
+    }
+  }
+
+  private async registerPush(isKnown: boolean): Promise<void> {
+    const { rbtOneSignal, txtOneSignalAppID, txtGoogleProjectNumber } =
+      this.appSessionObject.readSettings(
+        'rbtOneSignal',
+        'txtOneSignalAppID',
+        'txtGoogleProjectNumber',
+      );
+    if (inAdminFrame() || rbtOneSignal.toLowerCase() !== 'yes' || !txtOneSignalAppID) return;
+    const keep = (playerId: string | null) => {
+      if (playerId) this.encryptedStorage.set(enAppSession.playerId, playerId);
+    };
+    if (this.device.isPhone) {
+      if (txtGoogleProjectNumber) keep(await this.device.startPush(txtOneSignalAppID));
+      return;
+    }
+    if (txtOneSignalAppID === '-') return;
+    const push = await window.loadPushSdk?.();
+    if (isKnown || !push) return;
+    push.onPermissionChange((playerId) => {
+      keep(playerId);
+      if (this.appSessionObject.isSignedIn()) void this.setDeviceInfo('LOGIN');
+    });
+    keep(await push.start(txtOneSignalAppID));
+  }
+
+  private pageSession(domainID: string, page: string) {
+    const identifier = this.encrypt(this.newIdentifier());
+    const reply = this.saveLog('SavePageSession', domainID, {
+      SessionDetailID: this.text(enAppSession.logginSessionID),
+      PageID: this.encrypt(page),
+      PageSession_ID: identifier,
+    });
+    return { reply, identifier };
+  }
+
+  private saveLog(name: string, domainID: string, body: unknown): Observable<unknown> {
+    return this.apiService.post(queryText(`v2/Log/${name}`, { domainID }), body);
+  }
+
+  private newIdentifier(): string {
+    return `${Date.now()}${this.apiService.guid()}`;
+  }
+
+  private encrypt(text: string): string {
+    return encryptWithKey(text, payloadKey(this.text(enAppSession.apiSecretKey)));
+  }
+
+  private deviceInfo(): Promise<DeviceInfo> {
+    const unknown = { model: '', osVersion: '', id: '', version: '', packageName: '' };
+    return this.device.isPhone ? this.device.info().catch(() => unknown) : Promise.resolve(unknown);
+  }
+
+  private systemText(): string {
+    const { os, osVersion } = this.commonService.DeviceDetails;
+    return `${os} version: ${osVersion}`;
+  }
+
+  private text(key: SessionKey): string {
+    return this.appSessionObject.text(key);
+  }
+}
+
+function note(error: unknown): void {
+  console.warn('Not logged:', error);
 }

@@ -26,7 +26,7 @@ export class UserSession {
 
   /** Tells the server, then leaves for the page that signs out. */
   async leaveToLogout(): Promise<void> {
-    this.loggingService.setDeviceInfo('LOGOUT');
+    await this.loggingService.setDeviceInfo('LOGOUT');
     await this.navigation.navigate(['/logout']);
   }
 }

@@ -7,3 +7,38 @@ export const generic = {
   sendExceptionAsEmail: 'Admin/Logging/sendException',
   catalogue_enroll: 'v1/Catalogue/Enroll',
 } as const;
+
+/** One entry of the event log; what is unknown is left out. */
+export interface EventLogRecord {
+  readonly LogType: string;
+  readonly SectionType: string;
+  readonly SelectedLanguage: string;
+  readonly CurrentDomainID: string;
+  readonly CurrentDomainURL: string;
+  readonly CurrentBrowser: string;
+  readonly MachineUser: string;
+  readonly UserCode: string;
+  readonly UserName: string;
+  readonly UserType: string;
+  readonly Action: string;
+  readonly Message?: string;
+  readonly AlertMessage?: string;
+  readonly ClientIPAddress?: string;
+  readonly ActionStatus: string;
+}
+
+/** The device that a user signed in on, and where push notifications reach it. */
+export interface DeviceInfoRecord {
+  readonly PlayerId: string;
+  readonly User_Id: string;
+  readonly Device_name: string;
+  readonly OS_Version: string;
+  readonly Country: string;
+  readonly Mobile_No: string;
+  readonly ApplicationVersion: string;
+  readonly Device_UdId: string;
+  readonly Cordova_Version: string;
+  readonly ImEI_No: string;
+  readonly Ref_Domain_Id: string;
+  readonly Flag: 'LOGIN' | 'LOGOUT';
+}

@@ -19,7 +19,7 @@ export function pathSide(path: string): 'admin' | 'user' {
   return path.includes('/admin') ? 'admin' : 'user';
 }
 
-/** An address without query and fragment, which may carry secrets. */
-export function withoutQuery(address: string): string {
-  return address.replace(/[?#].*$/s, '');
+/** A text whose addresses have lost query and fragment, which may carry secrets. */
+export function cutQueries(text: string): string {
+  return text.replace(/([^\s?#]*\/[^\s?#]*)[?#][^\s)]*/g, '$1');
 }

@@ -75,7 +75,7 @@ export interface UserModuleRow {
 
 /** The rights of one user for one entry of the menu. The server sends 1 and 0. */
 export interface MenuRole {
-  readonly menuStructureID: number;
+  readonly menuStructureID: number | string;
   readonly allowEdit: boolean | number;
   readonly allowView: boolean | number;
   readonly allowDelete: boolean | number;

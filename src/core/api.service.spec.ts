@@ -1,0 +1,85 @@
+import { HttpBackend, type HttpRequest, HttpResponse } from '@angular/common/http';
+import { provideHttpClient } from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { of } from 'rxjs';
+import { enAppSession } from '#protocol/session-keys';
+import { signature } from '#protocol/signature';
+import { ApiService } from './api.service';
+import { EncryptedStorage } from './encrypted-storage';
+
+const sent: HttpRequest<unknown>[] = [];
+let api: ApiService;
+let storage: EncryptedStorage;
+
+beforeEach(() => {
+  localStorage.clear();
+  sent.length = 0;
+  const handle = (request: HttpRequest<unknown>) => {
+    sent.push(request);
+    return of(new HttpResponse({ body: 'INSERTED' }));
+  };
+  TestBed.configureTestingModule({
+    providers: [provideHttpClient(), { provide: HttpBackend, useValue: { handle } }],
+  });
+  api = TestBed.inject(ApiService);
+  storage = TestBed.inject(EncryptedStorage);
+});
+
+const soon = () => new Promise((resolve) => setTimeout(resolve));
+const header = (name: string) => sent.at(-1)?.headers.get(name);
+
+it.each([
+  ['an object', { b: 1, a: ['ü'] }, { b: 1, a: ['ü'] }, 'hashed'],
+  ['a text', 'plain', '"plain"', 'hashed'],
+  ['nothing', '', '', 'empty'],
+  ['an empty list', [], [], 'empty'],
+  ['form data', new FormData(), expect.any(FormData), 'empty'],
+])('signs exactly what leaves with %s as body', (_, body, leaves, hash) => {
+  api.post("v1/User/Signin?Name=d'Arc é", body).subscribe();
+
+  const [request] = sent;
+  expect(request?.url).toBe(`${location.origin}/api/v1/User/Signin?Name=d%27Arc%20%C3%A9`);
+  expect(request?.body).toEqual(leaves);
+  const expected = signature({
+    userCode: '',
+    secret: '',
+    domainID: api.DomainID,
+    apiId: api.apiId,
+    apiSecretKey: api.apiSecretKey,
+    method: 'POST',
+    address: request?.url ?? '',
+    seconds: api.requestTimeStamp,
+    body,
+  });
+  expect(header('authorization')).toBe(`amx ${expected}`);
+  expect(header('authorization')).toMatch(hash === 'empty' ? /:$/ : /==$/);
+});
+
+it('signs the first request after a sign-in with the values from before it', async () => {
+  storage.set(enAppSession.UserCode, 'ana');
+  api.get('v1/a').subscribe();
+  expect(header('authorization')).toMatch(/^amx :/);
+  await soon();
+
+  api.get('v1/b').subscribe();
+
+  expect(header('authorization')).toMatch(/^amx ana:/);
+  expect(header('CouponCode')).toBe('');
+  expect(header('LPID')).toBe('');
+});
+
+it('takes the tenant’s credentials once there is a tenant', async () => {
+  await api.SwitchEnvoirement(false);
+  const build = api.apiSecretKey;
+  storage.set(enAppSession.domainID, 5);
+  storage.set(enAppSession.apiSecretKey, 'tenant key');
+  expect(api.apiSecretKey).toBe(build);
+
+  await api.SwitchEnvoirement(false);
+
+  expect([api.DomainID, api.apiSecretKey, api.url]).toEqual([
+    '5',
+    'tenant key',
+    `${location.origin}/api`,
+  ]);
+});

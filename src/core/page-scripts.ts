@@ -1,0 +1,20 @@
+/** The push service in a browser, once its script has arrived. */
+export interface WebPush {
+  /** Asks the user for permission; answers his id there, or null. */
+  start(appId: string): Promise<string | null>;
+  onPermissionChange(told: (playerId: string | null) => void): void;
+}
+
+/** The web analytics library's one function: a command and its values. */
+export type AnalyticsCommand = (command: string, ...values: unknown[]) => void;
+
+declare global {
+  /** What the start page offers. Each function loads its script once; absent where none is. */
+  interface Window {
+    loadPushSdk?: () => Promise<WebPush>;
+    loadGAScript?: (version: number) => Promise<void>;
+    loadGTMScript?: (container: string) => Promise<void>;
+    ganalytics?: AnalyticsCommand;
+    dataLayer?: object[];
+  }
+}
