@@ -42,3 +42,15 @@ export interface DeviceInfoRecord {
   readonly Ref_Domain_Id: string;
   readonly Flag: 'LOGIN' | 'LOGOUT';
 }
+
+/** A report that the server sends on by mail. */
+export interface ErrorLogMail {
+  readonly domainID: number;
+  readonly subject: string;
+  /** HTML. */
+  readonly messageDescription: string;
+  readonly domainAbbrevation: string;
+  readonly moduleName: string;
+  readonly logType: string;
+  readonly errorSeverity: string;
+}

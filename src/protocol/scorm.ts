@@ -11,3 +11,26 @@ export interface ScormApi {
   LMSGetErrorString(code?: string | number): string;
   LMSGetDiagnostic(code?: string | number): string;
 }
+
+/** All data elements of an attempt, as stored under `UserKeyValues` and posted. */
+export interface ScormUserKeyValues {
+  readonly domainid: string | number;
+  readonly userCode: string;
+  readonly courseID: string;
+  readonly communicationid?: string | number;
+  readonly userCourseDetailsID?: string | number;
+  readonly score?: string;
+  readonly assessmentAttempts?: number;
+  readonly oldCourseStatus?: string;
+  readonly obj: Readonly<Record<string, string>>;
+  readonly interactionid: string;
+}
+
+/** One data element of an attempt. */
+export interface ScormParameterValue {
+  readonly domainid: number;
+  readonly communicationid: number;
+  readonly parameter: string;
+  readonly value: string;
+  readonly interactionid: '';
+}

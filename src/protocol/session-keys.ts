@@ -110,5 +110,7 @@ export const lastingKeys: readonly string[] = [
   'communicationid',
   'APIError',
   'courseLaunchEnvironment',
+  'waitingProgress',
+  'pendingProgressOwner',
   'simulatedPhone',
 ];

@@ -1,0 +1,137 @@
+import {
+  HttpBackend,
+  HttpErrorResponse,
+  type HttpRequest,
+  HttpResponse,
+  provideHttpClient,
+} from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { of, throwError } from 'rxjs';
+import { BrowserDevice } from '#core/device/browser-device';
+import { Device } from '#core/device/device';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { enAppSession } from '#protocol/session-keys';
+import { ProgressOutbox } from './progress-outbox';
+
+const posts: { path: string; body: unknown }[] = [];
+/** Paths that the server refuses; a function may act before the reply. */
+let refused: string[] = [];
+let meanwhile: () => void = () => undefined;
+let outbox: ProgressOutbox;
+
+const recordOf = (userCode: string, status = 'incomplete') =>
+  JSON.stringify({
+    domainid: '5',
+    userCode,
+    courseID: '7',
+    communicationid: 77,
+    obj: { 'cmi.core.lesson_status': status },
+  });
+
+beforeEach(() => {
+  localStorage.clear();
+  posts.length = 0;
+  refused = [];
+  meanwhile = () => undefined;
+  const handle = ({ url, body }: HttpRequest<unknown>) => {
+    const path = url.replace(/.*\/api\//, '');
+    if (path === 'Admin/Logging' || !url.includes('/api/'))
+      return of(new HttpResponse({ body: {} }));
+    posts.push({ path, body });
+    meanwhile();
+    const isRefused = refused.some((word) => (path + JSON.stringify(body)).includes(word));
+    return isRefused
+      ? throwError(() => new HttpErrorResponse({ status: 500, url }))
+      : of(new HttpResponse({ body: 'OK' }));
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      { provide: HttpBackend, useValue: { handle } },
+      { provide: Device, useValue: new BrowserDevice() },
+    ],
+  });
+  signIn('ana');
+  outbox = TestBed.inject(ProgressOutbox);
+});
+
+function signIn(userCode: string): void {
+  const storage = TestBed.inject(EncryptedStorage);
+  storage.set(enAppSession.hasLoggedIn, true);
+  storage.set(enAppSession.domainID, 5);
+  storage.set(enAppSession.UserCode, userCode);
+}
+
+const paths = () => posts.map(({ path }) => path.replace(/.*\//, ''));
+
+it('forgets a record only when the server has taken exactly that', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  meanwhile = () => localStorage.setItem('UserKeyValues', recordOf('ana', 'passed'));
+  await outbox.send();
+  expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana', 'passed'));
+
+  await outbox.send();
+
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+  expect(posts.map(({ body }) => body)).toEqual([
+    JSON.parse(recordOf('ana')),
+    JSON.parse(recordOf('ana', 'passed')),
+  ]);
+});
+
+it('posts a refused record eleven times, then mails it, and keeps it when the mail fails', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  localStorage.setItem('courseId', '7');
+  refused = ['UserKeyValues', 'sendException'];
+  await Promise.all([outbox.send(), outbox.send()]);
+  expect(paths()).toEqual([...Array<string>(11).fill('UserKeyValues'), 'sendException']);
+  expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
+
+  refused = ['UserKeyValues{'];
+  await outbox.send();
+
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+  expect(localStorage.getItem('courseId')).toBe('');
+  expect(posts.at(-1)?.body).toMatchObject({ subject: 'Error saving SCORM data', domainID: 5 });
+});
+
+it('sends single values one by one and mails those refused three times', async () => {
+  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1","cmi.b":"<2>","cmi.c":"3"}');
+  localStorage.setItem('communicationid', '77');
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  refused = ['cmi.b","value'];
+  await outbox.send();
+
+  const sent = posts.map(({ body }) => (body as { parameter?: string }).parameter);
+  expect(sent).toEqual(['cmi.a', 'cmi.b', 'cmi.b', 'cmi.b', 'cmi.c', undefined, undefined]);
+  expect(paths().slice(-2)).toEqual(['sendException', 'UserKeyValues']);
+  const { messageDescription } = posts.at(-2)?.body as { messageDescription: string };
+  expect(messageDescription).toContain('<b>cmi.b = &lt;2&gt;<br></b>');
+  expect(localStorage.getItem('pending_SCORM_data')).toBe('');
+});
+
+it('keeps another learner’s progress until he signs in again', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ben'));
+  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
+  localStorage.setItem('pendingProgressOwner', '{"domainID":"5","userCode":"ben"}');
+  localStorage.setItem('communicationid', '77');
+  await outbox.send();
+  expect(posts).toEqual([]);
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+
+  signIn('ben');
+  await outbox.send();
+
+  expect(paths()).toEqual(['Parameter', 'UserKeyValues']);
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+});
+
+it.each(['{"communicationid":0}', 'no JSON'])(
+  'drops %s, which belongs to no attempt',
+  async (text) => {
+    localStorage.setItem('UserKeyValues', text);
+    await outbox.send();
+    expect(posts).toEqual([]);
+    expect(localStorage.getItem('UserKeyValues')).toBe('');
+  },
+);

@@ -1,0 +1,161 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { pageAddress } from '#core/page-address';
+import { environment } from '#protocol/environment';
+import type { ScormUserKeyValues } from '#protocol/scorm';
+import { enAppSession } from '#protocol/session-keys';
+import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { progressReport } from './progress-report';
+import {
+  drop,
+  dropContext,
+  labelValues,
+  type Learner,
+  parse,
+  replaceValues,
+  setAsideOthers,
+  type Waiting,
+  waitingFor,
+} from './waiting-progress';
+
+/**
+ * Learning progress that waits until the server has accepted exactly that: by a post or, when the
+ * server keeps refusing it, by the report that carries it.
+ */
+@Service()
+export class ProgressOutbox {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly elearn = inject(ElearnSharedDataService);
+  private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private running?: Promise<void>;
+
+  /** Sends what waits for the signed-in learner; a call meanwhile joins the one under way. */
+  send(): Promise<void> {
+    this.running ??= this.sendAll().finally(() => (this.running = undefined));
+    return this.running;
+  }
+
+  /** Before somebody signs out: what waits stays his. */
+  keep(): void {
+    const learner = this.learner();
+    if (learner) labelValues(learner);
+  }
+
+  private async sendAll(): Promise<void> {
+    const learner = this.learner();
+    if (!learner) return;
+    setAsideOthers(learner);
+    labelValues(learner);
+    for (const waiting of waitingFor(learner)) {
+      if (waiting.kind === 'values') await this.sendValues(waiting);
+      else await this.sendRecord(waiting);
+    }
+  }
+
+  /** One post and ten more without a pause, then the report. */
+  private async sendRecord(waiting: Waiting): Promise<void> {
+    const record = parse(waiting.text) as ScormUserKeyValues | null;
+    if (!record || !Number(record.communicationid)) {
+      drop(waiting); // it belongs to no attempt
+      return;
+    }
+    const failure = await this.attempt(11, () => this.elearn.sendUserKeyValues(record));
+    if (failure === undefined) {
+      drop(waiting);
+      return;
+    }
+    const text = `checkForPendingAPIs - Error saving SCORM data for user ${record.userCode} & courseid ${waiting.context.courseId ?? ''} & cmiId ${record.communicationid ?? ''}`;
+    this.log(failure, 'Elearn', 'coursedetails', text);
+    await this.report(waiting, failure);
+  }
+
+  /** Each value gets three tries, one after the other; the report lists those left. */
+  private async sendValues(waiting: Waiting): Promise<void> {
+    const values = Object.entries((parse(waiting.text) as Record<string, string> | null) ?? {});
+    const communicationid = Number(waiting.context.communicationid);
+    if (!values.length || !communicationid) {
+      drop(waiting); // it belongs to no attempt
+      return;
+    }
+    const left: [string, string][] = [];
+    let lastFailure: unknown;
+    for (const [parameter, value] of values) {
+      const domainid = Number(waiting.owner.domainID);
+      const failure = await this.attempt(3, () =>
+        this.elearn.LMSSetPendingValue({
+          domainid,
+          communicationid,
+          parameter,
+          value,
+          interactionid: '',
+        }),
+      );
+      if (failure === undefined) continue;
+      left.push([parameter, value]);
+      lastFailure = failure;
+    }
+    if (!left.length) drop(waiting);
+    else {
+      const rest = replaceValues(waiting, JSON.stringify(Object.fromEntries(left)));
+      await this.report(rest, lastFailure);
+    }
+  }
+
+  /** The failure of the last try, or nothing once one was accepted. */
+  private async attempt(
+    tries: number,
+    send: () => ReturnType<ElearnSharedDataService['sendUserKeyValues']>,
+  ) {
+    let failure: unknown;
+    for (let done = 0; done < tries; done++) {
+      try {
+        await firstValueFrom(send());
+        return undefined;
+      } catch (error) {
+        failure = error;
+      }
+    }
+    return failure;
+  }
+
+  /** What a report has carried needs no further post. */
+  private async report(waiting: Waiting, failure: unknown): Promise<void> {
+    const { message = '' } = Object(failure) as Partial<Error>;
+    const text = (key: 0 | 2 | 35 | 47) => this.appSessionObject.text(key);
+    const reporter = {
+      version: environment.version,
+      isMobile: this.commonService.isMobile(),
+      appVersion: this.commonService.getVersion(),
+      domainUrl: text(enAppSession.domainUrl),
+      domainID: text(enAppSession.domainID),
+      userID: text(enAppSession.UserAccountID),
+      userCode: text(enAppSession.UserCode),
+    };
+    const told = { ...waiting, context: { ...waiting.context, APIError: message } };
+    try {
+      const mail = progressReport(told, reporter, new Date());
+      await firstValueFrom(this.elearn.sendErrorLogAsEmail(mail));
+    } catch (error) {
+      this.log(error, 'Home', 'Home', 'checkNonSubmittedAPIData');
+      return;
+    }
+    drop(waiting);
+    dropContext(waiting);
+  }
+
+  private learner(): Learner | null {
+    const domainID = this.appSessionObject.text(enAppSession.domainID);
+    const userCode = this.appSessionObject.text(enAppSession.UserCode);
+    return this.appSessionObject.isSignedIn() && domainID && userCode
+      ? { domainID, userCode }
+      : null;
+  }
+
+  private log(error: unknown, module: string, component: string, operation: string): void {
+    this.globalErrorHandler.logError(error, module, component, operation, pageAddress());
+  }
+}
