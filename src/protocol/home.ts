@@ -89,3 +89,18 @@ export const ShowCertificateList = {
   quizRankingList: 'v1/Report/QuizRanking',
   showAllCertificateListData: 'v1/Certificate/List',
 } as const;
+
+/** One piece of news; servers may leave out all but the count. */
+export interface NotificationRow {
+  /** How many the user has, the same in every row. */
+  readonly NotificationCount: number;
+  readonly NotificationID?: number;
+  readonly NotificationOnID?: number;
+  readonly Title?: string;
+  readonly Description?: string;
+  /** ISO 8601. */
+  readonly CreatedDate?: string;
+  readonly IsRead?: boolean | number;
+  /** The words of the learner page that it is about. */
+  readonly Path?: string;
+}

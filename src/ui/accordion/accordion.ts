@@ -1,0 +1,60 @@
+import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+
+/**
+ * Blocks that open and close, by their markup alone: `data-accordion` with a direct child
+ * `data-control` and one `data-content`. In a `data-accordion-group` one is open at a time.
+ * Stands once at the root, so that blocks that appear later work too.
+ */
+@Directive({ host: { '(click)': 'toggle($event)', '(keydown)': 'press($event)' } })
+export class Accordion {
+  constructor() {
+    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const watch = new MutationObserver((changes) => {
+      for (const { addedNodes } of changes) {
+        for (const node of addedNodes) if (node instanceof Element) prepare(node);
+      }
+    });
+    watch.observe(host, { childList: true, subtree: true });
+    inject(DestroyRef).onDestroy(() => watch.disconnect());
+  }
+
+  protected toggle({ target }: Event): void {
+    const control = target instanceof Element ? target.closest('[data-control]') : null;
+    const item = control?.parentElement;
+    if (!item?.hasAttribute('data-accordion')) return;
+    const opens = !item.classList.contains('open');
+    if (opens) {
+      const group = item.closest('[data-accordion-group]');
+      for (const other of group?.querySelectorAll('[data-accordion].open') ?? []) {
+        if (!other.contains(item)) setOpen(other, false);
+      }
+    }
+    setOpen(item, opens);
+  }
+
+  protected press(event: KeyboardEvent): void {
+    const { key, target } = event;
+    if (!(target instanceof HTMLElement) || !target.matches('[data-control]:not(button, a)'))
+      return;
+    if (key !== 'Enter' && key !== ' ') return;
+    event.preventDefault();
+    target.click();
+  }
+}
+
+function setOpen(item: Element, isOpen: boolean): void {
+  item.classList.toggle('open', isOpen);
+  item.querySelector(':scope > [data-control]')?.setAttribute('aria-expanded', String(isOpen));
+}
+
+/** Lets keyboards and screen readers reach the controls. */
+function prepare(root: Element): void {
+  const inside = root.querySelectorAll('[data-accordion] > [data-control]');
+  for (const control of root.matches('[data-control]') ? [root, ...inside] : inside) {
+    const isOpen = control.parentElement?.classList.contains('open') ?? false;
+    control.setAttribute('aria-expanded', String(isOpen));
+    if (control.matches('button, a')) continue;
+    control.setAttribute('role', 'button');
+    control.setAttribute('tabindex', '0');
+  }
+}
