@@ -34,3 +34,15 @@ export interface ScormParameterValue {
   readonly value: string;
   readonly interactionid: '';
 }
+
+/** What the server knows of a learner's attempt when a course opens. */
+export interface ScormInitializeReply {
+  readonly communicationid?: string | number | null;
+  readonly userCourseDetailsID?: string | number | null;
+  readonly suspend_data?: string | null;
+  readonly raw?: string | number | null;
+  readonly assessmentAttempts?: string | number | null;
+  readonly lesson_status?: string | null;
+  readonly lesson_location?: string | null;
+  readonly credit?: string | null;
+}
