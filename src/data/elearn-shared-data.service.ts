@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { elearn } from '#protocol/courses';
 import { type ErrorLogMail, generic } from '#protocol/event-log';
-import type { ScormParameterValue, ScormUserKeyValues } from '#protocol/scorm';
+import type { CourseStatusUpdate, ScormParameterValue, ScormUserKeyValues } from '#protocol/scorm';
 
 /** What learners do with courses, as the server hears of it. */
 @Service()
@@ -14,6 +14,10 @@ export class ElearnSharedDataService extends BaseService {
 
   LMSSetPendingValue(value: ScormParameterValue): Observable<unknown> {
     return this._baseServiceHelper._apiService.post(elearn.setSCORMParam, value);
+  }
+
+  postStatus(status: CourseStatusUpdate): Observable<unknown> {
+    return this._baseServiceHelper._apiService.post(elearn.postStatus, status);
   }
 
   sendErrorLogAsEmail(mail: ErrorLogMail): Observable<unknown> {

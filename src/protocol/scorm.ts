@@ -46,3 +46,14 @@ export interface ScormInitializeReply {
   readonly lesson_location?: string | null;
   readonly credit?: string | null;
 }
+
+/** The status of a course that has no run-time of its own. */
+export interface CourseStatusUpdate {
+  readonly DomainID: string | number;
+  readonly CourseID: string | number;
+  readonly Course_Status: string;
+  /** Local time in the device's own form, without commas. */
+  readonly LastAccessedDate: string;
+  /** HH:MM:SS. */
+  readonly TotalAccessTime: string;
+}

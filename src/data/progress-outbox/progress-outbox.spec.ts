@@ -11,6 +11,7 @@ import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
+import { enqueue, setAsideOthers } from '#protocol/waiting-progress';
 import { ProgressOutbox } from './progress-outbox';
 
 const posts: { path: string; body: unknown }[] = [];
@@ -135,3 +136,22 @@ it.each(['{"communicationid":0}', 'no JSON'])(
     expect(localStorage.getItem('UserKeyValues')).toBe('');
   },
 );
+
+it('makes room for a second course, and sends the status of a film later', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 77);
+  expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+  const owner = { domainID: '5', userCode: 'ana' };
+  enqueue(localStorage, { kind: 'status', owner, text: '{"CourseID":"9"}', context: {} });
+  refused = ['courses/Status'];
+  await outbox.send();
+  expect(paths()).toEqual(['UserKeyValues', 'Status']);
+
+  refused = [];
+  await outbox.send();
+
+  expect(paths().slice(2)).toEqual(['Status']);
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+});

@@ -5,7 +5,7 @@ import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { pageAddress } from '#core/page-address';
 import { environment } from '#protocol/environment';
-import type { ScormUserKeyValues } from '#protocol/scorm';
+import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/scorm';
 import { enAppSession } from '#protocol/session-keys';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { progressReport } from './progress-report';
@@ -19,7 +19,7 @@ import {
   setAsideOthers,
   type Waiting,
   waitingFor,
-} from './waiting-progress';
+} from '#protocol/waiting-progress';
 
 /**
  * Learning progress that waits until the server has accepted exactly that: by a post or, when the
@@ -42,17 +42,18 @@ export class ProgressOutbox {
   /** Before somebody signs out: what waits stays his. */
   keep(): void {
     const learner = this.learner();
-    if (learner) labelValues(learner);
+    if (learner) labelValues(localStorage, learner);
   }
 
   private async sendAll(): Promise<void> {
     const learner = this.learner();
     if (!learner) return;
-    setAsideOthers(learner);
-    labelValues(learner);
-    for (const waiting of waitingFor(learner)) {
+    setAsideOthers(localStorage, learner);
+    labelValues(localStorage, learner);
+    for (const waiting of waitingFor(localStorage, learner)) {
       if (waiting.kind === 'values') await this.sendValues(waiting);
-      else await this.sendRecord(waiting);
+      else if (waiting.kind === 'record') await this.sendRecord(waiting);
+      else await this.sendStatus(waiting);
     }
   }
 
@@ -60,12 +61,12 @@ export class ProgressOutbox {
   private async sendRecord(waiting: Waiting): Promise<void> {
     const record = parse(waiting.text) as ScormUserKeyValues | null;
     if (!record || !Number(record.communicationid)) {
-      drop(waiting); // it belongs to no attempt
+      drop(localStorage, waiting); // it belongs to no attempt
       return;
     }
     const failure = await this.attempt(11, () => this.elearn.sendUserKeyValues(record));
     if (failure === undefined) {
-      drop(waiting);
+      drop(localStorage, waiting);
       return;
     }
     const text = `checkForPendingAPIs - Error saving SCORM data for user ${record.userCode} & courseid ${waiting.context.courseId ?? ''} & cmiId ${record.communicationid ?? ''}`;
@@ -73,12 +74,19 @@ export class ProgressOutbox {
     await this.report(waiting, failure);
   }
 
+  /** One try each time; nobody needs a report of it. */
+  private async sendStatus(waiting: Waiting): Promise<void> {
+    const status = parse(waiting.text) as CourseStatusUpdate | null;
+    const failure = status && (await this.attempt(1, () => this.elearn.postStatus(status)));
+    if (!failure) drop(localStorage, waiting);
+  }
+
   /** Each value gets three tries, one after the other; the report lists those left. */
   private async sendValues(waiting: Waiting): Promise<void> {
     const values = Object.entries((parse(waiting.text) as Record<string, string> | null) ?? {});
     const communicationid = Number(waiting.context.communicationid);
     if (!values.length || !communicationid) {
-      drop(waiting); // it belongs to no attempt
+      drop(localStorage, waiting); // it belongs to no attempt
       return;
     }
     const left: [string, string][] = [];
@@ -98,9 +106,9 @@ export class ProgressOutbox {
       left.push([parameter, value]);
       lastFailure = failure;
     }
-    if (!left.length) drop(waiting);
+    if (!left.length) drop(localStorage, waiting);
     else {
-      const rest = replaceValues(waiting, JSON.stringify(Object.fromEntries(left)));
+      const rest = replaceValues(localStorage, waiting, JSON.stringify(Object.fromEntries(left)));
       await this.report(rest, lastFailure);
     }
   }
@@ -143,8 +151,8 @@ export class ProgressOutbox {
       this.log(error, 'Home', 'Home', 'checkNonSubmittedAPIData');
       return;
     }
-    drop(waiting);
-    dropContext(waiting);
+    drop(localStorage, waiting);
+    dropContext(localStorage, waiting);
   }
 
   private learner(): Learner | null {

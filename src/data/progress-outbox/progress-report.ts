@@ -1,7 +1,6 @@
 import { decryptText } from '#protocol/encryption';
 import type { ErrorLogMail } from '#protocol/event-log';
-import type { ScormUserKeyValues } from '#protocol/scorm';
-import { parse, type Waiting } from './waiting-progress';
+import { attemptOf, parse, type Waiting } from '#protocol/waiting-progress';
 
 export interface Reporter {
   readonly version: string;
@@ -17,9 +16,7 @@ export interface Reporter {
 export function progressReport(waiting: Waiting, reporter: Reporter, now: Date): ErrorLogMail {
   const { context, kind } = waiting;
   const isRecord = kind === 'record';
-  const communicationID = isRecord
-    ? (parse(waiting.text) as Partial<ScormUserKeyValues> | null)?.communicationid
-    : context.communicationid;
+  const communicationID = attemptOf(waiting);
   const lines: readonly (readonly [string, string | number | boolean | undefined, boolean?])[] = [
     ['Version = ', reporter.version],
     ['isMobile = ', reporter.isMobile],

@@ -1,0 +1,159 @@
+import type { ScormUserKeyValues } from '#protocol/scorm';
+
+/** Local storage, or what stands for it. */
+export type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
+
+/** Who learned, as records and signatures name him. */
+export interface Learner {
+  readonly domainID: string;
+  readonly userCode: string;
+}
+
+/** What describes the attempt whose progress waits. */
+export const contextKeys = [
+  'courseId',
+  'courseName',
+  'APIError',
+  'lesson_status',
+  'lesson_score',
+  'communicationid',
+  'courseLaunchEnvironment',
+] as const;
+export type Context = Readonly<Partial<Record<(typeof contextKeys)[number], string>>>;
+
+/**
+ * Progress that the server doesn't have yet: a whole record, single values, or the status of a
+ * course without values.
+ */
+export interface Waiting {
+  readonly kind: 'record' | 'values' | 'status';
+  readonly owner: Learner;
+  /** The stored text; only what equals it has been sent. */
+  readonly text: string;
+  readonly context: Context;
+}
+
+/** Where course windows leave what the server didn't take. */
+const places = { record: 'UserKeyValues', values: 'pending_SCORM_data' } as const;
+const queueKey = 'waitingProgress';
+const ownerKey = 'pendingProgressOwner';
+
+/** Single values name nobody: this keeps with them who was signed in. */
+export function labelValues(storage: TextStore, learner: Learner): void {
+  const waits = storage.getItem(places.values);
+  if (waits && !storage.getItem(ownerKey)) {
+    storage.setItem(ownerKey, JSON.stringify(learner));
+  }
+}
+
+/** All that waits for this learner, single values first: a whole record is newer. */
+export function waitingFor(storage: TextStore, learner: Learner): Waiting[] {
+  const all = [...readQueue(storage), ...readPlaces(storage, learner)];
+  return (['values', 'record', 'status'] as const).flatMap((kind) =>
+    all.filter((waiting) => waiting.kind === kind && isSame(waiting.owner, learner)),
+  );
+}
+
+/**
+ * Makes room for this learner and, where one is named, for this attempt: what other learners and
+ * attempts left moves into the queue. Whoever writes the places calls it before.
+ */
+export function setAsideOthers(
+  storage: TextStore,
+  learner: Learner,
+  communicationID?: string | number,
+): void {
+  for (const waiting of readPlaces(storage, learner)) {
+    const isOther = communicationID && String(communicationID) !== attemptOf(waiting);
+    if (isSame(waiting.owner, learner) && !isOther) continue;
+    writeQueue(storage, [...readQueue(storage), waiting]);
+    emptyPlace(storage, waiting);
+  }
+}
+
+/** Adds what has no place of its own, such as the status of a film that was watched. */
+export function enqueue(storage: TextStore, waiting: Waiting): void {
+  writeQueue(storage, [...readQueue(storage), waiting]);
+}
+
+/** Drops what was sent, wherever it lies, unless something newer stands there by now. */
+export function drop(storage: TextStore, sent: Waiting): void {
+  writeQueue(
+    storage,
+    readQueue(storage).filter((waiting) => waiting.text !== sent.text),
+  );
+  emptyPlace(storage, sent);
+}
+
+/** Keeps only some of the single values that were tried. */
+export function replaceValues(storage: TextStore, sent: Waiting, text: string): Waiting {
+  const left = { ...sent, text };
+  writeQueue(
+    storage,
+    readQueue(storage).map((waiting) => (waiting.text === sent.text ? left : waiting)),
+  );
+  if (storage.getItem(places.values) === sent.text) storage.setItem(places.values, text);
+  return left;
+}
+
+/** Empties the description of an attempt once nothing of it waits, as far as it is unchanged. */
+export function dropContext(storage: TextStore, { context }: Waiting): void {
+  if (Object.values(places).some((key) => storage.getItem(key))) return;
+  for (const key of contextKeys) {
+    if (key === 'courseLaunchEnvironment') continue;
+    if ((storage.getItem(key) ?? '') === (context[key] ?? '')) storage.setItem(key, '');
+  }
+}
+
+/** The attempt's id on the server. */
+export function attemptOf({ context, kind, text }: Waiting): string {
+  if (kind !== 'record') return context.communicationid ?? '';
+  return String((parse(text) as Partial<ScormUserKeyValues> | null)?.communicationid ?? '');
+}
+
+function emptyPlace(storage: TextStore, { kind, text }: Waiting): void {
+  if (kind === 'status') return;
+  if (storage.getItem(places[kind]) !== text) return;
+  storage.setItem(places[kind], '');
+  if (kind === 'values') storage.removeItem(ownerKey);
+}
+
+function readPlaces(storage: TextStore, present: Learner): Waiting[] {
+  const context = Object.fromEntries(contextKeys.map((key) => [key, storage.getItem(key) ?? '']));
+  const found: Waiting[] = [];
+  const values = storage.getItem(places.values);
+  if (values) {
+    const owner = (parse(storage.getItem(ownerKey)) as Learner | null) ?? present;
+    found.push({ kind: 'values', owner, text: values, context });
+  }
+  const record = storage.getItem(places.record);
+  if (record) {
+    const { domainid = present.domainID, userCode = present.userCode } =
+      (parse(record) as Partial<ScormUserKeyValues> | null) ?? {};
+    const owner = { domainID: String(domainid), userCode };
+    found.push({ kind: 'record', owner, text: record, context });
+  }
+  return found;
+}
+
+function readQueue(storage: TextStore): Waiting[] {
+  return (parse(storage.getItem(queueKey)) as Waiting[] | null) ?? [];
+}
+
+function writeQueue(storage: TextStore, queue: readonly Waiting[]): void {
+  if (queue.length) storage.setItem(queueKey, JSON.stringify(queue));
+  else storage.removeItem(queueKey);
+}
+
+function isSame(one: Learner, other: Learner): boolean {
+  return one.domainID === other.domainID && one.userCode === other.userCode;
+}
+
+/** Null for nothing, and for a text that is no JSON. */
+export function parse(text: string | null): unknown {
+  try {
+    return text ? JSON.parse(text) : null;
+  } catch {
+    return null;
+  }
+}
