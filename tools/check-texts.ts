@@ -1,0 +1,56 @@
+import { globSync, readdirSync, readFileSync } from 'node:fs';
+import { readTexts, type Texts } from '#tools/join-texts';
+import { textUses } from '#tools/text-uses';
+
+/** Languages that say something English doesn't, or leave out a value that a text brings along. */
+function foreignFaults(english: Texts): string[] {
+  const values = (text: string) =>
+    (text.match(/{{.*?}}/g) ?? [])
+      .map((value) => value.replace(/\s/g, ''))
+      .sort()
+      .join();
+  return readdirSync('texts').flatMap((language) =>
+    Object.entries(readTexts(language)).flatMap(([key, text]) => {
+      const original = english[key];
+      if (original === undefined) return `texts/${language}: "${key}" is missing in English`;
+      return values(text) === values(original)
+        ? []
+        : `texts/${language}: "${key}" needs ${values(original) || 'no values'}`;
+    }),
+  );
+}
+
+/** Keys that stand nowhere in the code, neither whole nor by their beginning ("MONTH_" + number). */
+function unusedKeys(keys: string[], code: string): string[] {
+  const words = new Set(code.match(/[\w-]+/g));
+  const beginnings = [...code.matchAll(/['"`]([\w-]+[_-])(?:['"`]|\$\{)/g)].map(
+    ([, word]) => word ?? '',
+  );
+  return keys.filter(
+    (key) =>
+      !words.has(key) &&
+      !beginnings.some((beginning) => key.startsWith(beginning)) &&
+      (/^[\w-]+$/.test(key) || !code.includes(key.replaceAll("'", "\\'"))),
+  );
+}
+
+const read = (patterns: string[]) =>
+  globSync(patterns, { exclude: ['**/*.spec.ts'] }).map(
+    (path) => [path, readFileSync(path, 'utf8')] as const,
+  );
+
+const english = readTexts('en');
+const client = read(['src/**/*.{ts,html}', 'launch/**/*.{ts,html}']);
+// What only the server says is a text as well: the demo server says it too.
+const code = [...client, ...read(['demo-server/**/*.ts'])].map(([, content]) => content).join('\n');
+const faults = [
+  // A whole sentence is its own English text.
+  ...textUses(client)
+    .filter(({ key }) => key && !/\s/.test(key) && !(key in english))
+    .map(({ place, key }) => `${place}: "${key}" has no English text`),
+  ...foreignFaults(english),
+  ...unusedKeys(Object.keys(english), code).map((key) => `texts/en: nobody uses "${key}"`),
+];
+for (const fault of faults) console.error(fault);
+if (faults.length) process.exitCode = 1;
+else console.log(`${Object.keys(english).length} texts`);

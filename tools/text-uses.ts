@@ -1,0 +1,137 @@
+import { type AST, parseTemplate } from '@angular/compiler';
+import * as ts from 'typescript';
+
+/** A literal that people read, by where it stands. */
+export interface TextUse {
+  readonly place: string;
+  readonly key: string;
+}
+
+interface Found {
+  /** Literals that are translated on the spot. */
+  readonly shown: TextUse[];
+  /** Literals under a name: an attribute, a property, a field of a component. */
+  readonly named: (TextUse & { readonly name: string })[];
+  /** Names whose value is translated somewhere: what they hold are texts, wherever it is written. */
+  readonly textNames: Set<string>;
+}
+
+/** Names that texts share with words for the server; what they hold proves nothing. */
+const ambiguous = ['action', 'code', 'key', 'name', 'status', 'type', 'value'];
+const speaking =
+  /(alerts?|modal|translat\w*?)(Service)?\.(success|error|warning|exception|instant)$/i;
+
+/**
+ * Every key that the code shows: in front of the translate pipe, in calls that show a text, and
+ * under each name whose value is translated elsewhere, such as a control's `label`.
+ */
+export function textUses(files: Iterable<readonly [path: string, content: string]>): TextUse[] {
+  const found: Found = { shown: [], named: [], textNames: new Set() };
+  for (const [path, content] of files) {
+    if (path.endsWith('.html')) readTemplate(path, content, found);
+    else readCode(path, content, found);
+  }
+  for (const name of ambiguous) found.textNames.delete(name);
+  const named = found.named.filter(
+    ({ name, key }) => found.textNames.has(name) && /^[A-Z][A-Z0-9_]{2,}$/.test(key),
+  );
+  return [...found.shown, ...named];
+}
+
+function readTemplate(place: string, template: string, { shown, named, textNames }: Found): void {
+  const visit = (node: unknown): void => {
+    if (!node || typeof node !== 'object') return;
+    if (Array.isArray(node)) {
+      node.forEach(visit);
+      return;
+    }
+    const { constructor, name, value, exp } = node as Record<string, unknown> & AST;
+    const kind = constructor.name;
+    if (/Span|Location|SourceFile/.test(kind)) return;
+    if (kind === 'BindingPipe' && name === 'translate') {
+      const { literals, names } = outcomes(exp as AST);
+      shown.push(...literals.map((key) => ({ place, key })));
+      for (const read of names) textNames.add(read);
+    }
+    if (kind === 'TextAttribute' && typeof value === 'string') {
+      named.push({ place, name: String(name), key: value });
+    }
+    if (kind === 'BoundAttribute') {
+      const { literals } = outcomes((value as { ast: AST }).ast);
+      named.push(...literals.map((key) => ({ place, name: String(name), key })));
+    }
+    Object.values(node).forEach(visit);
+  };
+  visit(parseTemplate(template, place).nodes);
+}
+
+/** What an expression of a template may result in: literals, and names of what it reads. */
+function outcomes(node: AST): { literals: string[]; names: string[] } {
+  const part = node as AST &
+    Record<string, AST> & { name?: string; value?: unknown; operation?: string };
+  const either = (...parts: (AST | undefined)[]) => {
+    const all = parts.filter((one) => one !== undefined).map(outcomes);
+    return {
+      literals: all.flatMap(({ literals }) => literals),
+      names: all.flatMap(({ names }) => names),
+    };
+  };
+  switch (node.constructor.name) {
+    case 'LiteralPrimitive':
+      return { literals: typeof part.value === 'string' ? [part.value] : [], names: [] };
+    case 'PropertyRead':
+    case 'SafePropertyRead':
+      return { literals: [], names: [part.name ?? ''] };
+    case 'Call':
+      return either(part['receiver']);
+    case 'ParenthesizedExpression':
+      return either(part['expression']);
+    case 'Conditional':
+      return either(part['trueExp'], part['falseExp']);
+    case 'Binary':
+      return ['??', '||'].includes(part.operation ?? '')
+        ? either(part['left'], part['right'])
+        : either();
+    default:
+      return either();
+  }
+}
+
+function readCode(path: string, content: string, found: Found): void {
+  const file = ts.createSourceFile(path, content, ts.ScriptTarget.Latest, true);
+  const placeOf = (node: ts.Node) =>
+    `${path}:${file.getLineAndCharacterOfPosition(node.getStart()).line + 1}`;
+  const visit = (node: ts.Node): void => {
+    ts.forEachChild(node, visit);
+    if (ts.isCallExpression(node) && speaking.test(node.expression.getText())) {
+      for (const literal of literalsOf(node.arguments[0])) {
+        found.shown.push({ place: placeOf(literal), key: literal.text });
+      }
+    }
+    if (!(ts.isPropertyAssignment(node) || ts.isPropertyDeclaration(node))) return;
+    const name = node.name.getText();
+    if (name === 'template' && node.initializer && ts.isStringLiteralLike(node.initializer)) {
+      readTemplate(placeOf(node), node.initializer.text, found);
+      return;
+    }
+    for (const literal of literalsOf(node.initializer)) {
+      found.named.push({ place: placeOf(literal), name, key: literal.text });
+    }
+  };
+  visit(file);
+}
+
+/** What a piece of code may result in, as far as it is written there. */
+function literalsOf(node: ts.Expression | undefined): ts.StringLiteralLike[] {
+  if (!node) return [];
+  if (ts.isStringLiteralLike(node)) return [node];
+  if (ts.isParenthesizedExpression(node)) return literalsOf(node.expression);
+  if (ts.isConditionalExpression(node)) {
+    return [...literalsOf(node.whenTrue), ...literalsOf(node.whenFalse)];
+  }
+  // A component's field: input('KEY'), signal('KEY')
+  if (ts.isCallExpression(node) && /^(input|signal)$/.test(node.expression.getText())) {
+    return literalsOf(node.arguments[0]);
+  }
+  return [];
+}
