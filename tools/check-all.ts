@@ -4,7 +4,7 @@ import { text } from 'node:stream/consumers';
 interface Check {
   readonly name: string;
   readonly command: string;
-  /** What needs this one's result; it runs afterwards. */
+  /** What needs this one's result. */
   readonly then?: readonly Check[];
 }
 
@@ -25,28 +25,36 @@ const checks: readonly Check[] = [
   { name: 'texts', command: 'node tools/check-texts.ts' },
 ];
 
-const wanted = process.argv.slice(2);
-const results: boolean[] = [];
+let passed = 0;
+let failed = 0;
 
-/** Runs a check and what follows it; what it printed shows only if it failed. */
+/** Runs a check, then what follows it. What it printed shows only if it failed. */
 async function run({ name, command, then = [] }: Check): Promise<void> {
-  const isWanted = !wanted.length || [name, ...then.map((next) => next.name)].some((one) => wanted.includes(one));
-  if (!isWanted) return;
   const start = performance.now();
-  const child = spawn(`${command} 2>&1`, { shell: true, stdio: ['ignore', 'pipe', 'inherit'] });
+  const child = spawn(`(${command}) 2>&1`, { shell: true, stdio: ['ignore', 'pipe', 'inherit'] });
   const [output, code] = await Promise.all([
     text(child.stdout),
     new Promise((resolve) => child.on('close', resolve)),
   ]);
-  const seconds = Math.round((performance.now() - start) / 1000);
-  const passed = code === 0;
-  results.push(passed);
-  console.log(passed ? `✓ ${name} (${seconds} s)` : `\n✗ ${name} (${seconds} s): ${command}\n${output}`);
-  if (passed) await Promise.all(then.map(run));
-  else results.push(...then.map(() => false)); // they could not run
+  const time = `${Math.round((performance.now() - start) / 1000)} s`;
+  if (code === 0) {
+    passed++;
+    console.log(`✓ ${name} (${time})`);
+    await Promise.all(then.map(run));
+  } else {
+    failed += 1 + then.length; // without it, those can't run
+    console.log(`\n✗ ${name} (${time}): ${command}\n\n${output}`);
+  }
 }
 
-await Promise.all(checks.map(run));
-const failed = results.filter((passed) => !passed).length;
-console.log(`\nChecks: ${results.length - failed} passed, ${failed} failed`);
-if (failed) process.exitCode = 1;
+/** The named checks, with what they need; all unless any is named. */
+function choose(names: readonly string[]): readonly Check[] {
+  if (!names.length) return checks;
+  return checks
+    .map((check) => ({ ...check, then: check.then?.filter(({ name }) => names.includes(name)) }))
+    .filter(({ name, then }) => names.includes(name) || then?.length);
+}
+
+await Promise.all(choose(process.argv.slice(2)).map(run));
+console.log(`\nChecks: ${passed} passed, ${failed} failed`);
+process.exitCode = failed || !passed ? 1 : 0;

@@ -34,7 +34,9 @@ export function findChromium(): string {
     // said below
   }
   if (!found) {
-    throw new Error('No Chromium. Install it, or name its file: CHROMIUM=/path/to/chromium npm test');
+    throw new Error(
+      'No Chromium. Install it, or name its file: CHROMIUM=/path/to/chromium npm test',
+    );
   }
   return found;
 }
