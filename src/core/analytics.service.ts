@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { environment } from '#protocol/environment';
+import '#protocol/page-scripts';
 import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from './app-session-object';
 import { Device, type DeviceAnalytics } from './device/device';
 import { PageExit } from './page-address';
-import './page-scripts';
 
 /** Feeds the tenant's web analytics. It never fails, and nobody waits for it. */
 @Service()

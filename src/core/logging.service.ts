@@ -3,6 +3,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { encryptWithKey, payloadKey } from '#protocol/encryption';
 import { type DeviceInfoRecord, type EventLogRecord, logging } from '#protocol/event-log';
 import { cutQueries } from '#protocol/page-address';
+import '#protocol/page-scripts';
 import { queryText } from '#protocol/query-text';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import { AnalyticsService } from './analytics.service';
@@ -12,7 +13,6 @@ import { CommonService } from './common.service';
 import { Device, type DeviceInfo } from './device/device';
 import { EncryptedStorage } from './encrypted-storage';
 import { inAdminFrame } from './page-address';
-import './page-scripts';
 
 type Address = { readonly ip: string } | null;
 

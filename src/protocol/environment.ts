@@ -38,6 +38,10 @@ const demo = {
   clientSites: ['test.client.example', 'learning.client.example'] as readonly string[],
   tagManagerHosts: ['test.client.example', 'learning.client.example'] as readonly string[],
   tagManagerContainer: 'TM-DEMO',
+  tagManagerScriptUrl: '/sdks/tag-manager.js',
+  analyticsScriptUrl: '/sdks/analytics.js',
+  /** Lies at the site's own address, as browsers demand of a push service. */
+  pushScriptUrl: '/sdks/push.js',
   /** Encrypts what lies in local storage; the launch pages need the same. */
   storagePassPhrase: 'demo-storage-1',
   /** Fills up the key of texts for the server, which needs the same. */
