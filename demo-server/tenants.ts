@@ -1,26 +1,112 @@
-import type { Replies, World } from '#demo-server/world';
-import { common, type DomainSettingRow, multitenancy, type SwitchOptions } from '#protocol/tenants';
+import { demoTenants } from '#demo-server/demo-tenants';
+import type { Call, Replies, Settings, Tenant, World } from '#demo-server/world';
+import {
+  common,
+  type DomainSettingRow,
+  multitenancy,
+  settingGroups,
+  type SwitchOptions,
+} from '#protocol/tenants';
 
 export function newWorld(): World {
-  const settings = { rbtRequestMode: 'HTTP', rbtBusinessModel: 'b2b', txtProjectTitle: 'Harbour' };
-  return { tenants: [{ host: '127.0.0.1', domainID: 20184, settings }] };
+  return { tenants: demoTenants() };
 }
+
+/** The tenant of a host name; the build's own for any other name of this machine. */
+export function tenantAt(world: World, hostname: string): Tenant {
+  const found = world.tenants.find(({ host }) => host === hostname) ?? world.tenants[0];
+  if (!found) throw new Error('No tenant');
+  return found;
+}
+
+/** A setting's first value, with the tenant's own address filled in. */
+export function settingOf({ tenant, origin }: Pick<Call, 'tenant' | 'origin'>, key: string) {
+  const value = tenant.settings[key] ?? '';
+  return (typeof value === 'string' ? value : (value[0] ?? '')).replaceAll('{origin}', origin);
+}
+
+/** Whom a client asks about while it still signs as the build. */
+function askedTenant({ world, query, tenant }: Call): Tenant {
+  const asked = Number(query.get('DomainID'));
+  return world.tenants.find(({ domainID }) => domainID === asked) ?? tenant;
+}
+
+const kinds: Readonly<Record<(typeof settingGroups)[number], string>> = {
+  TextBoxOptions: 'txt',
+  BrowseOptions: 'br',
+  CheckBoxOptions: 'chk',
+  DropDownOptions: 'ddl',
+  ListBoxOptions: 'lst',
+  RadioButtonOptions: 'rbt',
+  TextFieldOptions: 'tfd',
+};
+
+/** The settings of one kind of control as JSON text, "" when there are none. */
+function rowsOf(settings: Settings, kind: string, origin: string): string {
+  const rows = Object.entries(settings)
+    .filter(([key]) => key.startsWith(kind))
+    .flatMap(([key, values]) => [values].flat().map((value) => settingRow(key, value)));
+  return rows.length ? JSON.stringify(rows).replaceAll('{origin}', origin) : '';
+}
+
+function settingRow(key: string, SwitchValue: string): DomainSettingRow {
+  const SwitchName = key.replace(/^[a-z]+/, '').replace(/(?<=[a-z])(?=[A-Z])/g, ' ');
+  return { SwitchKey: key, SwitchName, SwitchValue };
+}
+
+/** Codes as the texts are stored under; the last one is a client's own English. */
+const languages = {
+  en: 'English',
+  ar: 'العربية',
+  bs: 'Bosanski',
+  by: 'Беларуская',
+  da: 'Dansk',
+  de: 'Deutsch',
+  el: 'Ελληνικά',
+  es: 'Español',
+  'es-eu': 'Español (Europa)',
+  fil: 'Filipino',
+  fr: 'Français',
+  he: 'עברית',
+  hi: 'हिन्दी',
+  it: 'Italiano',
+  ja: '日本語',
+  nb_NO: 'Norsk bokmål',
+  nl: 'Nederlands',
+  pl: 'Polski',
+  'pt-PT': 'Português',
+  'pt-br': 'Português (Brasil)',
+  ru: 'Русский',
+  sk: 'Slovenčina',
+  sl: 'Slovenščina',
+  sn: 'ChiShona',
+  sv: 'Svenska',
+  ta: 'தமிழ்',
+  th: 'ไทย',
+  tr: 'Türkçe',
+  ua: 'Українська',
+  zh: '中文',
+  en_Orvik: 'English (Orvik)',
+};
 
 export const tenants: Replies = {
   [`GET ${multitenancy.domainName}`]: ({ world, segment }) => {
     const [name] = atob(segment).split(':');
     return world.tenants.find((tenant) => tenant.host === name)?.domainID ?? null;
   },
-  [`GET ${multitenancy.switchOptions}`]: ({ tenant }): SwitchOptions => {
-    const rows = Object.entries(tenant.settings).map(([key, value]): DomainSettingRow => ({
-      SwitchKey: key,
-      SwitchName: key,
-      SwitchValue: value,
-    }));
-    return [{ TextBoxOptions: JSON.stringify(rows), BrowseOptions: '' }];
+  [`GET ${multitenancy.switchOptions}`]: (call): SwitchOptions => {
+    const { settings } = askedTenant(call);
+    const groups = settingGroups.map((group) => [
+      group,
+      rowsOf(settings, kinds[group], call.origin),
+    ]);
+    return [Object.fromEntries(groups) as SwitchOptions[number]];
   },
-  [`GET ${multitenancy.languageMaster}`]: () => [
-    { Language_ID: 1, Language_Name: 'English', Language_Code: 'en' },
-  ],
+  [`GET ${multitenancy.languageMaster}`]: () =>
+    Object.entries(languages).map(([Language_Code, Language_Name], i) => ({
+      Language_ID: i + 1,
+      Language_Name,
+      Language_Code,
+    })),
   [`GET ${common.appVersionValidity}`]: () => null,
 };

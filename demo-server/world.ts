@@ -1,8 +1,30 @@
+import type { UserRecord } from '#protocol/user-record';
+
+/** The settings of a tenant; a check box has a value for each of its ticks. */
+export type Settings = Record<string, string | readonly string[]>;
+
+export type TenantKind = 'b2b' | 'b2c' | 'single' | 'external' | 'coaching';
+
 /** A tenant, found by its loopback address. */
 export interface Tenant {
+  readonly kind: TenantKind;
   readonly host: string;
   readonly domainID: number;
-  readonly settings: Record<string, string>;
+  readonly name: string;
+  readonly settings: Settings;
+  readonly accounts: Account[];
+  /** Partners through whom visitors come, by name in lower case. */
+  readonly partners: Readonly<Record<string, { readonly logoUrl: string }>>;
+}
+
+export interface Account {
+  /** What signs the requests of somebody who gave his password. */
+  password: string;
+  /** What signs the requests of somebody who came by single sign-on. */
+  ssoKey: string;
+  state: 'active' | 'locked' | 'deactivated';
+  /** Who it is, as a sign-in tells it. */
+  person: Omit<UserRecord, 'Message' | 'userSSOKey'>;
 }
 
 /** All that the stand-in server remembers. */
@@ -28,10 +50,41 @@ export interface DemoReply {
 export interface Call {
   readonly world: World;
   readonly tenant: Tenant;
+  /** The tenant's address, as the client reached it. */
+  readonly origin: string;
   readonly query: URLSearchParams;
   readonly segment: string;
   readonly body: unknown;
+  /** Who asks; nobody before a sign-in. */
+  readonly account?: Account;
 }
 
 /** Replies by method and path. A path that ends in "/" takes one more segment. */
 export type Replies = Record<string, (call: Call) => unknown>;
+
+/** A visit to a page that is not the API: another system, a script, an older page. */
+export interface PageVisit {
+  readonly method: string;
+  readonly url: URL;
+  /** Names in lower case. */
+  readonly headers: Readonly<Record<string, string>>;
+  /** The body as it came. */
+  readonly body: string;
+  readonly tenant: Tenant;
+  readonly world: World;
+}
+
+export interface PageReply {
+  /** 200 unless given. */
+  readonly status?: number;
+  /** The content type; HTML unless given. */
+  readonly type?: string;
+  readonly text?: string;
+  readonly headers?: Readonly<Record<string, string>>;
+}
+
+/**
+ * Pages by method and path. A path that ends in "/" takes everything below it.
+ * One that answers nothing leaves the visit to the next.
+ */
+export type Pages = Record<string, (visit: PageVisit) => PageReply | undefined>;

@@ -16,10 +16,15 @@ import { Device } from '#core/device/device';
 import { PageExit } from '#core/page-address';
 import { answer } from '#demo-server/answer';
 import { newWorld } from '#demo-server/tenants';
-import type { DemoRequest, World } from '#demo-server/world';
+import type { DemoRequest, TenantKind, World } from '#demo-server/world';
 import { joinTexts } from '#tools/join-texts';
+import { openAt, signedIn } from './signed-in';
 
 interface TestOptions {
+  /** Who is signed in when the page opens, such as "learner" or "admin"; nobody unless given. */
+  readonly user?: string;
+  /** Whose page it is; "b2b" unless given. */
+  readonly tenant?: TenantKind;
   /** What local storage holds when the page opens; it is emptied before. */
   readonly stored?: Readonly<Record<string, string>>;
   readonly device?: Device;
@@ -37,10 +42,20 @@ export class TestClient {
   readonly left: string[] = [];
   private fixture?: ReturnType<typeof TestBed.createComponent<AppComponent>>;
 
-  constructor({ stored = {}, device = new BrowserDevice(), world = newWorld() }: TestOptions = {}) {
+  constructor({
+    user,
+    tenant = 'b2b',
+    stored = {},
+    device = new BrowserDevice(),
+    world = newWorld(),
+  }: TestOptions = {}) {
     this.world = world;
+    openAt(world, tenant);
     localStorage.clear();
-    for (const [key, value] of Object.entries(stored)) localStorage.setItem(key, value);
+    const session = user === undefined ? {} : signedIn(world, tenant, user);
+    for (const [key, value] of Object.entries({ ...session, ...stored })) {
+      localStorage.setItem(key, value);
+    }
     const handle = (request: HttpRequest<unknown>) => this.reply(request);
     TestBed.configureTestingModule({
       providers: [

@@ -70,7 +70,19 @@ export interface LanguageRow {
 export interface UserModuleRow {
   readonly path: string;
   readonly Name: string;
-  readonly [field: string]: unknown;
+  readonly title?: string;
+  readonly iconClass?: string;
+}
+
+/** An entry of the administration's menu; `PageUrl` is an address below its menu id. */
+export interface AdminMenuRow {
+  readonly Ref_MenuStructure_ID: number;
+  /** "0" for an entry of the top level. */
+  readonly Parent_ID: string;
+  readonly Name: string;
+  readonly PageUrl: string;
+  /** Without its protocol. */
+  readonly ImagePath: string;
 }
 
 /** The rights of one user for one entry of the menu. The server sends 1 and 0. */

@@ -1,0 +1,28 @@
+import { tenantAt } from '#demo-server/tenants';
+import type { Pages, PageReply, World } from '#demo-server/world';
+
+/** What is served beside API and client. */
+const pages: Pages = {};
+
+interface PageRequest {
+  readonly method: string;
+  /** The full address. */
+  readonly url: string;
+  readonly headers: Readonly<Record<string, string>>;
+  readonly body: string;
+}
+
+/** The page at this address, the nearest path first; undefined when there is none. */
+export function answerPage(world: World, request: PageRequest): PageReply | undefined {
+  const url = new URL(request.url);
+  const visit = { ...request, url, world, tenant: tenantAt(world, url.hostname) };
+  return pathsAbove(url.pathname)
+    .map((path) => pages[`${request.method} ${path}`]?.(visit))
+    .find((reply) => reply);
+}
+
+/** "/a/b" gives "/a/b", "/a/" and "/". */
+function pathsAbove(path: string): string[] {
+  const folders = [...path.matchAll(/\//g)].map(({ index }) => path.slice(0, index + 1));
+  return [...new Set([path, ...folders.reverse()])];
+}

@@ -1,0 +1,139 @@
+import { demoAccounts } from '#demo-server/demo-accounts';
+import type { Settings, Tenant } from '#demo-server/world';
+
+/** Settings that every tenant has, unless its plan says otherwise. "{origin}" is its own address. */
+function usualSettings(name: string, domainID: number): Settings {
+  const files = `/assets/${domainID}`;
+  return {
+    txtAPPID: `demo-${domainID}-6f8e-4b58-9d6b-2f0f6d5f7a11`,
+    txtAPPKEY: btoa(`demo-key-of-tenant-${domainID}-for-local-use`).slice(0, 44),
+    rbtRequestMode: 'HTTP',
+    rbtBusinessModel: 'b2b',
+    rbtCompleteVersionOfLMS: 'Yes',
+    ddlTemplates: 'Template5',
+    ddlTopicStructure: 'Multiple Topic Multiple LI',
+    ddlChooseRequiringModule: '',
+    ddlSelectDefaultLanguage: 'en',
+
+    txtProjectTitle: name,
+    brProjectIcon: `${files}/icon.svg`,
+    brProjectLogo: `${files}/logo.svg`,
+    brTopLeftLogo: `${files}/logo.svg`,
+    brLandingPageBackground: `${files}/sign-in.svg`,
+    rbtShowProjectLogo: 'Third Party With Project Logo',
+    txtCopyright: `© 2026 ${name}. For staff and partners.`,
+    txtTopRightText: '',
+    rbtPoweredByCorvaneInfo: 'No',
+    rbtIsAdvancedFooter: 'No',
+    rbtShowAboutUS: 'Yes',
+    rbtShowDisclaimer: 'Yes',
+    rbtShowTermsAndConditions: 'Yes',
+    rbtShowprivacypolicy: 'Yes',
+    rbtLeftMenuToggle: 'Open',
+
+    chkLoginAuthenticationType: ['Username', 'Email'],
+    txtLoginUsernameText: 'Username / Email ID',
+    txtLoginUsernameWatermarkText: 'Enter Username here',
+    txtPasswordValidator: '^(?=.*[a-z])(?=.*[A-Z])(?=.*[0-9]).{8,}$',
+    txtPasswordPolicy: 'At least 8 characters, with a capital letter, a small one and a digit',
+    chkPasswordPolicy: ['NA'],
+    txtForgotPasswordTitle: 'FORGOTPASSWORD',
+    rbtLoginTopBar: 'Yes',
+    rbtShowLanguageDropdown: 'Yes',
+    rbtShowChangePassword: 'Yes',
+    rbtSignUp: 'No',
+    rbtIsNewSignup: 'No',
+    rbtIsLoginAfterSignUp: 'Yes',
+    rbtIsCorporateEmailID: 'No',
+    rbtIsMPIN: 'No',
+    rbtIsDomainDropdown: 'No',
+    rbtIsAutoLoginbyfingerprint: 'Yes',
+    txtAuthenticationWebServiceUrl: '-',
+    rbtCustomActiveDirectory: 'No',
+    txtCustomActiveDirectoryURL: 'NA',
+    rbtADFSSSO: 'No',
+    txtHideProfileForSSO: 'No',
+    rbtAppRedirectVersion: 'V10',
+    rbtEncryptionTechnique: 'AES',
+    rbtEncryptedurlinresponse: 'Yes',
+
+    chkAdminViewTemplate: ['Advance Admin View'],
+    chkFeedBack: ['ELEARN', 'TRAINING'],
+    chkModules: ['IMS'],
+    chkUsermanual: ['User Side'],
+    brUserHelpFile: `${files}/manual.pdf`,
+    rbtIsContachUs: 'Yes',
+    rbtTakeScreenshots: 'No',
+    rbtShowManageDownload: 'Yes',
+    txtEmailTo: `support@${name.toLowerCase()}.example`,
+
+    rbtOneSignal: 'No',
+    txtOneSignalAppID: '-',
+    txtGoogleTrackingID: '-',
+  };
+}
+
+interface TenantPlan extends Pick<Tenant, 'kind' | 'host' | 'domainID' | 'name'> {
+  /** Where it differs from the others. */
+  readonly settings: Settings;
+  readonly partners?: Tenant['partners'];
+}
+
+const plans: readonly TenantPlan[] = [
+  {
+    kind: 'b2b',
+    host: '127.0.0.1',
+    domainID: 20184,
+    name: 'Harbour',
+    settings: { rbtSignUp: 'Yes' },
+  },
+  {
+    kind: 'b2c',
+    host: '127.0.0.2',
+    domainID: 20187,
+    name: 'Lighthouse',
+    settings: { rbtBusinessModel: 'b2c', ddlTemplates: 'Template6', rbtSignUp: 'Yes' },
+    partners: { northline: { logoUrl: '/assets/20189/logo.svg' } },
+  },
+  {
+    kind: 'single',
+    host: '127.0.0.3',
+    domainID: 20188,
+    name: 'Orchard',
+    settings: {
+      rbtCompleteVersionOfLMS: 'No',
+      ddlTopicStructure: 'Single Topic Multiple LI',
+      ddlChooseRequiringModule: 'elearn',
+    },
+  },
+  {
+    kind: 'external',
+    host: '127.0.0.4',
+    domainID: 20189,
+    name: 'Northline',
+    settings: {
+      txtAuthenticationWebServiceUrl: '{origin}/outside/authentication',
+      rbtADFSSSO: 'Yes',
+      txtADFSButtonName: 'Company account',
+      txtADFSHostUrl: '{origin}/outside',
+      txtSSOAPPID: 'demo-client-of-northline',
+    },
+  },
+  {
+    kind: 'coaching',
+    host: '127.0.0.5',
+    domainID: 20190,
+    name: 'Summit',
+    settings: { rbtBusinessModel: 'quenby', rbtSignUp: 'Yes' },
+  },
+];
+
+/** The tenants as they are when the server starts. */
+export function demoTenants(): Tenant[] {
+  return plans.map(({ settings, partners = {}, ...plan }) => ({
+    ...plan,
+    settings: { ...usualSettings(plan.name, plan.domainID), ...settings },
+    accounts: demoAccounts(plan.domainID, plan.name),
+    partners,
+  }));
+}

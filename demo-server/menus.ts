@@ -1,0 +1,48 @@
+import { adminMenu } from '#demo-server/demo-admin-menu';
+import type { Replies, Tenant } from '#demo-server/world';
+import { type AdminMenuRow, common, type UserModuleRow } from '#protocol/tenants';
+
+/** Modules by the first word of their address, with the caption of the menu. */
+const modules = {
+  index: 'Home',
+  elearn: 'E-learning',
+  learningpath: 'Learning paths',
+  assess: 'Assessments',
+  classroomtraining: 'Classroom training',
+  library: 'Library',
+  forum: 'Forum',
+  survey: 'Surveys',
+  report: 'My report',
+  support: 'Support',
+  qrcodescanner: 'QRCodeScanner',
+} as const;
+
+/** The menu of a signed-in learner; its first row is his home. */
+export function learnerMenu({ settings }: Tenant): UserModuleRow[] {
+  const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
+  return Object.entries(modules)
+    .filter(([word]) => !only || word === only)
+    .map(([word, title]) => ({
+      path: `/${word}`,
+      Name: word.toUpperCase(),
+      title,
+      iconClass: word,
+    }));
+}
+
+function adminRows(): AdminMenuRow[] {
+  return adminMenu.flatMap(({ name, pages }, i) => [
+    row(i + 1, 0, name, ''),
+    ...Object.entries(pages).map(([page, url], j) => row((i + 1) * 100 + j, i + 1, page, url)),
+  ]);
+}
+
+function row(id: number, parent: number, Name: string, PageUrl: string): AdminMenuRow {
+  return { Ref_MenuStructure_ID: id, Parent_ID: String(parent), Name, PageUrl, ImagePath: '' };
+}
+
+export const menus: Replies = {
+  // Without a user there is no menu; clients then ask again.
+  [`GET ${common.userModule}`]: ({ tenant, account }) => (account ? learnerMenu(tenant) : []),
+  [`GET ${common.adminModule}`]: () => adminRows(),
+};

@@ -1,0 +1,47 @@
+import type { Account, Replies, Tenant } from '#demo-server/world';
+import { encryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
+import { loginModule } from '#protocol/sign-in';
+import type { UserRecord } from '#protocol/user-record';
+
+/** The sentences that clients know a sign-in by. */
+const sentences = {
+  active: 'User Login Successful.',
+  locked: 'You are Locked at Login. Contact Your Reporting Authority.',
+  deactivated: 'User may be deactivated in the System. Contact System Administrator.',
+  refused: 'User Login Failed. Please Check Username and Password.',
+} as const;
+
+interface Credentials {
+  readonly UserCode: string;
+  readonly Password: string;
+  readonly IsAdvancedLogin?: boolean | number;
+}
+
+/** The account with this sign-in code or e-mail address, in any case. */
+export function accountNamed({ accounts }: Tenant, name: string): Account | undefined {
+  const wanted = name.trim().toLowerCase();
+  return accounts.find(({ person }) =>
+    [person.UserCode, person.Email].some((own) => own.toLowerCase() === wanted),
+  );
+}
+
+/** What a successful sign-in tells of the user. */
+export function userRecord({ person, ssoKey }: Account, apiSecretKey: string): UserRecord {
+  const userSSOKey = encryptWithKey(ssoKey, payloadKey(apiSecretKey));
+  return { ...person, Message: sentences.active, userSSOKey };
+}
+
+function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: Credentials) {
+  const key = String(tenant.settings['txtAPPKEY']);
+  const account = accountNamed(tenant, UserCode);
+  const expected = IsAdvancedLogin ? md5Hex(`${account?.password}${key}`) : account?.password;
+  if (!account || Password !== expected) return { Message: sentences.refused };
+  if (account.state !== 'active') return { Message: sentences[account.state] };
+  return userRecord(account, key);
+}
+
+export const signInReplies: Replies = {
+  [`POST ${loginModule.signIn}`]: ({ tenant, body }) => signIn(tenant, body as Credentials),
+  [`POST ${loginModule.signInCustomActiveDirectory}`]: ({ tenant, body }) =>
+    signIn(tenant, body as Credentials),
+};

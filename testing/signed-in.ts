@@ -1,0 +1,56 @@
+import { answer } from '#demo-server/answer';
+import { learnerMenu } from '#demo-server/menus';
+import { accountNamed, userRecord } from '#demo-server/sign-in';
+import type { TenantKind, World } from '#demo-server/world';
+import { encryptText } from '#protocol/encryption';
+import { enAppSession } from '#protocol/session-keys';
+import { multitenancy, settingGroups, type SwitchOptions } from '#protocol/tenants';
+import { userSession } from '#protocol/user-record';
+
+/** The page of this process. */
+declare const jsdom: { reconfigure(settings: { url: string }): void };
+
+function tenantOf({ tenants }: World, kind: TenantKind) {
+  const tenant = tenants.find((one) => one.kind === kind);
+  if (!tenant) throw new Error(`No tenant "${kind}"`);
+  return tenant;
+}
+
+/** Moves this process's page to the tenant's own address. */
+export function openAt(world: World, kind: TenantKind): void {
+  jsdom.reconfigure({ url: `http://${tenantOf(world, kind).host}/` });
+}
+
+/** What local storage holds after a sign-in with the password. */
+export function signedIn(world: World, kind: TenantKind, user: string): Record<string, string> {
+  const tenant = tenantOf(world, kind);
+  const account = accountNamed(tenant, user);
+  if (!account) throw new Error(`No user "${user}" in ${tenant.name}`);
+  const apiSecretKey = String(tenant.settings['txtAPPKEY']);
+  const ask = (path: string) =>
+    answer(world, {
+      method: 'GET',
+      url: `http://${tenant.host}/api/${path}`,
+      headers: {},
+      body: '',
+    }).body;
+  const [groups = {}] = ask(multitenancy.switchOptions) as SwitchOptions;
+  const rows = settingGroups
+    .map((group) => groups[group])
+    .filter((group) => typeof group === 'string' && group !== '')
+    .map((group) => JSON.parse(group as string) as unknown);
+  const values = [
+    [enAppSession.DomainObject, JSON.stringify(rows)],
+    [enAppSession.domainID, tenant.domainID],
+    [enAppSession.apiSecretKey, apiSecretKey],
+    [enAppSession.apiId, String(tenant.settings['txtAPPID'])],
+    [enAppSession.domainProtoCol, 'http://'],
+    [enAppSession.domainUrl, `http://${tenant.host}`],
+    [enAppSession.languageMaster, JSON.stringify(ask(multitenancy.languageMaster))],
+    ...userSession(userRecord(account, apiSecretKey), { password: account.password, apiSecretKey }),
+    [enAppSession.userModule, JSON.stringify(learnerMenu(tenant))],
+  ] as const;
+  return Object.fromEntries(
+    values.map(([key, value]) => [String(key), encryptText(String(value ?? ''))]),
+  );
+}
