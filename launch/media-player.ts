@@ -1,0 +1,42 @@
+/** The player for a course's type and address; null when the browser has none for it. */
+export function mediaPlayer(type: string, address: string, ended?: () => void): HTMLElement | null {
+  if (type === 'Audio Course' || type === 'Video Course') {
+    const player = document.createElement(type === 'Audio Course' ? 'audio' : 'video');
+    player.src = address;
+    player.controls = true;
+    player.autoplay = true;
+    player.setAttribute('controlslist', 'nodownload');
+    player.setAttribute('playsinline', '');
+    if (ended) player.addEventListener('ended', ended);
+    return player;
+  }
+  if (/\.(jp|png|gif)/.test(address)) {
+    const picture = document.createElement('img');
+    picture.src = address;
+    picture.alt = '';
+    return picture;
+  }
+  if (type !== 'You Tube Course') return null;
+  const frame = document.createElement('iframe');
+  frame.src = address;
+  frame.title = 'Video';
+  frame.allow = 'fullscreen';
+  frame.allowFullscreen = true;
+  return frame;
+}
+
+/** For a file that no player is for: its name leads to it. */
+export function fileLink(address: string): HTMLElement {
+  const link = document.createElement('a');
+  link.href = address;
+  link.textContent = decodeURI(new URL(address).pathname.split('/').at(-1) ?? '') || address;
+  return link;
+}
+
+export function isWebAddress(address: string): boolean {
+  try {
+    return ['http:', 'https:'].includes(new URL(address).protocol);
+  } catch {
+    return false;
+  }
+}
