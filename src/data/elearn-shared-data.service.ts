@@ -1,26 +1,102 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { elearn } from '#protocol/courses';
+import { pageAddress } from '#core/page-address';
+import { type CourseTopicList, elearn } from '#protocol/courses';
 import { type ErrorLogMail, generic } from '#protocol/event-log';
-import type { CourseStatusUpdate, ScormParameterValue, ScormUserKeyValues } from '#protocol/scorm';
+import { queryText } from '#protocol/query-text';
+import type {
+  CourseStatusUpdate,
+  ScormInitializeReply,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/scorm';
 
 /** What learners do with courses, as the server hears of it. */
 @Service()
 export class ElearnSharedDataService extends BaseService {
+  /** The catalogue's offer below its address, else the learner's own courses. */
+  getElearnData(domainID: string | number): Observable<CourseTopicList> {
+    const address = pageAddress().includes('catalogue/elearn')
+      ? queryText('v1/Catalogue/CatalogueListWithTopic', {
+          domainID,
+          CatalogueType: 'elearn',
+        })
+      : queryText('v1/courses/CourseListWithTopic', { domainID });
+    return this.api.get(address);
+  }
+
+  /** One course; without one the learner may not see it. */
+  getCourseData(domainID: string | number, courseID: string | number): Observable<CourseTopicList> {
+    const query = { DomainID: domainID, CourseID: courseID };
+    return this.api.get(queryText(elearn.courseDetailsUAT, query));
+  }
+
+  getAllCourseData(domainID: string | number): Observable<CourseTopicList> {
+    return this.api.get(queryText(elearn.getCourseList, { DomainID: domainID }));
+  }
+
+  /** Opens or continues the learner's attempt at a course. */
+  getCommunicationId(body: {
+    readonly studentId: number;
+    readonly domainID: number;
+    readonly courseId: number;
+  }): Observable<ScormInitializeReply[]> {
+    return this.api.post(elearn.getCommunicationID, body);
+  }
+
   sendUserKeyValues(record: ScormUserKeyValues): Observable<unknown> {
-    return this._baseServiceHelper._apiService.post(elearn.UserKeyValues, record);
+    return this.api.post(elearn.UserKeyValues, record);
   }
 
   LMSSetPendingValue(value: ScormParameterValue): Observable<unknown> {
-    return this._baseServiceHelper._apiService.post(elearn.setSCORMParam, value);
+    return this.api.post(elearn.setSCORMParam, value);
   }
 
-  postStatus(status: CourseStatusUpdate): Observable<unknown> {
-    return this._baseServiceHelper._apiService.post(elearn.postStatus, status);
+  setStatus(status: CourseStatusUpdate): Observable<unknown> {
+    return this.api.post(elearn.postStatus, status);
   }
 
   sendErrorLogAsEmail(mail: ErrorLogMail): Observable<unknown> {
-    return this._baseServiceHelper._apiService.post(generic.sendExceptionAsEmail, mail);
+    return this.api.post(generic.sendExceptionAsEmail, mail);
   }
+
+  /** The path of a certificate that the server has just made. */
+  loadCertificate(
+    domainID: string | number,
+    type: string,
+    name: string,
+    date: string,
+    score: string | number,
+    userName: string,
+    partner = '',
+  ): Observable<string> {
+    const { txtIgnoreThirdPartyCertificate: partners } =
+      this._baseServiceHelper._appSessionObject.readSettings('txtIgnoreThirdPartyCertificate');
+    const isTold = !isB2cFrame() || partners.toUpperCase().includes(partner.toUpperCase());
+    const query = {
+      DomainID: domainID,
+      ModuleType: type,
+      ModuleName: name,
+      ModuleDate: date,
+      ModuleScore: score,
+      UserName: userName,
+      ThirdParty: isTold ? partner : '',
+    };
+    return this.api.get(queryText(elearn.viewCertificate, query));
+  }
+
+  deleteCertificate(domainID: string | number, name: string): Observable<unknown> {
+    const query = { DomainID: domainID, CertificateName: name };
+    return this.api.get(queryText(elearn.removeCertificate, query));
+  }
+
+  private get api() {
+    return this._baseServiceHelper._apiService;
+  }
+}
+
+/** The B2C portal names a partner on certificates only where the tenant's setting lists him. */
+function isB2cFrame(): boolean {
+  return pageAddress().startsWith('/b2c/');
 }

@@ -31,3 +31,46 @@ export const UserLibrary = {
 export const rating = {
   post: 'v1/FeedBack/ModuleRating',
 } as const;
+
+/** A topic of courses; topics lie in one another. */
+export interface TopicRecord {
+  readonly Topic_ID: number;
+  readonly Topic_Name: string;
+  readonly Topic_Description?: string;
+  /** 0 for the top level; servers also send "0". */
+  readonly ParentID: number | string;
+  /** 1 when it has topics below it. */
+  readonly IsParent: number;
+  /** 1 when courses hang on it. */
+  readonly IsContentAvailable: number;
+}
+
+/** A course as lists and details show it. */
+export interface CourseRecord {
+  readonly id: number;
+  readonly name: string;
+  readonly topicId: number;
+  readonly courseType?: string;
+  readonly courseLevel?: string;
+  readonly courseStatus?: string;
+  /** Day, month, year. */
+  readonly courseStartDate?: string | null;
+  readonly courseCreateDate?: string | null;
+  readonly IsCourseExpired?: string;
+  /** 1 for a course that one has to take. */
+  readonly courseMandatory?: number;
+  readonly IsEnrolled?: string;
+  readonly PreAssessmentName?: string;
+  readonly PreAssessmentstatus?: string;
+  /** These four arrive without their protocol. */
+  readonly assessmentDownloadURL?: string | null;
+  readonly downloadURL?: string | null;
+  readonly pre_assessmentLaunchURL?: string | null;
+  readonly post_assessmentLaunchURL?: string | null;
+  readonly [field: string]: unknown;
+}
+
+export interface CourseTopicList {
+  readonly topics: readonly TopicRecord[];
+  readonly courses: readonly CourseRecord[];
+}

@@ -77,7 +77,7 @@ export class ProgressOutbox {
   /** One try each time; nobody needs a report of it. */
   private async sendStatus(waiting: Waiting): Promise<void> {
     const status = parse(waiting.text) as CourseStatusUpdate | null;
-    const failure = status && (await this.attempt(1, () => this.elearn.postStatus(status)));
+    const failure = status && (await this.attempt(1, () => this.elearn.setStatus(status)));
     if (!failure) drop(localStorage, waiting);
   }
 

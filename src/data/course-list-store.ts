@@ -1,0 +1,107 @@
+import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { pageAddress } from '#core/page-address';
+import type { CourseRecord, CourseTopicList } from '#protocol/courses';
+import { enAppSession } from '#protocol/session-keys';
+import { ElearnSharedDataService } from './elearn-shared-data.service';
+
+/** The learner's own courses, the catalogue's offer, or one course that isn't assigned. */
+export type CourseSource = 'own' | 'catalogue' | `course ${string}`;
+
+const addresses = [
+  'assessmentDownloadURL',
+  'downloadURL',
+  'pre_assessmentLaunchURL',
+  'post_assessmentLaunchURL',
+] as const;
+
+/** Topics and courses, loaded once for all pages that show them. */
+@Service()
+export class CourseListStore {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly elearn = inject(ElearnSharedDataService);
+
+  private readonly lists = signal<ReadonlyMap<string, CourseTopicList>>(new Map());
+  private readonly loading = new Map<string, Promise<CourseTopicList>>();
+
+  /** What the page's address and the way that led to it ask for. */
+  source(): CourseSource {
+    if (pageAddress().includes('catalogue/elearn')) return 'catalogue';
+    const isAssigned = localStorage.getItem('AssingedCourse') !== 'false';
+    return isAssigned ? 'own' : `course ${localStorage.getItem('unassingedCourse') ?? ''}`;
+  }
+
+  /** The list as far as it is known; follows every change. */
+  held(source: CourseSource): CourseTopicList | undefined {
+    return this.lists().get(this.key(source));
+  }
+
+  /** The held list, else the server's. Calls meanwhile share one request. */
+  load(source: CourseSource, { anew = false } = {}): Promise<CourseTopicList> {
+    const key = this.key(source);
+    const held = this.lists().get(key);
+    if (held && !anew) return Promise.resolve(held);
+    const running = this.loading.get(key) ?? this.request(source, key);
+    this.loading.set(key, running);
+    return running.finally(() => this.loading.delete(key));
+  }
+
+  /** Asks for one course anew and shows it in every list that has it. */
+  async refreshCourse(courseID: number): Promise<CourseRecord | undefined> {
+    const reply = await firstValueFrom(this.elearn.getCourseData(this.domainID, courseID));
+    const course = this.prepare(reply).courses.find(({ id }) => id === courseID);
+    if (course) this.change(courseID, course);
+    return course;
+  }
+
+  /** What is known of a course before the server has told it. */
+  change(courseID: number, change: Partial<CourseRecord>): void {
+    this.lists.update((lists) => {
+      const changed = [...lists].map(([key, list]) => {
+        const courses = list.courses.map((course) =>
+          course.id === courseID ? { ...course, ...change } : course,
+        );
+        return [key, { ...list, courses }] as const;
+      });
+      return new Map(changed);
+    });
+  }
+
+  private async request(source: CourseSource, key: string): Promise<CourseTopicList> {
+    const [, courseID = ''] = source.split(' ');
+    const reply = courseID
+      ? this.elearn.getCourseData(this.domainID, courseID)
+      : this.elearn.getElearnData(this.domainID);
+    const list = this.prepare(await firstValueFrom(reply));
+    this.lists.update((lists) => new Map(lists).set(key, list));
+    return list;
+  }
+
+  /** Courses without a start date aren't there yet; addresses get their protocol. */
+  private prepare({ courses, topics }: CourseTopicList): CourseTopicList {
+    const protocol = this.appSessionObject.text(enAppSession.domainProtoCol);
+    const whole = (address: string) => (/^\w+:/.test(address) ? address : protocol + address);
+    return {
+      topics,
+      courses: courses
+        .filter(({ courseStartDate }) => courseStartDate)
+        .map((course) => {
+          const known = addresses.flatMap((field) => {
+            const address = course[field];
+            return address ? [[field, whole(address)]] : [];
+          });
+          return { ...course, ...(Object.fromEntries(known) as Partial<CourseRecord>) };
+        }),
+    };
+  }
+
+  /** Lists belong to a user of a tenant. */
+  private key(source: CourseSource): string {
+    return [this.domainID, this.appSessionObject.text(enAppSession.id), source].join(' ');
+  }
+
+  private get domainID(): string {
+    return this.appSessionObject.text(enAppSession.domainID);
+  }
+}
