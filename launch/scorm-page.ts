@@ -157,7 +157,7 @@ class ScormPage {
     const wrapper = document.getElementById('url-wrapper');
     if (/iPod|iPhone|iPad/.test(navigator.userAgent)) {
       wrapper?.classList.add('ios');
-      frame.scrolling = 'no';
+      frame.setAttribute('scrolling', 'no');
     }
     if (!this.isOpen) {
       const notice = document.createElement('p');
