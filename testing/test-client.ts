@@ -20,6 +20,15 @@ import type { DemoRequest, TenantKind, World } from '#demo-server/world';
 import { joinTexts } from '#tools/join-texts';
 import { openAt, signedIn } from './signed-in';
 
+// jsdom draws dialogs but can't open them.
+HTMLDialogElement.prototype.showModal = function () {
+  this.open = true;
+};
+HTMLDialogElement.prototype.close = function () {
+  this.open = false;
+  this.dispatchEvent(new Event('close'));
+};
+
 interface TestOptions {
   /** Who is signed in when the page opens, such as "learner" or "admin"; nobody unless given. */
   readonly user?: string;
@@ -36,6 +45,8 @@ export class TestClient {
   readonly world: World;
   /** Whether the server can be reached. */
   online = true;
+  /** Addresses of files that are not there. */
+  readonly missing = new Set<string>();
   /** What the client asked of the server, newest last. */
   readonly requests: DemoRequest[] = [];
   /** Where the page was sent, instead of leaving this process. */
@@ -122,9 +133,12 @@ export class TestClient {
   }
 
   private reply({ method, urlWithParams: url, body, headers }: HttpRequest<unknown>) {
-    const language = /\/assets\/i18n\/(.+)\.json$/.exec(url)?.[1];
+    const language = /^\/assets\/i18n\/([^/]+)\.json$/.exec(url)?.[1];
+    const isMissing = this.missing.has(url) || (url.startsWith('/assets/') && !language);
+    if (!this.online || isMissing) {
+      return throwError(() => new HttpErrorResponse({ status: isMissing ? 404 : 0, url }));
+    }
     if (language) return of(new HttpResponse({ body: joinTexts(language) }));
-    if (!this.online) return throwError(() => new HttpErrorResponse({ status: 0, url }));
     const request = { method, url, body, headers: plain(headers) };
     this.requests.push(request);
     const reply = answer(this.world, request);

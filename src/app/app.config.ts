@@ -12,7 +12,6 @@ import {
   provideMissingTranslationHandler,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { provideTranslateHttpLoader } from '@ngx-translate/http-loader';
 import { provideNzNativeDateAdapter } from 'ng-zorro-antd/core/time';
 import { en_US, provideNzI18n } from 'ng-zorro-antd/i18n';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -33,7 +32,6 @@ export const appConfig: ApplicationConfig = {
     provideHttpClient(),
     provideRouter(routes, withRouterConfig({ paramsInheritanceStrategy: 'always' })),
     provideTranslateService({
-      loader: provideTranslateHttpLoader({ prefix: '/assets/i18n/' }),
       missingTranslationHandler: provideMissingTranslationHandler(MissingText),
     }),
     provideNzI18n(en_US),

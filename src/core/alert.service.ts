@@ -1,4 +1,5 @@
-import { Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
+import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 
 export interface AlertMessage {
   readonly type: 'success' | 'danger' | 'warning';
@@ -10,8 +11,16 @@ export interface AlertMessage {
 export class AlertService {
   private readonly message = signal<AlertMessage | null>(null);
 
+  /** Holds for one navigation, however often that is redirected on its way. */
   keepAfterNavigationChange = false;
   readonly latest = this.message.asReadonly();
+
+  constructor() {
+    inject(Router).events.subscribe((step) => {
+      if (step instanceof NavigationStart && !this.keepAfterNavigationChange) this.clear();
+      if (step instanceof NavigationEnd) this.keepAfterNavigationChange = false;
+    });
+  }
 
   success(text: string, keep = false): void {
     this.show('success', text, keep);

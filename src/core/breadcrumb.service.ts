@@ -1,34 +1,98 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
+import { type Observable, Subject } from 'rxjs';
+import { decoded } from './partner-name';
+import { storeTrail } from './stored-trails';
 
 export interface BreadcrumbEntry {
+  /** What is shown, and what tells the entries of a trail apart. */
   readonly label: string;
   readonly params: unknown;
+  /** A whole address when it begins with "/", else one below the module or the page above. */
   readonly url: string;
   readonly title: string;
   readonly rootmodule: string;
   readonly iconclass: string;
+  /** A module's first page: it gives title and icon and is no step of the trail. */
   readonly isRoot: boolean;
 }
 
 /** The trail of the pages that led here. */
 @Service()
 export class BreadcrumbService {
-  breadcrumbs: BreadcrumbEntry[] = [];
+  private readonly trail = signal<readonly BreadcrumbEntry[]>([]);
+  private readonly start = signal<BreadcrumbEntry | null>(null);
+  private readonly shown = signal(false);
+  private readonly rootAsked = new Subject<readonly BreadcrumbEntry[]>();
+  private readonly moved = new Subject<string>();
 
+  /** False while a page handles the phone's back button itself. */
+  isGoback = true;
+  /** The first page of the module that the trail belongs to. */
+  readonly module = this.start.asReadonly();
+  readonly isShown = this.shown.asReadonly();
+
+  get breadcrumbs(): readonly BreadcrumbEntry[] {
+    return this.trail();
+  }
+
+  /** A module's first page begins a new trail, deeper pages continue it. */
   add(
-    _label: string,
-    _url: string,
-    _title: string,
-    _rootmodule: string,
-    _iconclass: string,
-    _reset = false,
-    _isRoot = false,
-    _params: unknown = '',
+    label: string,
+    url: string,
+    title: string,
+    rootmodule: string,
+    iconclass: string,
+    reset = false,
+    isRoot = false,
+    params: unknown = '',
   ): void {
-    // being built
+    const trail = reset ? [] : [...this.trail()];
+    const isKnown = trail.some((entry) => entry.label.toLowerCase() === label.toLowerCase());
+    if (!isKnown) {
+      trail.push({ label, params, url: decoded(url), title, rootmodule, iconclass, isRoot });
+    }
+    storeTrail(trail);
+    const [first] = trail;
+    if (first?.isRoot) this.start.set(first);
+    this.trail.set(first?.isRoot ? [] : trail);
+    this.show(localStorage.getItem('islaunchfromextmodule') !== 'true');
+  }
+
+  /** Pages of other modules hide the trail while they are open. */
+  show(isShown: boolean): void {
+    this.shown.set(isShown);
   }
 
   clearAll(): void {
-    this.breadcrumbs = [];
+    this.trail.set([]);
+    this.start.set(null);
+    this.show(false);
+  }
+
+  removeLastItem(): void {
+    this.trail.update((trail) => trail.slice(0, -1));
+  }
+
+  /** Leaves the first entries, for a way back to the last of them. */
+  keepFirst(count: number): void {
+    this.trail.update((trail) => trail.slice(0, count));
+  }
+
+  /** Asks for the way to the module's first page, which lists may also answer in place. */
+  goToRoot(): void {
+    this.rootAsked.next(this.trail());
+  }
+
+  watchToRoot(): Observable<readonly BreadcrumbEntry[]> {
+    return this.rootAsked;
+  }
+
+  /** Tells that one went back along the trail, and where to. */
+  changeBreadCrumb(address: string): void {
+    this.moved.next(address);
+  }
+
+  onBreadCrumbChange(): Observable<string> {
+    return this.moved;
   }
 }

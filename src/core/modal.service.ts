@@ -1,4 +1,4 @@
-import { Service, signal } from '@angular/core';
+import { computed, Service, signal } from '@angular/core';
 
 export interface ModalMessage {
   readonly type: 'success' | 'danger' | 'exception';
@@ -6,34 +6,44 @@ export interface ModalMessage {
   readonly text: string | object;
 }
 
-/** The one dialog for messages that need attention; it stays until the user closes it. */
+interface Waiting extends ModalMessage {
+  /** Those who wait until the user has closed it. */
+  readonly callers: (() => void)[];
+}
+
+/** The one dialog for messages that need attention. Each stays until the user has closed it. */
 @Service()
 export class ModalService {
-  private readonly message = signal<ModalMessage | null>(null);
-  private closed: (() => void)[] = [];
+  private readonly messages = signal<readonly Waiting[]>([]);
 
-  readonly latest = this.message.asReadonly();
+  /** The message that shows; the next one follows when it is closed. */
+  readonly latest = computed((): ModalMessage | undefined => this.messages()[0]);
 
   /** Resolves when the user has closed the message. */
   success(text: string): Promise<void> {
-    return this.show({ type: 'success', text });
+    return this.show('success', text);
   }
 
   error(text: string | object): Promise<void> {
-    return this.show({ type: 'danger', text });
+    return this.show('danger', text);
   }
 
   exception(text: string | object): Promise<void> {
-    return this.show({ type: 'exception', text });
+    return this.show('exception', text);
   }
 
   close(): void {
-    this.message.set(null);
-    for (const resolve of this.closed.splice(0)) resolve();
+    const [shown, ...others] = this.messages();
+    this.messages.set(others);
+    for (const resolve of shown?.callers ?? []) resolve();
   }
 
-  private show(message: ModalMessage): Promise<void> {
-    this.message.set(message);
-    return new Promise((resolve) => this.closed.push(resolve));
+  /** What waits already isn't said twice. */
+  private show(type: ModalMessage['type'], text: string | object): Promise<void> {
+    const same = this.messages().find((one) => one.type === type && one.text === text);
+    return new Promise((resolve) => {
+      if (same) same.callers.push(resolve);
+      else this.messages.update((all) => [...all, { type, text, callers: [resolve] }]);
+    });
   }
 }

@@ -1,18 +1,127 @@
+import { Directionality } from '@angular/cdk/bidi';
+import { HttpClient } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
+import {
+  NavigationCancel,
+  NavigationError,
+  type Event as NavigationStep,
+  Router,
+  RoutesRecognized,
+} from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
+import { NzDateAdapter } from 'ng-zorro-antd/core/time';
+import { en_US, type NzI18nInterface, NzI18nService } from 'ng-zorro-antd/i18n';
 import { firstValueFrom } from 'rxjs';
+import { pathSide } from '#protocol/page-address';
+import { enAppSession } from '#protocol/session-keys';
+import { AppSessionObject } from './app-session-object';
+import { EncryptedStorage } from './encrypted-storage';
+import { EventBus } from './event-bus';
+import { languages } from './languages';
+import { pageSide } from './page-address';
+
+type Texts = Record<string, string>;
 
 /** Chooses the language of the interface and tells everybody when it has changed. */
 @Service()
 export class MultiLingualService {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly controls = inject(NzI18nService);
+  private readonly dates = inject<NzDateAdapter<Date, string>>(NzDateAdapter);
+  private readonly directionality = inject(Directionality);
+  private readonly encryptedStorage = inject(EncryptedStorage);
+  private readonly events = inject(EventBus);
+  private readonly http = inject(HttpClient);
   private readonly translate = inject(TranslateService);
 
-  initLanguage(): Promise<TranslateService> {
-    return this.changeLanguage('en');
+  private readonly files = new Map<string, Promise<unknown>>();
+  private side = pageSide();
+  /** The newest choice: texts of an older one that arrive later change nothing. */
+  private wanted = '';
+
+  constructor() {
+    inject(Router).events.subscribe((step) => this.followSide(step));
   }
 
+  /** Takes up the stored choice. Fails only when not even the English texts can be had. */
+  initLanguage(): Promise<TranslateService> {
+    return this.changeLanguage(this.appSessionObject.text(enAppSession.defaultLanguage));
+  }
+
+  /** The administration is always in English; there the user's choice stays as it was. */
   async changeLanguage(code: string): Promise<TranslateService> {
-    await firstValueFrom(this.translate.use(code));
+    const isKnown = this.side === 'user' && Object.hasOwn(languages, code);
+    const wanted = (this.wanted = isKnown ? code : 'en');
+    if (this.side === 'user') {
+      this.encryptedStorage.set(enAppSession.defaultLanguage, wanted);
+    }
+    const [used, controls] = await Promise.all([this.loadTexts(wanted), this.loadControls(wanted)]);
+    if (this.wanted === wanted) this.use(used, used === wanted ? controls : en_US);
     return this.translate;
+  }
+
+  /** The language whose texts are there: the one asked for, else English. */
+  private async loadTexts(code: string): Promise<string> {
+    try {
+      this.translate.setTranslation(code, await this.file<Texts>(`${code}.json`));
+      return code;
+    } catch (error) {
+      if (code === 'en') throw error;
+      console.warn(`No texts in "${code}"`);
+      return this.loadTexts('en');
+    }
+  }
+
+  /** What calendars, tables and pickers say. They have no texts in some languages. */
+  private loadControls(code: string): Promise<NzI18nInterface> {
+    if (languages[code] === 'en') return Promise.resolve(en_US);
+    return this.file<NzI18nInterface>(`controls/${code}.json`).catch(() => en_US);
+  }
+
+  /** Each file is requested once; one that could not be had is asked for again next time. */
+  private file<Content extends object>(name: string): Promise<Content> {
+    const known = this.files.get(name) as Promise<Content> | undefined;
+    if (known) return known;
+    const loading = firstValueFrom(this.http.get<Content>(`/assets/i18n/${name}`)).then((file) => {
+      if (Object(file) !== file) throw new Error(`${name} holds no texts`);
+      return file;
+    });
+    this.files.set(name, loading);
+    loading.catch(() => this.files.delete(name));
+    return loading;
+  }
+
+  private use(code: string, controls: NzI18nInterface): void {
+    const standard = languages[code] ?? 'en';
+    this.translate.use(code);
+    this.controls.setLocale(controls);
+    this.dates.setLocale(standard);
+    this.dressPage(code, standard);
+    this.events.publish('changeLanguage', { lngcode: code, translate: this.translate });
+  }
+
+  /** Tenants' stylesheets know the page by its language; classes of earlier ones stay. */
+  private dressPage(code: string, standard: string): void {
+    const page = document.documentElement;
+    const direction = code === 'ar' ? 'rtl' : 'ltr';
+    page.lang = standard;
+    page.dir = direction;
+    page.classList.remove('ltr', 'rtl');
+    page.classList.add(direction, code);
+    this.directionality.valueSignal.set(direction);
+    this.directionality.change.emit(direction);
+    const wait = document.getElementById('plzWait');
+    if (wait) wait.textContent = this.translate.instant('Please Wait') as string;
+  }
+
+  /** Changes over as soon as it is clear that the next page lies on the other side. */
+  private followSide(step: NavigationStep): void {
+    const isRefused = step instanceof NavigationCancel || step instanceof NavigationError;
+    if (!isRefused && !(step instanceof RoutesRecognized)) return;
+    const [path = ''] = isRefused ? [] : step.urlAfterRedirects.split(/[?#]/);
+    const side = isRefused ? pageSide() : pathSide(path);
+    if (side === this.side) return;
+    this.side = side;
+    this.initLanguage().catch((error: unknown) => console.warn('The language stays:', error));
   }
 }

@@ -1,24 +1,31 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzAlertModule } from 'ng-zorro-antd/alert';
+import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AlertService } from '#core/alert.service';
 
-/** The message at the top of the page. */
+const looks = {
+  success: { style: 'ant-alert-success', icon: 'check-circle' },
+  danger: { style: 'ant-alert-error', icon: 'close-circle' },
+  warning: { style: 'ant-alert-warning', icon: 'exclamation-circle' },
+};
+
+/** The message at the top of the page, also for those who hear it. One stands in each frame. */
 @Component({
   selector: 'app-alert',
-  template: `
-    @if (alerts.latest(); as alert) {
-      <nz-alert
-        nzShowIcon
-        nzCloseable
-        [nzType]="alert.type === 'danger' ? 'error' : alert.type"
-        [nzMessage]="alert.text | translate"
-        (nzOnClose)="alerts.clear()"
-      />
-    }
-  `,
-  imports: [NzAlertModule, TranslatePipe],
+  templateUrl: './alert.component.html',
+  imports: [NzIconModule, TranslatePipe],
 })
 export class AlertComponent {
   protected readonly alerts = inject(AlertService);
+
+  /** Good news waits until a screen reader has finished its sentence, all else interrupts it. */
+  protected readonly regions = computed(() => {
+    const latest = this.alerts.latest();
+    const alerts = latest ? [{ ...latest, ...looks[latest.type] }] : [];
+    const isGood = latest?.type === 'success';
+    return [
+      { role: 'status', alerts: isGood ? alerts : [] },
+      { role: 'alert', alerts: isGood ? [] : alerts },
+    ];
+  });
 }

@@ -19,6 +19,6 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 export class LoadFailed {
   readonly title = input('LOAD_FAILED');
   readonly text = input('LOAD_FAILED_TEXT');
-  readonly button = input('TRYAGAIN');
+  readonly button = input('Try again');
   readonly retry = output();
 }

@@ -1,0 +1,155 @@
+import { Component, computed, DestroyRef, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzBreadCrumbModule } from 'ng-zorro-antd/breadcrumb';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { type BreadcrumbEntry, BreadcrumbService } from '#core/breadcrumb.service';
+import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { pageAddress, pageSide } from '#core/page-address';
+import { UserSession } from '#core/user-session';
+import { entryAddress, moduleAddress, words } from './trail-address';
+
+/** The way back: along the trail, by its back control and by the phone's button. */
+@Component({
+  selector: 'app-base-breadcrumbs',
+  templateUrl: './breadcrumbs.component.html',
+  imports: [NzBreadCrumbModule, NzIconModule, TranslatePipe],
+})
+export class BreadcrumbsComponent {
+  private readonly events = inject(EventBus);
+  private readonly router = inject(Router);
+  private readonly tenancy = inject(MultiTenancy);
+  private readonly trail = inject(BreadcrumbService);
+  private readonly userSession = inject(UserSession);
+
+  protected readonly entries = computed(() => this.trail.breadcrumbs);
+  /** Gives the trail its title, icon and first page. */
+  protected readonly first = computed(() => this.entries()[0] ?? this.trail.module());
+  protected readonly iconclass = computed(() => this.trail.module()?.iconclass ?? '');
+  protected readonly isShown = computed(
+    () =>
+      this.trail.isShown() &&
+      !(this.hasOneModule() && this.tenancy.topicStructure === 'Single Topic Single LI'),
+  );
+
+  constructor() {
+    const release = inject(Device).onBack(999, () => void this.onBackButton());
+    inject(DestroyRef).onDestroy(release);
+    this.trail
+      .watchToRoot()
+      .pipe(takeUntilDestroyed())
+      .subscribe(() => void this.gotoRoot());
+  }
+
+  protected async goback(): Promise<void> {
+    const [first, ...deeper] = this.entries();
+    if (this.isFixed()) return;
+    if (deeper.length > 0) await this.openEntry(deeper.length - 1);
+    else if (first && this.rootLink() !== this.here()) this.gotoMain();
+    else if (this.hasOneModule()) await this.navigateBack(this.onlyModule());
+    else if (pageSide() === 'admin') await this.navigateBack(['admin'], true);
+    else await this.navigateBack(await this.userSession.homePath(), true);
+  }
+
+  protected async navigatePage(label: string): Promise<void> {
+    const position = this.entries().findIndex((entry) => entry.label === label);
+    if (this.isFixed() || position < 0 || position === this.entries().length - 1) return;
+    await this.openEntry(position);
+  }
+
+  protected gotoMain(): void {
+    this.trail.goToRoot();
+  }
+
+  protected link(entry: BreadcrumbEntry): string {
+    return this.written(entryAddress(entry, this.base(), pageAddress()));
+  }
+
+  protected rootLink(): string {
+    const first = this.first();
+    return first ? this.written(moduleAddress(first, this.base())) : '';
+  }
+
+  /** A click opens the page here; with a key held down the browser opens it elsewhere. */
+  protected follow(click: MouseEvent, entry?: BreadcrumbEntry): boolean {
+    if (click.ctrlKey || click.metaKey || click.shiftKey) return true;
+    if (entry) void this.navigatePage(entry.label);
+    else this.gotoMain();
+    return false;
+  }
+
+  private async gotoRoot(): Promise<void> {
+    const [first] = this.entries();
+    if (!first || this.isFixed()) return;
+    await this.navigateBack(moduleAddress(first, this.base()));
+  }
+
+  private openEntry(position: number): Promise<void> {
+    const entry = this.entries()[position] as BreadcrumbEntry;
+    const address = entryAddress(entry, this.base(), pageAddress());
+    return this.navigateBack(address, false, position + 1);
+  }
+
+  /**
+   * Opens the page anew. On the learner's side an empty stop comes between, since pages that stay
+   * alive above their children would show what they showed before.
+   */
+  private async navigateBack(
+    target: readonly string[],
+    isDirect = false,
+    keptEntries = 0,
+  ): Promise<void> {
+    if (!isDirect && pageSide() === 'user') {
+      const stop = ['/', this.tenancy.currentDomainModel, 'clearhistory'];
+      const hasLeft = await this.router.navigate(stop, { skipLocationChange: true });
+      if (!hasLeft) return; // the page asked to stay, or another way was taken
+    }
+    if (isDirect) this.trail.clearAll();
+    else this.trail.keepFirst(keptEntries);
+    await this.router.navigate(['/', ...target]);
+    if (!isDirect) this.trail.changeBreadCrumb(`/${target.join('/')}`);
+  }
+
+  private async onBackButton(): Promise<void> {
+    if (!this.trail.isGoback) return;
+    if (document.getElementById('responsivesearch')?.hasAttribute('class')) {
+      this.events.publish('serach:backbutton');
+    } else if (localStorage.getItem('islaunchfromextmodule') !== 'true') {
+      await this.goback();
+    } else if (this.hasOneModule()) {
+      await this.navigateBack(this.onlyModule());
+    } else {
+      await this.navigateBack(pageSide() === 'admin' ? ['admin'] : [this.base(), 'index']);
+    }
+  }
+
+  private written(address: readonly string[]): string {
+    return this.router.createUrlTree(['/', ...address]).toString();
+  }
+
+  private here(): string {
+    return this.written(words(pageAddress()));
+  }
+
+  private base(): string {
+    return pageSide() === 'admin' ? 'admin' : this.tenancy.currentDomainModel;
+  }
+
+  private hasOneModule(): boolean {
+    return this.tenancy.isCompleteVersion === 'no';
+  }
+
+  private onlyModule(): string[] {
+    return [this.tenancy.currentDomainModel, this.tenancy.activeModuleName || 'index'];
+  }
+
+  /** A tenant with a single topic has no page above its list. */
+  private isFixed(): boolean {
+    const { topicStructure } = this.tenancy;
+    const hasOneTopic = topicStructure === 'Single Topic Multiple LI';
+    return this.hasOneModule() && hasOneTopic && this.entries().length === 1;
+  }
+}
