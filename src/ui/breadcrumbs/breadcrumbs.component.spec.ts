@@ -58,7 +58,7 @@ async function open(settings: Record<string, string> = {}) {
     client,
     pressBackButton: () => pressBackButton(),
     trail: () => links().map((link) => link.textContent),
-    async press(name: string) {
+    press: async (name: string) => {
       const link = links().find(({ textContent }) => textContent === name);
       const back = client.element().querySelector('.breadcrumb1 button');
       ((link ?? back) as HTMLElement).click();
