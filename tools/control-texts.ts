@@ -1,7 +1,7 @@
 import '@angular/compiler';
 import { mkdirSync, writeFileSync } from 'node:fs';
 import * as library from 'ng-zorro-antd/i18n';
-import { languages } from '#core/languages';
+import { languages } from '#protocol/languages';
 
 /**
  * The texts that the controls' library has for a language. They become files of their own, since

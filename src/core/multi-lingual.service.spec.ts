@@ -1,7 +1,9 @@
+import { readdirSync } from 'node:fs';
 import { Component } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
 import { encryptText } from '#protocol/encryption';
+import { languages } from '#protocol/languages';
 import { TestClient } from '#testing/test-client';
 import { MultiLingualService } from './multi-lingual.service';
 
@@ -11,6 +13,10 @@ class AnyPage {}
 const back = (client: TestClient) => client.get(TranslateService).instant('BACK') as string;
 const stored = (code: string) => ({ '32': encryptText(code) });
 const page = document.documentElement;
+
+it('offers the languages that have texts', () => {
+  expect(readdirSync('texts').sort()).toEqual(Object.keys(languages).sort());
+});
 
 it.each([
   [stored('de'), 'Zurück', 'de', 'ltr'],

@@ -12,12 +12,12 @@ import { TranslateService } from '@ngx-translate/core';
 import { NzDateAdapter } from 'ng-zorro-antd/core/time';
 import { en_US, type NzI18nInterface, NzI18nService } from 'ng-zorro-antd/i18n';
 import { firstValueFrom } from 'rxjs';
+import { languages } from '#protocol/languages';
 import { pathSide } from '#protocol/page-address';
 import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from './app-session-object';
 import { EncryptedStorage } from './encrypted-storage';
 import { EventBus } from './event-bus';
-import { languages } from './languages';
 import { pageSide } from './page-address';
 
 type Texts = Record<string, string>;
