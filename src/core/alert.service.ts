@@ -40,6 +40,6 @@ export class AlertService {
 
   private show(type: AlertMessage['type'], text: string, keep: boolean): void {
     this.keepAfterNavigationChange = keep;
-    this.message.set({ type, text });
+    this.message.set(text ? { type, text } : null);
   }
 }
