@@ -1,24 +1,35 @@
+import { callerOf } from '#demo-server/callers';
 import { menus } from '#demo-server/menus';
-import { accountNamed, signInReplies } from '#demo-server/sign-in';
-import { tenantAt, tenants } from '#demo-server/tenants';
-import type { DemoReply, DemoRequest, Replies, World } from '#demo-server/world';
+import { signIns } from '#demo-server/sign-in';
+import { tenants } from '#demo-server/tenants';
+import type { Audience, DemoReply, DemoRequest, Replies, Subject, World } from '#demo-server/world';
 
-const replies: Replies = { ...tenants, ...signInReplies, ...menus };
+const subjects: readonly Subject[] = [tenants, signIns, menus];
 
-/** The reply to one request; status 404 for what nobody answers. */
+/** Every reply under its method and path, with who may ask for it. */
+const endpoints = new Map(
+  subjects.flatMap((subject) =>
+    Object.entries(subject as Record<Audience, Replies>).flatMap(([audience, replies]) =>
+      Object.entries(replies).map(
+        ([key, reply]) => [key, { reply, audience: audience as Audience }] as const,
+      ),
+    ),
+  ),
+);
+
+/** The reply to one request: 404 for what nobody answers, 401 and 403 for whom it isn't meant. */
 export function answer(world: World, request: DemoRequest): DemoReply {
-  const { hostname, origin, pathname, searchParams: query } = new URL(request.url);
+  const { origin, pathname, searchParams: query } = new URL(request.url);
   const path = pathname.replace('/api/', '');
   const opened = path.slice(0, path.lastIndexOf('/') + 1);
+  const endpoint =
+    endpoints.get(`${request.method} ${path}`) ?? endpoints.get(`${request.method} ${opened}`);
+  if (!endpoint) return { status: 404, body: null };
+  const { audiences, ...caller } = callerOf(world, request);
+  if (!audiences.includes(endpoint.audience)) {
+    return { status: caller.account ? 403 : 401, body: null };
+  }
   const segment = decodeURIComponent(path.slice(opened.length));
-  const reply = replies[`${request.method} ${path}`] ?? replies[`${request.method} ${opened}`];
-  if (!reply) return { status: 404, body: null };
-  const tenant = tenantAt(world, hostname);
-  const [userCode = ''] = (request.headers['authorization'] ?? '').replace('amx ', '').split(':');
-  const account = accountNamed(tenant, userCode);
   const { body } = request;
-  return {
-    status: 200,
-    body: reply({ world, tenant, origin, query, segment, body, ...(account && { account }) }),
-  };
+  return { status: 200, body: endpoint.reply({ world, ...caller, origin, query, segment, body }) };
 }

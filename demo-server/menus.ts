@@ -1,5 +1,5 @@
 import { adminMenu } from '#demo-server/demo-admin-menu';
-import type { Replies, Tenant } from '#demo-server/world';
+import type { Subject, Tenant } from '#demo-server/world';
 import { type AdminMenuRow, common, type UserModuleRow } from '#protocol/tenants';
 
 /** Modules by the first word of their address, with the caption of the menu. */
@@ -41,8 +41,10 @@ function row(id: number, parent: number, Name: string, PageUrl: string): AdminMe
   return { Ref_MenuStructure_ID: id, Parent_ID: String(parent), Name, PageUrl, ImagePath: '' };
 }
 
-export const menus: Replies = {
-  // Without a user there is no menu; clients then ask again.
-  [`GET ${common.userModule}`]: ({ tenant, account }) => (account ? learnerMenu(tenant) : []),
-  [`GET ${common.adminModule}`]: () => adminRows(),
+export const menus: Subject = {
+  visitors: {
+    // Without a user there is no menu; clients then ask again.
+    [`GET ${common.userModule}`]: ({ tenant, account }) => (account ? learnerMenu(tenant) : []),
+  },
+  administrators: { [`GET ${common.adminModule}`]: adminRows },
 };

@@ -1,4 +1,4 @@
-import type { Account, Replies, Tenant } from '#demo-server/world';
+import type { Account, Subject, Tenant } from '#demo-server/world';
 import { encryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
 import { loginModule } from '#protocol/sign-in';
 import type { UserRecord } from '#protocol/user-record';
@@ -40,8 +40,10 @@ function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: Credent
   return userRecord(account, key);
 }
 
-export const signInReplies: Replies = {
-  [`POST ${loginModule.signIn}`]: ({ tenant, body }) => signIn(tenant, body as Credentials),
-  [`POST ${loginModule.signInCustomActiveDirectory}`]: ({ tenant, body }) =>
-    signIn(tenant, body as Credentials),
+export const signIns: Subject = {
+  visitors: {
+    [`POST ${loginModule.signIn}`]: ({ tenant, body }) => signIn(tenant, body as Credentials),
+    [`POST ${loginModule.signInCustomActiveDirectory}`]: ({ tenant, body }) =>
+      signIn(tenant, body as Credentials),
+  },
 };

@@ -1,5 +1,5 @@
 import { demoTenants } from '#demo-server/demo-tenants';
-import type { Call, Replies, Settings, Tenant, World } from '#demo-server/world';
+import type { Call, Replies, Settings, Subject, Tenant, World } from '#demo-server/world';
 import {
   common,
   type DomainSettingRow,
@@ -89,7 +89,7 @@ const languages = {
   en_Orvik: 'English (Orvik)',
 };
 
-export const tenants: Replies = {
+const visitors: Replies = {
   [`GET ${multitenancy.domainName}`]: ({ world, segment }) => {
     const [name] = atob(segment).split(':');
     return world.tenants.find((tenant) => tenant.host === name)?.domainID ?? null;
@@ -110,3 +110,5 @@ export const tenants: Replies = {
     })),
   [`GET ${common.appVersionValidity}`]: () => null,
 };
+
+export const tenants: Subject = { visitors };

@@ -38,7 +38,7 @@ export interface DemoRequest {
   readonly url: string;
   /** Names in lower case. */
   readonly headers: Readonly<Record<string, string>>;
-  /** What the JSON body held. */
+  /** What the body held: a JSON value, or form data. */
   readonly body: unknown;
 }
 
@@ -55,12 +55,25 @@ export interface Call {
   readonly query: URLSearchParams;
   readonly segment: string;
   readonly body: unknown;
-  /** Who asks; nobody before a sign-in. */
+  /** Who signed the request; nobody before a sign-in. */
   readonly account?: Account;
 }
 
 /** Replies by method and path. A path that ends in "/" takes one more segment. */
 export type Replies = Record<string, (call: Call) => unknown>;
+
+/** What the service answers on one subject, by who may ask. */
+export type Subject = Partial<Record<Audience, Replies>>;
+
+export type Audience =
+  /** Nobody has to say who he is. */
+  | 'anybody'
+  /** An unsigned request that names an API id and its key. */
+  | 'applications'
+  /** A signed request, before a sign-in too. */
+  | 'visitors'
+  | 'users'
+  | 'administrators';
 
 /** A visit to a page that is not the API: another system, a script, an older page. */
 export interface PageVisit {

@@ -32,5 +32,7 @@ it('gives a signed-in test the session that a real sign-in leaves', async () => 
 
   const ready = stored(new TestClient({ tenant: 'b2c', user: 'manager' }));
 
-  expect(ready).toEqual({ ...real, [enAppSession.userModule]: expect.stringContaining('/elearn') });
+  const { [enAppSession.userModule]: modules, ...others } = ready;
+  expect(others).toEqual(real);
+  expect(modules).toContain('"/elearn"');
 });

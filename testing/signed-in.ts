@@ -1,4 +1,3 @@
-import { answer } from '#demo-server/answer';
 import { learnerMenu } from '#demo-server/menus';
 import { accountNamed, userRecord } from '#demo-server/sign-in';
 import type { TenantKind, World } from '#demo-server/world';
@@ -6,15 +5,10 @@ import { encryptText } from '#protocol/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { multitenancy, settingGroups, type SwitchOptions } from '#protocol/tenants';
 import { userSession } from '#protocol/user-record';
+import { signedCalls, tenantOf } from './signed-calls';
 
 /** The page of this process. */
 declare const jsdom: { reconfigure(settings: { url: string }): void };
-
-function tenantOf({ tenants }: World, kind: TenantKind) {
-  const tenant = tenants.find((one) => one.kind === kind);
-  if (!tenant) throw new Error(`No tenant "${kind}"`);
-  return tenant;
-}
 
 /** Moves this process's page to the tenant's own address. */
 export function openAt(world: World, kind: TenantKind): void {
@@ -27,14 +21,8 @@ export function signedIn(world: World, kind: TenantKind, user: string): Record<s
   const account = accountNamed(tenant, user);
   if (!account) throw new Error(`No user "${user}" in ${tenant.name}`);
   const apiSecretKey = String(tenant.settings['txtAPPKEY']);
-  const ask = (path: string) =>
-    answer(world, {
-      method: 'GET',
-      url: `http://${tenant.host}/api/${path}`,
-      headers: {},
-      body: '',
-    }).body;
-  const [groups = {}] = ask(multitenancy.switchOptions) as SwitchOptions;
+  const ask = signedCalls(world, kind);
+  const [groups = {}] = ask('GET', multitenancy.switchOptions).body as SwitchOptions;
   const rows = settingGroups
     .map((group) => groups[group])
     .filter((group) => typeof group === 'string' && group !== '')
@@ -46,7 +34,7 @@ export function signedIn(world: World, kind: TenantKind, user: string): Record<s
     [enAppSession.apiId, String(tenant.settings['txtAPPID'])],
     [enAppSession.domainProtoCol, 'http://'],
     [enAppSession.domainUrl, `http://${tenant.host}`],
-    [enAppSession.languageMaster, JSON.stringify(ask(multitenancy.languageMaster))],
+    [enAppSession.languageMaster, JSON.stringify(ask('GET', multitenancy.languageMaster).body)],
     ...userSession(userRecord(account, apiSecretKey), { password: account.password, apiSecretKey }),
     [enAppSession.userModule, JSON.stringify(learnerMenu(tenant))],
   ] as const;

@@ -132,20 +132,30 @@ export class TestClient {
     return found;
   }
 
-  private reply({ method, urlWithParams: url, body, headers }: HttpRequest<unknown>) {
+  private reply(sent: HttpRequest<unknown>) {
+    const { method, urlWithParams: url, headers } = sent;
     const language = /^\/assets\/i18n\/([^/]+)\.json$/.exec(url)?.[1];
     const isMissing = this.missing.has(url) || (url.startsWith('/assets/') && !language);
     if (!this.online || isMissing) {
       return throwError(() => new HttpErrorResponse({ status: isMissing ? 404 : 0, url }));
     }
     if (language) return of(new HttpResponse({ body: joinTexts(language) }));
-    const request = { method, url, body, headers: plain(headers) };
+    const request = { method, url, body: bodyOf(sent), headers: plain(headers) };
     this.requests.push(request);
     const reply = answer(this.world, request);
     return reply.status < 300
       ? of(new HttpResponse({ ...reply, body: structuredClone(reply.body) }))
       : throwError(() => new HttpErrorResponse({ ...reply, error: reply.body, url }));
   }
+}
+
+/** What the server reads out of the body. */
+function bodyOf(sent: HttpRequest<unknown>): unknown {
+  const body = sent.serializeBody() ?? '';
+  const isJson = (sent.headers.get('content-type') ?? sent.detectContentTypeHeader())?.includes(
+    'json',
+  );
+  return isJson && typeof body === 'string' ? (JSON.parse(body) as unknown) : body;
 }
 
 function plain(headers: HttpHeaders): Record<string, string> {

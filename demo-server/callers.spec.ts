@@ -1,0 +1,48 @@
+import { answer } from '#demo-server/answer';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { newWorld } from '#demo-server/tenants';
+import { environment } from '#protocol/environment';
+import { signature, type SignedRequest } from '#protocol/signature';
+import { common } from '#protocol/tenants';
+
+const address = `http://127.0.0.1/api/${common.userModule}`;
+const now = () => Math.floor(Date.now() / 1000);
+
+/** The status for a request of the learner's menu, and how long that menu is. */
+function ask(changes: Partial<SignedRequest>, url = address) {
+  const world = newWorld();
+  const { txtAPPID, txtAPPKEY } = world.tenants[0]?.settings ?? {};
+  const signed = signature({
+    userCode: 'learner',
+    secret: demoPassword,
+    domainID: 20184,
+    apiId: String(txtAPPID),
+    apiSecretKey: String(txtAPPKEY),
+    method: 'GET',
+    address,
+    seconds: now(),
+    ...changes,
+  });
+  const headers = { authorization: `amx ${signed}` };
+  const { status, body } = answer(world, { method: 'GET', url, headers, body: '' });
+  return status === 200 ? (body as unknown[]).length > 0 : status;
+}
+
+it.each([
+  ['the password', {}, true],
+  ['the single-sign-on key', { secret: newWorld().tenants[0]?.accounts[0]?.ssoKey ?? '' }, true],
+  ['nobody’s name', { userCode: '', secret: '' }, false],
+  ['the build’s credentials', { ...environment }, true],
+  ['another password', { secret: 'x' }, 401],
+  ['a name without its secret', { secret: '' }, 401],
+  ['an unknown name', { userCode: 'x' }, 401],
+  ['another key', { apiSecretKey: 'x' }, 401],
+  ['another tenant’s id', { domainID: 20187 }, 401],
+  ['another method', { method: 'POST' }, 401],
+  ['another address', { address: `${address}?DomainID=1` }, 401],
+  ['another body', { body: { a: 1 } }, 401],
+  ['an old time', { seconds: now() - 301 }, 401],
+  ['a time to come', { seconds: now() + 310 }, 401],
+])('takes a request signed with %s', (_, changes, outcome) => {
+  expect(ask(changes)).toBe(outcome);
+});

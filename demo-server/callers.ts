@@ -1,0 +1,80 @@
+import { tenantAt } from '#demo-server/tenants';
+import type { Account, Audience, DemoRequest, Tenant, World } from '#demo-server/world';
+import { environment } from '#protocol/environment';
+import { credentials, signature } from '#protocol/signature';
+
+/** How far a client's clock may be off. */
+const tolerance = 5 * 60;
+
+/** Who stands behind a request. */
+export interface Caller {
+  readonly tenant: Tenant;
+  readonly account?: Account;
+  readonly audiences: readonly Audience[];
+}
+
+/** An API id with its key, and whom it stands for. */
+interface Application {
+  readonly domainID: number;
+  readonly apiId: string;
+  readonly apiSecretKey: string;
+  readonly tenant: Tenant;
+  /** Who may sign with it. */
+  readonly accounts: readonly Account[];
+}
+
+/** The build's own credentials serve everybody until his client knows its tenant. */
+function applications({ tenants }: World, visited: Tenant): Application[] {
+  const { domainID, apiId, apiSecretKey } = environment;
+  const accounts = tenants.flatMap((tenant) => tenant.accounts);
+  return [
+    { domainID, apiId, apiSecretKey, tenant: visited, accounts },
+    ...tenants.map((tenant) => ({
+      domainID: tenant.domainID,
+      apiId: String(tenant.settings['txtAPPID']),
+      apiSecretKey: String(tenant.settings['txtAPPKEY']),
+      tenant,
+      accounts: tenant.accounts,
+    })),
+  ];
+}
+
+/** Believes only what the authorization header proves. */
+export function callerOf(world: World, request: DemoRequest): Caller {
+  const visited = tenantAt(world, new URL(request.url).hostname);
+  const known = applications(world, visited);
+  const header = request.headers['authorization'] ?? '';
+  const named = known.find(
+    ({ apiId, apiSecretKey }) => header === credentials(apiId, apiSecretKey),
+  );
+  if (named) return { tenant: named.tenant, audiences: ['anybody', 'applications'] };
+  return signerOf(known, header, request) ?? { tenant: visited, audiences: ['anybody'] };
+}
+
+/** Who made the signature: a user with his secret, or a visitor without any. */
+function signerOf(known: Application[], header: string, request: DemoRequest): Caller | undefined {
+  const [userCode = '', domain, id, , seconds = ''] = header.replace('amx ', '').split(':');
+  const isFresh = Math.abs(Date.now() / 1000 - Number(seconds)) <= tolerance;
+  const application = known.find(
+    ({ apiId, domainID }) => apiId === id && String(domainID) === domain,
+  );
+  if (!application || !isFresh) return undefined;
+  const { method, url: address, body } = request;
+  const signs = (secret: string) =>
+    header ===
+    `amx ${signature({ ...application, userCode, secret, method, address, seconds, body })}`;
+  const { tenant } = application;
+  if (!userCode) return signs('') ? { tenant, audiences: ['anybody', 'visitors'] } : undefined;
+  const account = application.accounts.find(
+    ({ person, password, ssoKey }) =>
+      person.UserCode === userCode && (signs(password) || signs(ssoKey)),
+  );
+  return account && { tenant, account, audiences: audiencesOf(account) };
+}
+
+function audiencesOf({ state, person }: Account): Audience[] {
+  if (state !== 'active') return ['anybody', 'visitors'];
+  const isAdministrator = ['Admin', 'Administrator'].includes(person.UserType);
+  const users: Audience[] = ['anybody', 'visitors', 'users'];
+  return isAdministrator ? [...users, 'administrators'] : users;
+}

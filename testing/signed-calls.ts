@@ -1,0 +1,32 @@
+import { answer } from '#demo-server/answer';
+import { accountNamed } from '#demo-server/sign-in';
+import type { DemoReply, Tenant, TenantKind, World } from '#demo-server/world';
+import { signature } from '#protocol/signature';
+
+export function tenantOf({ tenants }: World, kind: TenantKind): Tenant {
+  const tenant = tenants.find((one) => one.kind === kind);
+  if (!tenant) throw new Error(`No tenant "${kind}"`);
+  return tenant;
+}
+
+/** Asks the demo server as this user of the tenant, or as a visitor. */
+export function signedCalls(world: World, kind: TenantKind, user = '') {
+  const tenant = tenantOf(world, kind);
+  const { txtAPPID, txtAPPKEY } = tenant.settings;
+  const secret = (user && accountNamed(tenant, user)?.password) ?? '';
+  return (method: string, path: string, body: unknown = ''): DemoReply => {
+    const url = `http://${tenant.host}/api/${path}`;
+    const signed = signature({
+      userCode: user,
+      secret,
+      domainID: tenant.domainID,
+      apiId: String(txtAPPID),
+      apiSecretKey: String(txtAPPKEY),
+      method,
+      address: url,
+      seconds: Math.floor(Date.now() / 1000),
+      body,
+    });
+    return answer(world, { method, url, body, headers: { authorization: `amx ${signed}` } });
+  };
+}
