@@ -15,7 +15,7 @@ import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';
 import { deviceProfile } from './device/device-profile';
 import { DeviceNetwork } from './device/device-network';
-import { fileName, queryValue, unwrapPath, type UploadReply } from './file-address';
+import { decoded, fileName, queryValue, unwrapPath, type UploadReply } from './file-address';
 import { HandOver } from './hand-over';
 import { Helpers } from './helpers';
 import { foldRoles } from './menu-rights';
@@ -221,7 +221,7 @@ export class CommonService extends HandOver {
 
   /** The address that a download's name is taken from. */
   downloadUrlPrepare(address: string): string {
-    return decodeURI(address.split('?', 1)[0] ?? '');
+    return decoded(address.split('?', 1)[0] ?? '');
   }
 
   getFileNameFromPath(address: string): string {

@@ -22,10 +22,19 @@ export function queryValue(name: string, query: string): string {
     .split(/[?&]/)
     .slice(1)
     .findLast((part) => part.split('=', 1)[0]?.toLowerCase() === wanted);
-  const value = pair?.slice(wanted.length + 1) ?? '';
+  return decoded(pair?.slice(wanted.length + 1) ?? '', decodeURIComponent);
+}
+
+/** Encoded for a request; what is encoded already stays so. */
+export function escapeAddress(address: string): string {
+  return encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%');
+}
+
+/** A text that isn't valid encoding stays as it is. */
+export function decoded(text: string, decode = decodeURI): string {
   try {
-    return decodeURIComponent(value);
+    return decode(text);
   } catch {
-    return value;
+    return text;
   }
 }

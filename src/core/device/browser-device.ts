@@ -1,37 +1,163 @@
 import { signal } from '@angular/core';
 import { environment } from '#protocol/environment';
+import type { ScormApi } from '#protocol/scorm';
+import '../page-scripts';
+import { openWindow } from './browser-window';
 import { Device, type DeviceAnalytics, DeviceError, type DeviceFiles } from './device';
+import { relay } from './relay';
 
-/** What a browser can do of a phone's work. */
+/** What a simulated phone answers, to be changed at will, and what was asked of it. */
+interface SimulatedPhone {
+  biometry: 'finger' | 'face' | null;
+  /** Whether the user passes the check of finger or face. */
+  accepts: boolean;
+  certificate: string;
+  rooted: boolean;
+  orientation: 'landscape' | 'portrait' | null;
+  readonly opened: string[];
+  readonly shared: object[];
+  /** Calls of analytics and crash reporting, with their values. */
+  readonly tracked: unknown[][];
+}
+
+declare global {
+  interface Window {
+    simulatedPhone?: SimulatedPhone;
+  }
+}
+
+/** What a browser can do of a phone's work. With a phone's platform it simulates that phone. */
 export class BrowserDevice extends Device {
-  readonly platform = 'web';
   readonly isOnline = signal(navigator.onLine);
-  readonly files = {} as DeviceFiles;
-  readonly analytics = {} as DeviceAnalytics;
+  readonly files: DeviceFiles = relay<DeviceFiles>(async (name, values) => {
+    const files: DeviceFiles = await import('./browser-files');
+    return (files[name] as (...values: never[]) => Promise<unknown>)(...values);
+  });
+  readonly analytics = relay<DeviceAnalytics>((name, values) => this.track(name, ...values));
+  readonly openWindow = openWindow;
+  private readonly phone: SimulatedPhone;
+
+  constructor(readonly platform: Device['platform'] = 'web') {
+    super();
+    this.phone = {
+      biometry: this.isPhone ? 'finger' : null,
+      accepts: true,
+      certificate: 'CONNECTION_SECURE',
+      rooted: false,
+      orientation: null,
+      opened: [],
+      shared: [],
+      tracked: [],
+    };
+    if (this.isPhone) window.simulatedPhone = this.phone;
+    for (const event of ['online', 'offline']) {
+      addEventListener(event, () => this.isOnline.set(navigator.onLine));
+    }
+    document.addEventListener('backbutton', () => this.goBack());
+  }
 
   info() {
     const { version } = environment;
     return Promise.resolve({ model: '', osVersion: '', id: '', version, packageName: 'v9' });
   }
-  startCrashReporting = () => Promise.resolve();
-  lockOrientation = () => Promise.resolve();
-  onBack = () => () => undefined;
-  showPackage = (): never => this.refuse();
-  openWindow = (): never => this.refuse();
-  openOutside = () => Promise.resolve();
-  openFile = () => Promise.resolve();
-  share = () => Promise.resolve();
-  screenshot = () => Promise.reject(new DeviceError('unavailable', 'No screenshots here'));
-  biometry = () => Promise.resolve(null);
-  verifyUser = () => Promise.reject(new DeviceError('refused', 'Nobody can be verified here'));
-  position = () => Promise.resolve({ latitude: 0, longitude: 0 });
-  checkCertificate = () => Promise.resolve('CONNECTION_SECURE');
-  isRooted = () => Promise.resolve(false);
-  startPush = () => Promise.resolve(null);
+
+  startCrashReporting(): Promise<void> {
+    return this.track('startCrashReporting');
+  }
+
+  lockOrientation(to: SimulatedPhone['orientation']): Promise<void> {
+    this.phone.orientation = to;
+    return Promise.resolve();
+  }
+
+  showPackage(host: HTMLElement, startFile: string, api: ScormApi) {
+    const frame = import('./package-frame').then((code) => code.showPackage(host, startFile, api));
+    return { end: async () => (await frame).end() };
+  }
+
+  /** Web pages open in a window, calls and mails in their programs; other apps are only noted. */
+  openOutside(url: string): Promise<void> {
+    const { href, protocol } = new URL(url, location.href);
+    this.phone.opened.push(href);
+    if (/^https?:$/.test(protocol)) this.openTab(href);
+    else if (/^(tel|sms|mailto):$/.test(protocol)) window.open(href, '_self');
+    else if (!this.isPhone) return refuse('unavailable', 'No browser opens this address');
+    return Promise.resolve();
+  }
+
+  async openFile(path: string): Promise<void> {
+    this.phone.opened.push(path);
+    const tab = this.openTab(''); // within the click, before the address is known
+    try {
+      if (!(await this.files.exists(path))) throw new DeviceError('missing', `No file "${path}"`);
+      tab.location.replace(await this.files.address(path));
+    } catch (error) {
+      tab.close();
+      throw error;
+    }
+  }
+
+  share(content: object): Promise<void> {
+    this.phone.shared.push(content);
+    return Promise.resolve();
+  }
+
+  screenshot(): Promise<string> {
+    return refuse('unavailable', 'A browser takes no screenshots');
+  }
+
+  biometry() {
+    return Promise.resolve(this.phone.biometry);
+  }
+
+  verifyUser(): Promise<void> {
+    if (!this.phone.biometry) return refuse('refused', 'Nobody can be verified here');
+    return this.phone.accepts
+      ? Promise.resolve()
+      : refuse('cancelled', 'The user stays unverified');
+  }
+
+  position() {
+    return new Promise<{ latitude: number; longitude: number }>((resolve, reject) => {
+      navigator.geolocation.getCurrentPosition(
+        ({ coords }) => resolve(coords),
+        ({ code, message, PERMISSION_DENIED }) =>
+          reject(new DeviceError(code === PERMISSION_DENIED ? 'refused' : 'unavailable', message)),
+      );
+    });
+  }
+
+  checkCertificate() {
+    return Promise.resolve(this.phone.certificate);
+  }
+
+  isRooted() {
+    return Promise.resolve(this.phone.rooted);
+  }
+
+  /** Through the script that browsers use. */
+  async startPush(appId: string): Promise<string | null> {
+    const push = await window.loadPushSdk?.();
+    return (await push?.start(appId)) ?? null;
+  }
+
   hideSplash = () => Promise.resolve();
+  /** A page can't close itself. */
   exit = () => Promise.resolve();
 
-  private refuse(): never {
-    throw new DeviceError('unavailable', 'Not in a browser');
+  private openTab(url: string): Window {
+    const tab = window.open(url, '_blank');
+    if (!tab) throw new DeviceError('unavailable', 'The browser has blocked a window');
+    tab.opener = null;
+    return tab;
   }
+
+  private track(...call: unknown[]): Promise<void> {
+    this.phone.tracked.push(call);
+    return Promise.resolve();
+  }
+}
+
+function refuse(code: DeviceError['code'], message: string): Promise<never> {
+  return Promise.reject(new DeviceError(code, message));
 }

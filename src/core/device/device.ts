@@ -82,6 +82,8 @@ export interface DeviceInfo {
 
 /** All that the phone does for the app. In browsers it answers as far as a browser can. */
 export abstract class Device {
+  private backHandlers: { readonly priority: number; readonly handler: () => void }[] = [];
+
   abstract readonly platform: 'web' | 'android' | 'ios';
   /** True on the simulated phone too. */
   get isPhone(): boolean {
@@ -98,7 +100,15 @@ export abstract class Device {
   /**
    * Only the handler of the highest priority runs, the newest among equals; the result releases it.
    */
-  abstract onBack(priority: number, handler: () => void): () => void;
+  onBack(priority: number, handler: () => void): () => void {
+    const added = { priority, handler };
+    this.backHandlers = [added, ...this.backHandlers].sort((a, b) => b.priority - a.priority);
+    return () => (this.backHandlers = this.backHandlers.filter((kept) => kept !== added));
+  }
+  /** The phone's back button was pressed. */
+  protected goBack(): void {
+    this.backHandlers[0]?.handler();
+  }
   abstract showPackage(host: HTMLElement, startFile: string, api: ScormApi): PackageFrame;
   abstract openWindow(
     url: string,

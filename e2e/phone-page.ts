@@ -1,0 +1,67 @@
+import { test as base } from '@playwright/test';
+import { build } from 'esbuild';
+import { once } from 'node:events';
+import { readFileSync } from 'node:fs';
+import { createServer } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { BrowserDevice } from '#core/device/browser-device';
+import type { DeviceTable } from '#core/device/device-table';
+
+declare global {
+  interface Window {
+    phone: BrowserDevice;
+    Table: typeof DeviceTable;
+  }
+}
+
+/** What the server offers, by path; a number is a length of which only the first half arrives. */
+type Offer = Readonly<Record<string, string | Uint8Array | number>>;
+
+const page =
+  '<!doctype html><title>Phone</title><body><script type="module" src="/stdin.js"></script>';
+const script = `
+  import { BrowserDevice } from '#core/device/browser-device';
+  import { DeviceTable } from '#core/device/device-table';
+  Object.assign(window, { phone: new BrowserDevice('android'), Table: DeviceTable });`;
+
+/** A page with nothing but a simulated phone, and a server for its downloads. */
+export const test = base.extend<{ offer: Offer }>({
+  offer: [{}, { option: true }],
+  baseURL: async ({ offer }, use) => {
+    const offered: Offer = { '/': page, ...(await phoneScripts()), ...offer };
+    const server = createServer(({ url = '' }, response) => {
+      const body = offered[url] ?? '';
+      const isCut = typeof body === 'number';
+      response.writeHead(url in offered ? 200 : 404, {
+        'content-type': url.endsWith('.js') ? 'text/javascript' : 'text/html',
+        'content-length': isCut ? body : Buffer.byteLength(body),
+      });
+      if (isCut) response.write('x'.repeat(body / 2), () => response.destroy());
+      else response.end(body);
+    });
+    await once(server.listen(0, '127.0.0.1'), 'listening');
+    await use(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
+    server.close();
+  },
+  page: async ({ page }, use) => {
+    await page.goto('/');
+    await page.waitForFunction(() => 'phone' in window);
+    await use(page);
+  },
+});
+
+async function phoneScripts(): Promise<Offer> {
+  const { outputFiles } = await build({
+    stdin: { contents: script, resolveDir: '.' },
+    bundle: true,
+    splitting: true,
+    format: 'esm',
+    outdir: '/',
+    write: false,
+  });
+  const worker = readFileSync('public/device-files.js');
+  return Object.fromEntries([
+    ['/device-files.js', worker],
+    ...outputFiles.map(({ path, contents }) => [path, contents] as const),
+  ]);
+}

@@ -1,0 +1,68 @@
+import { type Device, DeviceError } from './device';
+
+/** One JSON document of the phone. Whoever reads or writes it waits here for his turn. */
+export class DeviceTable<Content> {
+  private readonly path: string;
+  private last: Promise<unknown> = Promise.resolve();
+
+  constructor(
+    private readonly device: Device,
+    name: string,
+  ) {
+    this.path = `data/${name}`;
+  }
+
+  /** Null for an empty file; fails with 'missing' or 'damaged'. */
+  read(): Promise<Content | null> {
+    return this.inTurn(() => this.load());
+  }
+
+  /** Replaces all; fails when nothing was written. Only phones keep tables. */
+  write(content: Content): Promise<Content> {
+    const text = JSON.stringify(content); // as it is now, whatever becomes of it before its turn
+    return this.inTurn(async () => {
+      await this.save(text);
+      return content;
+    });
+  }
+
+  /** Reads, changes and writes in one turn. A table that isn't there begins as `empty`. */
+  change(empty: Content, change: (content: Content) => Content): Promise<Content> {
+    return this.inTurn(async () => {
+      const changed = change((await this.load().catch(unlessUnreadable)) ?? empty);
+      await this.save(JSON.stringify(changed));
+      return changed;
+    });
+  }
+
+  private async load(): Promise<Content | null> {
+    if (!this.device.isPhone) throw new DeviceError('missing', 'A browser keeps no tables');
+    const text = await this.device.files.read(this.path);
+    try {
+      return text ? (JSON.parse(text) as Content) : null;
+    } catch (cause) {
+      // Callers answer with an empty table, which must not take the place of what can be rescued.
+      await this.device.files.move(this.path, `${this.path}.damaged`);
+      throw new DeviceError('damaged', `${this.path} is no JSON`, { cause });
+    }
+  }
+
+  /** Aside first, so that a write that breaks off leaves the old table whole. */
+  private async save(text: string): Promise<void> {
+    if (!this.device.isPhone) return;
+    await this.device.files.write(`${this.path}.new`, text);
+    await this.device.files.move(`${this.path}.new`, this.path);
+  }
+
+  private inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
+    const turn = this.last.then(work);
+    this.last = turn.catch(() => undefined);
+    return turn;
+  }
+}
+
+/** A table that can't be read at the moment must not be replaced by an empty one. */
+function unlessUnreadable(error: unknown): null {
+  if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
+  throw error;
+}

@@ -1,0 +1,56 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { elearn } from '#protocol/courses';
+import { queryText } from '#protocol/query-text';
+import { ApiService } from './api.service';
+import { Device } from './device/device';
+import { DeviceTable } from './device/device-table';
+
+/** The phone's JSON tables, and the course calls that keep them up to date. */
+@Service()
+export class LocalBackendService {
+  private readonly apiService = inject(ApiService);
+  private readonly device = inject(Device);
+  private readonly tables = new Map<string, DeviceTable<unknown>>();
+
+  get isMobile(): boolean {
+    return this.device.isPhone;
+  }
+
+  /** The same for everybody who names it. Changes go through its `change`, so that none is lost. */
+  table<Content>(name: string): DeviceTable<Content> {
+    const table = this.tables.get(name) ?? new DeviceTable<unknown>(this.device, name);
+    this.tables.set(name, table);
+    return table as DeviceTable<Content>;
+  }
+
+  /** Null for an empty table; fails when there is none, or when it can't be read. */
+  get<Content>(name: string): Promise<Content | null> {
+    return this.table<Content>(name).read();
+  }
+
+  /** Fails when nothing was written; in a browser that is no phone there is nothing to write. */
+  set<Content>(content: Content, name: string): Promise<Content> {
+    return this.table<Content>(name).write(content);
+  }
+
+  /** The assigned courses. */
+  getElearnData<Reply>(DomainID: string | number): Observable<Reply> {
+    return this.apiService.get(queryText(elearn.getCourseList, { DomainID }));
+  }
+
+  /** What has changed since the date; course 0 stands for all. */
+  getLatestElearnData<Reply>(
+    DomainID: string | number,
+    CourseID: string | number,
+    LastSyncDate: string,
+  ): Observable<Reply> {
+    const query = { DomainID, CourseID, LastSyncDate };
+    return this.apiService.get(queryText(elearn.getLatestElearnData, query));
+  }
+
+  /** Tells the server that the phone has the course's newest state. */
+  postSyncedcall(DomainID: string | number, CourseID: string | number): Observable<unknown> {
+    return this.apiService.post(queryText(elearn.postSyncedcall, { DomainID, CourseID }));
+  }
+}
