@@ -1,6 +1,6 @@
 import { expect } from '@playwright/test';
 import { TextReader, Uint8ArrayWriter, ZipWriter } from '@zip.js/zip.js';
-import { test } from './phone-page';
+import { test } from '#testing/phone-page';
 
 async function zip(files: Readonly<Record<string, string>>): Promise<Uint8Array> {
   const writer = new ZipWriter(new Uint8ArrayWriter());
@@ -38,7 +38,7 @@ test('a downloaded file is whole or not there', async ({ page }) => {
     const download = (url: string) =>
       files
         .download(url, `data/in/${url}`, (now) => progress.push(now))
-        .catch((error: { code: string }) => error.code);
+        .catch((error: unknown) => (error as { code: string }).code);
     const failures = [await download('course.zip'), await download('nothing')];
     failures.push(await download('breaks-off'));
     return { failures, first: progress[0], there: await files.list('data/in') };
@@ -58,7 +58,7 @@ test('an archive stays inside its folder', async ({ page }) => {
       await files.download(name, `data/packages/${name}`);
       const failure = await files
         .unzip(`data/packages/${name}`, 'data/packages/7')
-        .catch((error: { code: string }) => error.code);
+        .catch((error: unknown) => (error as { code: string }).code);
       const unpacked = await files.list('data/packages/7').catch(() => []);
       const table = await files.read('data/scormTable.json');
       await files.remove('data/packages');
@@ -74,7 +74,9 @@ test('two writers of a table lose nothing', async ({ page }) => {
   const rows = await page.evaluate(async () => {
     const table = new window.Table<string[]>(window.phone, 'rows.json');
     const write = (writer: string) =>
-      Array.from({ length: 20 }, (_, at) => table.change([], (rows) => [...rows, writer + at]));
+      Array.from({ length: 20 }, (_, at) =>
+        table.change([], (rows) => [...rows, `${writer}${at}`]),
+      );
     await Promise.all([...write('a'), ...write('b')]);
     return table.read();
   });
@@ -87,11 +89,11 @@ test('a package runs from the phone and sets its last values when it is left', a
     await files.download('course.zip', 'data/packages/course.zip');
     await files.unzip('data/packages/course.zip', 'data/packages/7');
     const values: Record<string, unknown> = {};
-    const opened = Promise.withResolvers<void>();
+    const opened = Promise.withResolvers<unknown>();
     const api = {
       LMSSetValue(element: string, value: unknown) {
         values[element] = value;
-        opened.resolve();
+        opened.resolve(value);
       },
     };
     const frame = window.phone.showPackage(
@@ -144,7 +146,7 @@ test('a window tells what happens in it', async ({ page, context }) => {
   await page.exposeFunction('tell', (line: string) => told.push(line));
   const opening = context.waitForEvent('page');
   await page.evaluate(() => {
-    const { tell, phone } = window as typeof window & { tell(line: string): void };
+    const { tell, phone } = window as typeof window & { tell: (line: string) => void };
     const opened = phone.openWindow('/window', (event, url) => {
       tell(`${event} ${new URL(url, location.href).pathname}`);
       if (event === 'loadstop')

@@ -6,9 +6,10 @@ import { relay } from '#core/device/relay';
 /** A simulated phone that keeps its files in memory, for tests without a browser. */
 export class TestPhone extends BrowserDevice {
   readonly disk = new Disk();
-  override readonly files = relay<DeviceFiles>((name, values) =>
-    Promise.resolve().then((): unknown => Reflect.apply(this.disk[name], this.disk, values)),
-  );
+  override readonly files = relay<DeviceFiles>((name, values) => {
+    const disk: Record<keyof DeviceFiles, (...values: never[]) => unknown> = this.disk;
+    return Promise.resolve().then(() => disk[name](...values));
+  });
 
   constructor(platform: 'android' | 'ios' = 'android') {
     super(platform);
