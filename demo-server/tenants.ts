@@ -102,6 +102,8 @@ const visitors: Replies = {
     ]);
     return [Object.fromEntries(groups) as SwitchOptions[number]];
   },
+  /** Phones compare it with what they are shown; a simulated one takes any. */
+  [`GET ${multitenancy.getSSLCertificate}`]: () => 'A94A8FE5CCB19BA61C4C0873D391E987982FBBD3',
   [`GET ${multitenancy.languageMaster}`]: () =>
     Object.entries(languages).map(([Language_Code, Language_Name], i) => ({
       Language_ID: i + 1,

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { elearn } from '#protocol/courses';
+import { type CourseTopicList, elearn } from '#protocol/courses';
 import { queryText } from '#protocol/query-text';
 import { ApiService } from './api.service';
 import { Device } from './device/device';
@@ -35,16 +35,16 @@ export class LocalBackendService {
   }
 
   /** The assigned courses. */
-  getElearnData<Reply>(DomainID: string | number): Observable<Reply> {
+  getElearnData(DomainID: string | number): Observable<CourseTopicList> {
     return this.apiService.get(queryText(elearn.getCourseList, { DomainID }));
   }
 
   /** What has changed since the date; course 0 stands for all. */
-  getLatestElearnData<Reply>(
+  getLatestElearnData(
     DomainID: string | number,
     CourseID: string | number,
     LastSyncDate: string,
-  ): Observable<Reply> {
+  ): Observable<CourseTopicList> {
     const query = { DomainID, CourseID, LastSyncDate };
     return this.apiService.get(queryText(elearn.getLatestElearnData, query));
   }

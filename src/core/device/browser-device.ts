@@ -79,15 +79,17 @@ export class BrowserDevice extends Device {
   openOutside(url: string): Promise<void> {
     const { href, protocol } = new URL(url, location.href);
     this.phone.opened.push(href);
-    if (/^https?:$/.test(protocol)) this.openTab(href);
-    else if (/^(tel|sms|mailto):$/.test(protocol)) window.open(href, '_self');
-    else if (!this.isPhone) return refuse('unavailable', 'No browser opens this address');
+    const isPage = /^https?:$/.test(protocol);
+    if (isPage && !openTab(href)) return refuse('unavailable', blocked);
+    if (/^(tel|sms|mailto):$/.test(protocol)) window.open(href, '_self');
+    else if (!isPage && !this.isPhone) return refuse('unavailable', 'No browser opens this');
     return Promise.resolve();
   }
 
   async openFile(path: string): Promise<void> {
     this.phone.opened.push(path);
-    const tab = this.openTab(''); // within the click, before the address is known
+    const tab = openTab(''); // within the click, before the address is known
+    if (!tab) throw new DeviceError('unavailable', blocked);
     try {
       if (!(await this.files.exists(path))) throw new DeviceError('missing', `No file "${path}"`);
       tab.location.replace(await this.files.address(path));
@@ -145,17 +147,19 @@ export class BrowserDevice extends Device {
   /** A page can't close itself. */
   exit = () => Promise.resolve();
 
-  private openTab(url: string): Window {
-    const tab = window.open(url, '_blank');
-    if (!tab) throw new DeviceError('unavailable', 'The browser has blocked a window');
-    tab.opener = null;
-    return tab;
-  }
-
   private track(...call: unknown[]): Promise<void> {
     this.phone.tracked.push(call);
     return Promise.resolve();
   }
+}
+
+const blocked = 'The browser has blocked a window';
+
+/** A window that has no way back to this page. */
+function openTab(url: string): Window | null {
+  const tab = window.open(url, '_blank');
+  if (tab) tab.opener = null;
+  return tab;
 }
 
 function refuse(code: DeviceError['code'], message: string): Promise<never> {

@@ -37,10 +37,11 @@ export function openWindow(url: string, on: Parameters<Device['openWindow']>[1])
   const watch = setInterval(look, 100);
 
   return {
-    run: (script) => {
-      const isOpen = isLoaded && opened && pageOf(opened);
-      return Promise.resolve(isOpen ? (opened as RunsScripts).eval(script) : undefined);
-    },
+    run: (script) =>
+      Promise.resolve().then(() => {
+        const isOpen = isLoaded && opened && pageOf(opened);
+        return isOpen ? (opened as RunsScripts).eval(script) : undefined;
+      }),
     close: () => opened?.close(),
   };
 }

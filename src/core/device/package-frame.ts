@@ -2,13 +2,6 @@ import type { ScormApi } from '#protocol/scorm';
 import type { PackageFrame } from './device';
 import { fileAddress, fileWorker } from './file-worker';
 
-declare global {
-  interface Window {
-    /** Where a course package in a frame looks for it. */
-    API?: ScormApi;
-  }
-}
-
 /** Shows a downloaded course package below `host`. */
 export async function showPackage(
   host: HTMLElement,
@@ -18,7 +11,9 @@ export async function showPackage(
   const fileEnd = startFile.search(/[?#]|$/);
   const address = fileAddress(startFile.slice(0, fileEnd)) + startFile.slice(fileEnd);
   await fileWorker();
-  window.API = api;
+  // Where packages in a frame look for it.
+  const parent = window as { API?: ScormApi };
+  parent.API = api;
   const frame = document.createElement('iframe');
   frame.id = 'offlinecourseHolder';
   frame.title = document.title;
@@ -33,7 +28,7 @@ export async function showPackage(
         await Promise.race([isLeft, new Promise((resolve) => setTimeout(resolve, 2000))]);
       }
       frame.remove();
-      delete window.API;
+      if (parent.API === api) delete parent.API;
     },
   };
 }
