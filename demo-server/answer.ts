@@ -1,10 +1,32 @@
 import { callerOf } from '#demo-server/callers';
+import { courses } from '#demo-server/courses';
+import { devices } from '#demo-server/devices';
+import { eventLog } from '#demo-server/event-log';
 import { menus } from '#demo-server/menus';
+import { news } from '#demo-server/news';
 import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
-import type { Audience, DemoReply, DemoRequest, Replies, Subject, World } from '#demo-server/world';
+import { tours } from '#demo-server/tours';
+import {
+  type Audience,
+  type DemoReply,
+  type DemoRequest,
+  Refusal,
+  type Replies,
+  type Subject,
+  type World,
+} from '#demo-server/world';
 
-const subjects: readonly Subject[] = [tenants, signIns, menus];
+const subjects: readonly Subject[] = [
+  tenants,
+  signIns,
+  menus,
+  devices,
+  eventLog,
+  tours,
+  news,
+  courses,
+];
 
 /** Every reply under its method and path, with who may ask for it. */
 const endpoints = new Map(
@@ -17,10 +39,27 @@ const endpoints = new Map(
   ),
 );
 
-/** The reply to one request: 404 for what nobody answers, 401 and 403 for whom it isn't meant. */
+const longestJournal = 500;
+
+/** The reply to one request, which goes into the journal. */
 export function answer(world: World, request: DemoRequest): DemoReply {
-  const { origin, pathname, searchParams: query } = new URL(request.url);
+  const { pathname, search } = new URL(request.url);
   const path = pathname.replace('/api/', '');
+  const fault = world.faults.find((one) => one.times > 0 && path.startsWith(one.path));
+  if (fault) fault.times--;
+  const isRefused = fault && fault.status !== 200;
+  const reply = isRefused ? { status: fault.status, body: null } : replyTo(world, request, path);
+  const { method, headers, body } = request;
+  const sent = body instanceof FormData ? Object.fromEntries(body) : body;
+  const entry = { method, path: path + search, headers, body: sent, status: reply.status };
+  world.journal.push({ ...entry, reply: structuredClone(reply.body) });
+  world.journal.splice(0, world.journal.length - longestJournal);
+  return fault ? { ...reply, delay: fault.delay } : reply;
+}
+
+/** 404 for what nobody answers, 401 and 403 for whom it isn't meant. */
+function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
+  const { origin, searchParams: query } = new URL(request.url);
   const opened = path.slice(0, path.lastIndexOf('/') + 1);
   const endpoint =
     endpoints.get(`${request.method} ${path}`) ?? endpoints.get(`${request.method} ${opened}`);
@@ -31,5 +70,12 @@ export function answer(world: World, request: DemoRequest): DemoReply {
   }
   const segment = decodeURIComponent(path.slice(opened.length));
   const { body } = request;
-  return { status: 200, body: endpoint.reply({ world, ...caller, origin, query, segment, body }) };
+  try {
+    const reply = endpoint.reply({ world, ...caller, origin, query, segment, body });
+    return { status: 200, body: reply ?? null };
+  } catch (error) {
+    if (error instanceof Refusal) return { status: error.status, body: null };
+    console.error(error);
+    return { status: 500, body: String(error) };
+  }
 }

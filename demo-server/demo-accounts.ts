@@ -1,4 +1,4 @@
-import type { Account } from '#demo-server/world';
+import type { Account, RightsProfile } from '#demo-server/world';
 import type { UserMasterValue } from '#protocol/user-record';
 
 /** Opens every demo account. */
@@ -32,6 +32,10 @@ const plans: readonly Plan[] = [
   { code: 'gone', name: ['Jonas', 'Weber'], work: ['Driver', 'Yard'], state: 'deactivated' },
 ];
 
+/** Two profiles, so that pages have to put rights together. */
+const editor: RightsProfile = { allowEdit: 1, allowView: 0, allowDelete: 0 };
+const cleaner: RightsProfile = { allowEdit: 0, allowView: 1, allowDelete: 1 };
+
 /** The people of one tenant. */
 export function demoAccounts(domainID: number, tenant: string): Account[] {
   return plans.map((plan, i) => account(plan, domainID * 100 + i + 1, tenant));
@@ -44,6 +48,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
     password: demoPassword,
     ssoKey: `sso-${plan.code}-${id}`,
     state: plan.state ?? 'active',
+    rights: plan.type === 'Administrator' ? [editor, cleaner] : [],
     person: {
       id,
       UserCode: plan.code,

@@ -1,6 +1,6 @@
 import { adminMenu } from '#demo-server/demo-admin-menu';
 import type { Subject, Tenant } from '#demo-server/world';
-import { type AdminMenuRow, common, type UserModuleRow } from '#protocol/tenants';
+import { type AdminMenuRow, common, type MenuRole, type UserModuleRow } from '#protocol/tenants';
 
 /** Modules by the first word of their address, with the caption of the menu. */
 const modules = {
@@ -46,5 +46,19 @@ export const menus: Subject = {
     // Without a user there is no menu; clients then ask again.
     [`GET ${common.userModule}`]: ({ tenant, account }) => (account ? learnerMenu(tenant) : []),
   },
-  administrators: { [`GET ${common.adminModule}`]: adminRows },
+  administrators: {
+    [`GET ${common.adminModule}`]: adminRows,
+    [`GET ${common.getUserMenuRoles}`]: ({ account, query }): MenuRole[] => {
+      const menuStructureID = Number(query.get('MenuStructureID'));
+      const profiles = account?.rights.filter(
+        ({ only }) => only?.includes(menuStructureID) ?? true,
+      );
+      return (profiles ?? []).map(({ allowEdit, allowView, allowDelete }) => ({
+        menuStructureID,
+        allowEdit,
+        allowView,
+        allowDelete,
+      }));
+    },
+  },
 };

@@ -1,15 +1,31 @@
+import { demoNews } from '#demo-server/demo-news';
 import { demoTenants } from '#demo-server/demo-tenants';
 import type { Call, Replies, Settings, Subject, Tenant, World } from '#demo-server/world';
+import { environment } from '#protocol/environment';
+import { languages } from '#protocol/languages';
 import {
   common,
   type DomainSettingRow,
   multitenancy,
   settingGroups,
   type SwitchOptions,
+  type ThirdPartyRow,
 } from '#protocol/tenants';
 
 export function newWorld(): World {
-  return { tenants: demoTenants() };
+  const tenants = demoTenants();
+  return {
+    tenants,
+    versions: { newest: environment.version, oldest: '8.0.0' },
+    tours: [],
+    news: demoNews(tenants),
+    newsSeen: new Map(),
+    devices: [],
+    eventLog: [],
+    outbox: [],
+    journal: [],
+    faults: [],
+  };
 }
 
 /** The tenant of a host name; the build's own for any other name of this machine. */
@@ -54,40 +70,13 @@ function settingRow(key: string, SwitchValue: string): DomainSettingRow {
   return { SwitchKey: key, SwitchName, SwitchValue };
 }
 
-/** Codes as the texts are stored under; the last one is a client's own English. */
-const languages = {
-  en: 'English',
-  ar: 'العربية',
-  bs: 'Bosanski',
-  by: 'Беларуская',
-  da: 'Dansk',
-  de: 'Deutsch',
-  el: 'Ελληνικά',
-  es: 'Español',
-  'es-eu': 'Español (Europa)',
-  fil: 'Filipino',
-  fr: 'Français',
-  he: 'עברית',
-  hi: 'हिन्दी',
-  it: 'Italiano',
-  ja: '日本語',
-  nb_NO: 'Norsk bokmål',
-  nl: 'Nederlands',
-  pl: 'Polski',
-  'pt-PT': 'Português',
-  'pt-br': 'Português (Brasil)',
-  ru: 'Русский',
-  sk: 'Slovenčina',
-  sl: 'Slovenščina',
-  sn: 'ChiShona',
-  sv: 'Svenska',
-  ta: 'தமிழ்',
-  th: 'ไทย',
-  tr: 'Türkçe',
-  ua: 'Українська',
-  zh: '中文',
-  en_Orvik: 'English (Orvik)',
-};
+/** The language in its own words. A client's variant carries his name. */
+function languageName(file: string, code: string): string {
+  const name = new Intl.DisplayNames(code, { type: 'language' }).of(code) ?? file;
+  const client = /_([A-Z][a-z]+)$/.exec(file)?.[1];
+  const title = name.charAt(0).toLocaleUpperCase(code) + name.slice(1);
+  return client ? `${title} (${client})` : title;
+}
 
 const visitors: Replies = {
   [`GET ${multitenancy.domainName}`]: ({ world, segment }) => {
@@ -105,12 +94,15 @@ const visitors: Replies = {
   /** Phones compare it with what they are shown; a simulated one takes any. */
   [`GET ${multitenancy.getSSLCertificate}`]: () => 'A94A8FE5CCB19BA61C4C0873D391E987982FBBD3',
   [`GET ${multitenancy.languageMaster}`]: () =>
-    Object.entries(languages).map(([Language_Code, Language_Name], i) => ({
+    Object.entries(languages).map(([file, code], i) => ({
       Language_ID: i + 1,
-      Language_Name,
-      Language_Code,
+      Language_Name: languageName(file, code),
+      Language_Code: file,
     })),
-  [`GET ${common.appVersionValidity}`]: () => null,
+  [`GET ${common.checkForThirdParty}`]: ({ tenant, query }): ThirdPartyRow[] => {
+    const partner = tenant.partners[(query.get('ThirdPartyName') ?? '').toLowerCase()];
+    return partner ? [partner] : [];
+  },
 };
 
 export const tenants: Subject = { visitors };

@@ -1,4 +1,8 @@
+import type { DeviceInfoRecord, EventLogRecord } from '#protocol/event-log';
+import type { NotificationRow } from '#protocol/home';
+import type { MenuRole } from '#protocol/tenants';
 import type { UserRecord } from '#protocol/user-record';
+import type { WalkthroughRecord } from '#protocol/walkthrough';
 
 /** The settings of a tenant; a check box has a value for each of its ticks. */
 export type Settings = Record<string, string | readonly string[]>;
@@ -23,13 +27,62 @@ export interface Account {
   /** What signs the requests of somebody who came by single sign-on. */
   ssoKey: string;
   state: 'active' | 'locked' | 'deactivated';
+  /** What the user may do in the administration, a row for each of his rights profiles. */
+  rights: readonly RightsProfile[];
   /** Who it is, as a sign-in tells it. */
   person: Omit<UserRecord, 'Message' | 'userSSOKey'>;
 }
 
-/** All that the stand-in server remembers. */
+/** Rights for the entries of the administration's menu, or for `only` some of them. */
+export interface RightsProfile extends Omit<MenuRole, 'menuStructureID'> {
+  readonly only?: readonly number[];
+}
+
+/** All that the stand-in server remembers. Users' things lie under their ids. */
 export interface World {
   readonly tenants: Tenant[];
+  /** The newest version of the client, and the oldest that may go on. */
+  readonly versions: { newest: string; oldest: string };
+  readonly tours: WalkthroughRecord[];
+  readonly news: Map<number, NotificationRow[]>;
+  /** When each user first looked at his news. */
+  readonly newsSeen: Map<number, string>;
+  /** Sign-ins and sign-outs of devices, newest last. */
+  readonly devices: DeviceInfoRecord[];
+  readonly eventLog: EventLogRecord[];
+  /** Mails, codes and text messages, newest last. */
+  readonly outbox: Message[];
+  /** What clients asked and were told, newest last. */
+  readonly journal: JournalEntry[];
+  /** Failures to come. */
+  readonly faults: Fault[];
+}
+
+export interface Message {
+  readonly kind: 'mail' | 'text';
+  readonly to: string;
+  readonly subject: string;
+  /** HTML in mails. */
+  readonly body: string;
+}
+
+export interface JournalEntry {
+  readonly method: string;
+  /** With its query. */
+  readonly path: string;
+  readonly headers: Readonly<Record<string, string>>;
+  readonly body: unknown;
+  readonly status: number;
+  readonly reply: unknown;
+}
+
+/** How the next requests whose path begins like this go wrong. */
+export interface Fault {
+  readonly path: string;
+  times: number;
+  readonly status: number;
+  /** Milliseconds before the reply. With status 200 that is all that happens. */
+  readonly delay: number;
 }
 
 export interface DemoRequest {
@@ -45,6 +98,18 @@ export interface DemoRequest {
 export interface DemoReply {
   readonly status: number;
   readonly body: unknown;
+  /** Milliseconds that it takes. */
+  readonly delay?: number;
+}
+
+/** Thrown by a reply that isn't given. */
+export class Refusal extends Error {
+  readonly status: number;
+
+  constructor(status = 403) {
+    super(`Refused with ${status}`);
+    this.status = status;
+  }
 }
 
 export interface Call {

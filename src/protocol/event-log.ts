@@ -43,6 +43,12 @@ export interface DeviceInfoRecord {
   readonly Flag: 'LOGIN' | 'LOGOUT';
 }
 
+/** Whether the user may go on working on the device named by its `Device_UdId`; 1 or 0. */
+export interface DeviceValidity {
+  readonly IsValidDevice: number;
+  readonly IsActiveUser: number;
+}
+
 /** A report that the server sends on by mail. */
 export interface ErrorLogMail {
   readonly domainID: number;

@@ -1,0 +1,33 @@
+import type { Replies, Subject } from '#demo-server/world';
+import { type ErrorLogMail, type EventLogRecord, generic } from '#protocol/event-log';
+
+const sessionLogs = [
+  'SaveSession',
+  'SavePageSession',
+  'SaveActivity',
+  'SavePageTransition',
+  'TriggerEvent',
+];
+
+/** The journal shows what the session log was told; nothing reads it back. */
+const keptInJournal: Replies = Object.fromEntries(
+  sessionLogs.map((name) => [`POST v2/Log/${name}`, () => 'SUCCESS']),
+);
+
+export const eventLog: Subject = {
+  visitors: {
+    'POST Admin/Logging': ({ world, body }) => {
+      world.eventLog.push(body as EventLogRecord);
+      return 'SUCCESS';
+    },
+    ...keptInJournal,
+  },
+  users: {
+    [`POST ${generic.sendExceptionAsEmail}`]: ({ world, tenant, body }) => {
+      const { subject, messageDescription } = body as ErrorLogMail;
+      const to = String(tenant.settings['txtEmailTo']);
+      world.outbox.push({ kind: 'mail', to, subject, body: messageDescription });
+      return 'SUCCESS';
+    },
+  },
+};
