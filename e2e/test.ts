@@ -27,18 +27,19 @@ export class DemoServer {
     const origin = this.addressOf(kind);
     const stored = user === undefined ? {} : signedIn(this.world, kind, user);
     const localStorage = Object.entries(stored).map(([name, value]) => ({ name, value }));
-    return browser.newPage({
+    const context = await browser.newContext({
       baseURL: origin,
       storageState: { cookies: [], origins: [{ origin, localStorage }] },
     });
+    return context.newPage();
   }
 }
 
 interface Road {
   readonly server: DemoServer;
   readonly world: World;
-  /** Opens a page where this user is signed in; several may share a test's world. */
-  readonly signedInAs: (user: string, kind?: TenantKind) => Promise<Page>;
+  /** Opens a page where this user is signed in, or nobody; several may share a test's world. */
+  readonly signedInAs: (user?: string, kind?: TenantKind) => Promise<Page>;
 }
 
 /** A test with a demo server and a world of its own. */
@@ -57,6 +58,6 @@ export const test = base.extend<Road>({
       pages.push(page);
       return page;
     });
-    await Promise.all(pages.map((page) => page.close()));
+    await Promise.all(pages.map((page) => page.context().close()));
   },
 });

@@ -12,7 +12,7 @@ const rooms = {
   'demo-server': ['protocol'],
   tools: ['protocol'],
   testing: ['protocol', 'core', 'data', 'ui', 'app', 'demo-server', 'tools'],
-  e2e: ['protocol', 'app', 'demo-server', 'testing', 'tools'],
+  e2e: ['protocol', 'core', 'app', 'demo-server', 'testing', 'tools'],
 };
 /** What the tests of every room may use as well. */
 const forTests = ['testing', 'demo-server', 'tools'];

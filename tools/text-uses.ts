@@ -18,6 +18,8 @@ interface Found {
 
 /** Names that texts share with words for the server; what they hold proves nothing. */
 const ambiguous = ['action', 'code', 'key', 'name', 'status', 'type', 'value'];
+/** What an entry of the event log consists of; each is translated before it is written. */
+const loggedNames = ['module', 'section', 'message', 'result'];
 const speaking =
   /(alerts?|modal|translat\w*?)(Service)?\.(success|error|warning|exception|instant)$/i;
 
@@ -26,7 +28,7 @@ const speaking =
  * under each name whose value is translated elsewhere, such as a control's `label`.
  */
 export function textUses(files: Iterable<readonly [path: string, content: string]>): TextUse[] {
-  const found: Found = { shown: [], named: [], textNames: new Set() };
+  const found: Found = { shown: [], named: [], textNames: new Set(loggedNames) };
   for (const [path, content] of files) {
     if (path.endsWith('.html')) readTemplate(path, content, found);
     else readCode(path, content, found);
@@ -108,7 +110,13 @@ function readCode(path: string, content: string, found: Found): void {
         found.shown.push({ place: placeOf(literal), key: literal.text });
       }
     }
-    if (!(ts.isPropertyAssignment(node) || ts.isPropertyDeclaration(node))) return;
+    if (
+      !ts.isPropertyAssignment(node) &&
+      !ts.isPropertyDeclaration(node) &&
+      !ts.isBindingElement(node)
+    ) {
+      return;
+    }
     const name = node.name.getText();
     if (name === 'template' && node.initializer && ts.isStringLiteralLike(node.initializer)) {
       readTemplate(placeOf(node), node.initializer.text, found);
