@@ -91,8 +91,6 @@ const visitors: Replies = {
     ]);
     return [Object.fromEntries(groups) as SwitchOptions[number]];
   },
-  /** Phones compare it with what they are shown; a simulated one takes any. */
-  [`GET ${multitenancy.getSSLCertificate}`]: () => 'A94A8FE5CCB19BA61C4C0873D391E987982FBBD3',
   [`GET ${multitenancy.languageMaster}`]: () =>
     Object.entries(languages).map(([file, code], i) => ({
       Language_ID: i + 1,
@@ -105,4 +103,9 @@ const visitors: Replies = {
   },
 };
 
-export const tenants: Subject = { visitors };
+const applications: Replies = {
+  /** Phones compare it with what they are shown; a simulated one takes any. */
+  [`GET ${multitenancy.getSSLCertificate}`]: () => 'A94A8FE5CCB19BA61C4C0873D391E987982FBBD3',
+};
+
+export const tenants: Subject = { visitors, applications };

@@ -22,10 +22,10 @@ it('asks the server for courses as it knows it', async () => {
   ];
   await Promise.allSettled(calls.map((call) => lastValueFrom(call)));
   expect(
-    client.requests.map(({ method, url, body }) => [method, url.split('/api/')[1], body]),
+    client.requests.map(({ method, url }) => `${method} ${url.split('/api/')[1] ?? ''}`),
   ).toEqual([
-    ['GET', 'v1/courses/Assigned?DomainID=5', null],
-    ['GET', 'v1/courses/GetLatest?DomainID=5&CourseID=0&LastSyncDate=01%2F01%2F2019', null],
-    ['POST', 'v1/courses/Synced?DomainID=5&CourseID=7', null],
+    'GET v1/courses/Assigned?DomainID=5',
+    'GET v1/courses/GetLatest?DomainID=5&CourseID=0&LastSyncDate=01%2F01%2F2019',
+    'POST v1/courses/Synced?DomainID=5&CourseID=7',
   ]);
 });

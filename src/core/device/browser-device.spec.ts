@@ -40,8 +40,7 @@ it('says that a browser keeps no files where it can’t', async () => {
 
 it('verifies the user as the simulated phone is told', async () => {
   const phone = new BrowserDevice('android');
-  const answers = window.simulatedPhone;
-  if (!answers) throw new Error('No simulated phone');
+  const { answers } = phone;
   await phone.verifyUser();
   answers.accepts = false;
   await expect(phone.verifyUser()).rejects.toMatchObject({ code: 'cancelled' });

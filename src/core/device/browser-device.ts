@@ -35,11 +35,12 @@ export class BrowserDevice extends Device {
   });
   readonly analytics = relay<DeviceAnalytics>((name, values) => this.track(name, ...values));
   readonly openWindow = openWindow;
-  private readonly phone: SimulatedPhone;
+  /** Also at hand in the console, as `simulatedPhone`. */
+  readonly answers: SimulatedPhone;
 
   constructor(readonly platform: Device['platform'] = 'web') {
     super();
-    this.phone = {
+    this.answers = {
       biometry: this.isPhone ? 'finger' : null,
       accepts: true,
       certificate: 'CONNECTION_SECURE',
@@ -49,7 +50,7 @@ export class BrowserDevice extends Device {
       shared: [],
       tracked: [],
     };
-    if (this.isPhone) window.simulatedPhone = this.phone;
+    if (this.isPhone) window.simulatedPhone = this.answers;
     for (const event of ['online', 'offline']) {
       addEventListener(event, () => this.isOnline.set(navigator.onLine));
     }
@@ -66,7 +67,7 @@ export class BrowserDevice extends Device {
   }
 
   lockOrientation(to: SimulatedPhone['orientation']): Promise<void> {
-    this.phone.orientation = to;
+    this.answers.orientation = to;
     return Promise.resolve();
   }
 
@@ -78,7 +79,7 @@ export class BrowserDevice extends Device {
   /** Web pages open in a window, calls and mails in their programs; other apps are only noted. */
   openOutside(url: string): Promise<void> {
     const { href, protocol } = new URL(url, location.href);
-    this.phone.opened.push(href);
+    this.answers.opened.push(href);
     const isPage = /^https?:$/.test(protocol);
     if (isPage && !openTab(href)) return refuse('unavailable', blocked);
     if (/^(tel|sms|mailto):$/.test(protocol)) window.open(href, '_self');
@@ -87,7 +88,7 @@ export class BrowserDevice extends Device {
   }
 
   async openFile(path: string): Promise<void> {
-    this.phone.opened.push(path);
+    this.answers.opened.push(path);
     const tab = openTab(''); // within the click, before the address is known
     if (!tab) throw new DeviceError('unavailable', blocked);
     try {
@@ -100,7 +101,7 @@ export class BrowserDevice extends Device {
   }
 
   share(content: object): Promise<void> {
-    this.phone.shared.push(content);
+    this.answers.shared.push(content);
     return Promise.resolve();
   }
 
@@ -109,12 +110,12 @@ export class BrowserDevice extends Device {
   }
 
   biometry() {
-    return Promise.resolve(this.phone.biometry);
+    return Promise.resolve(this.answers.biometry);
   }
 
   verifyUser(): Promise<void> {
-    if (!this.phone.biometry) return refuse('refused', 'Nobody can be verified here');
-    return this.phone.accepts
+    if (!this.answers.biometry) return refuse('refused', 'Nobody can be verified here');
+    return this.answers.accepts
       ? Promise.resolve()
       : refuse('cancelled', 'The user stays unverified');
   }
@@ -130,11 +131,11 @@ export class BrowserDevice extends Device {
   }
 
   checkCertificate() {
-    return Promise.resolve(this.phone.certificate);
+    return Promise.resolve(this.answers.certificate);
   }
 
   isRooted() {
-    return Promise.resolve(this.phone.rooted);
+    return Promise.resolve(this.answers.rooted);
   }
 
   /** Through the script that browsers use. */
@@ -148,7 +149,7 @@ export class BrowserDevice extends Device {
   exit = () => Promise.resolve();
 
   private track(...call: unknown[]): Promise<void> {
-    this.phone.tracked.push(call);
+    this.answers.tracked.push(call);
     return Promise.resolve();
   }
 }
