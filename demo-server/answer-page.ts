@@ -1,8 +1,9 @@
+import { outsidePages } from '#demo-server/outside/pages';
 import { tenantAt } from '#demo-server/tenants';
 import type { Pages, PageReply, World } from '#demo-server/world';
 
 /** What is served beside API and client. */
-const pages: Pages = {};
+const pages: Pages = { ...outsidePages };
 
 interface PageRequest {
   readonly method: string;

@@ -4,6 +4,8 @@ import { devices } from '#demo-server/devices';
 import { eventLog } from '#demo-server/event-log';
 import { menus } from '#demo-server/menus';
 import { news } from '#demo-server/news';
+import { relays } from '#demo-server/outside/relay';
+import { singleSignOn } from '#demo-server/outside/single-sign-on';
 import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
@@ -26,6 +28,8 @@ const subjects: readonly Subject[] = [
   tours,
   news,
   courses,
+  relays,
+  singleSignOn,
 ];
 
 /** Every reply under its method and path, with who may ask for it. */

@@ -1,5 +1,6 @@
 import { demoNews } from '#demo-server/demo-news';
 import { demoTenants } from '#demo-server/demo-tenants';
+import { outsideMemory } from '#demo-server/outside/memory';
 import type { Call, Replies, Settings, Subject, Tenant, World } from '#demo-server/world';
 import { environment } from '#protocol/environment';
 import { languages } from '#protocol/languages';
@@ -25,6 +26,7 @@ export function newWorld(): World {
     outbox: [],
     journal: [],
     faults: [],
+    outside: outsideMemory(tenants),
   };
 }
 

@@ -1,3 +1,4 @@
+import type { OutsideMemory } from '#demo-server/outside/memory';
 import type { DeviceInfoRecord, EventLogRecord } from '#protocol/event-log';
 import type { NotificationRow } from '#protocol/home';
 import type { MenuRole } from '#protocol/tenants';
@@ -56,6 +57,7 @@ export interface World {
   readonly journal: JournalEntry[];
   /** Failures to come. */
   readonly faults: Fault[];
+  readonly outside: OutsideMemory;
 }
 
 export interface Message {

@@ -1,0 +1,25 @@
+import { createPublicKey, generateKeyPairSync, type KeyObject, sign } from 'node:crypto';
+
+const keyId = 'demo-signing-key';
+let signingKey: KeyObject | undefined;
+
+/** Made when it is first needed: that takes a moment. */
+function privateKey(): KeyObject {
+  signingKey ??= generateKeyPairSync('rsa', { modulusLength: 2048 }).privateKey;
+  return signingKey;
+}
+
+/** A signed token that holds these claims. */
+export function signToken(claims: Readonly<Record<string, string | number>>): string {
+  const header = { alg: 'RS256', typ: 'JWT', kid: keyId };
+  const signed = [header, claims].map((part) => base64url(JSON.stringify(part))).join('.');
+  return `${signed}.${sign('sha256', Buffer.from(signed), privateKey()).toString('base64url')}`;
+}
+
+/** The keys that tokens can be checked with, as a JSON Web Key Set. */
+export function publishedKeys() {
+  const key = createPublicKey(privateKey()).export({ format: 'jwk' });
+  return { keys: [{ ...key, kid: keyId, use: 'sig', alg: 'RS256' }] };
+}
+
+const base64url = (text: string) => Buffer.from(text).toString('base64url');

@@ -1,0 +1,101 @@
+import { randomUUID } from 'node:crypto';
+import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
+import { html, htmlPage } from '#demo-server/outside/html-page';
+import { json } from '#demo-server/outside/web-services';
+import { accountNamed } from '#demo-server/sign-in';
+import type { Pages, PageReply, PageVisit } from '#demo-server/world';
+
+const path = '/outside/adfs';
+const codeLife = 10 * 60_000;
+const tokenLife = 60 * 60;
+
+const callback = ({ url }: PageVisit) => `${url.origin}/home`;
+
+/** The client that asks for a sign-in: one of the tenant's own, for its own address, or nobody. */
+function clientOf(visit: PageVisit): string | undefined {
+  const query = visit.url.searchParams;
+  const known = String(visit.tenant.settings['txtSSOAPPID'] ?? '').split(',');
+  const isOwn = query.get('redirect_uri') === callback(visit);
+  return known.find((client) => client && isOwn && client === query.get('client_id'));
+}
+
+function signInForm(visit: PageVisit, problem = ''): PageReply {
+  const { tenant } = visit;
+  if (!clientOf(visit)) {
+    const body = html`<p role="alert">This client isn't known here.</p>`;
+    return { ...htmlPage(tenant, 'Sign-in refused', body), status: 400 };
+  }
+  const title = `${tenant.name} account`;
+  const body = html`<h1>${title}</h1>
+    <form method="post">
+      ${problem && html`<div role="alert">${problem}</div>`}
+      <label>E-mail address<input name="name" autocomplete="username" autofocus /></label>
+      <label>Password<input name="password" type="password" /></label>
+      <button>Sign in</button>
+      <button name="cancel" value="yes">Cancel</button>
+    </form>`;
+  return htmlPage(tenant, title, body);
+}
+
+/** Leads back to the client with a code, or with the reason why there is none. */
+function signIn(visit: PageVisit): PageReply {
+  const client = clientOf(visit);
+  if (!client) return signInForm(visit);
+  const { url, tenant, world } = visit;
+  const form = new URLSearchParams(visit.body);
+  const state = url.searchParams.get('state');
+  const leadBack = (result: Record<string, string>) => {
+    const query = new URLSearchParams({ ...result, ...(state !== null && { state }) });
+    return { status: 302, headers: { location: `${callback(visit)}?${query.toString()}` } };
+  };
+  if (form.has('cancel')) {
+    return leadBack({ error: 'access_denied', error_description: 'The sign-in was cancelled.' });
+  }
+  const account = accountNamed(tenant, form.get('name') ?? '');
+  if (!account || account.password !== form.get('password')) {
+    return signInForm(visit, 'Incorrect e-mail address or password.');
+  }
+  const code = randomUUID();
+  world.outside.adfsGrants.set(code, {
+    client,
+    redirect: callback(visit),
+    audience: url.searchParams.get('resource') ?? client,
+    email: account.person.Email,
+    ends: Date.now() + codeLife,
+  });
+  return leadBack({ code });
+}
+
+/** Gives the access token for a code, to the client that the code was made for, once. */
+function exchange({ url, body, world }: PageVisit): PageReply {
+  const form = new URLSearchParams(body);
+  const code = form.get('code') ?? '';
+  const grant = world.outside.adfsGrants.get(code);
+  world.outside.adfsGrants.delete(code);
+  if (
+    form.get('grant_type') !== 'authorization_code' ||
+    grant?.client !== form.get('client_id') ||
+    grant.redirect !== form.get('redirect_uri') ||
+    grant.ends < Date.now()
+  ) {
+    return json({ error: 'invalid_grant' }, 400);
+  }
+  const now = Math.floor(Date.now() / 1000);
+  const access_token = signToken({
+    iss: url.origin + path,
+    aud: grant.audience,
+    iat: now,
+    exp: now + tokenLife,
+    sub: grant.email,
+    email: grant.email,
+  });
+  return json({ access_token, token_type: 'bearer', expires_in: tokenLife });
+}
+
+/** The company's own sign-in, for tenants that have one. */
+export const adfsPages: Pages = {
+  [`GET ${path}/oauth2/authorize`]: (visit) => signInForm(visit),
+  [`POST ${path}/oauth2/authorize`]: signIn,
+  [`POST ${path}/oauth2/token`]: exchange,
+  [`GET ${path}/discovery/keys`]: () => json(publishedKeys()),
+};

@@ -1,0 +1,55 @@
+import { html } from '#demo-server/outside/html-page';
+import { accountNamed } from '#demo-server/sign-in';
+import type { Account, Pages, PageVisit, World } from '#demo-server/world';
+
+const path = '/outside/authentication';
+const unknown = 'User Does not Exist. Please check your login details.';
+const wrongPassword = 'Please enter Correct Password.';
+
+/** What the service says to a known account with these values. */
+type Operation = (account: Account, values: URLSearchParams, world: World) => string;
+
+const logIn: Operation = ({ person, state }, values, { outside: { passwords } }) => {
+  if (passwords.get(person.id) !== values.get('strPassword')) return wrongPassword;
+  if (state === 'locked') return 'You are Locked at Login. Contact Your Reporting Authority.';
+  if (state === 'deactivated') return 'User is Deactivated. Contact Your Reporting Authority.';
+  if (person.InternetAccess !== 'Yes') return 'You Donot have Access to login.';
+  return 'Logged In Successfully';
+};
+
+const mailPassword: Operation = ({ person }, _values, { outside, outbox }) => {
+  const { markup } = html`<p>Your password is ${outside.passwords.get(person.id) ?? ''}</p>`;
+  outbox.push({ kind: 'mail', to: person.Email, subject: 'Your password', body: markup });
+  return 'Your password has been mailed to your Email Id.';
+};
+
+const changePassword: Operation = ({ person }, values, { outside: { passwords } }) => {
+  const changed = values.get('strNewPassword');
+  if (passwords.get(person.id) !== values.get('strOldPassword')) return wrongPassword;
+  if (passwords.get(person.id) === changed) return 'New Password and Old Password can not be same.';
+  if (!changed || changed !== values.get('strConfirmPassword')) {
+    return 'New Password and Confirm Password must be same.';
+  }
+  passwords.set(person.id, changed);
+  return 'Password has been changed successfully.';
+};
+
+/** Finds the account by the value named `key`, and wraps the sentence as the service does. */
+function operation(key: string, say: Operation) {
+  return ({ tenant, world, body }: PageVisit) => {
+    const values = new URLSearchParams(body);
+    const account = accountNamed(tenant, values.get(key) ?? '');
+    const isKnown = account && world.outside.passwords.has(account.person.id);
+    const strAlertMessage = isKnown ? say(account, values, world) : unknown;
+    const { markup } = html`<?xml version="1.0" encoding="utf-8"?>
+      <string xmlns="urn:authentication">${JSON.stringify({ strAlertMessage })}</string>`;
+    return { type: 'text/xml', text: markup };
+  };
+}
+
+/** The tenant's own authentication service; it keeps passwords of its own. */
+export const authenticationPages: Pages = {
+  [`POST ${path}/LoginAuthentication`]: operation('strUserName', logIn),
+  [`POST ${path}/ForgotPassword`]: operation('strEmailID', mailPassword),
+  [`POST ${path}/ChangePassword`]: operation('strUserCode', changePassword),
+};

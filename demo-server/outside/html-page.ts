@@ -1,0 +1,41 @@
+import type { PageReply, Tenant } from '#demo-server/world';
+
+/** HTML or XML in which every value is escaped. */
+export interface Markup {
+  readonly markup: string;
+}
+
+const signs: Readonly<Record<string, string>> = {
+  '&': '&amp;',
+  '<': '&lt;',
+  '>': '&gt;',
+  '"': '&quot;',
+  "'": '&#39;',
+};
+
+function escape(value: string | Markup): string {
+  if (typeof value !== 'string') return value.markup;
+  return value.replace(/[&<>"']/g, (sign) => signs[sign] ?? '');
+}
+
+export function html(parts: TemplateStringsArray, ...values: readonly (string | Markup)[]): Markup {
+  return { markup: String.raw({ raw: parts }, ...values.map(escape)) };
+}
+
+/** A page in the tenant's colours. */
+export function htmlPage({ domainID }: Tenant, title: string, body: Markup): PageReply {
+  const files = `/assets/${domainID}`;
+  const page = html`<!doctype html>
+    <html lang="en">
+      <head>
+        <meta charset="utf-8" />
+        <meta name="viewport" content="width=device-width" />
+        <title>${title}</title>
+        <link rel="icon" href="${files}/icon.svg" />
+        <link rel="stylesheet" href="/assets/demo/plain-page.css" />
+        <link rel="stylesheet" href="${files}/CSS/custom/style.css" />
+      </head>
+      ${body}
+    </html>`;
+  return { text: page.markup };
+}

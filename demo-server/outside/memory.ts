@@ -1,0 +1,36 @@
+import type { Tenant } from '#demo-server/world';
+
+/** What the ADFS tells whoever brings the code for it. */
+export interface AdfsGrant {
+  readonly client: string;
+  readonly redirect: string;
+  readonly audience: string;
+  readonly email: string;
+  /** In milliseconds since 1970. */
+  readonly ends: number;
+}
+
+/** What the outside services remember. */
+export interface OutsideMemory {
+  /** By code, which leaves with its first use. */
+  readonly adfsGrants: Map<string, AdfsGrant>;
+  /** What a token exchange brought, for the phone that waits for it, by device id. */
+  readonly phoneTokens: Map<string, string>;
+  /** Each is good for one sign-on. */
+  readonly signOnTokens: Set<string>;
+  /** User codes, by identity provider and the name there. */
+  readonly links: Map<string, string>;
+  /** The authentication service's own passwords, by user id. */
+  readonly passwords: Map<number, string>;
+}
+
+export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
+  const accounts = tenants.flatMap((tenant) => tenant.accounts);
+  return {
+    adfsGrants: new Map(),
+    phoneTokens: new Map(),
+    signOnTokens: new Set(),
+    links: new Map(),
+    passwords: new Map(accounts.map(({ person, password }) => [person.id, password])),
+  };
+}

@@ -1,0 +1,56 @@
+import { html, htmlPage } from '#demo-server/outside/html-page';
+import type { PageReply, Pages, PageVisit } from '#demo-server/world';
+
+/** Leads from the older client to this one, or on to the Base64 address that it is given. */
+function login({ url, tenant }: PageVisit): PageReply {
+  const address = Buffer.from(url.searchParams.get('returnUrl') ?? '', 'base64').toString();
+  const target = URL.parse(`${url.protocol}//${address}`);
+  if (target?.host === url.host) return { status: 302, headers: { location: target.href } };
+  const body = html`<h1>Older client</h1>
+    <p>It isn't part of this demo.</p>
+    <p><a href="/login">Sign in to the new one</a></p>`;
+  return htmlPage(tenant, 'Older client', body);
+}
+
+function partnerLogin({ url, tenant }: PageVisit): PageReply {
+  const partner = url.searchParams.get('usergroup') ?? '';
+  const address = `/b2cthirdpartylogin/${encodeURIComponent(partner)}`;
+  const body = html`<h1>Partner sign-in</h1>
+    <p><a href="${address}">Sign in with ${partner}</a></p>`;
+  return htmlPage(tenant, 'Partner sign-in', body);
+}
+
+/** Frames the client at the path in `page`, as the older administration does. */
+function adminHome({ url, tenant }: PageVisit): PageReply {
+  const asked = URL.parse(url.searchParams.get('page') ?? '/admin', url.origin);
+  const page = asked?.origin === url.origin ? asked.href : '/admin';
+  const title = `${tenant.name}: older administration`;
+  const body = html`<body class="older-administration">
+    <header>${title}</header>
+    <iframe src="${page}" title="${tenant.name}"></iframe>
+  </body>`;
+  const begin = { 'set-cookie': 'OlderSession=begun; Path=/; HttpOnly' };
+  return { ...htmlPage(tenant, title, body), headers: begin };
+}
+
+/** What is left of the service's older web pages. */
+export const olderPages: Pages = {
+  'GET /logout.aspx': () => ({
+    status: 302,
+    headers: { location: '/logout', 'set-cookie': 'OlderSession=; Path=/; Max-Age=0' },
+  }),
+  'GET /Login.aspx': login,
+  'GET /thirdpartylogin.aspx': partnerLogin,
+  'GET /toppage.aspx': ({ tenant }) => {
+    const body = html`<h1>${tenant.name}</h1>
+      <p><a href="/">Open your courses</a></p>`;
+    return htmlPage(tenant, tenant.name, body);
+  },
+  'GET /Error.htm': ({ tenant }) => {
+    const body = html`<h1>This page doesn't exist</h1>
+      <p><a href="/">Back to the start</a></p>`;
+    return htmlPage(tenant, 'Page not found', body);
+  },
+  'GET /admin/admin_home.aspx': adminHome,
+  'GET /Admin/admin_home.aspx': adminHome,
+};

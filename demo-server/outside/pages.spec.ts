@@ -1,0 +1,56 @@
+import { answerPage } from '#demo-server/answer-page';
+import { newWorld } from '#demo-server/tenants';
+import { environment } from '#protocol/environment';
+import { identityProvider } from '#protocol/sign-in';
+import { credentials } from '#protocol/signature';
+
+const origin = 'http://127.0.0.1:8100';
+
+function visit(path: string) {
+  return answerPage(newWorld(), { method: 'GET', url: origin + path, headers: {}, body: '' });
+}
+
+it.each([
+  ['127.0.0.1:8100/Admin/admin_home.aspx', `${origin}/Admin/admin_home.aspx`],
+  ['127.0.0.1:8100//elsewhere.example', `${origin}//elsewhere.example`],
+  ['elsewhere.example/Admin/admin_home.aspx', undefined],
+  ['127.0.0.1:8100@elsewhere.example/', undefined],
+])('leads on from the older sign-in to %s: %s', (address, location) => {
+  expect(visit(`/Login.aspx?returnUrl=${btoa(address)}`)?.headers?.['location']).toBe(location);
+});
+
+it.each([
+  ['/b2b/index?a=1', `${origin}/b2b/index?a=1`],
+  ['//elsewhere.example/', '/admin'],
+  ['javascript:alert(1)', '/admin'],
+])('frames the client at %s: %s', (page, source) => {
+  const text = visit(`/admin/admin_home.aspx?page=${encodeURIComponent(page)}`)?.text;
+  expect(text).toContain(`<iframe src="${source}"`);
+});
+
+it('shows a partner’s name as text', () => {
+  const text = visit('/thirdpartylogin.aspx?usergroup=<img src=x onerror="alert(1)">')?.text;
+  expect(text).toContain('&lt;img src=x');
+  expect(text).not.toContain('<img');
+});
+
+it('links an outside account only for who shows the tenant’s credentials', () => {
+  const world = newWorld();
+  const { txtAPPID, txtAPPKEY } = world.tenants[0]?.settings ?? {};
+  const own = credentials(String(txtAPPID), String(txtAPPKEY));
+  const ask = (method: string, path: string, authorization: string, LMSUSERCODE = '') => {
+    const record = { LMSUSERCODE, IDP_USERNAME: 'Ana@mail.example', IDP_PROVIDER: 'GOOGLE' };
+    const body = JSON.stringify({ ...record, Ref_Domain_ID: '20184' });
+    const url = origin + environment.identityProviderUrl + path;
+    const reply = answerPage(world, { method, url, headers: { authorization }, body });
+    return reply?.status === 401 ? 401 : (JSON.parse(reply?.text ?? '') as unknown);
+  };
+  const link = (code: string, header = own) => ask('POST', identityProvider.linkuser, header, code);
+  const query = '?Ref_domain_id=20184&IdpUserName=ana@mail.example&PROVIDER=Google';
+  const find = (header = own) => ask('GET', identityProvider.checkuserexist + query, header);
+
+  const buildsOwn = credentials(environment.apiId, environment.apiSecretKey);
+  expect([find(''), find(buildsOwn), link('learner', '')]).toEqual([401, 401, 401]);
+  expect([find(), link('nobody')]).toEqual(['notavailable', 'notavailableinlmsdb']);
+  expect([link('LEARNER'), find()]).toEqual(['learner', 'learner']);
+});

@@ -1,0 +1,39 @@
+import { answerPage } from '#demo-server/answer-page';
+import { settingOf } from '#demo-server/tenants';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
+import { BOM } from '#protocol/fittings';
+
+interface Parameter {
+  readonly ParamName: string;
+  readonly ParamValue: string;
+}
+
+/** Posts a form to an outside service of the demo; undefined unless that succeeds. */
+export function postForm(
+  { world, origin }: Call,
+  address: string,
+  values: Readonly<Record<string, string>>,
+): string | undefined {
+  if (!address.startsWith(`${origin}/outside/`)) return undefined;
+  const body = new URLSearchParams(values).toString();
+  const reply = answerPage(world, { method: 'POST', url: address, headers: {}, body });
+  return reply && (reply.status ?? 200) < 300 ? reply.text : undefined;
+}
+
+const operations = ['/LoginAuthentication', '/ForgotPassword', '/ChangePassword'];
+
+/** Hands a call on to the tenant's authentication service, and to nobody else. */
+function relay(call: Call): { Content: string } {
+  const base = settingOf(call, 'txtAuthenticationWebServiceUrl');
+  const address = operations
+    .map((operation) => base + operation)
+    .find((own) => own === call.query.get('serviceURL'));
+  if (!address) throw new Refusal();
+  const parameters = JSON.parse(call.query.get('param') ?? '[]') as readonly Parameter[];
+  const pairs = parameters.map(({ ParamName, ParamValue }) => [ParamName, ParamValue]);
+  const Content = postForm(call, address, Object.fromEntries(pairs) as Record<string, string>);
+  if (Content === undefined) throw new Refusal(502);
+  return { Content };
+}
+
+export const relays: Subject = { visitors: { [`GET ${BOM.AddCart}`]: relay } };
