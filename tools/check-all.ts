@@ -23,6 +23,7 @@ const checks: readonly Check[] = [
   { name: 'format', command: 'prettier --check --log-level warn .' },
   { name: 'unused', command: 'knip' },
   { name: 'texts', command: 'node tools/check-texts.ts' },
+  { name: 'new-page', command: 'node tools/try-new-page.ts' },
 ];
 
 let passed = 0;

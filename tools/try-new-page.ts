@@ -1,0 +1,23 @@
+import { execSync } from 'node:child_process';
+import { cpSync, mkdtempSync, rmSync, symlinkSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { basename, join, resolve } from 'node:path';
+
+/** Writes a page in a copy of the project, where it has to pass the checks as it stands. */
+const left = ['node_modules', 'dist', '.git', '.angular', 'test-results'];
+const copy = mkdtempSync(join(tmpdir(), 'new-page-'));
+const page = 'src/features/tenant-settings/new-page';
+const commands = [
+  'node tools/new-page.ts tenant-settings new-page --load getLanguages=multitenancy.languageMaster',
+  'prettier --check --log-level warn src/features texts',
+  `eslint ${page} src/features/tenant-settings/*.ts`,
+  'node tools/check-texts.ts',
+  `ng test --watch=false --include '${page}/*.spec.ts'`,
+];
+try {
+  cpSync('.', copy, { recursive: true, filter: (path) => !left.includes(basename(path)) });
+  symlinkSync(resolve('node_modules'), join(copy, 'node_modules'));
+  for (const command of commands) execSync(command, { cwd: copy, stdio: 'inherit' });
+} finally {
+  rmSync(copy, { recursive: true });
+}
