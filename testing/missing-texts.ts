@@ -1,0 +1,8 @@
+/** A page that shows a key instead of a text fails its test; the client tells so in the console. */
+const missing: unknown[] = [];
+const report = console.error;
+console.error = (...words: unknown[]) => {
+  if (String(words[0]).startsWith('No text for ')) missing.push(words[0]);
+  else report(...words);
+};
+afterEach(() => expect(missing.splice(0)).toEqual([]));
