@@ -40,7 +40,8 @@ async function run({ name, command, then = [] }: Check): Promise<void> {
   const time = `${Math.round((performance.now() - start) / 1000)} s`;
   if (code === 0) {
     passed++;
-    console.log(`✓ ${name} (${time})`);
+    const tests = output.match(/\d+ passed/g)?.at(-1);
+    console.log(`✓ ${name} (${time})${tests ? `: ${tests}` : ''}`);
     await Promise.all(then.map(run));
   } else {
     failed += 1 + then.length; // without it, those can't run
