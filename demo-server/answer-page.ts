@@ -1,9 +1,10 @@
+import { demoPages } from '#demo-server/demo-pages';
 import { outsidePages } from '#demo-server/outside/pages';
 import { tenantAt } from '#demo-server/tenants';
 import type { Pages, PageReply, World } from '#demo-server/world';
 
 /** What is served beside API and client. */
-const pages: Pages = { ...outsidePages };
+const pages: Pages = { ...demoPages, ...outsidePages };
 
 interface PageRequest {
   readonly method: string;

@@ -32,16 +32,20 @@ const subjects: readonly Subject[] = [
   singleSignOn,
 ];
 
-/** Every reply under its method and path, with who may ask for it. */
-const endpoints = new Map(
-  subjects.flatMap((subject) =>
-    Object.entries(subject as Record<Audience, Replies>).flatMap(([audience, replies]) =>
-      Object.entries(replies).map(
-        ([key, reply]) => [key, { reply, audience: audience as Audience }] as const,
-      ),
-    ),
-  ),
-);
+interface Endpoint {
+  readonly reply: Replies[string];
+  readonly audience: Audience;
+}
+
+const endpoints = new Map<string, Endpoint>();
+for (const subject of subjects) {
+  for (const [audience, replies] of Object.entries(subject) as [Audience, Replies][]) {
+    for (const [key, reply] of Object.entries(replies)) {
+      if (endpoints.has(key)) throw new Error(`"${key}" is answered twice`);
+      endpoints.set(key, { reply, audience });
+    }
+  }
+}
 
 const longestJournal = 500;
 

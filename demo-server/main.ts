@@ -1,8 +1,20 @@
+import { demoPassword } from '#demo-server/demo-accounts';
+import { kinds } from '#demo-server/demo-pages';
 import { serve } from '#demo-server/serve';
 import { newWorld } from '#demo-server/tenants';
 
 const world = newWorld();
-const { port } = await serve(world, Number(process.env['PORT'] ?? 8100));
-for (const { host, domainID } of world.tenants) {
-  console.log(`Tenant ${domainID}: http://${host}:${port}/`);
+const { port, reached } = await serve(world, Number(process.env['PORT'] ?? 8100));
+
+console.log('\nOpen one of these:\n');
+for (const { host, name, kind } of reached) {
+  console.log(`  http://${host}:${port}/  ${name.padEnd(11)} ${kinds[kind]}`);
+}
+console.log(`\nSign in as learner, manager or admin, with the password ${demoPassword}.`);
+console.log(`Accounts, mails, requests and faults: http://127.0.0.1:${port}/demo\n`);
+const missing = world.tenants.filter((tenant) => !reached.includes(tenant));
+if (missing.length) {
+  const addresses = missing.map(({ host }) => host).join(', ');
+  console.log(`This machine has no address ${addresses}, so these tenants cannot be reached.`);
+  console.log('On a Mac, "sudo ifconfig lo0 alias 127.0.0.2 up" adds one.\n');
 }

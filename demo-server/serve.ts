@@ -1,36 +1,80 @@
 import { once } from 'node:events';
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { text } from 'node:stream/consumers';
-import sirv from 'sirv';
+import { buffer, text } from 'node:stream/consumers';
+import { setTimeout } from 'node:timers/promises';
 import { answer } from '#demo-server/answer';
-import type { World } from '#demo-server/world';
+import { answerPage } from '#demo-server/answer-page';
+import { sendFile } from '#demo-server/client-files';
+import type { Tenant, World } from '#demo-server/world';
 
-const client = sirv('dist/client/browser', { dev: true, single: true });
-
-/** Puts API and built client behind one port (0: any free one), with a loopback address a tenant. */
+/**
+ * Puts API, client, course content and outside services behind one port (0: any free one), with a
+ * loopback address a tenant. Some machines know only the first of them.
+ */
 export async function serve(world: World, port: number) {
+  const reached: Tenant[] = [];
   const servers = world.tenants.map(() =>
     createServer((request, response) => {
-      if (!request.url?.startsWith('/api/')) client(request, response);
-      else answerCall(world, request, response).catch(() => response.writeHead(400).end());
+      handle(world, request, response).catch((error: unknown) => {
+        console.error(error);
+        if (!response.headersSent) response.writeHead(400);
+        response.end();
+      });
     }),
   );
-  for (const [i, server] of servers.entries()) {
-    await once(server.listen(port, world.tenants[i]?.host), 'listening');
+  for (const [i, tenant] of world.tenants.entries()) {
+    const server = servers[i];
+    if (!server) continue;
+    try {
+      await once(server.listen(port, tenant.host), 'listening');
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EADDRNOTAVAIL') throw error;
+      continue;
+    }
     port = (server.address() as AddressInfo).port;
+    reached.push(tenant);
   }
-  return { port, close: () => servers.forEach((server) => server.close()) };
+  const close = () => {
+    for (const server of servers) {
+      server.close();
+      server.closeAllConnections();
+    }
+  };
+  return { port, reached, close };
 }
 
-async function answerCall(world: World, request: IncomingMessage, response: ServerResponse) {
-  const { method = '', url = '', headers } = request;
-  const sent = await text(request);
-  const { status, body } = answer(world, {
-    method,
-    url: `http://${headers.host ?? ''}${url}`,
-    headers: headers as Record<string, string>,
-    body: sent && JSON.parse(sent),
-  });
-  response.writeHead(status, { 'content-type': 'application/json' }).end(JSON.stringify(body));
+async function handle(world: World, request: IncomingMessage, response: ServerResponse) {
+  request.url = (request.url ?? '/').replace(/^\/+/, '/');
+  const method = request.method ?? 'GET';
+  const headers = request.headers as Record<string, string>;
+  const url = `http://${headers['host'] ?? ''}${request.url}`;
+  if (request.url.startsWith('/api/')) {
+    const reply = answer(world, { method, url, headers, body: await bodyOf(request) });
+    if (reply.delay) await setTimeout(reply.delay);
+    response.writeHead(reply.status, { 'content-type': 'application/json' });
+    response.end(JSON.stringify(reply.body));
+    return;
+  }
+  const body = method === 'GET' ? '' : await text(request);
+  const page = answerPage(world, { method, url, headers, body });
+  if (!page) {
+    sendFile(request, response);
+    return;
+  }
+  const type = page.type ?? 'text/html; charset=utf-8';
+  response.writeHead(page.status ?? 200, { 'content-type': type, ...page.headers });
+  response.end(page.text);
+}
+
+/** The JSON value, the form, or the text that was sent. */
+async function bodyOf(request: IncomingMessage): Promise<unknown> {
+  const type = request.headers['content-type'] ?? '';
+  const sent = await buffer(request);
+  if (type.includes('multipart/form-data')) {
+    // eslint-disable-next-line @typescript-eslint/no-deprecated -- a demo gets small uploads
+    return new Response(sent, { headers: { 'content-type': type } }).formData();
+  }
+  const written = sent.toString();
+  return type.includes('json') && written ? (JSON.parse(written) as unknown) : written;
 }

@@ -1,0 +1,37 @@
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { join } from 'node:path';
+import sirv, { type Options } from 'sirv';
+
+/** Folders whose files are there or missing, but never a page of the client. */
+const folders = /^\/(api|assets|Courses|demo|Download|Engines|media|outside|sdks|service)(\/|$)/i;
+/** What a file ends in. Pages may hold a dot too: a partner's name, an address. */
+const file = /\.(aspx|asmx|css|html?|ico|js|json|map|mjs|png|svg|txt|webmanifest|woff2?)$/i;
+/** Names that change with their content. */
+const hashed = /-[A-Z0-9]{8}\.\w+$/;
+
+const options: Options = {
+  dev: true, // a new build shows at once
+  etag: true,
+  setHeaders: (response, path) => {
+    const keeps = hashed.test(path) ? 'max-age=31536000, immutable' : 'no-cache';
+    response.setHeader('cache-control', keeps);
+  },
+};
+const root = join(import.meta.dirname, '..');
+const client = sirv(join(root, 'dist/client/browser'), options);
+const content = sirv(join(root, 'demo-server/content'), options);
+
+/** Sends the file at this address, or the client, whose pages have no files of their own. */
+export function sendFile(request: IncomingMessage, response: ServerResponse): void {
+  const [path = '/'] = (request.url ?? '/').split('?', 1);
+  const isPage = !folders.test(path) && !file.test(path);
+  const refuse = () => {
+    response.writeHead(404, { 'content-type': 'text/plain' });
+    response.end(isPage ? 'The client has not been built: npm run build' : 'Not found');
+  };
+  const sendStartPage = () => {
+    request.url = '/';
+    client(request, response, refuse);
+  };
+  content(request, response, () => client(request, response, isPage ? sendStartPage : refuse));
+}

@@ -1,0 +1,71 @@
+import { readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { newWorld } from '#demo-server/tenants';
+import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
+
+/** What there is to try at each tenant. */
+export const kinds: Readonly<Record<TenantKind, string>> = {
+  b2b: 'The whole system',
+  b2c: 'The portal for customers, with a partner at /northline',
+  single: 'One module only: e-learning',
+  external: 'Company accounts and an authentication service of its own',
+  coaching: 'The coaching edition',
+};
+
+const json = (value: unknown): PageReply => ({
+  type: 'application/json',
+  text: JSON.stringify(value),
+});
+
+function accounts({ world, url }: PageVisit): PageReply {
+  const port = url.port && `:${url.port}`;
+  const rows = world.tenants.map((tenant) => ({
+    tenant: tenant.name,
+    about: kinds[tenant.kind],
+    domainID: tenant.domainID,
+    address: `http://${tenant.host}${port}/`,
+    accounts: tenant.accounts.map(({ person, password, ssoKey, state }) => ({
+      id: person.id,
+      UserCode: person.UserCode,
+      name: person.full_name,
+      Email: person.Email,
+      UserType: person.UserType,
+      password,
+      ssoKey,
+      state,
+    })),
+  }));
+  return json(rows);
+}
+
+/** Locks, deactivates or restores an account, as an administrator would. */
+function changeAccount({ world, body }: PageVisit): PageReply {
+  const { id, state } = JSON.parse(body) as { id: number; state: Account['state'] };
+  const account = world.tenants
+    .flatMap((tenant) => tenant.accounts)
+    .find(({ person }) => person.id === id);
+  if (account) account.state = state;
+  return json(Boolean(account));
+}
+
+function addFault({ world, body }: PageVisit): PageReply {
+  const { path, times = 1, status = 500, delay = 0 } = JSON.parse(body) as Partial<Fault>;
+  if (!path) return { ...json('A fault needs a path.'), status: 400 };
+  world.faults.push({ path, times, status, delay });
+  return json(world.faults);
+}
+
+/** The demo's own page, and the same as JSON. */
+export const demoPages: Pages = {
+  'GET /demo': () => ({ text: readFileSync(join(import.meta.dirname, 'demo.html'), 'utf8') }),
+  'GET /demo/accounts': accounts,
+  'POST /demo/accounts': changeAccount,
+  'GET /demo/outbox': ({ world }) => json(world.outbox),
+  'GET /demo/journal': ({ world }) => json(world.journal),
+  'GET /demo/faults': ({ world }) => json(world.faults.filter(({ times }) => times > 0)),
+  'POST /demo/faults': addFault,
+  'POST /demo/reset': ({ world }) => {
+    Object.assign(world, newWorld());
+    return json(true);
+  },
+};
