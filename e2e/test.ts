@@ -25,7 +25,7 @@ export class DemoServer {
   /** A page of its own at the tenant, where this user has signed in before, or nobody. */
   async openPage(browser: Browser, user?: string, kind: TenantKind = 'b2b'): Promise<Page> {
     const origin = this.addressOf(kind);
-    const stored = user === undefined ? {} : signedIn(this.world, kind, user);
+    const stored = user === undefined ? {} : signedIn(this.world, kind, user, origin);
     const localStorage = Object.entries(stored).map(([name, value]) => ({ name, value }));
     const context = await browser.newContext({
       baseURL: origin,

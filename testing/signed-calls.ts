@@ -10,12 +10,17 @@ export function tenantOf({ tenants }: World, kind: TenantKind): Tenant {
 }
 
 /** Asks the demo server as this user of the tenant, or as a visitor. */
-export function signedCalls(world: World, kind: TenantKind, user = '') {
+export function signedCalls(
+  world: World,
+  kind: TenantKind,
+  user = '',
+  origin = `http://${tenantOf(world, kind).host}`,
+) {
   const tenant = tenantOf(world, kind);
   const { txtAPPID, txtAPPKEY } = tenant.settings;
   const secret = (user && accountNamed(tenant, user)?.password) ?? '';
   return (method: string, path: string, body: unknown = ''): DemoReply => {
-    const url = `http://${tenant.host}/api/${path}`;
+    const url = `${origin}/api/${path}`;
     const signed = signature({
       userCode: user,
       secret,

@@ -15,13 +15,19 @@ export function openAt(world: World, kind: TenantKind): void {
   jsdom.reconfigure({ url: `http://${tenantOf(world, kind).host}/` });
 }
 
-/** What local storage holds after a sign-in with the password. */
-export function signedIn(world: World, kind: TenantKind, user: string): Record<string, string> {
+/** What local storage holds after a sign-in with the password, at the tenant's address. */
+export function signedIn(
+  world: World,
+  kind: TenantKind,
+  user: string,
+  origin = `http://${tenantOf(world, kind).host}`,
+): Record<string, string> {
   const tenant = tenantOf(world, kind);
   const account = accountNamed(tenant, user);
   if (!account) throw new Error(`No user "${user}" in ${tenant.name}`);
   const apiSecretKey = String(tenant.settings['txtAPPKEY']);
-  const ask = signedCalls(world, kind);
+  const aside = { ...world, journal: [], faults: [] }; // a test expects neither touched
+  const ask = signedCalls(aside, kind, '', origin);
   const [groups = {}] = ask('GET', multitenancy.switchOptions).body as SwitchOptions;
   const rows = settingGroups
     .map((group) => groups[group])
@@ -33,7 +39,7 @@ export function signedIn(world: World, kind: TenantKind, user: string): Record<s
     [enAppSession.apiSecretKey, apiSecretKey],
     [enAppSession.apiId, String(tenant.settings['txtAPPID'])],
     [enAppSession.domainProtoCol, 'http://'],
-    [enAppSession.domainUrl, `http://${tenant.host}`],
+    [enAppSession.domainUrl, origin],
     [enAppSession.languageMaster, JSON.stringify(ask('GET', multitenancy.languageMaster).body)],
     ...userSession(userRecord(account, apiSecretKey), { password: account.password, apiSecretKey }),
     [enAppSession.userModule, JSON.stringify(learnerMenu(tenant))],
