@@ -1,6 +1,6 @@
 import type { Call, Subject } from '#demo-server/world';
 import { type DeviceInfoRecord, type DeviceValidity, logging } from '#protocol/event-log';
-import { common, multitenancy, type VersionCheck } from '#protocol/tenants';
+import { common, type VersionCheck } from '#protocol/tenants';
 
 /** A device stays valid until it reports a sign-out; one that never reported counts as valid. */
 function validity({ world, account, query }: Call): DeviceValidity {
@@ -33,10 +33,6 @@ function checkVersion({ world, query }: Call): VersionCheck {
 }
 
 export const devices: Subject = {
-  applications: {
-    // A simulated phone takes any; a real one compares it with what it is shown.
-    [`GET ${multitenancy.getSSLCertificate}`]: () => 'A94A8FE5CCB19BA61C4C0873D391E987982FBBD3',
-  },
   visitors: {
     [`GET ${common.appVersionValidity}`]: checkVersion,
     // Also for a user who has been deactivated: he has to learn it.
