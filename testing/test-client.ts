@@ -15,8 +15,9 @@ import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { PageExit } from '#core/page-address';
 import { answer } from '#demo-server/answer';
+import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/tenants';
-import type { DemoRequest, TenantKind, World } from '#demo-server/world';
+import type { DemoReply, DemoRequest, TenantKind, World } from '#demo-server/world';
 import { joinTexts } from '#tools/join-texts';
 import { openAt, signedIn } from './signed-in';
 
@@ -142,11 +143,25 @@ export class TestClient {
     if (language) return of(new HttpResponse({ body: joinTexts(language) }));
     const request = { method, url, body: bodyOf(sent), headers: plain(headers) };
     this.requests.push(request);
-    const reply = answer(this.world, request);
+    const isService = new URL(url).pathname.startsWith('/api/');
+    const reply = isService ? answer(this.world, request) : outsideReply(this.world, request);
     return reply.status < 300
       ? of(new HttpResponse({ ...reply, body: structuredClone(reply.body) }))
       : throwError(() => new HttpErrorResponse({ ...reply, error: reply.body, url }));
   }
+}
+
+/** What another system answers. */
+function outsideReply(world: World, { body, ...request }: DemoRequest): DemoReply {
+  const sent = typeof body === 'string' ? body : JSON.stringify(body);
+  const {
+    status = 200,
+    type,
+    text = '',
+  } = answerPage(world, { ...request, body: sent }) ?? {
+    status: 404,
+  };
+  return { status, body: type?.includes('json') ? (JSON.parse(text) as unknown) : text };
 }
 
 /** What the server reads out of the body. */

@@ -1,17 +1,22 @@
 import { randomUUID } from 'node:crypto';
-import type { PageReply, Pages } from '#demo-server/world';
-
-const received = (): PageReply => ({ status: 204 });
+import type { PageReply, Pages, PageVisit } from '#demo-server/world';
 
 export function json(value: unknown, status = 200): PageReply {
   return { status, type: 'application/json', text: JSON.stringify(value) };
+}
+
+/** Keeps in the journal what a script tells its service. */
+function receive({ method, url, headers, body, world }: PageVisit, reply: unknown): PageReply {
+  const told = JSON.parse(body) as unknown;
+  world.journal.push({ method, path: url.pathname, headers, body: told, status: 200, reply });
+  return json(reply);
 }
 
 /** The look-up of public addresses, and what the scripts in /sdks tell their services. */
 export const webServices: Pages = {
   // An address for examples: the loopback one would look like a fault.
   'GET /outside/ip': () => json({ ip: '203.0.113.7' }),
-  'POST /outside/push': () => json({ playerId: randomUUID() }),
-  'POST /outside/analytics': received,
-  'POST /outside/tag-manager': received,
+  'POST /outside/push': (visit) => receive(visit, { playerId: randomUUID() }),
+  'POST /outside/analytics': (visit) => receive(visit, null),
+  'POST /outside/tag-manager': (visit) => receive(visit, null),
 };
