@@ -30,7 +30,9 @@ function signInForm(visit: PageVisit, problem = ''): PageReply {
     <form method="post">
       ${problem && html`<div role="alert">${problem}</div>`}
       <label>E-mail address<input name="name" autocomplete="username" autofocus /></label>
-      <label>Password<input name="password" type="password" /></label>
+      <label
+        >Password<input name="password" type="password" autocomplete="current-password"
+      /></label>
       <button>Sign in</button>
       <button name="cancel" value="yes">Cancel</button>
     </form>`;

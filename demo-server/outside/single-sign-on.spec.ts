@@ -4,6 +4,9 @@ import { answerPage } from '#demo-server/answer-page';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
+import { loginModule } from '#protocol/sign-in';
+import { credentials } from '#protocol/signature';
+import { tenantOf } from '#testing/signed-calls';
 
 const origin = 'http://127.0.0.4:8100';
 const client = { client_id: 'demo-client-of-northline', redirect_uri: `${origin}/home` };
@@ -87,4 +90,22 @@ it('tells the client why nobody signed in', () => {
     `${origin}/home?error=access_denied&error_description=The+sign-in+was+cancelled.&state=a%26b`,
   );
   expect(signIn(newWorld(), {}, { ...person, password: 'x' })).toContain('Incorrect');
+});
+
+it('hands a phone, once, the tokens that were exchanged for it', () => {
+  const world = newWorld();
+  const { txtAPPID, txtAPPKEY } = tenantOf(world, 'external').settings;
+  const authorization = credentials(String(txtAPPID), String(txtAPPKEY));
+  const ask = (method: string, path: string, body: unknown = '') =>
+    answer(world, { method, url: `${origin}/api/${path}`, headers: { authorization }, body }).body;
+  const wait = () => ask('GET', `${loginModule.mobileAuthorize}?DeviceID=7`);
+
+  expect(wait()).toBe('');
+  const tokens = exchange(world, codeOf(world), { deviceID: '7' });
+  expect([wait(), wait()]).toEqual([tokens, '']);
+
+  const tokenString = ask('GET', loginModule.ssoGenerateToken);
+  const check = () =>
+    ask('POST', loginModule.ssoValidateToken, { tokenString, userCode: 'learner' });
+  expect([check(), check()]).toEqual([true, false]);
 });
