@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { json } from '#demo-server/page-replies';
 import { newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
 
@@ -11,11 +12,6 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
   external: 'Company accounts and an authentication service of its own',
   coaching: 'The coaching edition',
 };
-
-const json = (value: unknown): PageReply => ({
-  type: 'application/json',
-  text: JSON.stringify(value),
-});
 
 function accounts({ world, url }: PageVisit): PageReply {
   const port = url.port && `:${url.port}`;
@@ -50,7 +46,7 @@ function changeAccount({ world, body }: PageVisit): PageReply {
 
 function addFault({ world, body }: PageVisit): PageReply {
   const { path, times = 1, status = 500, delay = 0 } = JSON.parse(body) as Partial<Fault>;
-  if (!path) return { ...json('A fault needs a path.'), status: 400 };
+  if (!path) return json('A fault needs a path.', 400);
   world.faults.push({ path, times, status, delay });
   return json(world.faults);
 }

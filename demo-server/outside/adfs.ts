@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
-import { html, htmlPage } from '#demo-server/outside/html-page';
-import { json } from '#demo-server/outside/web-services';
+import { html, htmlPage, json } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/sign-in';
 import type { Pages, PageReply, PageVisit } from '#demo-server/world';
 

@@ -1,4 +1,4 @@
-import { html } from '#demo-server/outside/html-page';
+import { html } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/sign-in';
 import type { Account, Pages, PageVisit, World } from '#demo-server/world';
 

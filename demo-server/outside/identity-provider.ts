@@ -1,4 +1,4 @@
-import { json } from '#demo-server/outside/web-services';
+import { json } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/sign-in';
 import type { Pages, PageReply, PageVisit, Tenant } from '#demo-server/world';
 import { environment } from '#protocol/environment';

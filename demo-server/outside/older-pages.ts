@@ -1,4 +1,4 @@
-import { html, htmlPage } from '#demo-server/outside/html-page';
+import { html, htmlPage } from '#demo-server/page-replies';
 import type { PageReply, Pages, PageVisit } from '#demo-server/world';
 
 /** Leads from the older client to this one, or on to the Base64 address that it is given. */

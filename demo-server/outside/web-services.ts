@@ -1,9 +1,6 @@
 import { randomUUID } from 'node:crypto';
+import { json } from '#demo-server/page-replies';
 import type { PageReply, Pages, PageVisit } from '#demo-server/world';
-
-export function json(value: unknown, status = 200): PageReply {
-  return { status, type: 'application/json', text: JSON.stringify(value) };
-}
 
 /** Keeps in the journal what a script tells its service. */
 function receive({ method, url, headers, body, world }: PageVisit, reply: unknown): PageReply {

@@ -1,5 +1,9 @@
 import type { PageReply, Tenant } from '#demo-server/world';
 
+export function json(value: unknown, status = 200): PageReply {
+  return { status, type: 'application/json', text: JSON.stringify(value) };
+}
+
 /** HTML or XML in which every value is escaped. */
 export interface Markup {
   readonly markup: string;
