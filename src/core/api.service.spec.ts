@@ -75,8 +75,13 @@ it('takes the tenant’s credentials once there is a tenant', async () => {
   storage.set(enAppSession.apiSecretKey, 'tenant key');
   expect(api.apiSecretKey).toBe(build);
 
-  await api.SwitchEnvoirement(false);
+  const inForce = new Set<string>();
+  const look = () => inForce.add(`${api.DomainID} ${api.apiSecretKey}`);
+  const switched = api.SwitchEnvoirement(false).finally(look);
+  for (let turn = 0; turn < 20; turn++) await Promise.resolve().then(look);
+  await switched;
 
+  expect([...inForce]).toEqual([`20184 ${build}`, '5 tenant key']); // never half of each
   expect([api.DomainID, api.apiSecretKey, api.url]).toEqual([
     '5',
     'tenant key',

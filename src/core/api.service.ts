@@ -76,14 +76,19 @@ export class ApiService {
       this.DomainID = environment.domainID;
       return true;
     }
-    const domainID = await this.appSessionObject.get(enAppSession.domainID);
-    if (domainID) {
-      this.DomainID = String(domainID);
-      this.apiSecretKey = String(
-        (await this.appSessionObject.get(enAppSession.apiSecretKey)) ?? '',
-      );
-      this.apiId = String((await this.appSessionObject.get(enAppSession.apiId)) ?? '');
-      this.CouponCode = String((await this.appSessionObject.get(enAppSession.couponCode)) ?? '');
+    const { domainID, apiSecretKey, apiId, couponCode } = enAppSession;
+    const stored = [domainID, apiSecretKey, apiId, couponCode].map((key) =>
+      this.appSessionObject.get(key),
+    );
+    // All at once: a request in between would be signed with half of each.
+    const [tenant = '', key = '', id = '', coupon = ''] = (await Promise.all(stored)).map((value) =>
+      String(value ?? ''),
+    );
+    if (tenant) {
+      this.DomainID = tenant;
+      this.apiSecretKey = key;
+      this.apiId = id;
+      this.CouponCode = coupon;
     }
     return true;
   }
