@@ -18,9 +18,11 @@ interface PageRequest {
 export function answerPage(world: World, request: PageRequest): PageReply | undefined {
   const url = new URL(request.url);
   const visit = { ...request, url, world, tenant: tenantAt(world, url.hostname) };
-  return pathsAbove(url.pathname)
-    .map((path) => pages[`${request.method} ${path}`]?.(visit))
-    .find((reply) => reply);
+  for (const path of pathsAbove(url.pathname)) {
+    const reply = pages[`${request.method} ${path}`]?.(visit);
+    if (reply) return reply;
+  }
+  return undefined;
 }
 
 /** "/a/b" gives "/a/b", "/a/" and "/". */

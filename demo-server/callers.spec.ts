@@ -1,4 +1,5 @@
 import { answer } from '#demo-server/answer';
+import { callerOf } from '#demo-server/callers';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
 import { environment } from '#protocol/environment';
@@ -45,4 +46,17 @@ it.each([
   ['a time to come', { seconds: now() + 310 }, 401],
 ])('takes a request signed with %s', (_, changes, outcome) => {
   expect(ask(changes)).toBe(outcome);
+});
+
+it('finds a user at the tenant he visits while his client still signs as the build', () => {
+  const world = newWorld();
+  const url = 'http://127.0.0.2/api/v1/any';
+  const request = { method: 'GET', url, body: '' };
+  const user = { userCode: 'learner', secret: demoPassword };
+  const signed = signature({ ...environment, ...user, ...request, address: url, seconds: now() });
+  const { tenant, account } = callerOf(world, {
+    ...request,
+    headers: { authorization: `amx ${signed}` },
+  });
+  expect([tenant.domainID, account]).toEqual([20187, world.tenants[1]?.accounts[0]]);
 });

@@ -13,28 +13,24 @@ export interface Caller {
   readonly audiences: readonly Audience[];
 }
 
-/** An API id with its key, and whom it stands for. */
+/** An API id with its key, and the tenants whose users may sign with it. */
 interface Application {
   readonly domainID: number;
   readonly apiId: string;
   readonly apiSecretKey: string;
-  readonly tenant: Tenant;
-  /** Who may sign with it. */
-  readonly accounts: readonly Account[];
+  readonly tenants: readonly [Tenant, ...Tenant[]];
 }
 
 /** The build's own credentials serve everybody until his client knows its tenant. */
 function applications({ tenants }: World, visited: Tenant): Application[] {
   const { domainID, apiId, apiSecretKey } = environment;
-  const accounts = tenants.flatMap((tenant) => tenant.accounts);
   return [
-    { domainID, apiId, apiSecretKey, tenant: visited, accounts },
-    ...tenants.map((tenant) => ({
+    { domainID, apiId, apiSecretKey, tenants: [visited, ...tenants] },
+    ...tenants.map((tenant): Application => ({
       domainID: tenant.domainID,
       apiId: String(tenant.settings['txtAPPID']),
       apiSecretKey: String(tenant.settings['txtAPPKEY']),
-      tenant,
-      accounts: tenant.accounts,
+      tenants: [tenant],
     })),
   ];
 }
@@ -47,7 +43,7 @@ export function callerOf(world: World, request: DemoRequest): Caller {
   const named = known.find(
     ({ apiId, apiSecretKey }) => header === credentials(apiId, apiSecretKey),
   );
-  if (named) return { tenant: named.tenant, audiences: ['anybody', 'applications'] };
+  if (named) return { tenant: named.tenants[0], audiences: ['anybody', 'applications'] };
   return signerOf(known, header, request) ?? { tenant: visited, audiences: ['anybody'] };
 }
 
@@ -63,13 +59,18 @@ function signerOf(known: Application[], header: string, request: DemoRequest): C
   const signs = (secret: string) =>
     header ===
     `amx ${signature({ ...application, userCode, secret, method, address, seconds, body })}`;
-  const { tenant } = application;
-  if (!userCode) return signs('') ? { tenant, audiences: ['anybody', 'visitors'] } : undefined;
-  const account = application.accounts.find(
-    ({ person, password, ssoKey }) =>
-      person.UserCode === userCode && (signs(password) || signs(ssoKey)),
-  );
-  return account && { tenant, account, audiences: audiencesOf(account) };
+  if (!userCode) {
+    const [tenant] = application.tenants;
+    return signs('') ? { tenant, audiences: ['anybody', 'visitors'] } : undefined;
+  }
+  for (const tenant of application.tenants) {
+    const account = tenant.accounts.find(
+      ({ person, password, ssoKey }) =>
+        person.UserCode === userCode && (signs(password) || signs(ssoKey)),
+    );
+    if (account) return { tenant, account, audiences: audiencesOf(account) };
+  }
+  return undefined;
 }
 
 function audiencesOf({ state, person }: Account): Audience[] {
