@@ -7,7 +7,7 @@ const folders = /^\/(api|assets|Courses|demo|Download|Engines|media|outside|sdks
 /** What a file ends in. Pages may hold a dot too: a partner's name, an address. */
 const file = /\.(aspx|asmx|css|html?|ico|js|json|map|mjs|png|svg|txt|webmanifest|woff2?)$/i;
 /** Names that change with their content. */
-const hashed = /-[A-Z0-9]{8}\.\w+$/;
+const hashed = /^\/(chunk|main|styles|media\/.+)-[\w-]{8}\.(js|css|woff2?)$/;
 
 const options: Options = {
   dev: true, // a new build shows at once
