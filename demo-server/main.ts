@@ -4,7 +4,9 @@ import { serve } from '#demo-server/serve';
 import { newWorld } from '#demo-server/tenants';
 
 const world = newWorld();
-const { port, reached } = await serve(world, Number(process.env['PORT'] ?? 8100));
+const { PORT = 8100, CLIENT_PORT } = process.env;
+const { port: ownPort, reached } = await serve(world, Number(PORT));
+const port = CLIENT_PORT ?? ownPort; // while developing, the client has a server of its own
 
 console.log('\nOpen one of these:\n');
 for (const { host, name, kind } of reached) {

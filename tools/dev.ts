@@ -1,24 +1,18 @@
 import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
+import { connect, createServer } from 'node:net';
+import { newWorld } from '#demo-server/tenants';
 import { writeLanguages } from '#tools/join-texts';
 
 /** The client with live reload, and the demo server started anew with every change of its own. */
-const port = process.env['PORT'] ?? '8100';
-const start = (command: string, args: readonly string[], settings = {}) =>
-  spawn(command, args, { stdio: 'inherit', env: { ...process.env, ...settings } });
-
-writeLanguages();
-watch('texts', { recursive: true }, () => {
-  try {
-    writeLanguages();
-  } catch (error) {
-    console.error(String(error)); // a half-written file; the next change tries again
-  }
-});
+const { PORT: port = '8100', CLIENT_PORT: clientPort = '4200' } = process.env;
+const start = (command: string, settings: Record<string, string>) =>
+  spawn(command, { shell: true, stdio: 'inherit', env: { ...process.env, ...settings } });
 const parts = [
-  start('node', ['--watch', 'demo-server/main.ts'], { PORT: port }),
-  start('ng', ['serve', ...process.argv.slice(2)], { DEMO_PORT: port, PORT: '' }),
+  start('exec node --watch demo-server/main.ts', { PORT: port, CLIENT_PORT: clientPort }),
+  start('exec ng serve', { PORT: clientPort, DEMO_PORT: port }),
 ];
+
 /** All parts end together. */
 const stop = () => {
   for (const part of parts) part.kill();
@@ -26,3 +20,23 @@ const stop = () => {
 };
 for (const part of parts) part.on('exit', stop);
 process.on('SIGINT', stop).on('SIGTERM', stop);
+
+// The client is served at one address only; each further tenant has its own.
+for (const { host } of newWorld().tenants.slice(1)) {
+  const forward = createServer((caller) => {
+    const client = connect(Number(clientPort), '127.0.0.1');
+    caller.pipe(client).pipe(caller);
+    caller.on('error', () => client.destroy());
+    client.on('error', () => caller.destroy());
+  });
+  forward.on('error', () => forward.close()); // the demo server tells which addresses are missing
+  forward.listen(Number(clientPort), host);
+}
+
+watch('texts', { recursive: true }, () => {
+  try {
+    writeLanguages();
+  } catch (error) {
+    console.error(String(error)); // a half-written file; the next change tries again
+  }
+});

@@ -10,7 +10,7 @@ const rooms = {
   app: ['protocol', 'core', 'data', 'ui', 'features'],
   launch: ['protocol'],
   'demo-server': ['protocol'],
-  tools: ['protocol'],
+  tools: ['protocol', 'demo-server'],
   testing: ['protocol', 'core', 'data', 'ui', 'app', 'demo-server', 'tools'],
   e2e: ['protocol', 'core', 'app', 'demo-server', 'testing', 'tools'],
 };
