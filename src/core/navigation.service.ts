@@ -1,33 +1,81 @@
 import { inject, Service } from '@angular/core';
-import { type ActivatedRoute, type NavigationExtras, type Params, Router } from '@angular/router';
+import {
+  type ActivatedRoute,
+  NavigationEnd,
+  type NavigationExtras,
+  type Params,
+  Router,
+} from '@angular/router';
+import { Helpers } from './helpers';
+import { MultiTenancy } from './multi-tenancy';
+import { inAdminFrame, pageAddress, pageSide } from './page-address';
+import { type Segment, targetAddress, withoutRepeats } from './target-address';
 
 /** Every page changes the address through it. */
 @Service()
 export class NavigationService {
   readonly router = inject(Router);
+  private readonly multiTenancy = inject(MultiTenancy);
 
   /** The page's own route, for `navigateChild`. */
   route: ActivatedRoute | null = null;
   currentUrl = '';
   previousUrl = '';
 
-  navigate(
-    segments: readonly (string | number)[],
-    queryParams: Params = {},
-    options?: NavigationExtras,
-    _isInternal = true,
-  ): Promise<boolean> {
-    return this.router.navigate([...segments], options ?? { queryParams });
+  constructor() {
+    this.router.events.subscribe((event) => {
+      if (!(event instanceof NavigationEnd)) return;
+      this.previousUrl = this.currentUrl;
+      this.currentUrl = event.urlAfterRedirects;
+    });
   }
 
-  navigateChild(
-    segments: readonly (string | number)[],
+  /**
+   * Opens a page by the words of its address, without business model or menu entry. `isInternal`
+   * is false when the page belongs to another module; then it hides the trail.
+   */
+  navigate(
+    segments: readonly Segment[],
     queryParams: Params = {},
+    options: NavigationExtras = { queryParams },
+    isInternal = true,
   ): Promise<boolean> {
-    return this.router.navigate([...segments], { queryParams, relativeTo: this.route });
+    if (!isInternal) {
+      localStorage.setItem('url_ext', '');
+      localStorage.setItem('islaunchfromextmodule', 'true');
+    }
+    return this.open(this.address(segments), options);
+  }
+
+  /** Opens a page below the one in `route`, which can't be used meanwhile. */
+  async navigateChild(segments: readonly Segment[], queryParams: Params = {}): Promise<boolean> {
+    Helpers.block('.bg_global', true);
+    try {
+      return await this.open(withoutRepeats(segments), { queryParams, relativeTo: this.route });
+    } finally {
+      Helpers.block('.bg_global', false);
+    }
   }
 
   getPreviousUrl(): string {
     return this.previousUrl;
+  }
+
+  private address(segments: readonly Segment[]): Segment[] {
+    const { activeModuleName, currentDomainModel: model, isCompleteVersion } = this.multiTenancy;
+    const from = { model, path: pageAddress(), isFramed: inAdminFrame() };
+    const address = targetAddress(segments, from);
+    const isHome = address.length === 2 && address[1] === 'index' && model !== 'quenby';
+    return ['/', ...(isHome && isCompleteVersion === 'no' ? [model, activeModuleName] : address)];
+  }
+
+  private async open(address: Segment[], options: NavigationExtras): Promise<boolean> {
+    const side = pageSide();
+    try {
+      return await this.router.navigate(address, options);
+    } catch (error) {
+      console.error(error);
+      return side === 'admin' && this.router.navigate(['/admin/error'], options);
+    }
   }
 }
