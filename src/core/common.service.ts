@@ -4,6 +4,7 @@ import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import {
+  type AdminMenuRow,
   common,
   type MenuRole,
   type ThirdPartyRow,
@@ -154,7 +155,7 @@ export class CommonService extends HandOver {
     return this.apiService.get(queryText(common.userModule, { DomainID: domainID }));
   }
 
-  getAdminModule(domainID: string | number): Observable<Record<string, unknown>[]> {
+  getAdminModule(domainID: string | number): Observable<AdminMenuRow[]> {
     return this.apiService.get(queryText(common.adminModule, { DomainID: domainID }));
   }
 

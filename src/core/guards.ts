@@ -1,0 +1,113 @@
+import { Location } from '@angular/common';
+import { inject, Service } from '@angular/core';
+import {
+  type ActivatedRouteSnapshot,
+  type MaybeAsync,
+  type Params,
+  Router,
+  type RouterStateSnapshot,
+  type UrlTree,
+} from '@angular/router';
+import { enAppSession } from '#protocol/session-keys';
+import { AppSessionObject } from './app-session-object';
+import { CommonService } from './common.service';
+import { Device } from './device/device';
+import { MultiTenancy } from './multi-tenancy';
+import { UserSession } from './user-session';
+
+type Answer = boolean | UrlTree;
+
+/** What the guards share: who asks, where people sign in, and where they are at home. */
+abstract class Guard {
+  protected readonly appSessionObject = inject(AppSessionObject);
+  protected readonly commonService = inject(CommonService);
+  protected readonly multiTenancy = inject(MultiTenancy);
+  private readonly location = inject(Location);
+  private readonly router = inject(Router);
+  private readonly userSession = inject(UserSession);
+
+  /** The phone's back button follows the trail: the page stays, and the trail leads back. */
+  canDeactivate(): boolean {
+    if (!this.commonService.getBackClicked()) return true;
+    this.commonService.setBackClicked(false);
+    this.location.go(this.router.url);
+    return false;
+  }
+
+  /** The tenant's sign-in, which leads to the address afterwards. */
+  protected async signInFor(returnUrl: string): Promise<UrlTree> {
+    const model = await this.multiTenancy.businessModel;
+    if (model === 'b2c') {
+      return this.page('/b2chome', { returnUrl: returnUrl.replace('/b2b/index', '/b2c/index') });
+    }
+    if (model === 'quenby') return this.page('/quenby/splash', { returnUrl: '/quenby/index' });
+    return this.page('/login', { returnUrl, q: 'redirect' });
+  }
+
+  protected async home(): Promise<UrlTree> {
+    const model = await this.multiTenancy.businessModel;
+    const words = await this.userSession.homePath().catch(() => []);
+    // Whoever may not enter the administration would be sent to and fro.
+    const isOpen = words[1] !== 'admin' || this.appSessionObject.isAdministrator();
+    return this.page(`/${(words.length && isOpen ? words : [model, 'index']).join('/')}`);
+  }
+
+  protected page(address: string, queryParams: Params = {}): UrlTree {
+    return this.router.createUrlTree([address], { queryParams });
+  }
+}
+
+/** Lets signed-in users pass, and sends others to the sign-in. */
+@Service()
+export class AuthGuard extends Guard {
+  canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): MaybeAsync<Answer> {
+    return this.appSessionObject.isSignedIn() || this.signInFor(url);
+  }
+
+  canActivateChild(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): MaybeAsync<Answer> {
+    return this.canActivate(route, state);
+  }
+}
+
+/** Lets administrators pass, and sends others to the sign-in. */
+@Service()
+export class AdminGuard extends Guard {
+  canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): MaybeAsync<Answer> {
+    return this.appSessionObject.isAdministrator() || this.signInFor(url);
+  }
+
+  canActivateChild(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): MaybeAsync<Answer> {
+    return this.canActivate(route, state);
+  }
+}
+
+/** Keeps signed-in users away from the sign-in: they go home. */
+@Service()
+export class LoginGuard extends Guard {
+  private readonly device = inject(Device);
+
+  async canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<Answer> {
+    if (this.appSessionObject.isSignedIn()) {
+      return (await this.isVerified()) && this.home();
+    }
+    const model = await this.multiTenancy.businessModel;
+    if (model === 'b2c') return this.page('/b2chome');
+    if (model === 'quenby') return this.page('/quenby/splash');
+    return url.includes('q=redirect') || this.page('/login', { q: 'redirect' });
+  }
+
+  /** Phones may ask for a finger or face first, and close the app for a wrong one. */
+  private async isVerified(): Promise<boolean> {
+    const isAsked = this.appSessionObject.text(enAppSession.IsAutoLoginbyfingerprintAllow);
+    if (!this.commonService.isMobile() || isAsked !== 'true') return true;
+    this.commonService.showMainUI(false);
+    try {
+      await this.commonService.loginbyfingerprint();
+      return true;
+    } catch (error) {
+      const isWrong = error instanceof Error && error.message.includes('not successfully verified');
+      if (isWrong) await this.device.exit();
+      return !isWrong;
+    }
+  }
+}

@@ -1,0 +1,71 @@
+import { inject } from '@angular/core';
+import {
+  type Params,
+  type RedirectFunction,
+  type Route,
+  Router,
+  type Routes,
+  type UrlTree,
+} from '@angular/router';
+
+/** A row of a feature's table: a route, and what sets its page apart from its neighbours. */
+export interface PageRoute extends Route {
+  /** The only business model that has the page. What "b2b" has, the coaching edition has too. */
+  readonly model?: 'b2b' | 'b2c';
+  /** The frame, where it isn't the usual one of the table. */
+  readonly frame?: Frame;
+}
+
+export type Frame = 'learner' | 'b2c' | 'none';
+
+/** The addresses of a feature's pages, as far as it has them. */
+export interface FeatureRoutes {
+  /** Opened from outside or before the sign-in. They stand for themselves, without a frame. */
+  readonly entryRoutes?: readonly PageRoute[];
+  /** Below the business model, for signed-in users. */
+  readonly learnerRoutes?: readonly PageRoute[];
+  /** Below a menu entry of the administration. */
+  readonly adminRoutes?: Routes;
+}
+
+/** A page that stays alive while the pages below it show in its own outlet. */
+export function nestedPage(
+  path: string,
+  loadComponent: NonNullable<Route['loadComponent']>,
+  children: Routes,
+): Route {
+  return { path, loadComponent, children };
+}
+
+/**
+ * Leads to another address, which may name parameters of this one, and takes the query along. A
+ * plain text that begins with "/" would drop it.
+ */
+export function redirectKeeping(address: string): RedirectFunction {
+  return ({ params, queryParams }) => {
+    const words = address.split('/').map((word) => {
+      const name = /^:(.+)/.exec(word)?.[1];
+      return name ? encodeURIComponent(String(params[name])) : word;
+    });
+    return addressTree(inject(Router), words.join('/'), queryParams);
+  };
+}
+
+/** The address, with the query that another came with. */
+export function addressTree(router: Router, address: string, queryParams: Params): UrlTree {
+  return Object.assign(router.parseUrl(address), { queryParams });
+}
+
+/** Whether one of the pages or redirects has this address. */
+export function hasAddress(table: Routes, words: readonly string[]): boolean {
+  return table.some(({ path = '', pathMatch, redirectTo, children = [], ...route }) => {
+    const pattern = path.split('/').filter(Boolean);
+    const fits = pattern.every((word, i) => (word.startsWith(':') ? words[i] : word === words[i]));
+    if (!fits) return false;
+    const rest = words.slice(pattern.length);
+    if (redirectTo !== undefined) return rest.length === 0 || pathMatch !== 'full';
+    const isFrame = pattern.length === 0 && children.length > 0;
+    const hasPage = Boolean(route.component ?? route.loadComponent) && !isFrame;
+    return (hasPage && rest.length === 0) || hasAddress(children, rest);
+  });
+}
