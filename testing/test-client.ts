@@ -1,3 +1,4 @@
+import { BrowserPlatformLocation, PlatformLocation } from '@angular/common';
 import {
   HttpBackend,
   HttpErrorResponse,
@@ -5,12 +6,14 @@ import {
   type HttpRequest,
   HttpResponse,
 } from '@angular/common/http';
-import type { Type } from '@angular/core';
+import { Injector, type Type } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { of, throwError } from 'rxjs';
+import { filter, firstValueFrom, of, throwError } from 'rxjs';
 import { AppComponent } from '#app/app.component';
 import { appConfig } from '#app/app.config';
+import { StartUp } from '#app/start-up';
 import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { PageExit } from '#core/page-address';
@@ -74,6 +77,7 @@ export class TestClient {
         ...appConfig.providers,
         { provide: HttpBackend, useValue: { handle } },
         { provide: Device, useValue: device },
+        { provide: PlatformLocation, useClass: BrowserPlatformLocation },
       ],
     });
     const exit = TestBed.inject(PageExit);
@@ -85,13 +89,19 @@ export class TestClient {
   async open(address: string): Promise<void> {
     if (!this.fixture) history.replaceState(null, '', address);
     this.fixture ??= TestBed.createComponent(AppComponent);
-    await TestBed.inject(Router).navigateByUrl(address);
+    void TestBed.inject(Router).navigateByUrl(address);
     await this.settle();
   }
 
-  /** Waits until nothing moves any more. */
+  /** Waits until nothing moves any more, or until the start has failed and waits itself. */
   async settle(): Promise<void> {
-    await this.fixture?.whenStable();
+    const { hasFailed } = TestBed.inject(StartUp);
+    const stopped = firstValueFrom(
+      toObservable(hasFailed, { injector: TestBed.inject(Injector) }).pipe(filter(Boolean)),
+      { defaultValue: true },
+    );
+    await Promise.race([this.fixture?.whenStable(), stopped]);
+    if (hasFailed()) this.fixture?.detectChanges();
   }
 
   /** A service of the client. */

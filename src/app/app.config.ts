@@ -4,7 +4,7 @@ import {
   ErrorHandler,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
-import { provideRouter, withRouterConfig } from '@angular/router';
+import { provideRouter, RouteReuseStrategy, withRouterConfig } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import {
   MissingTranslationHandler,
@@ -16,6 +16,7 @@ import { provideNzNativeDateAdapter } from 'ng-zorro-antd/core/time';
 import { en_US, provideNzI18n } from 'ng-zorro-antd/i18n';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { routes } from './app.routes';
+import { B2cRouteReuseStrategy } from './b2c-route-reuse.strategy';
 
 /** A key without a text shows itself, and fails the browser tests by its line in the console. */
 class MissingText extends MissingTranslationHandler {
@@ -31,6 +32,7 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useExisting: GlobalErrorHandler },
     provideHttpClient(),
     provideRouter(routes, withRouterConfig({ paramsInheritanceStrategy: 'always' })),
+    { provide: RouteReuseStrategy, useClass: B2cRouteReuseStrategy },
     provideTranslateService({
       missingTranslationHandler: provideMissingTranslationHandler(MissingText),
     }),

@@ -1,4 +1,95 @@
-import type { Routes } from '@angular/router';
-import * as signIn from '#features/sign-in/sign-in.routes';
+import { inject } from '@angular/core';
+import {
+  type ActivatedRouteSnapshot,
+  type RedirectFunction,
+  Router,
+  type Routes,
+} from '@angular/router';
+import { AdminGuard, AuthGuard } from '#core/guards';
+import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
+import { coachingRoutes } from '#features/coaching/coaching.routes';
+import { entryRoutes } from './features';
+import { inFrames } from './frames/in-frames';
+import { MissingPrefix } from './missing-prefix';
+import { adminPages, learnerPages } from './page-tables';
 
-export const routes: Routes = [...signIn.entryRoutes];
+/** Visitors who aren't signed in must reach these too, so they stand before the business models. */
+const notFoundPages: readonly PageRoute[] = [
+  {
+    path: '404',
+    loadComponent: () =>
+      import('./not-found/not-found.component').then((file) => file.NotFoundComponent),
+  },
+  ...['', 'b2b/', 'b2c/', 'quenby/'].map((prefix): PageRoute => ({
+    path: `${prefix}b2cnotfound`,
+    frame: 'b2c',
+    loadComponent: () =>
+      import('./not-found/not-found-b2c.component').then((file) => file.NotFoundb2cComponent),
+  })),
+];
+
+const administration: Routes = [
+  { path: 'subpagelist', pathMatch: 'full', redirectTo: '' },
+  ...inFrames(
+    [
+      {
+        path: 'error',
+        loadComponent: () =>
+          import('./not-found/not-found-admin.component').then(
+            (file) => file.NotFoundAdminComponent,
+          ),
+      },
+      { path: 'subpagelist/:menuID', pathMatch: 'full', redirectTo: '/admin/error' },
+      { path: 'subpagelist/:menuID', children: adminPages },
+      {
+        path: '**',
+        canActivate: [(page: ActivatedRouteSnapshot) => inject(MissingPrefix).findMenuEntry(page)],
+        children: [],
+      },
+    ],
+    'learner',
+  ),
+];
+
+/** Forum and administration belong to no business model, though older links name one. */
+const besideModels: Routes = ['b2b', 'b2c', 'quenby'].flatMap((model) =>
+  ['admin', 'forum'].map((page) => ({
+    path: `${model}/${page}`,
+    pathMatch: 'full',
+    redirectTo: redirectKeeping(`/${page}`),
+  })),
+);
+
+/** Older addresses begin with a word that means nothing today. */
+const withoutFirstWord: RedirectFunction = ({ url, queryParams }) =>
+  addressTree(inject(Router), `/${url.slice(1).join('/')}`, queryParams);
+
+/** Every address of the client, in the order in which they are tried. */
+export const routes: Routes = [
+  ...inFrames([...entryRoutes, ...notFoundPages], 'none'),
+  ...besideModels,
+  { path: 'b2b', canActivateChild: [AuthGuard], children: learnerPages.b2b },
+  { path: 'b2c', canActivateChild: [AuthGuard], children: learnerPages.b2c },
+  {
+    path: 'quenby',
+    children: [
+      ...coachingRoutes,
+      { path: '', canActivateChild: [AuthGuard], children: learnerPages.b2b },
+    ],
+  },
+  { path: 'admin', canActivateChild: [AdminGuard], children: administration },
+  { path: 'managepassword', pathMatch: 'full', redirectTo: 'forgotpassword' },
+  { path: 'b2cthirdpartylogin', pathMatch: 'full', redirectTo: 'b2chome' },
+  {
+    path: 'learningpathsummaryreport',
+    pathMatch: 'full',
+    redirectTo: redirectKeeping('/admin/learningpathreport/filter/summaryreport'),
+  },
+  { path: 'b2croot', redirectTo: withoutFirstWord },
+  { path: 'approot', redirectTo: withoutFirstWord },
+  {
+    path: '**',
+    canActivate: [(page: ActivatedRouteSnapshot) => inject(MissingPrefix).findPage(page)],
+    loadComponent: () => import('./partner-entry/partner-entry').then((file) => file.PartnerEntry),
+  },
+];

@@ -1,0 +1,67 @@
+import { inject, Service } from '@angular/core';
+import { type ActivatedRouteSnapshot, Router, type UrlTree } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { enAppSession } from '#protocol/session-keys';
+import type { AdminMenuRow } from '#protocol/tenants';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { pageAddress, pageSide } from '#core/page-address';
+import { addressTree, hasAddress } from '#core/routes';
+import { adminPages, learnerPages } from './page-tables';
+
+/**
+ * Older links, and navigation inside the older administration page, leave out what stands before
+ * a page's own words. Each guard finds the page and names its whole address.
+ */
+@Service()
+export class MissingPrefix {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly router = inject(Router);
+
+  /** Passes an address that names no page at all: it may begin with a partner's name. */
+  async findPage({ url, queryParams }: ActivatedRouteSnapshot): Promise<true | UrlTree> {
+    const model = await this.multiTenancy.businessModel;
+    const words = url.map(({ path }) => path);
+    const isForLearners = hasAddress(learnerPages[model === 'b2c' ? 'b2c' : 'b2b'], words);
+    const isForAdmins = hasAddress(adminPages, words);
+    if (!isForLearners && !isForAdmins) return true;
+    // Where both sides have the page, the side one stands on wins.
+    const isAdmin = isForAdmins && (!isForLearners || pageSide() === 'admin');
+    const prefix = isAdmin ? 'admin' : model;
+    return addressTree(this.router, `/${prefix}/${url.join('/')}`, queryParams);
+  }
+
+  /** Puts a page of the administration below its menu entry, whose rights it then has. */
+  async findMenuEntry({ url, queryParams }: ActivatedRouteSnapshot): Promise<UrlTree> {
+    const words = url.map(({ path }) => path);
+    if (!hasAddress(adminPages, words)) return this.router.parseUrl('/admin/error');
+    const menuID = /\/subpagelist\/(\d+)/.exec(pageAddress())?.[1] ?? (await this.entryOf(words));
+    const address = `/admin/subpagelist/${menuID}/${url.join('/')}`;
+    return addressTree(this.router, address, queryParams);
+  }
+
+  /** The id of the entry that opens the page; 0 when none does. */
+  private async entryOf(words: readonly string[]): Promise<number> {
+    const address = `${words.join('/')}/`;
+    try {
+      const entry = (await this.menu()).find(({ PageUrl }) => {
+        const page = PageUrl.replace('approot', '').split('/').filter(Boolean).join('/');
+        return page && address.startsWith(`${page}/`);
+      });
+      return entry?.Ref_MenuStructure_ID ?? 0;
+    } catch {
+      return 0;
+    }
+  }
+
+  /** As the session keeps it; before a menu was shown, the server tells it. */
+  private async menu(): Promise<readonly AdminMenuRow[]> {
+    const stored = this.appSessionObject.text(enAppSession.adminModule);
+    if (stored) return JSON.parse(stored) as AdminMenuRow[];
+    const domainID = await this.commonService.isAppInitialized();
+    return firstValueFrom(this.commonService.getAdminModule(domainID));
+  }
+}

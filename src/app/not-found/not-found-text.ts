@@ -1,0 +1,29 @@
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+
+/** Says that there is no such page, and offers the way home. */
+@Component({
+  selector: 'app-not-found-text',
+  template: `
+    <div class="page-head">
+      <div>
+        <h1>{{ 'PAGE_NOT_FOUND' | translate }}</h1>
+        <p>{{ 'PAGE_NOT_FOUND_TEXT' | translate }}</p>
+      </div>
+      <button nz-button nzType="primary" type="button" (click)="redirectToHome()">
+        {{ 'PAGE_NOT_FOUND_HOME' | translate }}
+      </button>
+    </div>
+  `,
+  imports: [NzButtonModule, TranslatePipe],
+})
+export class NotFoundText extends BaseComponent {
+  protected readonly page = openPage('notfound', { side: 'anybody' });
+
+  protected redirectToHome(): void {
+    void this._base._navigation.navigate(['index']);
+  }
+}

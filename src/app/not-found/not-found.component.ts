@@ -1,0 +1,10 @@
+import { Component } from '@angular/core';
+import { NotFoundText } from './not-found-text';
+
+/** An address of a learner that names no page. */
+@Component({
+  selector: 'app-not-found',
+  template: '<app-not-found-text />',
+  imports: [NotFoundText],
+})
+export class NotFoundComponent {}

@@ -1,0 +1,4 @@
+import type { PageRoute } from '#core/routes';
+
+/** Home pages, profile, information pages and search. */
+export const learnerRoutes: readonly PageRoute[] = [];

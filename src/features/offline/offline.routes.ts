@@ -1,0 +1,5 @@
+import type { PageRoute } from '#core/routes';
+
+/** Downloaded courses, and the windows that play them. */
+export const entryRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [];
