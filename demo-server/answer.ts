@@ -2,6 +2,8 @@ import { callerOf } from '#demo-server/callers';
 import { courses } from '#demo-server/courses';
 import { devices } from '#demo-server/devices';
 import { eventLog } from '#demo-server/event-log';
+import { masters } from '#demo-server/masters';
+import { menuRights } from '#demo-server/menu-rights';
 import { menus } from '#demo-server/menus';
 import { news } from '#demo-server/news';
 import { relays } from '#demo-server/outside/relay';
@@ -23,6 +25,8 @@ const subjects: readonly Subject[] = [
   tenants,
   signIns,
   menus,
+  menuRights,
+  masters,
   devices,
   eventLog,
   tours,

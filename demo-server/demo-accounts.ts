@@ -1,5 +1,5 @@
+import { userMasters } from '#demo-server/demo-masters';
 import type { Account, RightsProfile } from '#demo-server/world';
-import type { UserMasterValue } from '#protocol/user-record';
 
 /** Opens every demo account. */
 export const demoPassword = 'Harbour2026';
@@ -7,38 +7,101 @@ export const demoPassword = 'Harbour2026';
 interface Plan {
   readonly code: string;
   readonly name: readonly [first: string, last: string];
-  readonly work: readonly [designation: string, department: string];
+  /** The values of masters that he belongs to. */
+  readonly masters: readonly string[];
   readonly type?: string;
+  readonly rights?: readonly RightsProfile[];
   readonly isManager?: boolean;
   readonly state?: Account['state'];
 }
 
+const everything: RightsProfile = { allowEdit: 1, allowView: 1, allowDelete: 1 };
+const viewing: RightsProfile = { allowEdit: 0, allowView: 1, allowDelete: 0 };
+const editing: RightsProfile = { allowEdit: 1, allowView: 0, allowDelete: 0 };
+const deleting: RightsProfile = { allowEdit: 0, allowView: 1, allowDelete: 1 };
+
 const plans: readonly Plan[] = [
-  { code: 'learner', name: ['Ana', 'Lindqvist'], work: ['Crane operator', 'Quay'] },
+  {
+    code: 'learner',
+    name: ['Ana', 'Lindqvist'],
+    masters: ['South', 'Rotterdam', 'Quay', 'Crane operator'],
+  },
   {
     code: 'manager',
     name: ['Tomas', 'Okafor'],
-    work: ['Shift lead', 'Quay'],
+    masters: ['South', 'Rotterdam', 'Quay', 'Shift lead'],
     isManager: true,
   },
   {
     code: 'admin',
     name: ['Ines', 'Moreau'],
-    work: ['Training manager', 'People'],
+    masters: ['South', 'Rotterdam', 'People', 'Training manager'],
     type: 'Administrator',
+    rights: [everything],
   },
-  { code: 'lower', name: ['Pavel', 'Novak'], work: ['Clerk', 'People'], type: 'admin' },
-  { code: 'locked', name: ['Ruth', 'Adeyemi'], work: ['Planner', 'Yard'], state: 'locked' },
-  { code: 'gone', name: ['Jonas', 'Weber'], work: ['Driver', 'Yard'], state: 'deactivated' },
+  { code: 'lower', name: ['Pavel', 'Novak'], masters: ['People', 'Clerk'], type: 'admin' },
+  {
+    code: 'locked',
+    name: ['Ruth', 'Adeyemi'],
+    masters: ['North', 'Groningen', 'Yard', 'Planner'],
+    state: 'locked',
+  },
+  {
+    code: 'gone',
+    name: ['Jonas', 'Weber'],
+    masters: ['Overseas', 'Singapore', 'Yard', 'Driver'],
+    state: 'deactivated',
+  },
+  {
+    code: 'viewer',
+    name: ['Leila', 'Haddad'],
+    masters: ['North', 'Utrecht', 'People', 'Clerk'],
+    type: 'Administrator',
+    rights: [viewing],
+  },
+  {
+    code: 'deputy',
+    name: ['Marek', 'Kowalski'],
+    masters: ['South', 'Antwerp', 'People', 'Training manager'],
+    type: 'Admin',
+    rights: [editing, deleting],
+  },
 ];
 
-/** Two profiles, so that pages have to put rights together. */
-const editor: RightsProfile = { allowEdit: 1, allowView: 0, allowDelete: 0 };
-const cleaner: RightsProfile = { allowEdit: 0, allowView: 1, allowDelete: 1 };
+const firstNames = 'Aisha Bram Chiara Daan Elif Femke Goran Hana Ivo Jasmin Kofi Lotte Milan';
+const lastNames = 'Abara Bakker Costa Dijkstra Eriksen Fontaine Garcia Hofman Ito Jansen Khan';
+const places = [
+  ['South', 'Rotterdam'],
+  ['North', 'Groningen'],
+  ['North', 'Utrecht'],
+  ['Overseas', 'Singapore'],
+  ['At sea'],
+] as const;
+const jobs = [
+  ['Quay', 'Crane operator'],
+  ['Yard', 'Driver'],
+  ['Gate', 'Clerk'],
+  ['Yard', 'Planner', 'Automation'],
+] as const;
 
-/** The people of one tenant. */
+/** The people of one tenant that one can sign in as. */
 export function demoAccounts(domainID: number, tenant: string): Account[] {
   return plans.map((plan, i) => account(plan, domainID * 100 + i + 1, tenant));
+}
+
+/** Everybody else, so that lists and searches have something to do. */
+export function demoStaff(domainID: number, tenant: string, count: number): Account[] {
+  const [first, last] = [firstNames.split(' '), lastNames.split(' ')];
+  const pick = <Value>(values: readonly Value[], i: number) => values[i % values.length] as Value;
+  return Array.from({ length: count }, (_, i) => {
+    const plan: Plan = {
+      code: `E${String(i + 1).padStart(5, '0')}`,
+      name: [pick(first, i), pick(last, i)],
+      masters: [...pick(places, i), ...pick(jobs, i)],
+      state: i % 17 === 3 ? 'locked' : i % 23 === 5 ? 'deactivated' : 'active',
+    };
+    return account(plan, domainID * 100_000 + i, tenant);
+  });
 }
 
 function account(plan: Plan, id: number, tenant: string): Account {
@@ -48,7 +111,8 @@ function account(plan: Plan, id: number, tenant: string): Account {
     password: demoPassword,
     ssoKey: `sso-${plan.code}-${id}`,
     state: plan.state ?? 'active',
-    rights: plan.type === 'Administrator' ? [editor, cleaner] : [],
+    joined: `20${10 + (id % 15)}-0${1 + (id % 9)}-1${id % 10}T00:00:00`,
+    rights: plan.rights ?? [],
     person: {
       id,
       UserCode: plan.code,
@@ -78,7 +142,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
       isManager: plan.isManager ? 1 : 0,
       hideProfile: 0,
       userAccessLevel: plan.type ?? 'User',
-      UserMasters: masters(plan.work),
+      UserMasters: userMasters(plan.masters),
       DateFormateID: 1,
       DateFormat: 'dd/MM/yyyy',
       UserRole: JSON.stringify([
@@ -86,15 +150,4 @@ function account(plan: Plan, id: number, tenant: string): Account {
       ]),
     },
   };
-}
-
-function masters([designation, department]: Plan['work']): UserMasterValue[] {
-  const values = { Designation: designation, Department: department, City: 'Rotterdam' };
-  return Object.entries(values).map(([UserMaster_Name, UserMasterData_Name], i) => ({
-    Ref_UserMaster_ID: i + 1,
-    UserMaster_Name,
-    Ref_UserMasterData_ID: i + 1,
-    UserMasterData_Name,
-    Sequence: i + 1,
-  }));
 }

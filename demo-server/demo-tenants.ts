@@ -1,5 +1,6 @@
-import { demoAccounts } from '#demo-server/demo-accounts';
-import type { Settings, Tenant } from '#demo-server/world';
+import { demoAccounts, demoStaff } from '#demo-server/demo-accounts';
+import { demoMasters } from '#demo-server/demo-masters';
+import type { Account, Settings, Tenant } from '#demo-server/world';
 
 /** Settings that every tenant has, unless its plan says otherwise. "{origin}" is its own address. */
 function usualSettings(name: string, domainID: number): Settings {
@@ -67,6 +68,8 @@ function usualSettings(name: string, domainID: number): Settings {
     rbtShowManageDownload: 'Yes',
     txtEmailTo: `support@${name.toLowerCase()}.example`,
 
+    txtNumberOfActiveBanner: '3',
+
     rbtOneSignal: 'No',
     txtOneSignalAppID: '-',
     txtGoogleTrackingID: '-',
@@ -77,6 +80,8 @@ interface TenantPlan extends Pick<Tenant, 'kind' | 'host' | 'domainID' | 'name'>
   /** Where it differs from the others. */
   readonly settings: Settings;
   readonly partners?: Tenant['partners'];
+  /** How many work there besides those with an account to try; 20 unless given. */
+  readonly staff?: number;
 }
 
 const plans: readonly TenantPlan[] = [
@@ -86,6 +91,7 @@ const plans: readonly TenantPlan[] = [
     domainID: 20184,
     name: 'Harbour',
     settings: { rbtSignUp: 'Yes' },
+    staff: 112,
   },
   {
     kind: 'b2c',
@@ -114,6 +120,7 @@ const plans: readonly TenantPlan[] = [
       ddlTopicStructure: 'Single Topic Multiple LI',
       ddlChooseRequiringModule: 'elearn',
     },
+    staff: 9992,
   },
   {
     kind: 'external',
@@ -143,10 +150,17 @@ const plans: readonly TenantPlan[] = [
 
 /** The tenants as they are when the server starts. */
 export function demoTenants(): Tenant[] {
-  return plans.map(({ settings, partners = {}, ...plan }) => ({
-    ...plan,
-    settings: { ...usualSettings(plan.name, plan.domainID), ...settings },
-    accounts: demoAccounts(plan.domainID, plan.name),
-    partners,
-  }));
+  return plans.map(({ settings, partners = {}, staff = 20, ...plan }) => {
+    let others: Account[] | undefined;
+    return {
+      ...plan,
+      settings: { ...usualSettings(plan.name, plan.domainID), ...settings },
+      accounts: demoAccounts(plan.domainID, plan.name),
+      get staff() {
+        return (others ??= demoStaff(plan.domainID, plan.name, staff));
+      },
+      masters: demoMasters(),
+      partners,
+    };
+  });
 }

@@ -1,6 +1,6 @@
 import { adminMenu } from '#demo-server/demo-admin-menu';
 import type { Subject, Tenant } from '#demo-server/world';
-import { type AdminMenuRow, common, type MenuRole, type UserModuleRow } from '#protocol/tenants';
+import { type AdminMenuRow, common, type UserModuleRow } from '#protocol/tenants';
 
 /** Modules by the first word of their address, with the caption of the menu. */
 const modules = {
@@ -30,7 +30,8 @@ export function learnerMenu({ settings }: Tenant): UserModuleRow[] {
     }));
 }
 
-function adminRows(): AdminMenuRow[] {
+/** The entries of the administration's menu. */
+export function adminRows(): AdminMenuRow[] {
   return adminMenu.flatMap(({ name, pages }, i) => [
     row(i + 1, 0, name, ''),
     ...Object.entries(pages).map(([page, url], j) => row((i + 1) * 100 + j, i + 1, page, url)),
@@ -48,17 +49,5 @@ export const menus: Subject = {
   },
   administrators: {
     [`GET ${common.adminModule}`]: adminRows,
-    [`GET ${common.getUserMenuRoles}`]: ({ account, query }): MenuRole[] => {
-      const menuStructureID = Number(query.get('MenuStructureID'));
-      const profiles = account?.rights.filter(
-        ({ only }) => only?.includes(menuStructureID) ?? true,
-      );
-      return (profiles ?? []).map(({ allowEdit, allowView, allowDelete }) => ({
-        menuStructureID,
-        allowEdit,
-        allowView,
-        allowDelete,
-      }));
-    },
   },
 };

@@ -1,6 +1,7 @@
 import type { OutsideMemory } from '#demo-server/outside/memory';
 import type { DeviceInfoRecord, EventLogRecord } from '#protocol/event-log';
 import type { NotificationRow } from '#protocol/home';
+import type { MasterFilterGroup } from '#protocol/reports';
 import type { MenuRole } from '#protocol/tenants';
 import type { UserRecord } from '#protocol/user-record';
 import type { WalkthroughRecord } from '#protocol/walkthrough';
@@ -18,6 +19,9 @@ export interface Tenant {
   readonly name: string;
   readonly settings: Settings;
   readonly accounts: Account[];
+  /** Everybody else whom administrators find; built when first asked for. */
+  readonly staff: Account[];
+  readonly masters: MasterFilterGroup[];
   /** Partners through whom visitors come, by name in lower case. */
   readonly partners: Readonly<Record<string, { readonly logoUrl: string }>>;
 }
@@ -28,6 +32,8 @@ export interface Account {
   /** What signs the requests of somebody who came by single sign-on. */
   ssoKey: string;
   state: 'active' | 'locked' | 'deactivated';
+  /** The day he joined, as the service writes it. */
+  joined: string;
   /** What the user may do in the administration, a row for each of his rights profiles. */
   rights: readonly RightsProfile[];
   /** Who it is, as a sign-in tells it. */

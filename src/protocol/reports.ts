@@ -67,3 +67,48 @@ export const downloadReportFile = {
 export const PasswordSent = {
   Fileid: 'v1/Download/SendFilePassword',
 } as const;
+
+/** One user master with its values, as far as the asking user may filter by them. */
+export interface MasterFilterGroup {
+  readonly KeyID: number | string;
+  readonly KeyName: string;
+  readonly Sequence?: number;
+  readonly TypeOfView?: 'TreeView' | 'ListView';
+  readonly FilterCol: readonly MasterValue[];
+}
+
+export interface MasterValue {
+  readonly MasterDataID: number;
+  readonly MasterDataName: string;
+  /** The masters that the value depends on, by their ids joined by ",". */
+  readonly ParentMasters: string | null;
+  /** Its parents in those masters, the same way; 0 for none. */
+  readonly ParentID: string | number | null;
+}
+
+/** One filter of a report. */
+export interface ReportFilterRow {
+  /** The part of the form that offers it: "USER", "USERMASTER", "LI" or "TRANSACTION". */
+  readonly FilterUseBy: string;
+  readonly FilterType: string;
+  /** A user master's id. */
+  readonly FilterID: number | string;
+  /** What requests call it; a user master's name. */
+  readonly FilterKey: string;
+  readonly FilterName: string;
+  readonly FilterValue: string;
+  readonly Placeholder: string | null;
+  readonly Sequence: number;
+}
+
+/** Which users somebody looks for. */
+export interface ReportSearchObject {
+  readonly DomainID: number;
+  /** The fields that are filled in, joined by ",", and their values, joined by "~#". */
+  readonly SearchBy: string;
+  readonly SearchValue: string;
+  /** The ticked values of masters, joined by ",". */
+  readonly MasterDataIDs: string;
+  readonly ReportName: string;
+  readonly ReportType: string;
+}

@@ -1,0 +1,70 @@
+import { Component } from '@angular/core';
+import { Router } from '@angular/router';
+import { demoMasters } from '#demo-server/demo-masters';
+import { reportTeamPerformance } from '#protocol/reports';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+import { GlobalMasterComponent } from './global-master.component';
+
+const idOf = (name: string) =>
+  demoMasters()
+    .flatMap(({ FilterCol }) => FilterCol)
+    .find(({ MasterDataName }) => MasterDataName === name)?.MasterDataID;
+const idsOf = (...names: string[]) => names.map(idOf).join();
+
+/** The widget in a form whose user starts with these values, and what it tells the form. */
+async function openForm(names: string[], { failures = 0, masters = demoMasters() } = {}) {
+  const told: string[] = [];
+  const inputKeys = idsOf(...names);
+  @Component({
+    template: '<app-global-master [inputKeys]="inputKeys" (checkedKeys)="told.push($event)" />',
+    imports: [GlobalMasterComponent],
+  })
+  class Form {
+    protected readonly inputKeys = inputKeys;
+    protected readonly told = told;
+  }
+  const client = new TestClient({ user: 'admin' });
+  tenantOf(client.world, 'b2b').masters.splice(0, masters.length, ...masters);
+  const path = reportTeamPerformance.getMaster;
+  client.world.faults.push({ path, times: failures, status: 500, delay: 0 });
+  client.get(Router).resetConfig([{ path: '**', component: Form }]);
+  await client.open('/admin/form');
+  const click = async (label: string) => {
+    const labels = [...client.element().querySelectorAll('label')];
+    labels.find((one) => one.textContent.trim() === label)?.click();
+    await client.settle();
+  };
+  return { client, told, click };
+}
+
+it('opens the masters with ticks, and tells every change', async () => {
+  const { client, told, click } = await openForm(['North', 'Groningen']);
+  expect(client.text()).toContain('Utrecht');
+  expect(client.text()).not.toContain('Rotterdam');
+  expect(client.text()).not.toContain('Crane operator');
+  expect(told).toEqual([]);
+
+  await click('Utrecht');
+  await click('South');
+
+  // A tick takes those of the masters after its own.
+  expect(told).toEqual([idsOf('North', 'Groningen', 'Utrecht'), idsOf('North', 'South')]);
+  expect(client.text()).toContain('Rotterdam');
+});
+
+it('tells once more when narrowing has taken a tick', async () => {
+  const { told, click } = await openForm(['Rotterdam', 'North', 'South'], {
+    masters: demoMasters().reverse(),
+  });
+  await click('South');
+  expect(told).toEqual([idsOf('Rotterdam', 'North'), idsOf('North')]);
+});
+
+it.each([
+  [2, 'Region'],
+  [3, 'This could not be loaded'],
+])('after %i failures in a row it shows: %s', async (failures, shown) => {
+  const { client } = await openForm([], { failures });
+  expect(client.text()).toContain(shown);
+});

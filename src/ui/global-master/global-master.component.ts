@@ -1,0 +1,86 @@
+import { Component, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { retry, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
+import { UserSearchService } from '#data/user-search.service';
+import type { MasterFilterGroup } from '#protocol/reports';
+import { LoadFailed } from '../load-failed/load-failed';
+import { MasterPicker } from '../master-picker/master-picker';
+import { ticksIn } from '../master-picker/narrow-masters';
+
+/** Lets an administrator tick values of the user masters, as part of a form. */
+@Component({
+  selector: 'app-global-master',
+  template: `
+    @if (masters.error()) {
+      <app-load-failed (retry)="masters.reload()" />
+    } @else if (!masters.isLoading()) {
+      <p>{{ 'SELECTCHECKBOXFORMASTER' | translate }}</p>
+      <app-master-picker
+        clearsLater
+        [masters]="masters.value()"
+        [(open)]="open"
+        [ticked]="ticked()"
+        (tickedChange)="choose($event)"
+      />
+    }
+  `,
+  imports: [LoadFailed, MasterPicker, TranslatePipe],
+})
+export class GlobalMasterComponent extends BaseComponent {
+  private readonly userSearchService = inject(UserSearchService);
+
+  /** Ids of the values that start ticked, joined by ","; later changes don't count. */
+  readonly inputKeys = input<string | null>('');
+  /** Ids of the ticked values of all masters, joined by ",", after every change. */
+  readonly checkedKeys = output<string>();
+
+  private readonly page = openPage(
+    {
+      module: 'Get Master With its Master Data',
+      section: 'GlobalFilterForReport',
+      action: 'Loading Masters',
+      message: 'Get Success',
+      result: 'Success',
+      status: '',
+    },
+    { menuRights: false },
+  );
+  protected readonly masters = rxResource({
+    stream: () => {
+      const { domainID, id } = this.page.visitor;
+      return this.userSearchService
+        .getUserMaster(domainID, id)
+        .pipe(tap({ error: (error: unknown) => this.report(error) }), retry(2));
+    },
+    defaultValue: [],
+  });
+
+  protected readonly ticked = linkedSignal<unknown, ReadonlySet<string>>({
+    source: this.masters.value,
+    computation: () => new Set(untracked(this.inputKeys)?.split(',')),
+  });
+  /** Masters with ticks start open. */
+  protected readonly open = linkedSignal<readonly MasterFilterGroup[], ReadonlySet<string>>({
+    source: this.masters.value,
+    computation: (masters) => {
+      const ticked = untracked(this.ticked);
+      const begun = masters.filter((master) => ticksIn(master, ticked).length > 0);
+      return new Set(begun.map(({ KeyID }) => String(KeyID)));
+    },
+  });
+
+  protected choose(ticked: ReadonlySet<string>): void {
+    this.ticked.set(ticked);
+    const ids = this.masters.value().flatMap((master) => ticksIn(master, ticked));
+    this.checkedKeys.emit(ids.join());
+  }
+
+  private report(error: unknown): void {
+    const labels = ['Training List', 'TrainingListComponent', 'bindMasterData'] as const;
+    this._base._globalErrorHandler.logError(error, ...labels, pageAddress());
+  }
+}

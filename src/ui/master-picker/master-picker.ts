@@ -1,0 +1,129 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  contentChild,
+  input,
+  linkedSignal,
+  model,
+  TemplateRef,
+} from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { forkJoin, type Observable, shareReplay } from 'rxjs';
+import type { MasterFilterGroup } from '#protocol/reports';
+import { LoadFailed } from '../load-failed/load-failed';
+import { TickList } from '../tick-list/tick-list';
+import { narrowMasters } from './narrow-masters';
+
+/** A master on offer; its values may come later. */
+export type OfferedMaster = Pick<MasterFilterGroup, 'KeyID' | 'KeyName'> &
+  Partial<Pick<MasterFilterGroup, 'FilterCol'>>;
+
+/**
+ * A box for each user master, and for each that is open a list of its values to tick. Masters
+ * narrow one another. A template inside stands below each list, with the master in `let-master`.
+ */
+@Component({
+  selector: 'app-master-picker',
+  templateUrl: './master-picker.html',
+  imports: [LoadFailed, NgTemplateOutlet, TickList, TranslatePipe],
+})
+export class MasterPicker {
+  readonly masters = input.required<readonly OfferedMaster[]>();
+  /** Fetches a master that was offered without its values. Closing such a one takes its ticks. */
+  readonly load = input<(master: OfferedMaster) => Observable<MasterFilterGroup>>();
+  /** Whether a tick takes those of all later masters. */
+  readonly clearsLater = input(false, { transform: booleanAttribute });
+  /** Ids of the masters that are open. */
+  readonly open = model<ReadonlySet<string>>(new Set());
+  /** Ids of the ticked values. Told once more when narrowing has taken some of them. */
+  readonly ticked = model<ReadonlySet<string>>(new Set());
+
+  protected readonly below = contentChild(TemplateRef);
+  private readonly requests = new Map<string, Observable<MasterFilterGroup>>();
+  protected readonly fetched = rxResource({
+    params: () => {
+      const wanted = this.masters().filter((one) => !one.FilterCol && this.isOpen(one));
+      return wanted.length ? wanted : undefined;
+    },
+    stream: ({ params: masters }) => forkJoin(masters.map((master) => this.fetch(master))),
+  });
+  /** What was there stays while more is on its way. */
+  private readonly arrived = linkedSignal<
+    readonly MasterFilterGroup[] | undefined,
+    readonly MasterFilterGroup[]
+  >({
+    source: () => (this.fetched.hasValue() ? this.fetched.value() : undefined),
+    computation: (now, before) => now ?? before?.value ?? [],
+  });
+
+  /** Whether all masters that are open have their values. */
+  readonly isReady = computed(() => this.fetched.status() === 'idle' || this.fetched.hasValue());
+  /** The masters with the values that remain, in the order on offer. */
+  readonly narrowed = computed(() => narrowMasters(this.groups(), this.ticked()).masters);
+
+  private readonly groups = computed(() =>
+    this.masters().flatMap((master) => {
+      if (hasValues(master)) return [master];
+      const found = this.arrived().find(({ KeyID }) => String(KeyID) === String(master.KeyID));
+      return found && this.isOpen(master) ? [found] : [];
+    }),
+  );
+  protected readonly lists = computed(() =>
+    this.narrowed()
+      .filter((master) => this.isOpen(master))
+      .map((master) => ({
+        master,
+        items: master.FilterCol.map(({ MasterDataID, MasterDataName }) => ({
+          id: String(MasterDataID),
+          text: MasterDataName,
+        })),
+      })),
+  );
+
+  protected isOpen({ KeyID }: OfferedMaster): boolean {
+    return this.open().has(String(KeyID));
+  }
+
+  protected show(master: OfferedMaster, opens: boolean): void {
+    const id = String(master.KeyID);
+    const own = this.groups().find(({ KeyID }) => String(KeyID) === id);
+    const others = [...this.open()].filter((open) => open !== id);
+    this.open.set(new Set(opens ? [...others, id] : others));
+    if (!opens && !master.FilterCol && own) this.change(without(this.ticked(), [own]));
+  }
+
+  protected tick(master: MasterFilterGroup, ticked: ReadonlySet<string>): void {
+    const isOne = Math.abs(ticked.size - this.ticked().size) === 1;
+    const groups = this.groups();
+    const later = groups.slice(groups.findIndex(({ KeyID }) => KeyID === master.KeyID) + 1);
+    this.change(this.clearsLater() && isOne ? without(ticked, later) : ticked);
+  }
+
+  private change(ticked: ReadonlySet<string>): void {
+    this.ticked.set(ticked);
+    this.ticked.set(narrowMasters(this.groups(), ticked).ticked);
+  }
+
+  private fetch(master: OfferedMaster): Observable<MasterFilterGroup> {
+    const load = this.load();
+    if (!load) throw new Error(`"${master.KeyName}" has no values`);
+    const id = String(master.KeyID);
+    const request = this.requests.get(id) ?? load(master).pipe(shareReplay(1));
+    this.requests.set(id, request);
+    return request;
+  }
+}
+
+function hasValues(master: OfferedMaster): master is MasterFilterGroup {
+  return master.FilterCol !== undefined;
+}
+
+function without(ticked: ReadonlySet<string>, masters: readonly MasterFilterGroup[]) {
+  const gone = new Set(
+    masters.flatMap(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => String(MasterDataID))),
+  );
+  return new Set([...ticked].filter((id) => !gone.has(id)));
+}

@@ -1,0 +1,53 @@
+import type { MasterFilterGroup, MasterValue } from '#protocol/reports';
+
+/** Masters with the values that remain, and the ticks on these; `ticked` holds ids of values. */
+export interface NarrowedMasters {
+  readonly masters: readonly MasterFilterGroup[];
+  readonly ticked: ReadonlySet<string>;
+}
+
+/**
+ * A value that depends on a master stays only if one of its parents is ticked there, as long as
+ * that master has ticks. Ticks on values that disappear go too, and may narrow no more.
+ */
+export function narrowMasters(
+  masters: readonly MasterFilterGroup[],
+  ticked: ReadonlySet<string>,
+): NarrowedMasters {
+  const ticks = new Map(
+    masters.map((master) => [String(master.KeyID), new Set(ticksIn(master, ticked))]),
+  );
+  const gone = new Set<string>();
+  const narrowed = masters.map((master) => ({
+    ...master,
+    FilterCol: master.FilterCol.filter((value) => {
+      const stays = hasParents(value, ticks);
+      if (!stays) gone.add(String(value.MasterDataID));
+      return stays;
+    }),
+  }));
+  const left = new Set([...ticked].filter((id) => !gone.has(id)));
+  return left.size < ticked.size ? narrowMasters(masters, left) : { masters: narrowed, ticked };
+}
+
+/** The ids of a master's ticked values, in the order in which it lists them. */
+export function ticksIn({ FilterCol }: MasterFilterGroup, ticked: ReadonlySet<string>): string[] {
+  return FilterCol.map(({ MasterDataID }) => String(MasterDataID)).filter((id) => ticked.has(id));
+}
+
+function hasParents(
+  { ParentMasters, ParentID }: MasterValue,
+  ticks: ReadonlyMap<string, ReadonlySet<string>>,
+): boolean {
+  const parents = idsIn(ParentID);
+  return idsIn(ParentMasters).every((master) => {
+    const ticked = ticks.get(master);
+    return !ticked?.size || parents.some((id) => ticked.has(id));
+  });
+}
+
+function idsIn(text: string | number | null): string[] {
+  return String(text ?? '')
+    .split(',')
+    .map((id) => id.trim());
+}
