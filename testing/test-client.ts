@@ -124,7 +124,7 @@ export class TestClient {
   }
 
   async type(label: string, text: string): Promise<void> {
-    const field = this.find('input', label, 'nz-form-item');
+    const field = this.find('input', label, 'app-form-row');
     field.value = text;
     field.dispatchEvent(new Event('input'));
     await this.settle();

@@ -8,6 +8,7 @@ import {
 import { AdminGuard, AuthGuard } from '#core/guards';
 import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
 import { coachingRoutes } from '#features/coaching/coaching.routes';
+import { adminHome } from '#features/home/home.routes';
 import { entryRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 import { MissingPrefix } from './missing-prefix';
@@ -32,6 +33,7 @@ const administration: Routes = [
   { path: 'subpagelist', pathMatch: 'full', redirectTo: '' },
   ...inFrames(
     [
+      adminHome,
       {
         path: 'error',
         loadComponent: () =>

@@ -119,29 +119,23 @@ export class StartUp {
     if (!isSignedIn && pageAddress() === '/') {
       this.encryptedStorage.set(enAppSession.thirdPartyName, '');
     }
-    if (this.device.isPhone) {
-      if (!isSignedIn) this.refresh(); // signed in, the guards know the way
-      return true;
-    }
-    if (!isSignedIn) return true;
-    if (!(await this.userSession.initUserSession(true))) {
+    if (!isSignedIn && this.device.isPhone) this.refresh();
+    // The sign-out page ends the session itself, also one that is damaged.
+    if (!isSignedIn || pageAddress() === '/logout') return true;
+    if (!(await this.userSession.initUserSession())) {
       await this.userSession.leaveToLogout();
-      return false;
+      return this.device.isPhone;
     }
+    if (this.device.isPhone) return true; // the guards know the way
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
     void this.loggingService.setDeviceInfo('LOGIN');
-    await this.redirectToModule();
-    return true;
-  }
-
-  /** Tenants with a single module begin there; all others stay on the address. */
-  private async redirectToModule(): Promise<void> {
-    const { activeModuleName, currentDomainModel, isCompleteVersion } = this.multiTenancy;
-    if (environment.isSandbox) await this.navigation.navigate([currentDomainModel, 'elearn']);
-    else if (isCompleteVersion === 'no' && !inAdminFrame()) {
-      await this.navigation.navigate([currentDomainModel, activeModuleName]);
+    // Tenants with a single module begin there; all others stay on the address.
+    const isSingle = this.multiTenancy.isCompleteVersion === 'no' && !inAdminFrame();
+    if (environment.isSandbox || isSingle) {
+      await this.navigation.navigate(await this.userSession.homePath());
     }
+    return true;
   }
 
   /** Opens the same address under the protocol that the tenant wants. */

@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
-import type { DomainSettingRow } from '#protocol/tenants';
+import type { DomainSettingRow, UserModuleRow } from '#protocol/tenants';
 import { EncryptedStorage, type Stored } from './encrypted-storage';
 
 type SettingRows = readonly [DomainSettingRow, ...DomainSettingRow[]];
@@ -50,6 +50,11 @@ export class AppSessionObject {
     return (rows ?? []).filter(({ UserMaster_Name }) => UserMaster_Name === master);
   }
 
+  /** The user's menu; empty until it was fetched. */
+  getUserModules(): readonly UserModuleRow[] {
+    return (parseList(this.text(enAppSession.userModule)) ?? []) as UserModuleRow[];
+  }
+
   /** Whether the tenant's settings are stored and can be read. */
   hasSettings(): boolean {
     return Boolean(this.settingGroups());
@@ -84,17 +89,17 @@ export class AppSessionObject {
   private settingGroups(): Groups {
     const text = this.storage.read(enAppSession.DomainObject);
     if (this.parsed.text !== text) {
-      this.parsed = { text, groups: parseGroups(String(text ?? '')) };
+      this.parsed = { text, groups: parseList(String(text ?? '')) as Groups };
     }
     return this.parsed.groups;
   }
 }
 
-/** Settings that cannot be read count as absent. */
-function parseGroups(text: string): Groups {
+/** A list that cannot be read counts as absent. */
+function parseList(text: string): readonly unknown[] | null {
   try {
-    const groups = JSON.parse(text) as unknown;
-    return Array.isArray(groups) ? (groups as Groups) : null;
+    const list = JSON.parse(text) as unknown;
+    return Array.isArray(list) ? list : null;
   } catch {
     return null;
   }

@@ -59,6 +59,12 @@ export class LoggingService {
     await Promise.race([sent, new Promise((resolve) => setTimeout(resolve, 3000))]);
   }
 
+  /** What the device is called in its records. */
+  async deviceID(): Promise<string> {
+    const substitute = this.substituteID();
+    return (await this.deviceInfo()).id || substitute;
+  }
+
   saveDeviceInfo(record: DeviceInfoRecord, UCMMCode: string): Observable<unknown> {
     const path = `${logging.setDeviceInfo}${record.Ref_Domain_Id}&UCMM_Code=${encodeURIComponent(UCMMCode)}`;
     return this.apiService.post(path, record);
@@ -186,11 +192,11 @@ export class LoggingService {
       Ref_Domain_Id: this.text(enAppSession.domainID),
     };
     const communicationCode = this.text(enAppSession.UCMMCode);
+    const substitute = this.substituteID();
     this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'yes');
 
     const { id, model, osVersion } = await this.deviceInfo();
     const profile = this.commonService.DeviceDetails;
-    const stand_in = profile.browser + who.User_Id + who.Ref_Domain_Id + profile.osVersion;
     const record: DeviceInfoRecord = {
       PlayerId: who.PlayerId,
       User_Id: who.User_Id,
@@ -199,13 +205,19 @@ export class LoggingService {
       Country: who.Country,
       Mobile_No: who.Mobile_No,
       ApplicationVersion: this.commonService.getVersion(),
-      Device_UdId: id || stand_in,
+      Device_UdId: id || substitute,
       Cordova_Version: profile.osVersion,
-      ImEI_No: stand_in,
+      ImEI_No: substitute,
       Ref_Domain_Id: who.Ref_Domain_Id,
       Flag: flag,
     };
     await this.post(record, communicationCode);
+  }
+
+  /** For devices without an id of their own, such as browsers. */
+  private substituteID(): string {
+    const { browser, osVersion } = this.commonService.DeviceDetails;
+    return browser + this.text(enAppSession.id) + this.text(enAppSession.domainID) + osVersion;
   }
 
   private async post(record: DeviceInfoRecord, communicationCode: string): Promise<void> {

@@ -1,11 +1,231 @@
 import { Service } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { md5Hex } from '#protocol/encryption';
+import { environment } from '#protocol/environment';
+import { BOM } from '#protocol/fittings';
+import { queryText } from '#protocol/query-text';
+import { enAppSession, type SessionKey } from '#protocol/session-keys';
+import {
+  b2cRegister,
+  identityProvider,
+  loginModule,
+  type RelayReply,
+  type SignInRequest,
+} from '#protocol/sign-in';
+import { credentials } from '#protocol/signature';
+import { multitenancy } from '#protocol/tenants';
+import { type SignInChoices, type UserRecord, userSession } from '#protocol/user-record';
 import { BaseService } from './base.service';
+import type { Stored } from './encrypted-storage';
 
 /** Signs in and out, and keeps what that leaves in the session. */
 @Service()
 export class LoginService extends BaseService {
-  logout(): Promise<'clear'> {
-    this._baseServiceHelper._encryptedStorage.clear();
-    return Promise.resolve('clear');
+  private readonly api = this._baseServiceHelper._apiService;
+  private readonly commonService = this._baseServiceHelper._commonService;
+  private readonly session = this._baseServiceHelper._appSessionObject;
+  private readonly storage = this._baseServiceHelper._encryptedStorage;
+
+  private modules?: Promise<boolean>;
+
+  /** Any `customDirectory` but "false" lets the tenant's own directory check the password. */
+  login(
+    userCode: string,
+    password: string,
+    domainID: string | number,
+    customDirectory = 'false',
+    advanced: boolean | number = false,
+  ): Observable<UserRecord> {
+    const request = { DomainID: domainID, UserCode: userCode };
+    if (customDirectory !== 'false') {
+      const body: SignInRequest = {
+        ...request,
+        Password: password,
+        IsAdvancedLogin: false,
+        IsCustomAD: customDirectory,
+      };
+      return this.api.post(loginModule.signInCustomActiveDirectory, body);
+    }
+    const Password = advanced ? md5Hex(password + this.api.apiSecretKey) : password;
+    const body: SignInRequest = { ...request, Password, IsAdvancedLogin: advanced };
+    return this.api.post(loginModule.signIn, body);
   }
+
+  /** The session stands when this returns; the module list follows. */
+  setUserSession(
+    user: UserRecord,
+    password: string,
+    remember: SignInChoices['remember'],
+    userName: string,
+    technique = '',
+  ): Promise<void> {
+    const { apiSecretKey } = this.api;
+    const choices = { password, remember, userName, technique, apiSecretKey };
+    for (const [key, value] of userSession(user, choices)) this.storage.set(key, value);
+    this.storage.remove(enAppSession.userModule);
+    void this.getUserModules();
+    return Promise.resolve();
+  }
+
+  /** Fetches the user's modules and stores them; false when they can't be had. */
+  getUserModules(): Promise<boolean> {
+    this.modules ??= this.loadModules().finally(() => (this.modules = undefined));
+    return this.modules;
+  }
+
+  setRemeberDetails(
+    userName: Stored,
+    password: Stored,
+    remember: Stored,
+    arn: Stored,
+    euin: Stored,
+    arnType: Stored,
+    euinType: Stored,
+    couponCodeRequired: Stored,
+    couponCode: Stored,
+  ): void {
+    this.storage.set(enAppSession.username, userName);
+    this.storage.set(enAppSession.PassWord, password);
+    this.storage.set(enAppSession.remember, remember);
+    this.storage.set(enAppSession.arn, arn);
+    this.storage.set(enAppSession.euin, euin);
+    this.storage.set(enAppSession.dmkaARNtype, arnType);
+    this.storage.set(enAppSession.dmkaEUINtype, euinType);
+    this.storage.set(enAppSession.couponCodeRequired, couponCodeRequired);
+    this.storage.set(enAppSession.couponCode, couponCode);
+  }
+
+  /** Empties the storage, but for what outlives it. A damaged entry counts as absent. */
+  async logout(): Promise<'clear'> {
+    const read = (key: SessionKey) => this.storage.read(key);
+    const remember = read(enAppSession.remember);
+    const details = [
+      read(enAppSession.username),
+      read(enAppSession.UserPassWord),
+      remember,
+      read(enAppSession.arn),
+      read(enAppSession.euin),
+      read(enAppSession.dmkaARNtype),
+      read(enAppSession.dmkaEUINtype),
+      read(enAppSession.couponCodeRequired),
+      read(enAppSession.couponCode),
+    ] as const;
+    const language = read(enAppSession.defaultLanguage);
+    const organisation = await this.storage.get('selected_org').catch(() => undefined);
+
+    this.storage.clear();
+    localStorage.setItem('permissions', 'agree');
+    if (remember && remember !== '0') this.setRemeberDetails(...details);
+    this.storage.set(enAppSession.defaultLanguage, language);
+    if (organisation !== undefined) this.storage.set('selected_org', organisation);
+    return 'clear';
+  }
+
+  sSOLogin(body: unknown): Observable<UserRecord> {
+    return this.postUnsigned(loginModule.ssoLogin, body);
+  }
+
+  v10_ssoLogin(body: unknown): Observable<unknown> {
+    return this.postUnsigned(loginModule.v10_ssoLogin, body);
+  }
+
+  sSOLoginInMobile(body: unknown, apiId: string, apiKey: string): Observable<UserRecord> {
+    return this.postUnsigned(loginModule.ssoLoginInMobile, body, apiId, apiKey);
+  }
+
+  sSOLoginInUsingJwtToken(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+    return this.postUnsigned(loginModule.ssoLoginUsingJwtToken, body, apiId, apiKey);
+  }
+
+  deepLinkUrl(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+    return this.postUnsigned(loginModule.deeplinkurl, body, apiId, apiKey);
+  }
+
+  ssoLoginDeeplink(body: unknown, apiId: string, apiKey: string): Observable<UserRecord> {
+    return this.postUnsigned(loginModule.ssoLoginDeeplink, body, apiId, apiKey);
+  }
+
+  updateDeeplinkStatusDetails(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+    return this.postUnsigned(loginModule.updateDeepLinkDetails, body, apiId, apiKey);
+  }
+
+  isUserExistInLMS(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+    return this.postUnsigned(loginModule.isUserExist, body, apiId, apiKey);
+  }
+
+  getIndustriesReferenceData(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+    return this.postUnsigned(loginModule.getReferenceData, body, apiId, apiKey);
+  }
+
+  /** Whose account an outside provider's user is linked to. */
+  checkUserExistInIDP(
+    domainID: string | number,
+    userName: string,
+    apiId: string,
+    apiKey: string,
+    provider: string,
+  ): Observable<string> {
+    const query = { Ref_domain_id: domainID, IdpUserName: userName, PROVIDER: provider };
+    const address = this.identityProvider(queryText(identityProvider.checkuserexist, query));
+    return this.api.getExternal(address, { headers: credentialHeader(apiId, apiKey) });
+  }
+
+  linkidpwithlmsaccount(body: unknown, apiId: string, apiKey: string): Observable<string> {
+    const address = this.identityProvider(identityProvider.linkuser);
+    return this.api.postExternal(address, body, { headers: credentialHeader(apiId, apiKey) });
+  }
+
+  getAllDomainList(): Observable<unknown> {
+    return this.api.get(loginModule.domainList);
+  }
+
+  getAllDomain(): Observable<unknown> {
+    return this.api.get(multitenancy.getAllDomain);
+  }
+
+  b2cregisterUser(body: unknown): Observable<unknown> {
+    return this.api.post(b2cRegister.register, body);
+  }
+
+  getDuplicate_Email(domainID: string | number, email: string): Observable<unknown> {
+    const query = { REF_DOMAIN_ID: domainID, USER_EMAIL: email };
+    return this.api.get(queryText(loginModule.getDuplicate_Email, query));
+  }
+
+  /** Has the server ask the tenant's own authentication service. */
+  psIsLoginAuthanbticate(param: string, serviceURL: string): Observable<RelayReply> {
+    return this.api.get(queryText(BOM.AddCart, { param, serviceURL }));
+  }
+
+  private async loadModules(): Promise<boolean> {
+    const userCode = this.session.text(enAppSession.UserCode);
+    const ask = () =>
+      firstValueFrom(this.commonService.getUserModule(this.api.DomainID)).catch(() => null);
+    // The first request after a sign-in still carries the signature of whoever came before.
+    const isSigned = this.api.UserEmailID === userCode;
+    const first = await ask();
+    const modules = isSigned ? first : await ask();
+    const isStillThere = this.session.text(enAppSession.UserCode) === userCode;
+    if (!Array.isArray(modules) || !isStillThere) return false;
+    this.storage.set(enAppSession.userModule, JSON.stringify(modules));
+    return true;
+  }
+
+  private postUnsigned<Reply>(
+    path: string,
+    body: unknown,
+    apiId?: string,
+    apiKey = '',
+  ): Observable<Reply> {
+    const headers = apiId === undefined ? {} : credentialHeader(apiId, apiKey);
+    return this.api.postExternal(`${this.api.url}/${path}`, body, { headers });
+  }
+
+  private identityProvider(path: string): string {
+    return new URL(environment.identityProviderUrl + path, location.origin).href;
+  }
+}
+
+function credentialHeader(apiId: string, apiKey: string): Record<string, string> {
+  return { Authorization: credentials(apiId, apiKey) };
 }

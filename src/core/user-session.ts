@@ -1,32 +1,130 @@
 import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { environment } from '#protocol/environment';
+import type { DeviceValidity } from '#protocol/event-log';
+import { queryText } from '#protocol/query-text';
+import { enAppSession } from '#protocol/session-keys';
+import { common, type UserModuleRow } from '#protocol/tenants';
+import type { SignInChoices, UserRecord } from '#protocol/user-record';
+import { ADFSTokenService } from './adfs-token.service';
+import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
+import { Device } from './device/device';
+import { EventBus } from './event-bus';
 import { LoggingService } from './logging.service';
+import { LoginService } from './login.service';
+import { ModalService } from './modal.service';
 import { MultiTenancy } from './multi-tenancy';
 import { NavigationService } from './navigation.service';
+import { PageExit } from './page-address';
+
+/** What every later request needs: who asks, with which secret, of which tenant. */
+const needed = [
+  enAppSession.id,
+  enAppSession.UserCode,
+  enAppSession.UserPassWord,
+  enAppSession.domainID,
+  enAppSession.apiId,
+  enAppSession.apiSecretKey,
+] as const;
+
+export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
+  /** The address that the user came for. */
+  readonly returnUrl?: string;
+}
 
 /** Whether a complete session stands, and the only ways in, home and out. */
 @Service()
 export class UserSession {
+  private readonly adfs = inject(ADFSTokenService);
+  private readonly apiService = inject(ApiService);
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
+  private readonly exit = inject(PageExit);
   private readonly loggingService = inject(LoggingService);
+  private readonly loginService = inject(LoginService);
+  private readonly modalService = inject(ModalService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
 
   isSingleDeviceMessageShown = false;
 
   /** 1 when all that later requests need is there, else 0. */
-  initUserSession(_isRestored = false): Promise<0 | 1> {
-    return Promise.resolve(this.appSessionObject.isSignedIn() ? 1 : 0);
+  initUserSession(): Promise<0 | 1> {
+    const isComplete = needed.every((key) => this.appSessionObject.text(key));
+    return Promise.resolve(this.appSessionObject.isSignedIn() && isComplete ? 1 : 0);
+  }
+
+  /** Signs the user out when his account or this device is no longer valid. */
+  async validateDeviceAndaccountStatus(): Promise<void> {
+    const query = { Device_UdId: await this.loggingService.deviceID() };
+    const reply = this.apiService.get<DeviceValidity | null>(
+      queryText(common.deviceValidity, query),
+    );
+    // Without an answer the session goes on; the next page asks again.
+    const validity = await firstValueFrom(reply).catch(() => null);
+    if (!validity || !this.appSessionObject.isSignedIn()) return;
+    const isClosed = validity.IsActiveUser === 0;
+    if (!isClosed && validity.IsValidDevice !== 0) return;
+    await this.modalService.error(isClosed ? 'ACCOUNT_CLOSED' : 'DEVICE_SIGNED_OUT');
+    this.events.publish('logoutDevice');
+  }
+
+  /** The older administration, which believes a token that counts once. */
+  async getAutoLoginUrl(): Promise<string> {
+    const token = await firstValueFrom(this.adfs.getLMSSSOToken());
+    const userCode = this.appSessionObject.text(enAppSession.UserCode);
+    const domainUrl = this.appSessionObject.text(enAppSession.domainUrl);
+    return queryText(`${domainUrl}/Login.aspx`, { token, userCode });
   }
 
   /** The words of the user's home. */
-  homePath(): Promise<readonly string[]> {
-    return Promise.resolve([this.multiTenancy.currentDomainModel, 'index']);
+  async homePath(): Promise<readonly [model: string, page: string]> {
+    const { activeModuleName, currentDomainModel: model, isCompleteVersion } = this.multiTenancy;
+    if (environment.isSandbox) return [model, 'elearn'];
+    if (isCompleteVersion === 'no' && activeModuleName) return [model, activeModuleName];
+    if (model !== 'b2b') return [model, 'index'];
+    const [home] = await this.modules().catch(() => []);
+    return [model, home?.path.split('/')[1] || 'index'];
+  }
+
+  /** The user's menu: as it was stored, else as the server has it. */
+  async modules(): Promise<readonly UserModuleRow[]> {
+    const stored = this.appSessionObject.getUserModules();
+    if (stored.length) return stored;
+    if (!(await this.loginService.getUserModules())) throw new Error('No module list');
+    return this.appSessionObject.getUserModules();
+  }
+
+  /** From the server's yes to the first page. Whoever has no complete session leaves again. */
+  async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
+    const { password, remember, userName = '', technique } = choices;
+    await this.loginService.setUserSession(user, password, remember, userName, technique);
+    await this.loginService.getUserModules(); // the one that is under way
+    if (!(await this.initUserSession())) {
+      await this.leaveToLogout();
+      return;
+    }
+    void this.loggingService.initOneSignal().then(() => this.loggingService.setDeviceInfo('LOGIN'));
+    const address = this.ownAddress(choices.returnUrl);
+    await (address
+      ? this.navigation.router.navigateByUrl(address)
+      : this.navigation.navigate(await this.homePath()));
   }
 
   /** Tells the server, then leaves for the page that signs out. */
   async leaveToLogout(): Promise<void> {
     await this.loggingService.setDeviceInfo('LOGOUT');
-    await this.navigation.navigate(['/logout']);
+    if (this.device.isPhone) await this.navigation.navigate(['/logout']);
+    else this.exit.leaveWhole(this.exit.isLocalhost() ? '/logout' : '/logout.aspx');
+  }
+
+  /** Where to go inside this client; "" for an address that leads elsewhere, or nowhere. */
+  private ownAddress(returnUrl = ''): string {
+    const url = URL.parse(returnUrl, location.origin);
+    if (url?.origin !== location.origin || ['/', '/logout'].includes(url.pathname)) return '';
+    if (url.pathname === '/404') return `/${this.multiTenancy.currentDomainModel}/index`;
+    return url.href.slice(url.origin.length);
   }
 }

@@ -64,3 +64,32 @@ export const Sms = {
 export const mailconfirmation = {
   userid: 'v1/User/MailConfirmation',
 } as const;
+
+export interface SignInRequest {
+  readonly DomainID: string | number;
+  readonly UserCode: string;
+  /** As typed, or its digest with `IsAdvancedLogin`. */
+  readonly Password: string;
+  readonly IsAdvancedLogin: boolean | number;
+  /** Which of the tenant's own directories checks the password. */
+  readonly IsCustomAD?: string;
+}
+
+/** A value for the tenant's own authentication service. */
+export interface RelayParameter {
+  readonly ParamName: string;
+  readonly ParamValue: string;
+}
+
+/** What that service answered, as XML text. */
+export interface RelayReply {
+  readonly Content?: string | null;
+}
+
+/** A client that asks whether a single-sign-on token is genuine. */
+export interface TokenCheck {
+  readonly tokenString: string;
+  readonly userCode: string;
+  readonly userType: 'adfs';
+  readonly browserDetails: string;
+}

@@ -1,9 +1,105 @@
-import { Component } from '@angular/core';
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { firstValueFrom } from 'rxjs';
+import { enAppSession } from '#protocol/session-keys';
+import type { UserRecord } from '#protocol/user-record';
 import { BaseComponent } from '#core/base.component';
+import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { UserSession } from '#core/user-session';
+import { AlertComponent } from '#ui/alert/alert.component';
+import { FormRow } from '#ui/form-row/form-row';
+
+/** What the server's sentences mean, and its silence. */
+const refusals: ReplyTable = {
+  'User Login Failed. Please Check Username and Password.': {
+    type: 'error',
+    text: 'SIGN_IN_REFUSED',
+  },
+  'You are Locked at Login. Contact Your Reporting Authority.': {
+    type: 'error',
+    text: 'SIGN_IN_LOCKED',
+  },
+  'User may be deactivated in the System. Contact System Administrator.': {
+    type: 'error',
+    text: 'SIGN_IN_DEACTIVATED',
+  },
+  unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
+};
 
 /** Sign-in by name and password. */
-@Component({ selector: 'app-auth', template: `<h1>{{ page.visitor.domainID }}</h1>` })
+@Component({
+  selector: 'app-auth',
+  templateUrl: './auth.component.html',
+  imports: [
+    AlertComponent,
+    FormField,
+    FormRoot,
+    FormRow,
+    NzButtonModule,
+    NzIconModule,
+    TranslatePipe,
+  ],
+})
 export class AuthComponent extends BaseComponent {
+  private readonly loginService = inject(LoginService);
+  private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
+  private readonly userSession = inject(UserSession);
+
   protected readonly page = openPage('login', { side: 'anybody' });
+  protected readonly settings = this._base._appSessionObject.readSettings(
+    'txtProjectTitle',
+    'txtLoginUsernameText',
+    'brLandingPageBackground',
+    'txtCopyright',
+  );
+  protected readonly logos = this._base._commonService;
+  protected readonly showsPassword = signal(false);
+  protected readonly signIn = form(
+    signal({
+      name: this.remembered(enAppSession.username),
+      password: this.remembered(enAppSession.PassWord),
+      remember: this.remembered(enAppSession.remember) === 'true',
+    }),
+    (field) => {
+      required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
+      required(field.password, { message: 'SIGN_IN_PASSWORD_MISSING' });
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  private remembered(key: 41 | 42 | 43): string {
+    return this._base._appSessionObject.text(key);
+  }
+
+  private submit(): Promise<void> {
+    return this.page.run('signin', async () => {
+      const { name, password, remember } = this.signIn().value();
+      const { domainID } = this.page.visitor;
+      const reply = this.loginService.login(name, password, domainID);
+      const user = await firstValueFrom(reply).catch(unreachable);
+      if (!isSignedIn(user)) {
+        this.page.tell(user, refusals);
+        return;
+      }
+      const { returnUrl } = this;
+      await this.userSession.finishSignIn(user, { password, remember, userName: name, returnUrl });
+    });
+  }
+}
+
+function isSignedIn(reply: UserRecord | string | null): reply is UserRecord {
+  return typeof reply === 'object' && reply?.Message === 'User Login Successful.';
+}
+
+/** Without a connection nothing went wrong that anybody has to hear of. */
+function unreachable(error: unknown): string {
+  if (error instanceof HttpErrorResponse && error.status === 0) return 'unreachable';
+  throw error;
 }

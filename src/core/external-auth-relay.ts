@@ -1,0 +1,85 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import type { RelayParameter } from '#protocol/sign-in';
+import { AppSessionObject } from './app-session-object';
+import { LoginService } from './login.service';
+
+/** What the service's sentences mean. The words are the keys of what the user reads. */
+const sentences = {
+  '/LoginAuthentication': {
+    'Logged In Successfully': 'true',
+    'User Does not Exist. Please check your login details.': 'USERDOESNOTEXISTS',
+    'User is Deactivated. Contact Your Reporting Authority.': 'USERDEACTIVATED',
+    'You Donot have Access to login.': 'DONOTHAVEACCESS',
+    'You are Locked at Login. Contact Your Reporting Authority.': 'USERLOACKED',
+    'Please enter Correct Password.': 'INCORRECRPASSWORD',
+    'You Do Not Have Admin Rights.': 'DONTHAVEADMINRIGHTS',
+  },
+  '/ForgotPassword': {
+    'Your password has been mailed to your Email Id.': 'true',
+  },
+  '/ChangePassword': {
+    'Password has been changed successfully.': 'true',
+    'New Password and Old Password can not be same.': 'NEWPWDANDOLDPWDCANNOTBESAME',
+  },
+} as const;
+
+type Operation = keyof typeof sentences;
+
+/** The one road to the tenant's own authentication service, which the server calls for us. */
+@Service()
+export class ExternalAuthRelay {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly loginService = inject(LoginService);
+
+  /** Whether the tenant has such a service. */
+  isOffered(): boolean {
+    return !['', '-'].includes(this.address());
+  }
+
+  /**
+   * The word for what the service said; "false" when it said nothing that is known. A loose
+   * comparison overlooks blanks and capitals.
+   */
+  async ask(
+    operation: Operation,
+    values: Readonly<Record<string, string>>,
+    comparison: 'exact' | 'loose' = 'exact',
+  ): Promise<string> {
+    const parameters = Object.entries(values).map(([ParamName, ParamValue]): RelayParameter => ({
+      ParamName,
+      ParamValue,
+    }));
+    const { Content } = await firstValueFrom(
+      this.loginService.psIsLoginAuthanbticate(
+        JSON.stringify(parameters),
+        this.address() + operation,
+      ),
+    );
+    const said = sentenceOf(Content ?? '');
+    const form = comparison === 'exact' ? String : withoutBlanks;
+    const known = Object.entries(sentences[operation]).find(([text]) => form(text) === form(said));
+    return known?.[1] ?? 'false';
+  }
+
+  private address(): string {
+    const key = 'txtAuthenticationWebServiceUrl';
+    return this.appSessionObject.readSettings(key)[key];
+  }
+}
+
+/** The sentence inside the XML; "" when there is none. */
+function sentenceOf(xml: string): string {
+  const page = new DOMParser().parseFromString(xml, 'text/xml');
+  const text = page.getElementsByTagNameNS('*', 'string')[0]?.textContent ?? '';
+  try {
+    const { strAlertMessage } = Object(JSON.parse(text)) as { strAlertMessage?: unknown };
+    return typeof strAlertMessage === 'string' ? strAlertMessage : '';
+  } catch {
+    return '';
+  }
+}
+
+function withoutBlanks(text: string): string {
+  return text.replace(/\s/g, '').toLowerCase();
+}

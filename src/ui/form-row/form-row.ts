@@ -1,0 +1,48 @@
+import { Component, computed, effect, inject, input } from '@angular/core';
+import type { FieldTree } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzFormStatusService } from 'ng-zorro-antd/core/form';
+
+/**
+ * A control of a form with its label above and, once it was touched, what is wrong below. It wears
+ * ng-zorro's classes, since ng-zorro's own form row brings overlays along, which the first page
+ * does without.
+ */
+@Component({
+  selector: 'app-form-row',
+  template: `
+    <div class="ant-form-item-label">
+      <label [for]="for()" [class.ant-form-item-required]="field()().required()">
+        {{ label() | translate }}
+      </label>
+    </div>
+    <div class="ant-form-item-control">
+      <ng-content />
+      <div class="ant-form-item-explain" aria-live="polite">
+        @if (wrong(); as message) {
+          <div class="ant-form-item-explain-error">{{ message | translate }}</div>
+        }
+      </div>
+    </div>
+  `,
+  imports: [TranslatePipe],
+  providers: [NzFormStatusService], // the control inside learns its colour from it
+  host: { class: 'ant-form-item', '[class.ant-form-item-has-error]': 'wrong()' },
+})
+export class FormRow {
+  readonly label = input.required<string>();
+  readonly for = input.required<string>();
+  readonly field = input.required<FieldTree<unknown>>();
+
+  protected readonly wrong = computed(() => {
+    const { touched, errors } = this.field()();
+    return (touched() && errors()[0]?.message) || '';
+  });
+
+  constructor() {
+    const { formStatusChanges } = inject(NzFormStatusService);
+    effect(() => {
+      formStatusChanges.next({ status: this.wrong() ? 'error' : '', hasFeedback: false });
+    });
+  }
+}
