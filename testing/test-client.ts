@@ -77,6 +77,7 @@ export class TestClient {
         ...appConfig.providers,
         { provide: HttpBackend, useValue: { handle } },
         { provide: Device, useValue: device },
+        // Tests get a pretended address bar unless told otherwise; the client reads the real one.
         { provide: PlatformLocation, useClass: BrowserPlatformLocation },
       ],
     });
@@ -100,7 +101,10 @@ export class TestClient {
       toObservable(hasFailed, { injector: TestBed.inject(Injector) }).pipe(filter(Boolean)),
       { defaultValue: true },
     );
-    await Promise.race([this.fixture?.whenStable(), stopped]);
+    do {
+      await Promise.race([this.fixture?.whenStable(), stopped]);
+      await new Promise((resolve) => setTimeout(resolve)); // what follows may begin more
+    } while (this.fixture?.isStable() === false && !hasFailed());
     if (hasFailed()) this.fixture?.detectChanges();
   }
 
@@ -119,7 +123,7 @@ export class TestClient {
   }
 
   async tick(row: string): Promise<void> {
-    this.find('input', row, 'tr').click();
+    this.find('input', row, 'tr, label').click();
     await this.settle();
   }
 

@@ -10,6 +10,6 @@ describe('start', () => {
     client.online = true;
     await client.click('Try again');
 
-    expect(client.text()).toContain('20184');
+    expect(client.text()).toContain('Sign in');
   });
 });

@@ -56,16 +56,25 @@ export class ExternalAuthRelay {
         this.address() + operation,
       ),
     );
-    const said = sentenceOf(Content ?? '');
-    const form = comparison === 'exact' ? String : withoutBlanks;
-    const known = Object.entries(sentences[operation]).find(([text]) => form(text) === form(said));
-    return known?.[1] ?? 'false';
+    return wordFor(operation, Content ?? '', comparison);
   }
 
   private address(): string {
     const key = 'txtAuthenticationWebServiceUrl';
     return this.appSessionObject.readSettings(key)[key];
   }
+}
+
+/** The word for what the service answered to the operation. */
+export function wordFor(
+  operation: Operation,
+  answer: string,
+  comparison: 'exact' | 'loose',
+): string {
+  const form = comparison === 'exact' ? String : withoutBlanks;
+  const said = form(sentenceOf(answer));
+  const known = Object.entries(sentences[operation]).find(([sentence]) => form(sentence) === said);
+  return known?.[1] ?? 'false';
 }
 
 /** The sentence inside the XML; "" when there is none. */

@@ -114,6 +114,7 @@ export class LoginService extends BaseService {
     const organisation = await this.storage.get('selected_org').catch(() => undefined);
 
     this.storage.clear();
+    this.api.UserEmailID = this.api.UserPass = ''; // nothing that follows is signed by the user
     localStorage.setItem('permissions', 'agree');
     if (remember && remember !== '0') this.setRemeberDetails(...details);
     this.storage.set(enAppSession.defaultLanguage, language);

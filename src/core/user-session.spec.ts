@@ -1,0 +1,34 @@
+import { TestClient } from '#testing/test-client';
+import { UserSession } from './user-session';
+
+it.each([
+  ['device is', 'LOGOUT', 'active', 'no longer signed in'],
+  ['account is', 'LOGIN', 'deactivated', 'has been closed'],
+] as const)('says that the %s no longer valid, then signs out', async (_, Flag, state, message) => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/index');
+  const check = () => client.get(UserSession).validateDeviceAndaccountStatus();
+  await check();
+  expect(client.element().querySelector('dialog')?.textContent).toBe('');
+
+  const [device] = client.world.devices;
+  if (device) client.world.devices.push({ ...device, Flag });
+  for (const account of client.world.tenants[0]?.accounts ?? []) account.state = state;
+  const checked = check();
+  await client.settle();
+  expect(client.text()).toContain(message);
+  expect(client.left).toEqual([]);
+
+  await client.click('Close');
+  await checked;
+  await client.settle();
+  expect(client.left).toEqual(['/logout.aspx']);
+});
+
+it('opens the older administration with a token that counts once', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const address = new URL(await client.get(UserSession).getAutoLoginUrl());
+  const token = address.searchParams.get('token') ?? '';
+  expect(address.href).toBe(`${location.origin}/Login.aspx?token=${token}&userCode=admin`);
+  expect(client.world.outside.signOnTokens.has(token)).toBe(true);
+});

@@ -1,0 +1,137 @@
+import { TestBed } from '@angular/core/testing';
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { enAppSession } from '#protocol/session-keys';
+import { loginModule } from '#protocol/sign-in';
+import { TestClient } from '#testing/test-client';
+
+async function signIn(client: TestClient, name: string, password = demoPassword): Promise<void> {
+  await client.type('Username', name);
+  await client.type('Password', password);
+  await client.click('Sign in');
+}
+
+/** The same page, opened anew with what the last one stored. */
+function reload(changes: Record<string, string> = {}): TestClient {
+  const stored = { ...localStorage, ...changes } as Record<string, string>;
+  TestBed.resetTestingModule();
+  return new TestClient({ stored });
+}
+
+it.each([
+  ['b2b', '/b2b/index'],
+  ['b2c', '/b2c/index'],
+  ['coaching', '/quenby/index'],
+] as const)('leads a user of the %s tenant home to %s', async (tenant, home) => {
+  const client = new TestClient({ tenant });
+  await client.open('/login');
+  await signIn(client, 'learner');
+  expect(location.pathname).toBe(home);
+});
+
+it.each([
+  ['/b2b/index?x=1', '/b2b/index?x=1'],
+  ['/404', '/b2b/index'],
+  ['https://elsewhere.example/b2b/x', '/b2b/index'],
+  ['//elsewhere.example/b2b/x', '/b2b/index'],
+  ['/logout', '/b2b/index'],
+])('leads those who came for %s to %s', async (returnUrl, address) => {
+  const client = new TestClient();
+  await client.open(`/login?returnUrl=${encodeURIComponent(returnUrl)}`);
+  await signIn(client, 'learner');
+  expect(location.pathname + location.search).toBe(address);
+  expect(client.left).toEqual([]);
+});
+
+it.each([
+  ['learner', 'wrong', 'User name or password is wrong'],
+  ['locked', demoPassword, 'This account is locked'],
+  ['gone', demoPassword, 'This account is deactivated'],
+])('tells %s with the password %s what is wrong, and takes another try', async (...row) => {
+  const [name, password, message] = row;
+  const client = new TestClient();
+  await client.open('/login');
+  await signIn(client, name, password);
+  expect(client.text()).toContain(message);
+
+  await signIn(client, 'learner');
+  expect(client.text()).toContain('Ana Lindqvist');
+});
+
+it('takes another try after a failure of the server or the network', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  client.world.faults.push({ path: loginModule.signIn, times: 1, status: 500, delay: 0 });
+  await signIn(client, 'learner');
+  expect(client.text()).toContain('Something went wrong');
+
+  client.online = false;
+  await client.click('Sign in');
+  expect(client.text()).toContain('cannot be reached');
+
+  client.online = true;
+  await client.click('Sign in');
+  expect(client.text()).toContain('Ana Lindqvist');
+});
+
+it('says beside each field what is missing, and asks nobody', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  await client.click('Sign in');
+  expect(client.text()).toContain('Enter your user name');
+  expect(client.text()).toContain('Enter your password');
+  expect(client.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+});
+
+describe('a session', () => {
+  let client: TestClient;
+  beforeEach(async () => {
+    client = new TestClient();
+    await client.open('/login');
+    await client.tick('Remember me');
+    await signIn(client, 'learner');
+  });
+
+  it('is told to the server, signed by the user, and outlives a reload', async () => {
+    expect(client.world.devices).toMatchObject([{ Flag: 'LOGIN' }]);
+    client = reload();
+    await client.open('/b2b/index');
+    expect(client.text()).toContain('Ana Lindqvist');
+    expect(client.text()).toContain('Learning paths');
+  });
+
+  it('ends, but for what is remembered and progress that waits for the server', async () => {
+    localStorage.setItem('UserKeyValues', '{"7":{}}');
+    await client.click('Sign out');
+    expect(client.left).toEqual(['/logout.aspx']);
+    expect(client.world.devices.at(-1)).toMatchObject({ Flag: 'LOGOUT' });
+
+    client = reload();
+    await client.open('/logout');
+
+    expect(client.text()).toContain('Sign in to your courses');
+    expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+    expect(localStorage.getItem('UserKeyValues')).toBe('{"7":{}}');
+    await client.click('Sign in'); // name and password stand there
+    expect(client.text()).toContain('Ana Lindqvist');
+  });
+
+  it.each([
+    ['who is signed in', enAppSession.hasLoggedIn],
+    ['the signing secret', enAppSession.UserPassWord],
+  ])('that lost %s leads to the sign-in', async (_, key) => {
+    client = reload({ [key]: 'damaged' });
+    await client.open('/b2b/index');
+    if (client.left.length) {
+      client = reload();
+      await client.open('/logout');
+    }
+    expect(client.text()).toContain('Sign in to your courses');
+  });
+
+  it('goes on when only the tenant’s settings are damaged', async () => {
+    client = reload({ [enAppSession.DomainObject]: 'damaged' });
+    await client.open('/b2b/index');
+    expect(client.text()).toContain('Ana Lindqvist');
+  });
+});
