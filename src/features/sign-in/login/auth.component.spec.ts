@@ -13,7 +13,10 @@ async function signIn(client: TestClient, name: string, password = demoPassword)
 
 /** The same page, opened anew with what the last one stored. */
 function reload(changes: Record<string, string> = {}): TestClient {
-  const stored = { ...localStorage, ...changes } as Record<string, string>;
+  const stored = Object.fromEntries([
+    ...Object.entries(localStorage),
+    ...Object.entries(changes),
+  ]) as Record<string, string>;
   TestBed.resetTestingModule();
   return new TestClient({ stored });
 }
