@@ -24,6 +24,7 @@ function reload(changes: Record<string, string> = {}): TestClient {
 it.each([
   ['b2b', '/b2b/index'],
   ['b2c', '/b2c/index'],
+  ['single', '/b2b/elearn'],
   ['coaching', '/quenby/index'],
 ] as const)('leads a user of the %s tenant home to %s', async (tenant, home) => {
   const client = new TestClient({ tenant });
@@ -40,7 +41,7 @@ it.each([
   ['/logout', '/b2b/index'],
 ])('leads those who came for %s to %s', async (returnUrl, address) => {
   const client = new TestClient();
-  await client.open(`/login?returnUrl=${encodeURIComponent(returnUrl)}`);
+  await client.open(`/login?q=redirect&returnUrl=${encodeURIComponent(returnUrl)}`);
   await signIn(client, 'learner');
   expect(location.pathname + location.search).toBe(address);
   expect(client.left).toEqual([]);
