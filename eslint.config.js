@@ -27,6 +27,7 @@ export default defineConfig([
         'error',
         { allowStaticOnly: true, allowWithDecorator: true },
       ],
+      '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
       'max-lines': ['error', 400],
     },
   },

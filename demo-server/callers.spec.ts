@@ -35,7 +35,7 @@ it.each([
   ['nobody’s name', { userCode: '', secret: '' }, false],
   ['the build’s credentials', { ...environment }, true],
   ['another password', { secret: 'x' }, 401],
-  ['a name without its secret', { secret: '' }, 401],
+  ['a name without its secret, as course windows do', { secret: '' }, 403],
   ['an unknown name', { userCode: 'x' }, 401],
   ['another key', { apiSecretKey: 'x' }, 401],
   ['another tenant’s id', { domainID: 20187 }, 401],

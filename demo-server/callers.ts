@@ -70,12 +70,19 @@ function signerOf(known: Application[], header: string, request: DemoRequest): C
     );
     if (account) return { tenant, account, audiences: audiencesOf(account) };
   }
+  if (!signs('')) return undefined;
+  for (const tenant of application.tenants) {
+    const account = tenant.accounts.find(
+      ({ person, state }) => person.UserCode === userCode && state === 'active',
+    );
+    if (account) return { tenant, account, audiences: ['anybody', 'courseWindows'] };
+  }
   return undefined;
 }
 
 function audiencesOf({ state, person }: Account): Audience[] {
   if (state !== 'active') return ['anybody', 'visitors'];
   const isAdministrator = ['Admin', 'Administrator'].includes(person.UserType);
-  const users: Audience[] = ['anybody', 'visitors', 'users'];
+  const users: Audience[] = ['anybody', 'visitors', 'courseWindows', 'users'];
   return isAdministrator ? [...users, 'administrators'] : users;
 }

@@ -1,11 +1,202 @@
-import type { Subject } from '#demo-server/world';
-import { elearn } from '#protocol/courses';
+import { demoCourses, type DemoCourse, demoTopics } from '#demo-server/demo-courses';
+import type { Account, Call, Replies, Subject } from '#demo-server/world';
+import {
+  type CatalogueEnrolRequest,
+  type CourseRecord,
+  type CourseTopicList,
+  elearn,
+} from '#protocol/courses';
+import { generic } from '#protocol/event-log';
+import type {
+  CourseStatusUpdate,
+  ScormInitializeReply,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/scorm';
+import { isFinal } from '#protocol/scorm-attempt';
 
-/** Nobody has been assigned a course yet. */
-export const courses: Subject = {
-  users: {
-    [`GET ${elearn.getCourseList}`]: () => [],
-    [`GET ${elearn.getLatestElearnData}`]: () => [],
-    [`POST ${elearn.postSyncedcall}`]: () => 'SUCCESS',
+/** What the server knows of one learner in one course. */
+export interface Attempt {
+  readonly communicationID: number;
+  status: 'NotStarted' | 'In Progress' | 'Completed';
+  score: number | null;
+  attempts: number;
+  lastAccessed: string | null;
+  completed: string | null;
+  values: Record<string, string>;
+}
+
+/** The learner's attempt, opened on first use. */
+function attemptAt(world: Call['world'], account: Account, courseID: number): Attempt {
+  const key = `${account.person.id} ${courseID}`;
+  const known = world.attempts.get(key);
+  if (known) return known;
+  const attempt: Attempt = {
+    communicationID: 7000 + world.attempts.size,
+    status: 'NotStarted',
+    score: null,
+    attempts: 0,
+    lastAccessed: null,
+    completed: null,
+    values: {},
+  };
+  world.attempts.set(key, attempt);
+  return attempt;
+}
+
+function today(): string {
+  const [year = '', month = '', day = ''] = new Date().toISOString().split(/\D/);
+  return `${day}/${month}/${year}`;
+}
+
+/** No request lowers a completed course. */
+function move(attempt: Attempt, status: string): void {
+  attempt.lastAccessed = today();
+  if (attempt.status === 'Completed') return;
+  if (isFinal(status)) {
+    attempt.status = 'Completed';
+    attempt.completed = today();
+  } else if (status) attempt.status = 'In Progress';
+}
+
+function isAssigned({ account, world }: Call, course: DemoCourse): boolean {
+  if (!account) return false;
+  return !course.isOffered || world.enrolments.has(`${account.person.id} ${course.id}`);
+}
+
+/** A course as its learner sees it. */
+function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
+  const { account, origin, world } = call;
+  const attempt = account && world.attempts.get(`${account.person.id} ${course.id}`);
+  return {
+    ...course,
+    downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),
+    courseStatus: attempt?.status ?? 'NotStarted',
+    Score: attempt?.score ?? '-',
+    lastAccessedDate: attempt?.lastAccessed,
+    CourseCompletionDate: attempt?.completed,
+    IsEnrolled: isOffered && !isAssigned(call, { ...course, isOffered }) ? 'NO' : 'YES',
+  };
+}
+
+function listOf(call: Call, courses: readonly DemoCourse[]): CourseTopicList {
+  return { topics: demoTopics, courses: courses.map((course) => recordOf(call, course)) };
+}
+
+function attemptOf({ account, world }: Call, communicationID: unknown): Attempt | undefined {
+  const own = [...world.attempts].filter(([key]) => key.startsWith(`${account?.person.id} `));
+  return own
+    .map(([, attempt]) => attempt)
+    .find((a) => a.communicationID === Number(communicationID));
+}
+
+/** Phones write MM/DD/YYYY or YYYY/MM/DD. */
+function sortableDay(text: string): string {
+  const [first = '', second = '', third = ''] = text.split('/');
+  return first.length === 4 ? first + second + third : third + first + second;
+}
+
+/** What a phone doesn't know yet: courses touched since its last question, and then all topics. */
+function latest(call: Call): CourseTopicList {
+  const since = sortableDay(call.query.get('LastSyncDate') ?? '');
+  const courseID = Number(call.query.get('CourseID'));
+  const courses = demoCourses
+    .filter((course) => isAssigned(call, course) && [0, course.id].includes(courseID))
+    .map((course) => recordOf(call, course))
+    .filter(({ lastAccessedDate }) => {
+      const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
+      return touched >= since;
+    });
+  return { topics: courses.length > 0 ? demoTopics : [], courses };
+}
+
+/** What the learner's own pages ask for. */
+const users: Replies = {
+  [`GET ${elearn.getLatestElearnData}`]: latest,
+  [`POST ${elearn.postSyncedcall}`]: () => 'SUCCESS',
+  'GET v1/courses/CourseListWithTopic': (call) =>
+    listOf(
+      call,
+      demoCourses.filter((course) => isAssigned(call, course)),
+    ),
+  [`GET ${elearn.getCourseList}`]: (call) =>
+    listOf(
+      call,
+      demoCourses.filter((course) => isAssigned(call, course)),
+    ),
+  'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
+    listOf(
+      call,
+      demoCourses.filter(({ isOffered }) => isOffered),
+    ),
+  [`GET ${elearn.courseDetailsUAT}`]: (call) =>
+    listOf(
+      call,
+      demoCourses.filter(({ id }) => id === Number(call.query.get('CourseID'))),
+    ),
+
+  [`POST ${generic.catalogue_enroll}`]: ({ account, body, world }) => {
+    const { Module_ID } = body as CatalogueEnrolRequest;
+    const course = demoCourses.find(({ id }) => id === Number(Module_ID));
+    if (!course?.isOffered || !account) return 'MODULENOTFOUND';
+    const taken = [...world.enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
+    if (taken >= (course.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
+    world.enrolments.add(`${account.person.id} ${course.id}`);
+    return 'MODULEENROLLED';
+  },
+  [`POST ${elearn.setSCORMParam}`]: (call) => {
+    const { communicationid, parameter, value } = call.body as ScormParameterValue;
+    const attempt = attemptOf(call, communicationid);
+    if (!attempt) throw new Error('No such attempt of this learner');
+    attempt.values[parameter] = value;
+    if (parameter === 'cmi.core.lesson_status') move(attempt, value);
+    return 'SUCCESS';
   },
 };
+
+/** What the windows of courses ask for as well. */
+const courseWindows: Replies = {
+  [`POST ${elearn.getCommunicationID}`]: (call): ScormInitializeReply[] => {
+    const { account, body, world } = call;
+    const courseID = Number((body as { courseId: string }).courseId);
+    const course = demoCourses.find(({ id }) => id === courseID);
+    if (!account || !course || !isAssigned(call, course)) return [];
+    const attempt = attemptAt(world, account, courseID);
+    if (attempt.status === 'NotStarted') move(attempt, 'incomplete');
+    const { values } = attempt;
+    return [
+      {
+        communicationid: attempt.communicationID,
+        userCourseDetailsID: String(attempt.communicationID + 1000),
+        suspend_data: values['cmi.suspend_data'] ?? '',
+        raw: attempt.score === null ? '' : String(attempt.score),
+        assessmentAttempts: String(attempt.attempts),
+        lesson_status: values['cmi.core.lesson_status'] ?? '',
+        lesson_location: values['cmi.core.lesson_location'] ?? '',
+        credit: 'credit',
+      },
+    ];
+  },
+  [`POST ${elearn.UserKeyValues}`]: (call) => {
+    const { assessmentAttempts, communicationid, obj } = call.body as ScormUserKeyValues;
+    const attempt = attemptOf(call, communicationid);
+    if (!attempt) throw new Error('No such attempt of this learner');
+    const hasPassed = isFinal(attempt.values['cmi.core.lesson_status'] ?? '');
+    const status = hasPassed
+      ? attempt.values['cmi.core.lesson_status']
+      : obj['cmi.core.lesson_status'];
+    attempt.values = { ...attempt.values, ...obj, 'cmi.core.lesson_status': status ?? '' };
+    attempt.attempts = Math.max(attempt.attempts, Number(assessmentAttempts) || 0);
+    const score = parseFloat(obj['cmi.core.score.raw'] ?? '');
+    if (!Number.isNaN(score)) attempt.score = Math.max(attempt.score ?? 0, score);
+    move(attempt, status ?? '');
+    return 'SUCCESS';
+  },
+  [`POST ${elearn.postStatus}`]: ({ account, body, world }) => {
+    const { CourseID, Course_Status } = body as CourseStatusUpdate;
+    if (account) move(attemptAt(world, account, Number(CourseID)), Course_Status.toLowerCase());
+    return 'SUCCESS';
+  },
+};
+
+export const courses: Subject = { users, courseWindows };

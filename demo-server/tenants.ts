@@ -27,6 +27,8 @@ export function newWorld(): World {
     journal: [],
     faults: [],
     outside: outsideMemory(tenants),
+    attempts: new Map(),
+    enrolments: new Set(),
   };
 }
 

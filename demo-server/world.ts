@@ -1,3 +1,4 @@
+import type { Attempt } from '#demo-server/courses';
 import type { OutsideMemory } from '#demo-server/outside/memory';
 import type { DeviceInfoRecord, EventLogRecord } from '#protocol/event-log';
 import type { NotificationRow } from '#protocol/home';
@@ -48,6 +49,10 @@ export interface RightsProfile extends Omit<MenuRole, 'menuStructureID'> {
 /** All that the stand-in server remembers. Users' things lie under their ids. */
 export interface World {
   readonly tenants: Tenant[];
+  /** By user id and course id. */
+  readonly attempts: Map<string, Attempt>;
+  /** User id and course id of each course that a learner chose himself. */
+  readonly enrolments: Set<string>;
   /** The newest version of the client, and the oldest that may go on. */
   readonly versions: { newest: string; oldest: string };
   readonly tours: WalkthroughRecord[];
@@ -145,6 +150,8 @@ export type Audience =
   | 'applications'
   /** A signed request, before a sign-in too. */
   | 'visitors'
+  /** A user, also by the window of a course, which has no secret of his to sign with. */
+  | 'courseWindows'
   | 'users'
   | 'administrators';
 

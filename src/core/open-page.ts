@@ -35,6 +35,8 @@ export interface PageVisit {
   tell(reply: unknown, replies: ReplyTable): boolean;
   /** Writes an entry of the event log. */
   log(entry: PageLog): void;
+  /** Writes a failure that the user needn't hear of. */
+  report(error: unknown, operation: string): void;
   /** A timer that ends with the page. */
   after(milliseconds: number, action: () => void): void;
 }
@@ -74,7 +76,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         await action();
       } catch (error) {
         if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
-        report(error, operation);
+        page.report(error, operation);
       } finally {
         busy.set(false);
         Helpers.setLoading(false);
@@ -94,6 +96,10 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       ) as [string, string, string, string, string, string];
       base._loggingService.setEventlog(m, s, a, t, r, st);
     },
+    report(error, operation) {
+      const { module, section } = entry;
+      base._globalErrorHandler.logError(error, module, section, operation, pageAddress());
+    },
     after(milliseconds, action) {
       const timer = setTimeout(() => {
         timers.delete(timer);
@@ -102,11 +108,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       timers.add(timer);
     },
   };
-
-  function report(error: unknown, operation: string): void {
-    const { module, section } = entry;
-    base._globalErrorHandler.logError(error, module, section, operation, pageAddress());
-  }
 
   /** The menu entry that led here; after a reload the address still names it. */
   async function readRights(): Promise<void> {
@@ -133,11 +134,13 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   }
   base._commonService.showMainUI(true);
   if (options.menuRights ?? side === 'administration') {
-    readRights().catch((error: unknown) => report(error, 'getUserMenuRoles'));
+    readRights().catch((error: unknown) => page.report(error, 'getUserMenuRoles'));
   } else {
     rights.set(base._commonService.getDefaultPageRole());
   }
-  page.after(1000, () => page.log(entry));
+  page.after(1000, () => {
+    if (!route.snapshot.firstChild) page.log(entry); // else another page stands in front
+  });
   return page;
 }
 

@@ -40,37 +40,81 @@ export interface TopicRecord {
   /** 0 for the top level; servers also send "0". */
   readonly ParentID: number | string;
   /** 1 when it has topics below it. */
-  readonly IsParent: number;
+  readonly IsParent: number | string;
   /** 1 when courses hang on it. */
-  readonly IsContentAvailable: number;
+  readonly IsContentAvailable: number | string;
 }
 
-/** A course as lists and details show it. */
+/** How often a thing was given each number of stars. */
+export interface RatingCounts {
+  readonly courseID?: number;
+  readonly rating_5: number;
+  readonly rating_4: number;
+  readonly rating_3: number;
+  readonly rating_2: number;
+  readonly rating_1: number;
+}
+
+/** A course as its learner sees it. Yes and no are 1 and 0; dates are day, month, year. */
 export interface CourseRecord {
   readonly id: number;
   readonly name: string;
   readonly topicId: number;
-  readonly courseType?: string;
+  readonly description?: string;
+  readonly type?: string;
+  readonly thumbImage?: string;
   readonly courseLevel?: string;
   readonly courseStatus?: string;
-  /** Day, month, year. */
+  readonly courseMandatory?: number;
   readonly courseStartDate?: string | null;
   readonly courseCreateDate?: string | null;
+  readonly CourseExpiredOn?: string | null;
+  readonly CourseCompletionDate?: string | null;
+  readonly lastAccessedDate?: string | null;
   readonly IsCourseExpired?: string;
-  /** 1 for a course that one has to take. */
-  readonly courseMandatory?: number;
+  /** "NO" for one of the catalogue that the learner hasn't enrolled in. */
   readonly IsEnrolled?: string;
-  readonly PreAssessmentName?: string;
-  readonly PreAssessmentstatus?: string;
+  /** "-" for none. */
+  readonly Score?: string | number;
+  readonly IsCertificate?: number;
+  /** The paths that it is a step of, joined by ",". */
+  readonly LearningPathIDs?: string;
+
+  /** Minutes. */
+  readonly Course_Time?: number | string;
+  readonly Course_Width?: number | null;
+  readonly Course_Height?: number | null;
+  readonly CourseOrientations?: string;
+  readonly isLaunchInNewWindow?: number;
+  /** Folder and start file of a package, below the tenant's address. */
+  readonly launchURL?: string | null;
+  readonly courseStartFile?: string | null;
   /** These four arrive without their protocol. */
-  readonly assessmentDownloadURL?: string | null;
   readonly downloadURL?: string | null;
+  readonly assessmentDownloadURL?: string | null;
   readonly pre_assessmentLaunchURL?: string | null;
   readonly post_assessmentLaunchURL?: string | null;
-  readonly [field: string]: unknown;
+
+  readonly PreAssessmentName?: string;
+  readonly PreAssessmentstatus?: string;
+  readonly PostAssessmentPassingScore?: number | string | null;
+  readonly PostAssessmentExpiredOn?: string | null;
+
+  /** The feedback form; 0 for none. */
+  readonly FF_ID?: number;
+  readonly RatingOption?: number | string;
+  readonly avgRating?: number | string;
+  readonly allRatings?: readonly RatingCounts[];
 }
 
 export interface CourseTopicList {
   readonly topics: readonly TopicRecord[];
   readonly courses: readonly CourseRecord[];
+}
+
+/** Enrols the signed-in learner in something of the catalogue. */
+export interface CatalogueEnrolRequest {
+  readonly DomainID: string | number;
+  readonly Module_ID: string | number;
+  readonly ModuleType: 'Elearn' | 'LearningPath' | 'Assess';
 }

@@ -48,6 +48,8 @@ const demo = {
   payloadPad: 'demo-payload-1',
   identityProviderUrl: '/outside/identity/',
   fingerprintSecret: 'demofingerprint00001',
+  /** Tenants of the fittings calculator. */
+  calculatorDomains: [] as readonly number[],
   /** Cut from the start of photo addresses. */
   photoFolderPrefix: 'D:\\Photos\\',
   /** Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. */

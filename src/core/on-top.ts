@@ -1,0 +1,15 @@
+import { inject, type Signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, NavigationEnd, Router } from '@angular/router';
+import { filter, map } from 'rxjs';
+
+/** Whether a page that stays alive above its children is the one that shows. */
+export function followTop(): Signal<boolean> {
+  const route = inject(ActivatedRoute);
+  const isOnTop = () => !route.snapshot.firstChild;
+  const turns = inject(Router).events.pipe(
+    filter((event) => event instanceof NavigationEnd),
+    map(isOnTop),
+  );
+  return toSignal(turns, { initialValue: isOnTop() });
+}

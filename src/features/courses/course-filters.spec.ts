@@ -1,0 +1,100 @@
+import type { CourseRecord, TopicRecord } from '#protocol/courses';
+import {
+  countByStatus,
+  type CourseFilters,
+  dayNumber,
+  narrowCourses,
+  noFilters,
+  progressOf,
+  readFilters,
+  saveFilters,
+  sortBy,
+  withStatus,
+} from './course-filters';
+import { TopicTree } from './topic-tree';
+
+const course = (id: number, more: Partial<CourseRecord> = {}): CourseRecord => ({
+  id,
+  name: `Course ${id}`,
+  topicId: 3,
+  ...more,
+});
+const courses = [
+  course(1, { courseLevel: 'Beginner', courseStatus: 'In Progress' }),
+  course(2, { courseLevel: 'Advanced', IsCourseExpired: 'YES', courseStatus: 'NotStarted' }),
+  course(3, { courseMandatory: 1, courseStatus: 'Equivalent Completed', topicId: 4 }),
+  course(4, { courseStatus: 'InProgress', topicId: 4 }),
+];
+
+it.each<[Partial<CourseFilters>, number[]]>([
+  [{}, [1, 2, 3, 4]],
+  [{ level: 'Beginner' }, [1]],
+  [{ availability: 'available' }, [1, 3, 4]],
+  [{ availability: 'expired' }, [2]],
+  [{ duty: 'mandatory' }, [3]],
+  [{ duty: 'optional', level: 'Advanced' }, [2]],
+])('%j leaves the courses %s', (filters, ids) => {
+  const left = narrowCourses(courses, { ...noFilters, ...filters });
+  expect(left.map(({ id }) => id)).toEqual(ids);
+  expect(readFilters(saveFilters({ ...noFilters, ...filters }))).toEqual({
+    ...noFilters,
+    ...filters,
+  });
+});
+
+it('counts every spelling of a status, and equivalents where they count', () => {
+  expect(countByStatus(courses, true)).toEqual({ open: 1, begun: 2, done: 1 });
+  expect(countByStatus(courses, false)).toEqual({ open: 1, begun: 2, done: 0 });
+  expect(withStatus(courses, 'begun', true).map(({ id }) => id)).toEqual([1, 4]);
+  expect(progressOf(undefined)).toBeNull();
+});
+
+it.each(['', 'no JSON', 'null', '{"isUnknown":1}'])('takes "%s" for no filters', (text) => {
+  expect(readFilters(text)).toEqual(noFilters);
+});
+
+it('puts the newest first, by date and not by text', () => {
+  const days = ['02/03/2020', '10/01/2019', '01/12/2020', null];
+  const sorted = sortBy(days, 'LATESTADDEDCOURSE', String, dayNumber);
+  expect(sorted).toEqual(['01/12/2020', '02/03/2020', '10/01/2019', null]);
+  expect(sortBy(['beta', 'Alpha', 'alpha 10', 'alpha 9'], 'ALHABETIC', String, () => 0)).toEqual([
+    'Alpha',
+    'alpha 9',
+    'alpha 10',
+    'beta',
+  ]);
+});
+
+describe('topics', () => {
+  const topic = (Topic_ID: number, ParentID: number | string, isLeaf = false): TopicRecord => ({
+    Topic_ID,
+    Topic_Name: `Topic ${Topic_ID}`,
+    ParentID,
+    IsParent: isLeaf ? 0 : 1,
+    IsContentAvailable: isLeaf ? 1 : 0,
+  });
+  const tree = new TopicTree([
+    topic(1, '0'),
+    topic(2, 1),
+    topic(3, '2', true),
+    topic(4, 1, true),
+    topic(5, 1, true),
+  ]);
+  const names = (topics: readonly TopicRecord[]) => topics.map(({ Topic_ID }) => Topic_ID);
+
+  it('show while courses remain', () => {
+    expect(names(tree.tiles('0', courses))).toEqual([1]);
+    expect(names(tree.tiles('1', courses))).toEqual([2, 4]);
+    expect(tree.tiles('0', [])).toEqual([]);
+  });
+
+  it('know their parents and all below them, also in a circle', () => {
+    expect(names(tree.parents('3'))).toEqual([1, 2]);
+    expect([...tree.ids('1')]).toEqual(['1', '2', '4', '5', '3']);
+    expect([...tree.ids('1', 1)]).toEqual(['1', '2', '4', '5']);
+    expect(tree.leaves('1')).toBe(3);
+    const circle = new TopicTree([topic(1, 2), topic(2, 1)]);
+    expect(names(circle.parents('1'))).toHaveLength(2);
+    expect(circle.ids('1').size).toBe(2);
+  });
+});

@@ -1,0 +1,164 @@
+import type { CourseRecord } from '#protocol/courses';
+import type { Progress } from '#ui/progress/progress';
+
+export const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
+export type Level = (typeof levels)[number];
+export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
+
+/** How a learner narrows topics and courses. "all" narrows nothing. */
+export interface CourseFilters {
+  readonly level: Level | 'all';
+  readonly availability: 'all' | 'available' | 'expired';
+  readonly duty: 'all' | 'mandatory' | 'optional';
+  readonly status: Progress | 'all';
+  readonly sort: SortKey;
+}
+
+export const noFilters: CourseFilters = {
+  level: 'all',
+  availability: 'all',
+  duty: 'all',
+  status: 'all',
+  sort: 'ALHABETIC',
+};
+
+/** What the session keeps of the filters between topic list and course list. */
+interface SavedFilters {
+  readonly notAttempt?: string;
+  readonly failed?: string;
+  readonly passed?: string;
+  readonly equivalent?: string;
+  readonly beginner_level_filter?: boolean;
+  readonly intermediate_level_filter?: boolean;
+  readonly advanced_level_filter?: boolean;
+  readonly availability_filter?: boolean;
+  readonly expired_filter?: boolean;
+  readonly mandatory_filter?: boolean;
+  readonly nonmandatory_filter?: boolean;
+  readonly sortby_filter?: string;
+  readonly isNotStarted?: boolean;
+  readonly isfailed?: boolean;
+  readonly isCompleted?: boolean;
+}
+
+export function saveFilters(filters: CourseFilters): string {
+  const { availability, duty, level, sort, status } = filters;
+  const allows = (name: Level) => level === 'all' || level === name;
+  const saved: SavedFilters = {
+    notAttempt: status === 'open' ? 'NotStarted' : '',
+    failed: status === 'begun' ? 'In Progress' : '',
+    passed: status === 'done' ? 'Completed' : '',
+    equivalent: status === 'done' ? 'Equivalent Completed' : '',
+    beginner_level_filter: allows('Beginner'),
+    intermediate_level_filter: allows('Intermediate'),
+    advanced_level_filter: allows('Advanced'),
+    availability_filter: availability !== 'expired',
+    expired_filter: availability !== 'available',
+    mandatory_filter: duty !== 'optional',
+    nonmandatory_filter: duty !== 'mandatory',
+    sortby_filter: sort,
+    isNotStarted: status === 'open',
+    isfailed: status === 'begun',
+    isCompleted: status === 'done',
+  };
+  return JSON.stringify(saved);
+}
+
+/** Other editions save fewer fields; what is missing or unreadable narrows nothing. */
+export function readFilters(text: string): CourseFilters {
+  let saved: SavedFilters;
+  try {
+    saved = Object(JSON.parse(text)) as SavedFilters;
+  } catch {
+    return noFilters;
+  }
+  const pair = <One, Other>(one = true, other = true, is: readonly [One, Other]) =>
+    one === other ? 'all' : one ? is[0] : is[1];
+  const on = [
+    saved.beginner_level_filter ?? true,
+    saved.intermediate_level_filter ?? true,
+    saved.advanced_level_filter ?? true,
+  ];
+  const status = saved.isNotStarted
+    ? 'open'
+    : saved.isfailed
+      ? 'begun'
+      : saved.isCompleted
+        ? 'done'
+        : 'all';
+  return {
+    level: on.every((is) => is === on[0]) ? 'all' : (levels[on.indexOf(true)] ?? 'all'),
+    availability: pair(saved.availability_filter, saved.expired_filter, ['available', 'expired']),
+    duty: pair(saved.mandatory_filter, saved.nonmandatory_filter, ['mandatory', 'optional']),
+    status,
+    sort: saved.sortby_filter === 'LATESTADDEDCOURSE' ? 'LATESTADDEDCOURSE' : 'ALHABETIC',
+  };
+}
+
+/** Statuses arrive in several spellings; an unknown one counts nowhere. */
+export function progressOf(status: string | undefined, countsEquivalent = true): Progress | null {
+  const word = (status ?? '').toLowerCase().replace(/\s/g, '');
+  if (word === 'completed' || word === 'passed') return 'done';
+  if (word === 'equivalentcompleted') return countsEquivalent ? 'done' : null;
+  if (word === 'inprogress' || word === 'incomplete') return 'begun';
+  return word === 'notstarted' ? 'open' : null;
+}
+
+export function isExpired({ IsCourseExpired = '' }: CourseRecord): boolean {
+  return IsCourseExpired.toLowerCase() === 'yes';
+}
+
+/** All filters but the status, which only the list itself obeys. */
+export function narrowCourses(
+  courses: readonly CourseRecord[],
+  { availability, duty, level }: CourseFilters,
+): CourseRecord[] {
+  return courses.filter((course) => {
+    if (level !== 'all' && course.courseLevel !== level) return false;
+    if (availability !== 'all' && isExpired(course) !== (availability === 'expired')) return false;
+    return duty === 'all' || (Number(course.courseMandatory) === 1) === (duty === 'mandatory');
+  });
+}
+
+export type StatusCounts = Readonly<Record<'open' | 'begun' | 'done', number>>;
+
+export function countByStatus(
+  courses: readonly CourseRecord[],
+  countsEquivalent: boolean,
+): StatusCounts {
+  const counts = { open: 0, begun: 0, done: 0 };
+  for (const { courseStatus } of courses) {
+    const progress = progressOf(courseStatus, countsEquivalent);
+    if (progress && progress !== 'missed') counts[progress]++;
+  }
+  return counts;
+}
+
+export function withStatus(
+  courses: readonly CourseRecord[],
+  status: Progress | 'all',
+  countsEquivalent: boolean,
+): readonly CourseRecord[] {
+  if (status === 'all') return courses;
+  return courses.filter((course) => progressOf(course.courseStatus, countsEquivalent) === status);
+}
+
+/** Day, month and year as a number that grows with time; 0 for none. */
+export function dayNumber(date: string | null | undefined): number {
+  const [, day = '', month = '', year = ''] = /^(\d+)\/(\d+)\/(\d+)/.exec(date ?? '') ?? [];
+  return Number(year) * 10_000 + Number(month) * 100 + Number(day);
+}
+
+const byName = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true });
+
+/** Equal ones keep their order; the newest stand first. */
+export function sortBy<Row>(
+  rows: readonly Row[],
+  sort: SortKey,
+  nameOf: (row: Row) => string,
+  dayOf: (row: Row) => number,
+): Row[] {
+  return sort === 'ALHABETIC'
+    ? [...rows].sort((a, b) => byName.compare(nameOf(a), nameOf(b)))
+    : [...rows].sort((a, b) => dayOf(b) - dayOf(a));
+}

@@ -1,0 +1,165 @@
+import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute, RouterOutlet } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { CourseListStore } from '#data/course-list-store';
+import { TenantEdition } from '#data/edition';
+import { enrolReplies, EnrollCourseService } from '#data/enroll-course.service';
+import type { CourseRecord } from '#protocol/courses';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { StatusFilter } from '#ui/status-filter/status-filter';
+import {
+  countByStatus,
+  dayNumber,
+  isExpired,
+  narrowCourses,
+  noFilters,
+  progressOf,
+  readFilters,
+  sortBy,
+  withStatus,
+} from '../course-filters';
+import { courseAbout, statusText } from '../course-texts';
+import { listDifferences } from '../courses-edition';
+import { FilterRow } from '../filter-row';
+import { TopicTree } from '../topic-tree';
+
+/** The courses of one topic. */
+@Component({
+  selector: 'app-elearncourses',
+  templateUrl: './elearn-course-list.component.html',
+  imports: [EmptyState, FilterRow, LearnerList, LoadFailed, RouterOutlet, StatusFilter],
+})
+export class ElearnCourseListComponent extends BaseComponent {
+  private readonly enrollCourseService = inject(EnrollCourseService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly store = inject(CourseListStore);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly page = openPage({
+    module: 'ELEARN',
+    section: 'ELEARNCOURSE',
+    action: 'ELEARNCOURSECLICKED',
+    message: 'USERCLICKEDONELEARNCOURSE',
+  });
+  protected readonly edition = inject(TenantEdition).of(listDifferences);
+  private readonly source = this.store.source();
+  protected readonly isCatalogue = this.source === 'catalogue';
+
+  protected readonly loaded = resource({ loader: () => this.store.load(this.source) });
+  private readonly list = computed(() => this.store.held(this.source));
+  private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
+
+  private readonly topicParameter = toSignal(
+    this.route.paramMap.pipe(map((parameters) => parameters.get('topicID') ?? '')),
+    { requireSync: true },
+  );
+  private readonly topicId = computed(() => this.decrypt(this.topicParameter()));
+  protected readonly topic = computed(() => this.tree().topic(this.topicId()));
+
+  /** Narrowed here, the topic list stays as it was. */
+  protected readonly filters = signal(
+    readFilters(String(this._base._encryptedStorage.read('elearn_save_filter_obj') ?? '')),
+  );
+  private readonly narrowed = computed(() => {
+    const own = (this.list()?.courses ?? []).filter(
+      ({ topicId }) => String(topicId) === this.topicId(),
+    );
+    return narrowCourses(own, this.filters());
+  });
+  protected readonly counts = computed(() =>
+    countByStatus(this.narrowed(), this.edition.countsEquivalent),
+  );
+  private readonly shown = computed(() => {
+    const { countsEquivalent, latestBy } = this.edition;
+    const { sort, status } = this.filters();
+    const wanted = this.isCatalogue ? 'all' : status; // the offer has no status
+    const courses = withStatus(this.narrowed(), wanted, countsEquivalent);
+    return sortBy(
+      courses,
+      sort,
+      ({ name }) => name,
+      (course) => dayNumber(course[latestBy]),
+    );
+  });
+  protected readonly items = computed(() => this.shown().map((course) => this.itemOf(course)));
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.loaded.hasValue() && this.topic()) untracked(() => this.leaveTrail());
+    });
+  }
+
+  protected open({ key }: LearnerItem): void {
+    localStorage.setItem('coursedetailsID', String(key));
+    this._base._navigation.route = this.route;
+    void this._base._navigation.navigateChild(['details', this.encrypt(key)]);
+  }
+
+  protected enrollcourse({ key }: LearnerItem): Promise<void> {
+    return this.page.run('enrollcourse', async () => {
+      const { domainID } = this.page.visitor;
+      const reply = await firstValueFrom(this.enrollCourseService.enrollcourse(domainID, key));
+      if (!this.page.tell(reply, enrolReplies)) return;
+      localStorage.setItem('AssingedCourse', 'true');
+      await Promise.all([
+        this.store.load(this.source, { anew: true }),
+        this.store.load('own', { anew: true }),
+      ]);
+    });
+  }
+
+  protected reset(): void {
+    this.filters.set(noFilters);
+  }
+
+  private itemOf(course: CourseRecord): LearnerItem {
+    const availability = isExpired(course) ? 'Expired_class' : 'Available_class';
+    return {
+      key: course.id,
+      name: course.name,
+      about: courseAbout(course, this.translate),
+      picture: course.thumbImage,
+      progress: progressOf(course.courseStatus),
+      status: this.isCatalogue ? undefined : statusText(course),
+      date: isExpired(course) ? (this.translate.instant('EXPIRED') as string) : undefined,
+      isLate: isExpired(course),
+      classes: `${availability} ${course.PreAssessmentName ? 'pre_click' : ''}`.trim(),
+      action: course.IsEnrolled === 'NO' ? 'ENROL' : undefined,
+      address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
+    };
+  }
+
+  /** The topics above this one, and then itself. */
+  private leaveTrail(): void {
+    const id = this.topicId();
+    localStorage.setItem('currenttopicId', id);
+    const trail = this._base._breadCrumbService;
+    const title = this.translate.instant(this.isCatalogue ? 'CATALOGUE' : 'ELEARN') as string;
+    const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';
+    const root = this.isCatalogue ? '/catalogue/elearnsubtopic/' : '/elearn/subtopic/';
+    for (const parent of this.tree().parents(id)) {
+      trail.add(parent.Topic_Name, root + this.encrypt(parent.Topic_ID), title, module, '');
+    }
+    const name = this.topic()?.Topic_Name ?? '';
+    trail.add(name, `courses/${this.topicParameter()}`, title, module, '');
+  }
+
+  private encrypt(id: string | number): string {
+    return this._base._encryptedStorage.encrypt(String(id));
+  }
+
+  private decrypt(text: string): string {
+    try {
+      return this._base._encryptedStorage.decrypt(text);
+    } catch {
+      return localStorage.getItem('currentToicId') ?? '';
+    }
+  }
+}

@@ -1,0 +1,54 @@
+import type { Edition } from '#data/edition';
+
+/** What differs between the editions of topic list and course list. */
+export interface ListDifferences {
+  readonly topicFilters: readonly ('level' | 'availability' | 'duty' | 'sort')[];
+  readonly courseFilters: readonly ('level' | 'availability' | 'duty' | 'sort')[];
+  /** Topics count courses by status, or the topics that end in courses. */
+  readonly counts: 'courses' | 'leaves';
+  /** How many levels below the topic count. */
+  readonly depth: number;
+  readonly countsEquivalent: boolean;
+  readonly latestBy: 'courseStartDate' | 'courseCreateDate';
+  /** Whether a list that is there already is asked for anew. */
+  readonly loadsAnew: boolean;
+  readonly title: string;
+  readonly singleCourse: string;
+  readonly singleTopic: string;
+}
+
+const business: ListDifferences = {
+  topicFilters: ['level', 'availability', 'duty', 'sort'],
+  courseFilters: ['level', 'availability', 'duty', 'sort'],
+  counts: 'courses',
+  depth: Infinity,
+  countsEquivalent: true,
+  latestBy: 'courseStartDate',
+  loadsAnew: false,
+  title: 'ELEARN',
+  singleCourse: 'Single Topic Single LI',
+  singleTopic: 'Single Topic Multiple LI',
+};
+
+export const listDifferences: Readonly<Record<Edition, ListDifferences>> = {
+  business,
+  calculator: {
+    ...business,
+    topicFilters: ['sort'],
+    counts: 'leaves',
+    countsEquivalent: false,
+    latestBy: 'courseCreateDate',
+    title: 'CALCULATOR',
+  },
+  b2c: {
+    ...business,
+    topicFilters: ['level', 'availability', 'sort'],
+    courseFilters: ['level', 'availability', 'sort'],
+    depth: 1,
+    countsEquivalent: false,
+    latestBy: 'courseCreateDate',
+    loadsAnew: true,
+    singleCourse: 'Single Topic Single Object',
+    singleTopic: 'Single Topic Multiple Object',
+  },
+};

@@ -1,0 +1,70 @@
+import { Component, input, model } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzSelectModule } from 'ng-zorro-antd/select';
+import type { CourseFilters } from './course-filters';
+
+type Filter = 'level' | 'availability' | 'duty' | 'sort';
+
+const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
+  level: [
+    ['all', 'ALL_LEVELS'],
+    ['Beginner', 'LEVEL_BEGINNER'],
+    ['Intermediate', 'LEVEL_INTERMEDIATE'],
+    ['Advanced', 'LEVEL_ADVANCED'],
+  ],
+  availability: [
+    ['all', 'AVAILABLE_AND_EXPIRED'],
+    ['available', 'AVAILABLE'],
+    ['expired', 'EXPIRED'],
+  ],
+  duty: [
+    ['all', 'MANDATORY_AND_OPTIONAL'],
+    ['mandatory', 'MANDATORY'],
+    ['optional', 'OPTIONAL'],
+  ],
+  sort: [
+    ['ALHABETIC', 'SORTED_BY_NAME'],
+    ['LATESTADDEDCOURSE', 'NEWEST_FIRST'],
+  ],
+};
+
+/** Narrows and sorts a list of topics or courses. */
+@Component({
+  selector: 'app-course-filters',
+  template: `
+    <div class="filter-row moreFilters">
+      @for (filter of offered(); track filter) {
+        <label class="unseen" [for]="'filter-' + filter">{{ labels[filter] | translate }}</label>
+        <nz-select
+          nzVariant="filled"
+          [class.at-end]="filter === 'sort'"
+          [nzId]="'filter-' + filter"
+          [ngModel]="filters()[filter]"
+          (ngModelChange)="choose(filter, $event)"
+        >
+          @for (choice of choices[filter]; track choice[0]) {
+            <nz-option [nzValue]="choice[0]" [nzLabel]="choice[1] | translate" />
+          }
+        </nz-select>
+      }
+    </div>
+  `,
+  imports: [FormsModule, NzSelectModule, TranslatePipe],
+})
+export class FilterRow {
+  readonly offered = input.required<readonly Filter[]>();
+  readonly filters = model.required<CourseFilters>();
+
+  protected readonly choices = choices;
+  protected readonly labels = {
+    level: 'LEVEL',
+    availability: 'AVAILABILITY',
+    duty: 'DUTY',
+    sort: 'SORT_ORDER',
+  };
+
+  protected choose(filter: Filter, value: string): void {
+    this.filters.update((filters) => ({ ...filters, [filter]: value }));
+  }
+}

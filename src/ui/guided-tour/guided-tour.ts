@@ -1,0 +1,96 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { WalkthroughService } from '#core/walkthrough.service';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+
+/** A stop of a tour: an element of the page, and what is said of it (translation keys). */
+export interface TourStep {
+  readonly element: string;
+  readonly title: string;
+  readonly text: string;
+}
+
+/** Tours that each user sees once on each kind of device. */
+@Service()
+export class GuidedTour {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly translate = inject(TranslateService);
+  private readonly walkthrough = inject(WalkthroughService);
+
+  /** Shows the tour unless the user has seen it. */
+  async offer(stage: string, steps: readonly TourStep[]): Promise<void> {
+    let isDone = await this.isDone(stage);
+    if (isDone === null) {
+      await this.note(stage, false);
+      isDone = await this.isDone(stage);
+    }
+    if (isDone === false) await this.show(stage, steps);
+  }
+
+  /** Lets the tour begin anew with the next offer; false when it was never seen. */
+  async reset(stage: string): Promise<boolean> {
+    if (!(await this.isDone(stage))) return false;
+    return replyText(await this.note(stage, false)) === 'Success';
+  }
+
+  /** Null while the server has no record of the tour. */
+  private async isDone(stage: string): Promise<boolean | null> {
+    const rows = await firstValueFrom(
+      this.walkthrough.walkthroughStatus(this.domainID, this.userID, stage),
+    );
+    const own = rows.filter(
+      (row) => row.Walkthrough_Caption === stage && row.Platform === this.platform,
+    );
+    return own.length ? own.some(({ IsWalkthroughDone }) => Number(IsWalkthroughDone) === 1) : null;
+  }
+
+  private note(stage: string, isSeen: boolean): Promise<unknown> {
+    const { domainID, platform, userID } = this;
+    return firstValueFrom(
+      this.walkthrough.updateWalkthroughStatus(userID, domainID, stage, isSeen, platform),
+    );
+  }
+
+  private async show(stage: string, steps: readonly TourStep[]): Promise<void> {
+    const { driver } = await import('driver.js');
+    const here = steps.filter(({ element }) => document.querySelector(element));
+    if (!here.length) return;
+    localStorage.setItem('WT', 'true');
+    const say = (key: string) => escapeHtml(this.translate.instant(key) as string);
+    await new Promise<void>((resolve) => {
+      driver({
+        steps: here.map(({ element, text, title }) => ({
+          element,
+          popover: { title: say(title), description: say(text) },
+        })),
+        nextBtnText: say('NEXT'),
+        prevBtnText: say('BACK'),
+        doneBtnText: say('DONE'),
+        onDestroyed: () => resolve(),
+      }).drive();
+    });
+    localStorage.setItem('WT', 'false');
+    await this.note(stage, true);
+  }
+
+  private get domainID(): string {
+    return this.appSessionObject.text(enAppSession.domainID);
+  }
+
+  private get userID(): string {
+    return this.appSessionObject.text(enAppSession.id);
+  }
+
+  private get platform(): 'WEB' | 'MOB' {
+    return this.device.isPhone ? 'MOB' : 'WEB';
+  }
+}
+
+function escapeHtml(text: string): string {
+  return text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+}

@@ -1,0 +1,96 @@
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { Mark, type Progress } from '../progress/progress';
+
+/** One thing to learn, as lists show it. */
+export interface LearnerItem {
+  readonly key: string | number;
+  readonly name: string;
+  /** Type and length, or what a topic is about. */
+  readonly about?: string;
+  readonly picture?: string;
+  readonly progress?: Progress | null;
+  /** The word beside the mark. */
+  readonly status?: string;
+  readonly date?: string;
+  readonly isLate?: boolean;
+  /** Classes by which tenants' stylesheets know the item's state. */
+  readonly classes?: string;
+  readonly address: string;
+  /** What can be done without opening it, such as to enrol. */
+  readonly action?: string;
+}
+
+/** Cards that lead to something to learn; rows on phones. */
+@Component({
+  selector: 'app-learner-list',
+  template: `
+    @if (loading()) {
+      <div class="cards" aria-busy="true">
+        @for (bone of [1, 2, 3, 4, 5, 6]; track bone) {
+          <span class="card">
+            <span class="bone picture"></span>
+            <span class="bone"></span>
+          </span>
+        }
+      </div>
+    } @else {
+      <ul class="cards learner-list">
+        @for (item of items(); track item.key) {
+          <li class="responsive_box">
+            <a
+              class="card course_boxes"
+              [class]="item.classes"
+              [href]="item.address"
+              (click)="follow($event, item)"
+            >
+              @if (item.picture) {
+                <img class="picture" loading="lazy" alt="" [src]="item.picture" />
+              }
+              <span>
+                <strong class="m-widget24__title">{{ item.name }}</strong>
+                <span class="m-widget19__body">{{ item.about }}</span>
+                @if (item.status) {
+                  <em class="state">
+                    @if (item.progress; as progress) {
+                      <app-mark [of]="progress" />
+                    }
+                    {{ item.status | translate }}
+                    @if (item.date) {
+                      <em [class.late]="item.isLate">{{ item.date }}</em>
+                    }
+                  </em>
+                }
+              </span>
+            </a>
+            @if (item.action; as action) {
+              <button
+                nz-button
+                type="button"
+                [attr.aria-label]="(action | translate) + ': ' + item.name"
+                (click)="acted.emit(item)"
+              >
+                {{ action | translate }}
+              </button>
+            }
+          </li>
+        }
+      </ul>
+    }
+  `,
+  imports: [Mark, NzButtonModule, TranslatePipe],
+})
+export class LearnerList {
+  readonly items = input.required<readonly LearnerItem[]>();
+  readonly loading = input(false);
+  readonly opened = output<LearnerItem>();
+  readonly acted = output<LearnerItem>();
+
+  /** In this tab the page opens the item; another tab takes the address. */
+  protected follow(event: MouseEvent, item: LearnerItem): void {
+    if (event.ctrlKey || event.metaKey || event.shiftKey) return;
+    event.preventDefault();
+    this.opened.emit(item);
+  }
+}

@@ -1,0 +1,46 @@
+import { Component, computed, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Mark, type Progress } from '../progress/progress';
+
+/** How many things stand where; each count narrows the list to itself. */
+@Component({
+  selector: 'app-status-filter',
+  template: `
+    <div class="status-filter filter_area" role="group" [attr.aria-label]="'STATUS' | translate">
+      <button type="button" [attr.aria-pressed]="chosen() === 'all'" (click)="chosen.set('all')">
+        <b>{{ all() }}</b>
+        {{ label() | translate }}
+      </button>
+      @for (status of statuses; track status.of) {
+        <button
+          type="button"
+          [attr.aria-pressed]="chosen() === status.of"
+          (click)="chosen.set(chosen() === status.of ? 'all' : status.of)"
+        >
+          <b>{{ counts()[status.of] }}</b>
+          <span class="state">
+            <app-mark [of]="status.of" />
+            {{ status.text | translate }}
+          </span>
+        </button>
+      }
+    </div>
+  `,
+  imports: [Mark, TranslatePipe],
+})
+export class StatusFilter {
+  /** What all of them are called. */
+  readonly label = input.required<string>();
+  readonly counts = input.required<Readonly<Record<'open' | 'begun' | 'done', number>>>();
+  readonly chosen = model<Progress | 'all'>('all');
+
+  protected readonly statuses = [
+    { of: 'open', text: 'NOT_STARTED' },
+    { of: 'begun', text: 'IN_PROGRESS' },
+    { of: 'done', text: 'COMPLETED' },
+  ] as const;
+  protected readonly all = computed(() => {
+    const { begun, done, open } = this.counts();
+    return open + begun + done;
+  });
+}
