@@ -50,6 +50,8 @@ const demo = {
   fingerprintSecret: 'demofingerprint00001',
   /** Cut from the start of photo addresses. */
   photoFolderPrefix: 'D:\\Photos\\',
+  /** The maker's line in the footer. */
+  poweredBy: { text: 'Powered by Corvane', address: 'https://corvane.example/' },
   /** Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. */
   simulatedPhone: true,
 };
