@@ -19,6 +19,6 @@ import { SkipLink } from './skip-link';
 })
 export class B2cLayoutComponent {
   constructor() {
-    inject(FrameState).profile.set(b2cFrame);
+    inject(FrameState).begin(b2cFrame);
   }
 }

@@ -19,6 +19,6 @@ import { SkipLink } from './skip-link';
 })
 export class DefaultLayoutComponent {
   constructor() {
-    inject(FrameState).profile.set(learnerFrame);
+    inject(FrameState).begin(learnerFrame);
   }
 }

@@ -6,6 +6,8 @@ export interface FrameProfile {
   /** Whether the menu opens a learner's only module by itself. */
   readonly opensSingleModule: boolean;
   readonly hasGuidedTour: boolean;
+  /** Whether wide screens begin with the menu folded to its icons. */
+  readonly beginsFolded: boolean;
 }
 
 export const learnerFrame: FrameProfile = {
@@ -13,6 +15,7 @@ export const learnerFrame: FrameProfile = {
   searchPage: 'global',
   opensSingleModule: false,
   hasGuidedTour: false,
+  beginsFolded: false,
 };
 
 export const b2cFrame: FrameProfile = {
@@ -20,4 +23,5 @@ export const b2cFrame: FrameProfile = {
   searchPage: 'globalsearch',
   opensSingleModule: true,
   hasGuidedTour: true,
+  beginsFolded: true,
 };

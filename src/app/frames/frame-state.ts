@@ -3,7 +3,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { pageSide } from '#core/page-address';
-import { learnerFrame } from './frame-profile';
+import { type FrameProfile, learnerFrame } from './frame-profile';
 
 type PopOver = 'notifications' | 'account' | 'search' | null;
 
@@ -31,6 +31,11 @@ export class FrameState {
       classList.toggle('m-aside-left--minimize', this.isMinimized());
       classList.toggle('m-brand--minimize', this.isMinimized());
     });
+  }
+
+  begin(profile: FrameProfile): void {
+    this.profile.set(profile);
+    this.isMinimized.set(profile.beginsFolded);
   }
 
   /** On narrow screens the menu slides in, on wide ones it unfolds. */

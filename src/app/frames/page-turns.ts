@@ -56,7 +56,7 @@ export class PageTurns {
   }
 
   private end(url: string): void {
-    scrollTo({ top: 0 });
+    document.documentElement.scrollTop = 0;
     this.loggingService.setGoogleAnalyticsScreenPageView(this.multiTenancy.domainName, url, url);
     if (!this.device.isPhone) void this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     this.followExternalModule(url);

@@ -1,4 +1,4 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -40,6 +40,8 @@ export class HeaderNavComponent {
   protected readonly commonService = inject(CommonService);
   protected readonly frame = inject(FrameState);
 
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('words');
+
   protected readonly settings = computed(() => {
     this.pageTurns.address(); // another user or tenant may have come with another page
     return readHeaderSettings(this.appSessionObject);
@@ -78,9 +80,9 @@ export class HeaderNavComponent {
     await this.navigation.navigate(this.frame.isAdmin() ? ['admin', 'search'] : [`/${page}`]);
   }
 
-  protected openSearch(field: HTMLInputElement): void {
+  protected openSearch(): void {
     this.frame.toggle('search');
-    setTimeout(() => field.focus());
+    setTimeout(() => this.field()?.nativeElement.focus());
   }
 
   protected async redirectlogo(): Promise<void> {
