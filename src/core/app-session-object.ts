@@ -44,6 +44,11 @@ export class AppSessionObject {
     return Object.fromEntries(values) as Record<Key, string>;
   }
 
+  /** All ticked values of a setting, trimmed and in upper case. */
+  tickedValues(key: string): string[] {
+    return this.settingRows(key).map(({ SwitchValue }) => SwitchValue.trim().toUpperCase());
+  }
+
   async getUserMasterData(master: string): Promise<UserMasterRow[]> {
     const text = await this.storage.get(enAppSession.UserMasters);
     const rows = text ? (JSON.parse(String(text)) as UserMasterRow[] | null) : null;

@@ -52,6 +52,8 @@ const demo = {
   calculatorDomains: [] as readonly number[],
   /** Cut from the start of photo addresses. */
   photoFolderPrefix: 'D:\\Photos\\',
+  /** The maker's line in the footer. */
+  poweredBy: { text: 'Powered by Corvane', address: 'https://corvane.example/' },
   /** Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. */
   simulatedPhone: true,
 };

@@ -1,13 +1,11 @@
 import { Component } from '@angular/core';
-import { RouterOutlet } from '@angular/router';
-import { AlertComponent } from '#ui/alert/alert.component';
-import { BreadcrumbsComponent } from '#ui/breadcrumbs/breadcrumbs.component';
+import { LayoutBodyComponent } from './layout-body.component';
 
-/** Side menu and sheet; the page lies on the sheet. */
+/** The B2C portal's face of the one body. */
 @Component({
   selector: 'app-b2c-layout-body',
-  templateUrl: './layout-body.component.html',
-  imports: [AlertComponent, BreadcrumbsComponent, RouterOutlet],
+  template: `<app-layout-body />`,
+  imports: [LayoutBodyComponent],
   host: { class: 'm-body' },
 })
 export class B2cLayoutBodyComponent {}

@@ -1,14 +1,24 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { HeaderNavComponent } from '../header/header-nav.component';
+import { b2cFrame } from './frame-profile';
+import { FrameState } from './frame-state';
+import { PageFrame } from './page-frame';
+import { SkipLink } from './skip-link';
 
 /** The frame of the B2C portal, also for visitors who aren't signed in. */
 @Component({
   selector: 'app-b2c-layout',
   template: `
-    <header class="m-header"></header>
+    <app-skip-link />
+    <app-header-nav-b2c />
     <router-outlet />
   `,
-  imports: [RouterOutlet],
-  host: { class: 'm-page' },
+  imports: [HeaderNavComponent, RouterOutlet, SkipLink],
+  hostDirectives: [PageFrame],
 })
-export class B2cLayoutComponent {}
+export class B2cLayoutComponent {
+  constructor() {
+    inject(FrameState).begin(b2cFrame);
+  }
+}

@@ -1,17 +1,24 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
-import { pageSide } from '#core/page-address';
+import { HeaderNavComponent } from '../header/header-nav.component';
+import { learnerFrame } from './frame-profile';
+import { FrameState } from './frame-state';
+import { PageFrame } from './page-frame';
+import { SkipLink } from './skip-link';
 
 /** The frame of learners and administrators. */
 @Component({
   selector: 'app-default-layout',
   template: `
-    <header class="m-header"></header>
+    <app-skip-link />
+    <app-header-nav />
     <router-outlet />
   `,
-  imports: [RouterOutlet],
-  host: { class: 'm-page', '[class.admin_menu_base]': 'isAdmin' },
+  imports: [HeaderNavComponent, RouterOutlet, SkipLink],
+  hostDirectives: [PageFrame],
 })
 export class DefaultLayoutComponent {
-  protected readonly isAdmin = pageSide() === 'admin';
+  constructor() {
+    inject(FrameState).begin(learnerFrame);
+  }
 }

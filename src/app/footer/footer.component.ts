@@ -1,0 +1,84 @@
+import { Component, computed, effect, inject } from '@angular/core';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { environment } from '#protocol/environment';
+import { PageTurns } from '../frames/page-turns';
+
+/** Pages of the tenant's information, each shown when its setting says so. */
+const pages = [
+  { setting: 'rbtShowAboutUS', page: 'aboutus', text: 'ABOUT_US' },
+  { setting: 'rbtShowDisclaimer', page: 'disclaimer', text: 'DISCLAIMER' },
+  { setting: 'rbtShowTermsAndConditions', page: 'termsandconditions', text: 'TERMS' },
+  { setting: 'rbtShowprivacypolicy', page: 'securityprivacy', text: 'PRIVACY' },
+] as const;
+
+/** Places elsewhere, each shown when its setting holds an address. */
+const places = [
+  { setting: 'txtFacebookUrl', text: 'Facebook' },
+  { setting: 'txtTwitterUrl', text: 'Twitter' },
+  { setting: 'txtYoutubeUrl', text: 'YouTube' },
+  { setting: 'txtLinkedInLink', text: 'LinkedIn' },
+  { setting: 'txtAppleAppLink', text: 'APP_FOR_IOS' },
+  { setting: 'txtAndroidAppLink', text: 'APP_FOR_ANDROID' },
+  { setting: 'txtVisit', text: 'VISIT_US' },
+] as const;
+
+/** The footer of all frames: a legal line, or with it the tenant's links. */
+@Component({
+  selector: 'app-footer, app-footer-b2c',
+  templateUrl: './footer.component.html',
+  imports: [RouterLink, TranslatePipe],
+})
+export class FooterComponent {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly pageTurns = inject(PageTurns);
+
+  protected readonly version = inject(CommonService).getVersion();
+  protected readonly year = new Date().getFullYear();
+  protected readonly poweredBy = environment.poweredBy;
+  protected readonly model = computed(() => this.multiTenancy.currentDomainModel);
+  protected readonly settings = computed(() => {
+    this.pageTurns.address(); // another tenant may have come with another page
+    return this.appSessionObject.readSettings(
+      'rbtIsAdvancedFooter',
+      'rbtPoweredByCorvaneInfo',
+      'txtCopyright',
+      'txtProjectTitle',
+      ...pages.map(({ setting }) => setting),
+      ...places.map(({ setting }) => setting),
+    );
+  });
+  protected readonly isSimple = computed(
+    () => this.settings().rbtIsAdvancedFooter.toLowerCase() === 'no',
+  );
+  protected readonly isPoweredByCorvaneInfo = computed(
+    () => this.settings().rbtPoweredByCorvaneInfo.toLowerCase() !== 'no',
+  );
+  protected readonly links = computed(() =>
+    this.isSimple()
+      ? []
+      : pages.filter(({ setting }) => this.settings()[setting].toLowerCase() === 'yes'),
+  );
+  protected readonly outside = computed(() =>
+    this.isSimple()
+      ? []
+      : places
+          .map(({ setting, text }) => ({ text, address: this.settings()[setting] }))
+          .filter(({ address }) => /^https?:\/\//.test(address)),
+  );
+
+  constructor() {
+    // By this class a tenant's stylesheet tells the portal before the sign-in from that behind it.
+    effect(() => {
+      this.pageTurns.address();
+      const isBefore =
+        this.multiTenancy.currentDomainTemplate === 'template6' &&
+        !this.appSessionObject.isSignedIn();
+      document.body.classList.toggle('before_login', isBefore);
+    });
+  }
+}

@@ -1,0 +1,27 @@
+/** What differs between the frame of learners and administrators and that of the B2C portal. */
+export interface FrameProfile {
+  readonly isB2c: boolean;
+  /** The page that the search box opens on the learner side. */
+  readonly searchPage: string;
+  /** Whether the menu opens a learner's only module by itself. */
+  readonly opensSingleModule: boolean;
+  readonly hasGuidedTour: boolean;
+  /** Whether wide screens begin with the menu folded to its icons. */
+  readonly beginsFolded: boolean;
+}
+
+export const learnerFrame: FrameProfile = {
+  isB2c: false,
+  searchPage: 'global',
+  opensSingleModule: false,
+  hasGuidedTour: false,
+  beginsFolded: false,
+};
+
+export const b2cFrame: FrameProfile = {
+  isB2c: true,
+  searchPage: 'globalsearch',
+  opensSingleModule: true,
+  hasGuidedTour: true,
+  beginsFolded: true,
+};

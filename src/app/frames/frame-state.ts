@@ -1,0 +1,70 @@
+import { computed, DOCUMENT, effect, inject, Service, signal } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { Device } from '#core/device/device';
+import { pageSide } from '#core/page-address';
+import { type FrameProfile, learnerFrame } from './frame-profile';
+
+type PopOver = 'notifications' | 'account' | 'search' | null;
+
+/** What of the frame is open or folded; tenants' stylesheets know it by classes of the body. */
+@Service()
+export class FrameState {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly body = inject(DOCUMENT).body;
+  private readonly commonService = inject(CommonService);
+  private readonly device = inject(Device);
+
+  readonly profile = signal(learnerFrame);
+  readonly side = signal<'admin' | 'user'>(pageSide());
+  readonly isAdmin = computed(() => this.side() === 'admin');
+  /** The menu slid in, on narrow screens. */
+  readonly isMenuOpen = signal(false);
+  /** The menu folded to its icons, on wide screens. */
+  readonly isMinimized = signal(false);
+  readonly popOver = signal<PopOver>(null);
+
+  constructor() {
+    effect(() => {
+      const { classList } = this.body;
+      classList.toggle('m-aside-left--on', this.isMenuOpen());
+      classList.toggle('m-aside-left--minimize', this.isMinimized());
+      classList.toggle('m-brand--minimize', this.isMinimized());
+    });
+  }
+
+  begin(profile: FrameProfile): void {
+    this.profile.set(profile);
+    this.isMinimized.set(profile.beginsFolded);
+  }
+
+  /** On narrow screens the menu slides in, on wide ones it unfolds. */
+  menuOpen(): void {
+    if (matchMedia('(max-width: 1023px)').matches) {
+      this.isMenuOpen.update((isOpen) => !isOpen);
+      this.popOver.set(null);
+      return;
+    }
+    this.isMinimized.update((isMinimized) => !isMinimized);
+    this.commonService.isMenuHide = this.isMinimized();
+  }
+
+  /** Tenants may want the menu folded with each page, until somebody unfolds it. */
+  foldIfWanted(): void {
+    const { rbtLeftMenuToggle } = this.appSessionObject.readSettings('rbtLeftMenuToggle');
+    if (rbtLeftMenuToggle !== 'Closed' || this.device.isPhone || this.commonService.isMenuHide) {
+      return;
+    }
+    this.isMinimized.set(true);
+    this.commonService.isMenuHide = true;
+  }
+
+  toggle(popOver: PopOver): void {
+    this.popOver.update((open) => (open === popOver ? null : popOver));
+  }
+
+  closeAll(): void {
+    this.isMenuOpen.set(false);
+    this.popOver.set(null);
+  }
+}

@@ -1,0 +1,23 @@
+import { Directive, inject } from '@angular/core';
+import { NzIconService } from 'ng-zorro-antd/icon';
+import { frameIcons } from '../menu/menu-icons';
+import { FrameState } from './frame-state';
+import { PageTurns } from './page-turns';
+
+/** Gives a frame component its classes, and starts what all frames do. */
+@Directive({
+  host: {
+    class: 'm-grid m-grid--hor m-grid--root m-page',
+    '[class.admin_menu_base]': 'frame.isAdmin()',
+    '(document:keydown.escape)': 'frame.closeAll()',
+    '[class.m-aside-left--minimize]': 'frame.isMinimized()',
+  },
+})
+export class PageFrame {
+  protected readonly frame = inject(FrameState);
+  protected readonly pageTurns = inject(PageTurns);
+
+  constructor() {
+    inject(NzIconService).addIcon(...frameIcons);
+  }
+}

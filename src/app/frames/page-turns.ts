@@ -1,0 +1,87 @@
+import { inject, Service, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import {
+  NavigationCancel,
+  NavigationEnd,
+  NavigationError,
+  NavigationStart,
+  Router,
+} from '@angular/router';
+import { AppSessionObject } from '#core/app-session-object';
+import { BreadcrumbService } from '#core/breadcrumb.service';
+import { CommonService } from '#core/common.service';
+import { Device } from '#core/device/device';
+import { LoggingService } from '#core/logging.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { pageAddress, pageSide } from '#core/page-address';
+import { UserSession } from '#core/user-session';
+import { ProgressOutbox } from '#data/progress-outbox/progress-outbox';
+import { enAppSession } from '#protocol/session-keys';
+import { FrameState } from './frame-state';
+
+/** What has to happen around every change of the page, in all frames. */
+@Service()
+export class PageTurns {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly breadcrumbs = inject(BreadcrumbService);
+  private readonly commonService = inject(CommonService);
+  private readonly device = inject(Device);
+  private readonly frame = inject(FrameState);
+  private readonly loggingService = inject(LoggingService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly outbox = inject(ProgressOutbox);
+  private readonly router = inject(Router);
+  private readonly userSession = inject(UserSession);
+
+  /** The path of the page that shows. */
+  readonly address = signal(pageAddress());
+
+  constructor() {
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationStart) this.begin(event.url);
+      if (event instanceof NavigationEnd) this.end(event.urlAfterRedirects);
+      if (event instanceof NavigationCancel || event instanceof NavigationError) {
+        this.commonService.showMainUI(true);
+      }
+    });
+    this.opened();
+  }
+
+  private begin(url: string): void {
+    this.frame.closeAll();
+    // An address built from a value that was never set leads nowhere.
+    if (!/\/undefined(\/|$)/.test(url)) return;
+    this.breadcrumbs.clearAll();
+    void this.userSession.homePath().then((home) => this.router.navigate(home));
+  }
+
+  private end(url: string): void {
+    document.documentElement.scrollTop = 0;
+    this.loggingService.setGoogleAnalyticsScreenPageView(this.multiTenancy.domainName, url, url);
+    if (!this.device.isPhone) void this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
+    this.followExternalModule(url);
+    this.opened();
+  }
+
+  private opened(): void {
+    this.address.set(pageAddress());
+    this.frame.side.set(pageSide());
+    this.frame.foldIfWanted();
+    localStorage.setItem('mode', pageSide());
+    if (!this.appSessionObject.isSignedIn()) return;
+    void this.outbox.send();
+    const isDeviceKnown = this.appSessionObject.text(enAppSession.isDeviceInfoSet) === 'yes';
+    if (!isDeviceKnown || this.userSession.isSingleDeviceMessageShown) return;
+    this.userSession.isSingleDeviceMessageShown = true;
+    void this.userSession.validateDeviceAndaccountStatus();
+  }
+
+  /** A page opened out of another module hides the trail until the user moves on. */
+  private followExternalModule(url: string): void {
+    if (localStorage.getItem('islaunchfromextmodule') !== 'true') return;
+    const first = localStorage.getItem('url_ext');
+    const hasMovedOn = first && first !== 'null' && first !== url;
+    localStorage.setItem('islaunchfromextmodule', String(!hasMovedOn));
+    localStorage.setItem('url_ext', hasMovedOn ? '' : url);
+  }
+}

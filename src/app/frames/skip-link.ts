@@ -1,0 +1,16 @@
+import { Component, DOCUMENT, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** The first stop of the keyboard: past header and menu, to the page. */
+@Component({
+  selector: 'app-skip-link',
+  template: ` <a class="skip" href="#" (click)="skip()">{{ 'SKIP_TO_CONTENT' | translate }}</a> `,
+  imports: [TranslatePipe],
+})
+export class SkipLink {
+  private readonly document = inject(DOCUMENT);
+
+  protected skip(): void {
+    this.document.getElementById('content')?.focus();
+  }
+}

@@ -1,0 +1,164 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { Device } from '#core/device/device';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { LoggingService } from '#core/logging.service';
+import { NavigationService } from '#core/navigation.service';
+import { openWhenReady } from '#core/open-external';
+import { pageAddress } from '#core/page-address';
+import { UserSession } from '#core/user-session';
+import { RemainingFeedbackService } from '#data/remaining-feedback.service';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import { FrameState } from '../frames/frame-state';
+import { PageTurns } from '../frames/page-turns';
+import { MenuLists } from '../menu/menu-lists';
+import type { HeaderSettings } from './header-settings';
+
+interface Entry {
+  readonly text: string;
+  readonly id?: string;
+  readonly run: () => unknown;
+}
+
+/** The user's name and photo, and what he can do that is no module. */
+@Component({
+  selector: 'app-account-menu',
+  templateUrl: './account-menu.html',
+  imports: [NzIconModule, TranslatePipe],
+})
+export class AccountMenu {
+  private readonly alertService = inject(AlertService);
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly device = inject(Device);
+  private readonly errors = inject(GlobalErrorHandler);
+  private readonly feedback = inject(RemainingFeedbackService);
+  private readonly loggingService = inject(LoggingService);
+  private readonly menuLists = inject(MenuLists);
+  private readonly navigation = inject(NavigationService);
+  private readonly pageTurns = inject(PageTurns);
+  private readonly translate = inject(TranslateService);
+  private readonly userSession = inject(UserSession);
+  protected readonly frame = inject(FrameState);
+
+  readonly settings = input.required<HeaderSettings>();
+
+  protected readonly isOpen = computed(() => this.frame.popOver() === 'account');
+  protected readonly user = computed(() => {
+    this.pageTurns.address();
+    const text = (key: 4 | 9 | 20) => this.appSessionObject.text(key);
+    const photo = text(enAppSession.UserPhoto).replace(environment.photoFolderPrefix, '/');
+    return {
+      name: text(enAppSession.full_name),
+      email: text(enAppSession.Email),
+      photo: photo.replaceAll('\\', '/'),
+    };
+  });
+
+  protected readonly entries = computed<readonly Entry[]>(() => {
+    const settings = this.settings();
+    const page = (text: string, ...words: string[]): Entry => ({
+      text,
+      run: () => this.navigation.navigate(words),
+    });
+    const isLearner = !this.frame.isAdmin();
+    const hasWishList = this.menuLists.allModules().some(({ path }) => path === '/bomcalhome');
+    const isAdmin = this.appSessionObject.isAdministrator() && !this.device.isPhone;
+    return [
+      isLearner && settings.hasProfile && page('MY_PROFILE', '/user/profile'),
+      isLearner && settings.asksForFeedback.length > 0 && this.entry('OPEN_FEEDBACK', 'feedback'),
+      isLearner &&
+        hasWishList && {
+          ...page('WISH_LIST', 'bomcalwishlist'),
+          id: 'wishlist_icon',
+        },
+      isLearner && settings.hasDownloads && page('MANAGE_DOWNLOADS', 'download'),
+      isLearner && settings.hasSupport && page('SUPPORT', 'support'),
+      this.device.isPhone && settings.hasScreenshots && this.entry('SCREENSHOT', 'picture'),
+      isLearner && settings.hasContact && page('CONTACT_US', 'contact'),
+      isAdmin && settings.isOldAdmin && this.entry('OLD_ADMINISTRATION', 'oldAdmin'),
+      this.entry('LOGOUT', 'logout'),
+    ].filter((entry) => entry !== false);
+  });
+
+  private readonly actions = {
+    feedback: () => this.loadPendingFeedBack(),
+    picture: () => this.takePicture(),
+    oldAdmin: () => this.redirectToAdmin(),
+    logout: () => this.redirect(),
+  };
+
+  private entry(text: string, action: keyof AccountMenu['actions']): Entry {
+    return { text, run: () => this.actions[action]() };
+  }
+
+  /** Leads to the feedback that waits, if any does. */
+  private async loadPendingFeedBack(): Promise<void> {
+    const kinds: readonly string[] = this.settings().asksForFeedback;
+    try {
+      const { domainID } = this.commonService;
+      const rows = await firstValueFrom(
+        this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'),
+      );
+      if (rows.some(({ moduleType }) => kinds.includes(moduleType))) {
+        await this.navigation.navigate(['feedback', 'feedbacklist']);
+      } else this.alertService.success('NO_OPEN_FEEDBACK');
+    } catch (error) {
+      this.fail(error, 'loadPendingFeedBack');
+    }
+  }
+
+  /** A picture of the page as it was before the menu opened, for a new support ticket. */
+  private async takePicture(): Promise<void> {
+    this.frame.popOver.set(null);
+    try {
+      await new Promise((resolve) => requestAnimationFrame(resolve));
+      localStorage.setItem('screen-shot', await this.device.screenshot());
+      await this.navigation.navigate(['/support']);
+    } catch (error) {
+      this.fail(error, 'takePicture');
+    }
+  }
+
+  /** The service's older administration, in a window of its own. */
+  private async redirectToAdmin(): Promise<void> {
+    const host = this.appSessionObject
+      .text(enAppSession.domainUrl)
+      .replace(/^https?:\/\//, '')
+      .replace(/^www\./, '');
+    const back = `&returnUrl=${btoa(host)}/Admin/admin_home.aspx`;
+    try {
+      await openWhenReady(this.userSession.getAutoLoginUrl().then((address) => address + back));
+    } catch {
+      this.alertService.error('SOMETHING_WENT_WRONG'); // its address would sign the user in
+    }
+  }
+
+  private async redirect(): Promise<void> {
+    const words = [
+      'LOGOUT',
+      'LOGOUT',
+      'LOGOUTBUTTONCLICKED',
+      'USERHASLOGOUTFROMAPP',
+      'LOGOUT',
+      'SUCCESS',
+    ];
+    const texts = words.map((key) => this.translate.instant(key) as string);
+    this.loggingService.setEventlog(...(texts as [string, string, string, string, string, string]));
+    localStorage.removeItem('SplashShowed');
+    localStorage.removeItem('isFeedbackShown');
+    this.userSession.isSingleDeviceMessageShown = true;
+    await this.userSession.leaveToLogout();
+  }
+
+  private fail(error: unknown, operation: string): void {
+    this.alertService.error('SOMETHING_WENT_WRONG');
+    this.errors.logError(error, 'theme', 'theme.component', operation, pageAddress());
+  }
+}

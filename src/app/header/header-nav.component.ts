@@ -1,0 +1,98 @@
+import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { Device } from '#core/device/device';
+import { GlobalSearchWrapper } from '#core/global-search-wrapper';
+import { LoggingService } from '#core/logging.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { NavigationService } from '#core/navigation.service';
+import { openExternal } from '#core/open-external';
+import { pageAddress } from '#core/page-address';
+import { UserSession } from '#core/user-session';
+import { FrameState } from '../frames/frame-state';
+import { PageTurns } from '../frames/page-turns';
+import { AccountMenu } from './account-menu';
+import { readHeaderSettings } from './header-settings';
+import { Notifications } from './notifications';
+import { SideSwitch } from './side-switch';
+
+/** The header of all frames: tenant, search, the other side, news, account. */
+@Component({
+  selector: 'app-header-nav, app-header-nav-b2c',
+  templateUrl: './header-nav.component.html',
+  imports: [AccountMenu, Notifications, NzButtonModule, NzIconModule, SideSwitch, TranslatePipe],
+})
+export class HeaderNavComponent {
+  private readonly alertService = inject(AlertService);
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly globalSearch = inject(GlobalSearchWrapper);
+  private readonly loggingService = inject(LoggingService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly navigation = inject(NavigationService);
+  private readonly pageTurns = inject(PageTurns);
+  private readonly translate = inject(TranslateService);
+  private readonly userSession = inject(UserSession);
+  protected readonly commonService = inject(CommonService);
+  protected readonly frame = inject(FrameState);
+
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('words');
+
+  protected readonly settings = computed(() => {
+    this.pageTurns.address(); // another user or tenant may have come with another page
+    return readHeaderSettings(this.appSessionObject);
+  });
+  protected readonly isSignedIn = computed(() => {
+    this.pageTurns.address();
+    return this.appSessionObject.isSignedIn();
+  });
+  /** Tenants' stylesheets know the header by their template. */
+  protected readonly template = computed(() => this.multiTenancy.currentDomainTemplate || null);
+  protected readonly searchLabel = computed(() =>
+    this.frame.isAdmin() ? 'SEARCH_ADMINISTRATION' : 'SEARCH_LEARNING',
+  );
+  protected readonly signInAddress = computed(() =>
+    this.multiTenancy.currentDomainModel === 'b2c' ? '/b2chome' : '/login',
+  );
+
+  protected async search(event: Event, words: string): Promise<void> {
+    event.preventDefault();
+    const { isB2c, searchPage } = this.frame.profile();
+    if (isB2c && this.device.isPhone && !this.device.isOnline()) {
+      this.alertService.error('Please check Internet.');
+      return;
+    }
+    const text = words.trim();
+    const [module, action] = ['GLOBALSEARCH', 'SEARCH'].map(
+      (key) => this.translate.instant(key) as string,
+    ) as [string, string];
+    this.loggingService.setEventlog(module, module, action, text, module, action);
+    this.frame.popOver.set(null);
+    if (!text) return;
+    const page = this.frame.isAdmin() ? 'search' : searchPage;
+    // The page takes the words when it is ready for them.
+    this.globalSearch.search(text);
+    if (pageAddress().split('/').at(-1) === page) return;
+    await this.navigation.navigate(this.frame.isAdmin() ? ['admin', 'search'] : [`/${page}`]);
+  }
+
+  protected openSearch(): void {
+    this.frame.toggle('search');
+    setTimeout(() => this.field()?.nativeElement.focus());
+  }
+
+  protected async redirectlogo(): Promise<void> {
+    if (this.frame.isAdmin()) await this.navigation.router.navigateByUrl('/admin');
+    else await this.navigation.router.navigate([...(await this.userSession.homePath())]);
+  }
+
+  protected user_Manual(): void {
+    const { manual } = this.settings();
+    if (manual) openExternal(this.device, manual);
+    else this.alertService.error('NODOCUMENT');
+  }
+}

@@ -1,0 +1,141 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { firstValueFrom, map } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { Device } from '#core/device/device';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { ModalService } from '#core/modal.service';
+import { NavigationService } from '#core/navigation.service';
+import { pageAddress } from '#core/page-address';
+import { WalkthroughService } from '#core/walkthrough.service';
+import { NotificationService } from '#data/notification.service';
+import { clockText } from '#protocol/dates';
+import type { NotificationRow } from '#protocol/home';
+import { enAppSession } from '#protocol/session-keys';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { FrameState } from '../frames/frame-state';
+import { PageTurns } from '../frames/page-turns';
+
+const shownRows = 5;
+
+/** The bell, how much is new, and the latest news. */
+@Component({
+  selector: 'app-notifications',
+  templateUrl: './notifications.html',
+  imports: [LoadFailed, NzIconModule, TranslatePipe],
+})
+export class Notifications {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly encryptedStorage = inject(EncryptedStorage);
+  private readonly errors = inject(GlobalErrorHandler);
+  private readonly modal = inject(ModalService);
+  private readonly navigation = inject(NavigationService);
+  private readonly notifications = inject(NotificationService);
+  private readonly pageTurns = inject(PageTurns);
+  private readonly translate = inject(TranslateService);
+  private readonly walkthrough = inject(WalkthroughService);
+  protected readonly frame = inject(FrameState);
+
+  private readonly domainID = inject(CommonService).domainID;
+  private readonly seen = signal(Number(this.appSessionObject.text(enAppSession.oldcount)));
+  protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
+
+  /** Counted anew with each page. */
+  protected readonly count = rxResource({
+    params: () => ({ address: this.pageTurns.address(), isB2c: this.frame.profile().isB2c }),
+    stream: ({ params: { isB2c } }) =>
+      isB2c
+        ? this.notifications
+            .getBadge(this.domainID)
+            .pipe(map(([row]) => row?.NOTIFICATION_COUNT ?? 0))
+        : this.notifications
+            .getNotificationList(this.domainID, 'User', shownRows)
+            .pipe(map(([row]) => row?.NotificationCount ?? 0)),
+  });
+  private readonly lastCount = signal(0);
+  protected readonly unseen = computed(() => Math.max(0, this.lastCount() - this.seen()));
+
+  protected readonly rows = rxResource({
+    params: () => (this.isOpen() ? true : undefined),
+    stream: () => this.notifications.getNotificationList(this.domainID, 'User', shownRows),
+    defaultValue: [],
+  });
+
+  constructor() {
+    effect(() => {
+      if (this.count.hasValue()) this.lastCount.set(this.count.value()); // else it stays
+    });
+    effect(() => {
+      const error = this.rows.error();
+      const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
+      if (error) this.errors.logError(error, module, component, 'getNotification()', pageAddress());
+    });
+  }
+
+  protected notificationDrop(): void {
+    this.frame.toggle('notifications');
+    if (!this.isOpen()) return;
+    this.setSeen(this.lastCount());
+    if (this.device.isPhone && !this.device.isOnline()) {
+      void this.modal.error('Please check Internet.');
+    } else this.noteFirstClick();
+  }
+
+  /** Marks the news as read and shows the page that it is about. */
+  protected async open(row: NotificationRow): Promise<void> {
+    await this.change(row, 'notificationIsRead');
+    if (!row.Path) return;
+    this.frame.popOver.set(null);
+    await this.navigation.navigate(row.Path.split('/'));
+  }
+
+  protected async remove(row: NotificationRow): Promise<void> {
+    await this.change(row, 'notificationRemove');
+    this.count.reload();
+  }
+
+  protected dayOf(time: string): string {
+    const day = new Date(time);
+    if (Number.isNaN(day.getTime())) return time;
+    return day.toLocaleDateString(this.translate.getCurrentLang()?.replace('_', '-'), {
+      day: 'numeric',
+      month: 'long',
+    });
+  }
+
+  private async change(
+    { NotificationID, NotificationOnID }: NotificationRow,
+    operation: 'notificationIsRead' | 'notificationRemove',
+  ): Promise<void> {
+    const body = { DomainID: this.domainID, NotificationID, NotificationOnID };
+    try {
+      await firstValueFrom(this.notifications[operation](body));
+      this.rows.reload();
+    } catch (error) {
+      const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
+      this.errors.logError(error, module, component, operation, pageAddress());
+    }
+  }
+
+  private setSeen(count: number): void {
+    this.seen.set(count);
+    this.encryptedStorage.set(enAppSession.oldcount, count);
+  }
+
+  /** The server learns once when a user first looked. */
+  private noteFirstClick(): void {
+    if (localStorage.getItem('notificationFirstClick') === '1') return;
+    const now = clockText(new Date());
+    const userID = this.appSessionObject.text(enAppSession.id);
+    localStorage.setItem('notificationFirstClick', '1');
+    localStorage.setItem('notificationDateTime', now);
+    this.walkthrough
+      .postNotificationStoreDateTime(userID, this.domainID, now)
+      .subscribe({ error: () => undefined });
+  }
+}

@@ -1,0 +1,106 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { AppSessionObject } from '#core/app-session-object';
+import { BreadcrumbService } from '#core/breadcrumb.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { NavigationService } from '#core/navigation.service';
+import { SideSwitch } from '../header/side-switch';
+import { FrameState } from '../frames/frame-state';
+import { PageTurns } from '../frames/page-turns';
+import { getAdminIconClass, menuIcon } from './menu-icons';
+import { MenuLists } from './menu-lists';
+
+interface MenuEntry {
+  readonly title: string;
+  readonly icon: string;
+  readonly iconClass: string;
+  /** The whole address, with the business model or below "/admin". */
+  readonly address: string;
+  readonly isActive: boolean;
+}
+
+/** The side menu: the user's modules, or the top level of the administration. */
+@Component({
+  selector: 'app-aside-nav, app-aside-nav-b2c',
+  templateUrl: './aside-nav.component.html',
+  imports: [NzButtonModule, NzIconModule, SideSwitch, TranslatePipe],
+})
+export class AsideNavComponent {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly breadcrumbs = inject(BreadcrumbService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly navigation = inject(NavigationService);
+  private readonly pageTurns = inject(PageTurns);
+  protected readonly frame = inject(FrameState);
+  protected readonly lists = inject(MenuLists);
+
+  protected readonly searchText = signal('');
+  protected readonly title = computed(() => {
+    this.pageTurns.address();
+    return this.appSessionObject.readSettings('txtProjectTitle').txtProjectTitle;
+  });
+
+  protected readonly entries = computed<readonly MenuEntry[]>(() => {
+    const here = this.pageTurns.address();
+    if (this.frame.isAdmin()) {
+      const top = this.lists.topEntry(/\/subpagelist\/(\w+)/.exec(here)?.[1] ?? '');
+      return this.lists.adminMenu().map(({ Name, Ref_MenuStructure_ID: id }) => ({
+        title: Name,
+        icon: menuIcon(Name),
+        iconClass: getAdminIconClass(Name),
+        address: `/admin/subpagelist/${id}`,
+        isActive: String(id) === top,
+      }));
+    }
+    const model = this.multiTenancy.currentDomainModel;
+    return this.lists.learnerMenu().map(({ Name, iconClass = '', path, title }) => {
+      const address = `/${model}/${path}`.replace(/\/{2,}/g, '/');
+      const isActive = `${here}/`.startsWith(`${address}/`);
+      return { title: title ?? Name, icon: menuIcon(path + Name), iconClass, address, isActive };
+    });
+  });
+  protected readonly shown = computed(() => {
+    const words = this.searchText().toLowerCase();
+    return this.entries().filter(({ title }) => title.toLowerCase().includes(words));
+  });
+
+  constructor() {
+    effect(() => {
+      this.frame.side();
+      untracked(() => this.load());
+    });
+  }
+
+  protected load(): void {
+    void this.lists.load(this.frame.side()).then(() => this.rediretIfSingleModule());
+  }
+
+  /** Opens the entry as a new beginning; the trail of another module ends. */
+  protected menuClick(event: MouseEvent, { address, isActive }: MenuEntry): void {
+    if (event.ctrlKey || event.metaKey || event.shiftKey) return; // a tab of its own
+    event.preventDefault();
+    this.frame.closeAll();
+    const isHere = isActive && address === this.pageTurns.address();
+    if (isHere && !address.endsWith('/index')) return;
+    localStorage.removeItem('launchedFromLP');
+    localStorage.setItem('AssingedCourse', 'true');
+    this.breadcrumbs.clearAll();
+    void this.openAnew(address);
+  }
+
+  /** The home page is built anew each time that somebody asks for it. */
+  private async openAnew(address: string): Promise<void> {
+    const [, model = '', page] = address.split('/');
+    if (page === 'index') await this.navigation.router.navigateByUrl(`/${model}/clearhistory`);
+    await this.navigation.router.navigateByUrl(address);
+  }
+
+  private rediretIfSingleModule(): void {
+    const [only, second] = this.entries();
+    const isHome = /\/index$/.test(this.pageTurns.address());
+    if (!this.frame.profile().opensSingleModule || this.frame.isAdmin() || !isHome) return;
+    if (only && !second && !only.isActive) void this.openAnew(only.address);
+  }
+}

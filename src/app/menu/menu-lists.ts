@@ -1,0 +1,91 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { enAppSession } from '#protocol/session-keys';
+import type { AdminMenuRow, UserModuleRow } from '#protocol/tenants';
+
+/** Rows that are modules of their own, but no entries of the menu. */
+export function menuRows<Row extends { readonly Name: string }>(
+  rows: readonly Row[],
+  isPhone: boolean,
+): Row[] {
+  const hidden = ['NO MENU', 'SUPPORT', ...(isPhone ? [] : ['QRCODESCANNER'])];
+  return rows.filter(({ Name }) => !hidden.includes(Name.toUpperCase()));
+}
+
+/** The menus of both sides: from the session where it has them, else from the server. */
+@Service()
+export class MenuLists {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly commonService = inject(CommonService);
+  private readonly encryptedStorage = inject(EncryptedStorage);
+
+  private readonly modules = signal<readonly UserModuleRow[]>([]);
+  private readonly entries = signal<readonly AdminMenuRow[]>([]);
+  readonly hasFailed = signal(false);
+  readonly isLoading = signal(false);
+
+  /** Unfiltered, as the session keeps them. */
+  readonly allModules = this.modules.asReadonly();
+  readonly learnerMenu = computed(() => menuRows(this.modules(), this.commonService.isMobile()));
+  readonly adminMenu = computed(() =>
+    menuRows(this.entries(), this.commonService.isMobile()).filter(
+      ({ Parent_ID }) => Parent_ID === '0',
+    ),
+  );
+
+  /** The entry of the top level that an administration page belongs to. */
+  topEntry(menuID: string): string {
+    const parents = new Map(
+      this.entries().map((row) => [String(row.Ref_MenuStructure_ID), row.Parent_ID]),
+    );
+    let id = menuID;
+    for (let climbs = 0; climbs < parents.size; climbs++) {
+      const parent = parents.get(id);
+      if (!parent || parent === '0') break;
+      id = parent;
+    }
+    return id;
+  }
+
+  /** One try and four more; then the menu offers another. */
+  async load(side: 'admin' | 'user'): Promise<void> {
+    this.hasFailed.set(false);
+    this.isLoading.set(true);
+    for (let tries = 0; tries < 5 && this.isLoading(); tries++) {
+      try {
+        await (side === 'admin' ? this.loadEntries() : this.loadModules());
+        this.isLoading.set(false);
+        return;
+      } catch {
+        console.warn('error occured while loading menu,retrying...');
+      }
+    }
+    this.isLoading.set(false);
+    this.hasFailed.set(true);
+  }
+
+  private async loadModules(): Promise<void> {
+    const ask = (domainID: string) => this.commonService.getUserModule(domainID);
+    this.modules.set(await this.read(enAppSession.userModule, ask));
+  }
+
+  private async loadEntries(): Promise<void> {
+    const ask = (domainID: string) => this.commonService.getAdminModule(domainID);
+    this.entries.set(await this.read(enAppSession.adminModule, ask));
+  }
+
+  private async read<Row>(
+    key: 49 | 63,
+    ask: (domainID: string) => Observable<Row[]>,
+  ): Promise<Row[]> {
+    const stored = this.appSessionObject.text(key);
+    if (stored && stored !== '[]') return JSON.parse(stored) as Row[];
+    if (!this.appSessionObject.text(enAppSession.UserCode)) throw new Error('Nobody is signed in');
+    const rows = await firstValueFrom(ask(this.commonService.domainID));
+    this.encryptedStorage.set(key, JSON.stringify(rows));
+    return rows;
+  }
+}

@@ -1,0 +1,20 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { queryText } from '#protocol/query-text';
+import { feedbackModuleKeys, type RemainingFeedbackRow } from '#protocol/surveys';
+
+/** Feedback that a learner still has to give. */
+@Service()
+export class RemainingFeedbackService extends BaseService {
+  getFeedbackData(
+    domainID: string | number,
+    moduleType: string,
+    status: string,
+  ): Observable<RemainingFeedbackRow[]> {
+    const query = { DomainID: domainID, ModuleType: moduleType, FeedbackStatus: status };
+    return this._baseServiceHelper._apiService.get(
+      queryText(feedbackModuleKeys.remainingFeedback, query),
+    );
+  }
+}
