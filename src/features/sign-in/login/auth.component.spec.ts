@@ -30,7 +30,7 @@ it.each([
   const client = new TestClient({ tenant });
   await client.open('/login');
   await signIn(client, 'learner');
-  expect(location.pathname).toBe(home);
+  expect(location.pathname).toContain(home); // a single course opens below it
 });
 
 it.each([
