@@ -1,4 +1,4 @@
-import { type Browser, type Page, test as base } from '@playwright/test';
+import { type Browser, type BrowserContext, type Page, test as base } from '@playwright/test';
 import { serve } from '#demo-server/serve';
 import { newWorld } from '#demo-server/tenants';
 import type { TenantKind, World } from '#demo-server/world';
@@ -22,16 +22,15 @@ export class DemoServer {
     return `http://${host}:${this.port}`;
   }
 
-  /** A page of its own at the tenant, where this user has signed in before, or nobody. */
-  async openPage(browser: Browser, user?: string, kind: TenantKind = 'b2b'): Promise<Page> {
+  /** A browser of his own for this user, who has signed in before, or for nobody. */
+  async visit(browser: Browser, user?: string, kind: TenantKind = 'b2b'): Promise<BrowserContext> {
     const origin = this.addressOf(kind);
     const stored = user === undefined ? {} : signedIn(this.world, kind, user, origin);
     const localStorage = Object.entries(stored).map(([name, value]) => ({ name, value }));
-    const context = await browser.newContext({
+    return browser.newContext({
       baseURL: origin,
       storageState: { cookies: [], origins: [{ origin, localStorage }] },
     });
-    return context.newPage();
   }
 }
 
@@ -52,12 +51,12 @@ export const test = base.extend<Road>({
   world: ({ server }, use) => use(server.world),
   baseURL: ({ server }, use) => use(server.addressOf('b2b')),
   signedInAs: async ({ browser, server }, use) => {
-    const pages: Page[] = [];
+    const visits: BrowserContext[] = [];
     await use(async (user, kind) => {
-      const page = await server.openPage(browser, user, kind);
-      pages.push(page);
-      return page;
+      const visit = await server.visit(browser, user, kind);
+      visits.push(visit);
+      return visit.newPage();
     });
-    await Promise.all(pages.map((page) => page.context().close()));
+    await Promise.all(visits.map((visit) => visit.close()));
   },
 });
