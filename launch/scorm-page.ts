@@ -1,44 +1,29 @@
+import { AttemptKeeper } from '#protocol/attempt-keeper';
 import type { EventLogRecord } from '#protocol/event-log';
-import { type LaunchData, readLaunchData } from '#protocol/launch-data';
-import type { ScormApi, ScormInitializeReply } from '#protocol/scorm';
-import { scormApi } from '#protocol/scorm-api';
-import {
-  attemptRecord,
-  confirmAttempt,
-  isKnownToServer,
-  openAttempt,
-  refuseAttempt,
-  type ScormAttempt,
-} from '#protocol/scorm-attempt';
-import { type Learner, setAsideOthers } from '#protocol/waiting-progress';
+import { courseFrame, type LaunchData, readLaunchData } from '#protocol/launch-data';
+import type { ScormInitializeReply } from '#protocol/scorm';
+import { refuseAttempt } from '#protocol/scorm-attempt';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
 import { request } from './signed-request';
-
-declare global {
-  interface Window {
-    /** What the course looks for in its parent window. */
-    API?: ScormApi & { showPDF(path: string): void };
-    getLeaderBoardData?: () => object;
-    /** The folder of a micro-learning course. */
-    resolvePath?: string;
-  }
-}
 
 const autosave = 420_000;
 
 /** A course window: opens the learner's attempt, shows the course, and keeps what it stores. */
 class ScormPage {
-  private attempt: ScormAttempt;
-  private readonly learner: Learner;
+  private readonly keeper: AttemptKeeper;
   private leaderBoard: object = {};
-  private isOpen = false;
-  private hasFinished = false;
-  private timer?: ReturnType<typeof setInterval>;
-  private refusals = 0;
 
   constructor(private readonly data: LaunchData) {
-    this.learner = { domainID: data.domain_id, userCode: data.userCode };
-    this.attempt = this.newAttempt(undefined);
+    const { course_id, domain_id: domainID, student_name: name, userCode, userId: id } = data;
+    this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
+      autosave,
+      post: (record, keepalive) => this.send('v1/Scorm/UserKeyValues', record, keepalive),
+      refused: () => {
+        this.keeper.attempt = refuseAttempt(this.keeper.attempt);
+        this.report();
+      },
+      finished: () => localStorage.setItem('shouldClose', 'yes'),
+    });
   }
 
   async start(): Promise<void> {
@@ -50,102 +35,25 @@ class ScormPage {
       const body = { studentId, domainID, courseId };
       const reply = await this.send('v1/Scorm/InitializeUser', body);
       const [stored] = reply as ScormInitializeReply[];
-      if (stored) this.open(stored);
+      if (stored) this.keeper.open(stored);
     } catch (error) {
       console.error(error);
     }
     this.showCourse();
   }
 
-  private open(stored: ScormInitializeReply): void {
-    this.attempt = this.newAttempt(stored);
-    this.isOpen = true;
-    setAsideOthers(localStorage, this.learner, stored.communicationid ?? undefined);
-    localStorage.setItem('communicationid', String(stored.communicationid ?? ''));
-    this.tellStatus();
-  }
-
-  private newAttempt(stored: ScormInitializeReply | undefined): ScormAttempt {
-    const { course_id, student_name: name, userId: id } = this.data;
-    return openAttempt({ id, name, ...this.learner }, course_id, stored);
-  }
-
   private offerApi(): void {
-    const api = scormApi({
-      read: () => this.attempt,
-      isOpen: () => this.isOpen,
-      write: (attempt, isUrgent) => {
-        this.attempt = attempt;
-        this.keep();
-        if (isUrgent) void this.post();
-        if (!this.hasFinished) this.timer ??= setInterval(() => void this.post(), autosave);
-      },
-      finish: () => {
-        this.hasFinished = true;
-        clearInterval(this.timer);
-        localStorage.setItem('shouldClose', 'yes');
-      },
-    });
     window.API = Object.defineProperties(
       { showPDF: (path: string) => this.showPDF(path) } as never,
-      {
-        ...Object.getOwnPropertyDescriptors(api),
-      },
+      { ...Object.getOwnPropertyDescriptors(this.keeper.api) },
     );
     window.getLeaderBoardData = () => this.leaderBoard;
-  }
-
-  /** Everything lies in local storage before it is sent. */
-  private keep(): string {
-    const text = JSON.stringify(attemptRecord(this.attempt));
-    if (isKnownToServer(this.attempt)) localStorage.setItem('UserKeyValues', text);
-    return text;
-  }
-
-  /** One post, and ten more at once while the server refuses. */
-  private async post(keepalive = false): Promise<void> {
-    if (!isKnownToServer(this.attempt)) return;
-    const text = this.keep();
-    const sent = this.attempt;
-    try {
-      await this.send('v1/Scorm/UserKeyValues', JSON.parse(text) as object, keepalive);
-    } catch (error) {
-      localStorage.setItem('APIError', error instanceof Error ? error.message : '');
-      if (++this.refusals <= 10) return this.post();
-      this.refusals = 0;
-      this.attempt = refuseAttempt(this.attempt);
-      this.report();
-      return;
-    }
-    this.refusals = 0;
-    if (localStorage.getItem('UserKeyValues') === text) localStorage.setItem('UserKeyValues', '');
-    this.confirm(sent);
-  }
-
-  /** The server has what was sent; the course may have gone on since. */
-  private confirm(sent: ScormAttempt): void {
-    const { newScore, newStatus } = this.attempt;
-    const now = confirmAttempt(sent);
-    this.attempt = {
-      ...this.attempt,
-      status: now.status,
-      score: now.score,
-      newStatus: newStatus === sent.newStatus ? '' : newStatus,
-      newScore: newScore === sent.newScore ? undefined : newScore,
-    };
-    this.tellStatus();
-  }
-
-  private tellStatus(): void {
-    localStorage.setItem('lesson_status', this.attempt.status);
-    localStorage.setItem('lesson_score', this.attempt.score);
   }
 
   /** The course sets its last values while its frame goes; only then is everything there. */
   private leave(): void {
     document.getElementById('courseHolder')?.remove();
-    clearInterval(this.timer);
-    void this.post(true);
+    void this.keeper.close(true);
   }
 
   private showCourse(): void {
@@ -153,13 +61,15 @@ class ScormPage {
     frame.id = 'courseHolder';
     frame.title = 'Course';
     frame.allowFullscreen = true;
-    frame.src = this.frameAddress();
+    const { address, folder } = courseFrame(this.data.coursetype, this.data.url);
+    if (folder) window.resolvePath = folder;
+    frame.src = address;
     const wrapper = document.getElementById('url-wrapper');
     if (/iPod|iPhone|iPad/.test(navigator.userAgent)) {
       wrapper?.classList.add('ios');
       frame.setAttribute('scrolling', 'no');
     }
-    if (!this.isOpen) {
+    if (!this.keeper.isOpen) {
       const notice = document.createElement('p');
       notice.setAttribute('role', 'alert');
       notice.textContent = 'Your progress in this course cannot be saved at the moment.';
@@ -167,14 +77,6 @@ class ScormPage {
     }
     wrapper?.append(frame);
     stopWaiting();
-  }
-
-  /** Micro-learning courses are played by an engine on their own host. */
-  private frameAddress(): string {
-    const { coursetype, url } = this.data;
-    if (coursetype !== 'Microlearning Course') return url;
-    window.resolvePath = url.slice(0, url.lastIndexOf('/') + 1);
-    return `${new URL(url).origin}/Engines/index.html`;
   }
 
   private showPDF(path: string): void {
@@ -203,7 +105,7 @@ class ScormPage {
 
   private report(): void {
     const { course_id, domain_id, student_name, userCode } = this.data;
-    const message = `sendUserKeyValues - Error saving SCORM data for user ${userCode} & courseid ${course_id} & cmiId ${String(this.attempt.communicationID)}`;
+    const message = `sendUserKeyValues - Error saving SCORM data for user ${userCode} & courseid ${course_id} & cmiId ${String(this.keeper.attempt.communicationID)}`;
     const record: EventLogRecord = {
       LogType: 'SCORM',
       SectionType: 'Elearn',

@@ -77,7 +77,7 @@ export class ElearnSharedDataService extends BaseService {
     const query = {
       DomainID: domainID,
       ModuleType: type,
-      ModuleName: name,
+      ModuleName: name.replace('&', '_?_'), // the server puts it back
       ModuleDate: date,
       ModuleScore: score,
       UserName: userName,

@@ -32,6 +32,16 @@ export const rating = {
   post: 'v1/FeedBack/ModuleRating',
 } as const;
 
+/** How many learners gave a thing this many stars. */
+export interface RatingRow {
+  /** 1 to 5; a row with 0 says nothing. */
+  readonly Rating: number;
+  readonly Counts: number;
+  readonly AVGRating?: number | string;
+  /** Holds "SUCCESS" after a rating. */
+  readonly Response?: string;
+}
+
 /** A topic of courses; topics lie in one another. */
 export interface TopicRecord {
   readonly Topic_ID: number;

@@ -50,6 +50,12 @@ const demo = {
   fingerprintSecret: 'demofingerprint00001',
   /** Tenants of the fittings calculator. */
   calculatorDomains: [] as readonly number[],
+  /** Shows office documents; the document's address follows. */
+  documentViewerUrl: '/outside/viewer?url=',
+  /** Shows a film of the video service; its id follows. */
+  videoPlayerUrl: '/outside/video/',
+  /** Lets browsers use the launch pages that phones use. */
+  isDevelopmentHost: false,
   /** Cut from the start of photo addresses. */
   photoFolderPrefix: 'D:\\Photos\\',
   /** The maker's line in the footer. */

@@ -87,6 +87,16 @@ function withPadding(base64: string): string {
   return base64.padEnd(Math.ceil(base64.length / 4) * 4, '=');
 }
 
+/**
+ * Where a package is shown. Micro-learning courses are played by an engine on their own host, which
+ * looks for their folder in `resolvePath`.
+ */
+export function courseFrame(type: string, url: string): { address: string; folder?: string } {
+  if (type !== 'Microlearning Course') return { address: url };
+  const folder = url.slice(0, url.lastIndexOf('/') + 1);
+  return { address: `${new URL(url).origin}/Engines/index.html`, folder };
+}
+
 /** Minutes as HH:MM:SS. */
 export function durationText(minutes: number): string {
   const seconds = Math.round((Number.isFinite(minutes) ? minutes : 0) * 60);

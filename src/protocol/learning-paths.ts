@@ -9,3 +9,52 @@ export const learningpath = {
   getMasterLPDetails: 'v1/LearningPath/MasterDetails',
   lpStatus: 'v1/LearningPath/Status',
 } as const;
+
+/** One of the learner's paths. */
+export interface LearningPathListRow {
+  readonly REF_LP_ID: number;
+  readonly LearningPath_Name: string;
+  /** "1900-01-01", "NA" or "" for none. */
+  readonly ExpiryDate?: string;
+  /** 0 to 100. */
+  readonly percentage: number;
+  readonly EquivalentStatus?: string;
+  readonly LearningPathType?: string;
+}
+
+/** One step of a path. */
+export interface LearningPathDetailsRow {
+  /** "ELEARNING", "ASSESSMENT" or "TMS", in any case. */
+  readonly LP_STEP: string;
+  readonly LP_STEP_NO: number | string;
+  /** The course or assessment, and its topic. */
+  readonly LP_COURSEID: number | string;
+  readonly LP_CATEGORYID: number | string;
+  /** The batch of a training. */
+  readonly LP_BATCHID?: number | string;
+  /** Status words that close the step, joined by ",". */
+  readonly CONDITION: string;
+  /** JSON: a list of `StepProgressEntry`. */
+  readonly StepDetails: string;
+}
+
+/** What the learner has done of a step; the fields depend on its kind. */
+export interface StepProgressEntry {
+  readonly CourseID?: number;
+  readonly Course_Status?: string;
+  readonly FeedBack?: string | number;
+  readonly CourseCompletion_Date?: string;
+  readonly Description?: string;
+  readonly Course_Keyword?: string;
+  readonly Assessment_Status?: string;
+  readonly Assesment_Date?: string;
+  readonly Attended?: number | string;
+  readonly TrainingClosureDate?: string;
+}
+
+/** What a path is told of one of its steps. */
+export interface PathNews {
+  readonly action: 'LastAccessedDate' | 'Percentage';
+  readonly moduleName: 'Elearning' | 'ELEARNING';
+  readonly moduleID: string | number;
+}

@@ -12,6 +12,16 @@ export interface ScormApi {
   LMSGetDiagnostic(code?: string | number): string;
 }
 
+declare global {
+  interface Window {
+    /** What a course looks for in its parent window and in its opener. */
+    API?: ScormApi & { showPDF?(path: string): void };
+    getLeaderBoardData?: () => object;
+    /** The folder of a micro-learning course. */
+    resolvePath?: string;
+  }
+}
+
 /** All data elements of an attempt, as stored under `UserKeyValues` and posted. */
 export interface ScormUserKeyValues {
   readonly domainid: string | number;

@@ -1,0 +1,46 @@
+import { checkIfStepAlreadyCompleted, readSteps } from './path-steps';
+
+const row = (LP_STEP: string, CONDITION: string, StepDetails: string, LP_STEP_NO = 1) => ({
+  LP_STEP,
+  LP_STEP_NO,
+  LP_COURSEID: 7,
+  LP_CATEGORYID: 3,
+  CONDITION,
+  StepDetails,
+});
+
+it('finds the next step past a raw quote and an unreadable text', () => {
+  const steps = readSteps([
+    row(
+      'Elearning',
+      'COMPLETED',
+      '[{"Course_Status":"Completed","Description":"A "big" \n load","Course_Keyword":"x"}]',
+    ),
+    row('ASSESSMENT', 'PASSED', '[{"Assessment_Status":"Failed"', 2),
+    row(
+      'TMS',
+      'Absent/Present',
+      '[{"Attended":0},{"Attended":1,"TrainingClosureDate":"1 May"}]',
+      3,
+    ),
+    row('ASSESSMENT', 'PASSED', '[{"Assessment_Status":"Passed","Assesment_Date":"2 May"}]', 4),
+  ]);
+  expect(steps.map(({ date, isDone, isNext }) => [isDone, isNext, date])).toEqual([
+    [true, false, ''],
+    [false, true, ''],
+    [true, false, '1 May'],
+    [true, false, '2 May'],
+  ]);
+});
+
+it.each([
+  ['COMPLETED', 'In Progress', false],
+  ['In Progress,Completed', 'InProgress', true],
+  ['NOT STARTED', 'In progress', true],
+  ['FAILED', 'Passed', true],
+  ['COMPLETED', '', false],
+  ['1', '0', false],
+  ['0,1', '0', true],
+])('closes %s with "%s": %s', (condition, status, isDone) => {
+  expect(checkIfStepAlreadyCompleted(condition, status)).toBe(isDone);
+});

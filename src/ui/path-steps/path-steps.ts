@@ -1,0 +1,62 @@
+import { Component, inject, input, output } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import type { PathStep } from '#data/path-steps';
+import type { Progress } from '../progress/progress';
+
+const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
+
+/** The steps of a learning path, each as high as the learner has come. */
+@Component({
+  selector: 'app-path-steps',
+  template: `
+    <ol class="steps">
+      @for (step of steps(); track step.number) {
+        <li
+          [class]="progressOf(step) + ' ' + classOf(step)"
+          [attr.aria-current]="step.number === current() ? 'step' : null"
+        >
+          <a href="#" (click)="opened.emit(step)">
+            <strong>{{ nameOf(step) }}</strong>
+            {{ stateOf(step) | translate }}
+            @if (step.number === current()) {
+              <span>{{ 'YOU_ARE_HERE' | translate }}</span>
+            }
+          </a>
+        </li>
+      }
+    </ol>
+  `,
+  imports: [TranslatePipe],
+})
+export class PathSteps {
+  private readonly translate = inject(TranslateService);
+
+  readonly steps = input.required<readonly PathStep[]>();
+  /** The number of the step that the page shows. */
+  readonly current = input(0);
+  /** Names by the step's id, as far as they are known. */
+  readonly names = input<Readonly<Record<string, string>>>({});
+  readonly opened = output<PathStep>();
+
+  protected nameOf({ id, kind, number }: PathStep): string {
+    const word = this.translate.instant(kinds[kind]) as string;
+    return (kind === 'ELEARNING' ? this.names()[id] : '') || `${number}. ${word}`;
+  }
+
+  protected progressOf({ isDone, isNext, status }: PathStep): Progress {
+    if (isDone) return 'done';
+    return isNext && /progress|incomplete/i.test(status) ? 'begun' : 'open';
+  }
+
+  protected stateOf(step: PathStep): string {
+    return { done: 'COMPLETED', begun: 'IN_PROGRESS', open: 'NOT_STARTED', missed: 'FAILED' }[
+      this.progressOf(step)
+    ];
+  }
+
+  /** Tenants' stylesheets know the steps by these. */
+  protected classOf({ isDone, isNext }: PathStep): string {
+    if (isDone) return 'completed_stages';
+    return isNext ? 'LPactive_stage' : '';
+  }
+}

@@ -1,0 +1,89 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzRateModule } from 'ng-zorro-antd/rate';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { pageAddress } from '#core/page-address';
+import { RatingService } from '#data/rating.service';
+import type { RatingRow } from '#protocol/courses';
+import { enAppSession } from '#protocol/session-keys';
+
+/** What learners think of a thing: average, how many gave how many stars, and one's own. */
+@Component({
+  selector: 'app-new-rating-component',
+  templateUrl: './new-rating.component.html',
+  imports: [FormsModule, NzRateModule, TranslatePipe],
+})
+export class NewRatingComponent extends BaseComponent {
+  private readonly ratingService = inject(RatingService);
+  private readonly translate = inject(TranslateService);
+
+  /** Whether one's own stars show. */
+  readonly review = input(true);
+  /** Lists the host's rows instead of the fetched ones. */
+  readonly ratingFlag = input(false);
+  readonly allRatings = input<readonly RatingRow[]>([]);
+
+  protected readonly ratingShow = signal(false);
+  protected readonly ratingData = signal<readonly RatingRow[]>([]);
+  protected readonly myRating = signal(0);
+  protected readonly avgRating = computed(() => this.ratingData()[0]?.AVGRating ?? 0);
+  protected readonly totalCount = computed(() =>
+    this.ratingData().reduce((sum, { Counts }) => sum + Number(Counts), 0),
+  );
+  protected readonly rows = computed(() =>
+    (this.ratingFlag() ? this.allRatings() : this.ratingData()).map((row) => ({
+      ...row,
+      share: this.totalCount() ? (Number(row.Counts) / this.totalCount()) * 100 : 0,
+    })),
+  );
+  private rated = { moduleType: '', objectID: '' as string | number };
+
+  /** Gives the stars, or only asks for the others' when the learner has rated before. */
+  async getRating(
+    moduleType: string,
+    objectID: string | number,
+    myRating: number,
+    alreadyRated: unknown,
+  ): Promise<void> {
+    this.rated = { moduleType, objectID };
+    this.myRating.set(myRating);
+    await this.postRating(Number(alreadyRated) ? 0 : myRating);
+  }
+
+  async postRating(optionID: number): Promise<void> {
+    this.ratingShow.set(false);
+    const domainID = this._base._appSessionObject.text(enAppSession.domainID);
+    const { moduleType, objectID } = this.rated;
+    try {
+      const reply = this.ratingService.lpRating(domainID, objectID, optionID, moduleType);
+      this.show(await firstValueFrom(reply));
+    } catch (error) {
+      const errors = this._base._globalErrorHandler;
+      errors.logError(error, 'Rating', 'GetRarting', 'giveRating', pageAddress());
+      return;
+    }
+    if (optionID > 0) this.log();
+  }
+
+  /** For hosts that know the counts already. */
+  showRating(myRating: number, rows: readonly RatingRow[], show: boolean): void {
+    if (!show) return;
+    this.myRating.set(myRating);
+    this.show(rows);
+  }
+
+  private show(rows: readonly RatingRow[]): void {
+    this.ratingData.set(rows.filter(({ Rating }) => Number(Rating) !== 0));
+    this.ratingShow.set(true);
+  }
+
+  private log(): void {
+    const keys = ['RATING', 'RATING', 'POSTRATING', 'POSTRATING', 'SUCCESSFULLYRATED', 'SUCCESS'];
+    const texts = keys.map((key) => this.translate.instant(key) as string);
+    this._base._loggingService.setEventlog(
+      ...(texts as [string, string, string, string, string, string]),
+    );
+  }
+}
