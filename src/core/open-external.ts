@@ -10,15 +10,16 @@ export function openExternal(device: Device, address: string): void {
 
 /**
  * A window whose address is known only after a request. It opens within the click, since browsers
- * refuse it later, and closes again when the request fails.
+ * refuse it later, and closes again when the request fails. Resolves with the window.
  */
-export async function openWhenReady(address: Promise<string>): Promise<void> {
+export async function openWhenReady(address: Promise<string>): Promise<Window> {
   const opened = window.open('', '_blank');
   try {
     const { href, protocol } = new URL(await address, location.origin);
     if (!opened || !['http:', 'https:'].includes(protocol)) throw new Error('No window opened');
     opened.opener = null;
     opened.location.replace(href);
+    return opened;
   } catch (error) {
     opened?.close();
     throw error;

@@ -114,6 +114,8 @@ export interface CourseRecord {
   readonly FF_ID?: number;
   readonly RatingOption?: number | string;
   readonly avgRating?: number | string;
+  /** The learner's own; 0 for none. */
+  readonly rating?: number;
   readonly allRatings?: readonly RatingCounts[];
 }
 

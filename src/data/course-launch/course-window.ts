@@ -26,7 +26,7 @@ export class CourseWindow {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
   private readonly translate = inject(TranslateService);
-  private leave = () => undefined as void;
+  private leave: () => void = () => undefined;
 
   /**
    * Must be called within the click; an address may follow. Resolves once, when the course has
@@ -68,7 +68,7 @@ export class CourseWindow {
         (known) => opened.location.replace(known),
         (error: unknown) => {
           opened.close();
-          reject(error as Error);
+          reject(error instanceof Error ? error : new Error(String(error)));
           this.leave();
         },
       );

@@ -1,4 +1,6 @@
-import type { Routes } from '@angular/router';
+import { inject } from '@angular/core';
+import type { Route, Routes } from '@angular/router';
+import { AuthGuard } from '#core/guards';
 import { nestedPage, type PageRoute } from '#core/routes';
 
 const loadTopics = () =>
@@ -8,13 +10,24 @@ const loadCourses = () =>
     (file) => file.ElearnCourseListComponent,
   );
 
+const loadDetails = () =>
+  import('./course-details/course-details.component').then((file) => file.CourseDetailsComponent);
+
 /** The courses of a topic, below the page that the topic was chosen on. */
-const coursePages: Routes = [nestedPage('courses/:topicID', loadCourses, [])];
+const coursePages = (details: Partial<Route> = {}): Routes => [
+  nestedPage('courses/:topicID', loadCourses, [
+    { path: 'details/:courseID', loadComponent: loadDetails, ...details },
+  ]),
+];
+/** The phone's back button follows the trail out of a course. */
+const ownCoursePages = coursePages({
+  canDeactivate: [() => inject(AuthGuard).canDeactivate()],
+});
 
 /** Courses, library and videos. */
 export const learnerRoutes: readonly PageRoute[] = [
   nestedPage('elearn', loadTopics, [
-    ...coursePages,
-    nestedPage('subtopic/:topicID', loadTopics, coursePages),
+    ...ownCoursePages,
+    nestedPage('subtopic/:topicID', loadTopics, ownCoursePages),
   ]),
 ];

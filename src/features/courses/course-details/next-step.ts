@@ -1,0 +1,50 @@
+import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import type { PathStep } from '#data/path-steps';
+
+const wait = 10;
+
+/** What follows in the learning path; it opens by itself unless the learner stays. */
+@Component({
+  selector: 'app-next-step',
+  template: `
+    <section class="next-step" id="course_lp_popup" role="status">
+      <strong>{{ (next() ? 'STEP_DONE' : 'PATH_DONE') | translate: { name: pathName() } }}</strong>
+      @if (next()) {
+        <button nz-button nzType="primary" type="button" (click)="go()">
+          {{ 'NEXT_STEP' | translate: { seconds: left() } }}
+        </button>
+      }
+      <button nz-button type="button" (click)="stay()">{{ 'STAY_HERE' | translate }}</button>
+    </section>
+  `,
+  imports: [NzButtonModule, TranslatePipe],
+})
+export class NextStep {
+  readonly pathName = input.required<string>();
+  readonly next = input<PathStep>();
+  readonly follow = output<PathStep>();
+  readonly closed = output();
+
+  protected readonly left = signal(wait);
+  private readonly timer = setInterval(() => {
+    this.left.update((left) => left - 1);
+    if (this.left() <= 0) this.go();
+  }, 1000);
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearInterval(this.timer));
+  }
+
+  protected go(): void {
+    clearInterval(this.timer);
+    const next = this.next();
+    if (next) this.follow.emit(next);
+  }
+
+  protected stay(): void {
+    clearInterval(this.timer);
+    this.closed.emit();
+  }
+}
