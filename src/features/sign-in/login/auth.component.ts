@@ -3,7 +3,6 @@ import { Component, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
 import { enAppSession } from '#protocol/session-keys';
@@ -42,7 +41,6 @@ const refusals: ReplyTable = {
     FormField,
     FormRoot,
     FormRow,
-    NzButtonModule,
     NzIconModule,
     TranslatePipe,
   ],
