@@ -36,14 +36,7 @@ const refusals: ReplyTable = {
 @Component({
   selector: 'app-auth',
   templateUrl: './auth.component.html',
-  imports: [
-    AlertComponent,
-    FormField,
-    FormRoot,
-    FormRow,
-    NzIconModule,
-    TranslatePipe,
-  ],
+  imports: [AlertComponent, FormField, FormRoot, FormRow, NzIconModule, TranslatePipe],
 })
 export class AuthComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
