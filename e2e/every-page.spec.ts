@@ -6,7 +6,7 @@ import { pageAddresses } from './page-addresses';
 import { DemoServer } from './test';
 
 /** Addresses that only lead on to another. */
-const gates = ['/'];
+const gates = ['/', '/logout'];
 
 /** Keys that can't be mistaken for what a page itself has to say. */
 const keys = Object.keys(joinTexts('en')).filter((key) =>
@@ -31,8 +31,10 @@ function watch(page: Page): string[] {
   return faults;
 }
 
-async function keysShown(page: Page): Promise<string[]> {
+/** Texts that are missing: all of them, or one behind its key. */
+async function textFaults(page: Page): Promise<string[]> {
   const text = (await page.locator('app-root').textContent()) ?? '';
+  if (!text.trim()) return ['shows nothing'];
   const words = new Set(text.match(/\w+/g));
   return keys.filter((key) => words.has(key)).map((key) => `shows the key ${key}`);
 }
@@ -67,8 +69,8 @@ const test = base.extend<object, Visits>({
   ],
 });
 
-for (const { address, tenant, user } of pageAddresses) {
-  test(`${address} opens without a fault`, async ({ visitOf }) => {
+for (const { path, address, tenant, user } of pageAddresses) {
+  test(`${path} opens without a fault`, async ({ visitOf }) => {
     const visit = await visitOf(user, tenant);
     const page = await visit.newPage();
     const faults = watch(page);
@@ -76,9 +78,10 @@ for (const { address, tenant, user } of pageAddresses) {
     await page.goto(address);
     await page.waitForLoadState('networkidle');
 
-    faults.push(...(await keysShown(page)), ...(await barriers(page)));
+    faults.push(...(await textFaults(page)), ...(await barriers(page)));
     expect(faults).toEqual([]);
-    if (!gates.includes(address)) expect(new URL(page.url()).pathname).toBe(address);
+    const opened = decodeURIComponent(new URL(page.url()).pathname);
+    if (!gates.includes(path)) expect(opened).toBe(address);
     await page.close();
   });
 }

@@ -3,34 +3,45 @@ import type { Route, Routes } from '@angular/router';
 import { routes } from '#app/app.routes';
 import { AdminGuard, AuthGuard } from '#core/guards';
 import type { TenantKind } from '#demo-server/world';
+import { encryptText } from '#protocol/encryption';
 
 export interface PageAddress {
+  /** As the route table has it, with its parameters' names. */
+  readonly path: string;
   readonly address: string;
   readonly tenant: TenantKind;
   /** Who may see the page; nobody before the sign-in. */
   readonly user: string | undefined;
 }
 
-/** Values that pages need in their address; every other parameter is "1". */
-const parameters: Readonly<Record<string, string>> = {};
+/** What stands for a route's parameters. Most are encrypted ids, so the others are that too. */
+const parameters: Readonly<Record<string, string>> = {
+  menuID: '1',
+  topicID: encryptText('11'),
+  courseID: encryptText('101'),
+  tpid: 'northline',
+};
+const anyId = encryptText('1');
 
 /** Every page of the client's route tables, with who is to open it where. */
 export const pageAddresses: readonly PageAddress[] = pagesOf(routes, '', undefined);
 
 function pagesOf(table: Routes, above: string, user: string | undefined): PageAddress[] {
   return table.flatMap((route) => {
-    const { path = '', children = [] } = route;
-    if (path === '**') return [];
-    const address = path
-      ? `${above}/${path.replace(/:(\w+)/g, (_, name: string) => parameters[name] ?? '1')}`
-      : above;
+    const { path: words = '', children = [] } = route;
+    if (words === '**') return [];
+    const path = words ? `${above}/${words}` : above;
     const visitor = userOf(route) ?? user;
-    // A route without a path around others is their frame.
-    const isPage =
-      Boolean(route.component ?? route.loadComponent) && !(path === '' && children.length);
-    const own = { address: address || '/', tenant: tenantOf(address), user: visitor };
-    return [...(isPage ? [own] : []), ...pagesOf(children, address, visitor)];
+    // A route without words around others is their frame.
+    const isFrame = !words && children.length > 0;
+    const isPage = Boolean(route.component ?? route.loadComponent) && !isFrame;
+    return [...(isPage ? [pageAt(path || '/', visitor)] : []), ...pagesOf(children, path, visitor)];
   });
+}
+
+function pageAt(path: string, user: string | undefined): PageAddress {
+  const address = path.replace(/:(\w+)/g, (_, name: string) => parameters[name] ?? anyId);
+  return { path, address, tenant: tenantOf(path), user };
 }
 
 function userOf({ canActivate = [], canActivateChild = [] }: Route): string | undefined {
@@ -39,7 +50,7 @@ function userOf({ canActivate = [], canActivateChild = [] }: Route): string | un
   return guards.includes(AuthGuard) ? 'learner' : undefined;
 }
 
-function tenantOf(address: string): TenantKind {
-  if (address.startsWith('/quenby')) return 'coaching';
-  return address.startsWith('/b2c') ? 'b2c' : 'b2b';
+function tenantOf(path: string): TenantKind {
+  if (path.startsWith('/quenby')) return 'coaching';
+  return path.startsWith('/b2c') ? 'b2c' : 'b2b';
 }

@@ -83,5 +83,6 @@ export class PageTurns {
     const hasMovedOn = first && first !== 'null' && first !== url;
     localStorage.setItem('islaunchfromextmodule', String(!hasMovedOn));
     localStorage.setItem('url_ext', hasMovedOn ? '' : url);
+    this.breadcrumbs.show(Boolean(hasMovedOn));
   }
 }

@@ -32,6 +32,7 @@ export class BreadcrumbsComponent {
   protected readonly isShown = computed(
     () =>
       this.trail.isShown() &&
+      Boolean(this.first()) &&
       !(this.hasOneModule() && this.tenancy.topicStructure === 'Single Topic Single LI'),
   );
 

@@ -3,7 +3,6 @@ import { Component, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
 import { enAppSession } from '#protocol/session-keys';
@@ -37,15 +36,7 @@ const refusals: ReplyTable = {
 @Component({
   selector: 'app-auth',
   templateUrl: './auth.component.html',
-  imports: [
-    AlertComponent,
-    FormField,
-    FormRoot,
-    FormRow,
-    NzButtonModule,
-    NzIconModule,
-    TranslatePipe,
-  ],
+  imports: [AlertComponent, FormField, FormRoot, FormRow, NzIconModule, TranslatePipe],
 })
 export class AuthComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
