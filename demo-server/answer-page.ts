@@ -1,10 +1,11 @@
+import { certificatePages } from '#demo-server/certificates';
 import { demoPages } from '#demo-server/demo-pages';
 import { outsidePages } from '#demo-server/outside/pages';
 import { tenantAt } from '#demo-server/tenants';
 import type { Pages, PageReply, World } from '#demo-server/world';
 
 /** What is served beside API and client. */
-const pages: Pages = { ...demoPages, ...outsidePages };
+const pages: Pages = { ...demoPages, ...certificatePages, ...outsidePages };
 
 interface PageRequest {
   readonly method: string;

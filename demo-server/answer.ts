@@ -1,13 +1,16 @@
 import { callerOf } from '#demo-server/callers';
+import { certificates } from '#demo-server/certificates';
 import { courses } from '#demo-server/courses';
 import { devices } from '#demo-server/devices';
 import { eventLog } from '#demo-server/event-log';
 import { masters } from '#demo-server/masters';
 import { menuRights } from '#demo-server/menu-rights';
+import { learningPaths } from '#demo-server/learning-paths';
 import { menus } from '#demo-server/menus';
 import { news } from '#demo-server/news';
 import { relays } from '#demo-server/outside/relay';
 import { singleSignOn } from '#demo-server/outside/single-sign-on';
+import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
@@ -32,6 +35,9 @@ const subjects: readonly Subject[] = [
   tours,
   news,
   courses,
+  certificates,
+  learningPaths,
+  ratings,
   relays,
   singleSignOn,
 ];

@@ -1,10 +1,12 @@
 import { demoCourses, type DemoCourse, demoTopics } from '#demo-server/demo-courses';
+import { ratingRows } from '#demo-server/ratings';
 import type { Account, Call, Replies, Subject } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
   type CourseRecord,
   type CourseTopicList,
   elearn,
+  type RatingCounts,
 } from '#protocol/courses';
 import { generic } from '#protocol/event-log';
 import type {
@@ -68,6 +70,7 @@ function isAssigned({ account, world }: Call, course: DemoCourse): boolean {
 function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
   const { account, origin, world } = call;
   const attempt = account && world.attempts.get(`${account.person.id} ${course.id}`);
+  const own = world.ratings.get(`ELEARN ${course.id}`);
   return {
     ...course,
     downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),
@@ -75,8 +78,16 @@ function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCour
     Score: attempt?.score ?? '-',
     lastAccessedDate: attempt?.lastAccessed,
     CourseCompletionDate: attempt?.completed,
+    rating: own?.get(account?.person.id ?? 0) ?? 0,
+    ...ratingsOf(own),
     IsEnrolled: isOffered && !isAssigned(call, { ...course, isOffered }) ? 'NO' : 'YES',
   };
+}
+
+function ratingsOf(own = new Map<number, number>()) {
+  const rows = ratingRows([...own.values()]);
+  const counts = Object.fromEntries(rows.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts]));
+  return { avgRating: rows[0]?.AVGRating, allRatings: [counts as unknown as RatingCounts] };
 }
 
 function listOf(call: Call, courses: readonly DemoCourse[]): CourseTopicList {
@@ -136,7 +147,11 @@ const users: Replies = {
     ),
 
   [`POST ${generic.catalogue_enroll}`]: ({ account, body, world }) => {
-    const { Module_ID } = body as CatalogueEnrolRequest;
+    const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
+    if (ModuleType === 'LearningPath') {
+      world.enrolments.add(`${account?.person.id} path ${Module_ID}`);
+      return 'MODULEENROLLED';
+    }
     const course = demoCourses.find(({ id }) => id === Number(Module_ID));
     if (!course?.isOffered || !account) return 'MODULENOTFOUND';
     const taken = [...world.enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;

@@ -28,6 +28,8 @@ export function newWorld(): World {
     faults: [],
     outside: outsideMemory(tenants),
     attempts: new Map(),
+    ratings: new Map(),
+    certificates: new Map(),
     enrolments: new Set(),
   };
 }

@@ -51,6 +51,10 @@ export interface World {
   readonly tenants: Tenant[];
   /** By user id and course id. */
   readonly attempts: Map<string, Attempt>;
+  /** Stars by user id, under kind and id of the thing. */
+  readonly ratings: Map<string, Map<number, number>>;
+  /** By their path. */
+  readonly certificates: Map<string, Certificate>;
   /** User id and course id of each course that a learner chose himself. */
   readonly enrolments: Set<string>;
   /** The newest version of the client, and the oldest that may go on. */
@@ -69,6 +73,13 @@ export interface World {
   /** Failures to come. */
   readonly faults: Fault[];
   readonly outside: OutsideMemory;
+}
+
+export interface Certificate {
+  readonly name: string;
+  readonly module: string;
+  readonly date: string;
+  readonly score: string;
 }
 
 export interface Message {

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { json } from '#demo-server/page-replies';
+import { html, htmlPage, json } from '#demo-server/page-replies';
 import type { PageReply, Pages, PageVisit } from '#demo-server/world';
 
 /** Keeps in the journal what a script tells its service. */
@@ -11,6 +11,27 @@ function receive({ method, url, headers, body, world }: PageVisit, reply: unknow
 
 /** The look-up of public addresses, and what the scripts in /sdks tell their services. */
 export const webServices: Pages = {
+  'GET /outside/viewer': ({ tenant, url }) => {
+    const address = url.searchParams.get('url') ?? '';
+    const name = decodeURIComponent(address.split('/').at(-1) ?? '');
+    const body = html`<body>
+      <main>
+        <h1>${name}</h1>
+        <p>A viewer would show this document.</p>
+      </main>
+    </body>`;
+    return htmlPage(tenant, name, body);
+  },
+  'GET /outside/video/': ({ tenant, url }) => {
+    const film = url.pathname.split('/').at(-1) ?? '';
+    const body = html`<body>
+      <main>
+        <video src="/media/extinguishers.mp4" controls></video>
+        <p>${film}</p>
+      </main>
+    </body>`;
+    return htmlPage(tenant, film, body);
+  },
   // An address for examples: the loopback one would look like a fault.
   'GET /outside/ip': () => json({ ip: '203.0.113.7' }),
   'POST /outside/push': (visit) => receive(visit, { playerId: randomUUID() }),

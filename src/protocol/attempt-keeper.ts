@@ -36,11 +36,14 @@ export class AttemptKeeper {
   private timer?: ReturnType<typeof setInterval>;
   private refusals = 0;
 
-  constructor(
-    private readonly learner: CourseLearner,
-    private readonly courseID: string | number,
-    private readonly page: AttemptPage,
-  ) {
+  private readonly learner: CourseLearner;
+  private readonly courseID: string | number;
+  private readonly page: AttemptPage;
+
+  constructor(learner: CourseLearner, courseID: string | number, page: AttemptPage) {
+    this.learner = learner;
+    this.courseID = courseID;
+    this.page = page;
     this.attempt = openAttempt(learner, courseID, undefined);
     this.api = scormApi({
       read: () => this.attempt,

@@ -170,11 +170,13 @@ export class CourseLauncher {
     played: Promise<void>,
     ready?: Promise<unknown>,
   ): Promise<void> {
-    let hasOpened = true;
-    played.catch(() => (hasOpened = false)); // `ended` tells of it
+    const opened = played.then(
+      () => true,
+      () => false, // `ended` tells of it
+    );
     await Promise.resolve(ready).catch(() => undefined);
-    await new Promise((resolve) => setTimeout(resolve, 1000));
-    if (!kind || !hasOpened) return;
+    const second = new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 1000));
+    if (!kind || !(await Promise.race([opened, second]))) return;
     const { domainID, userCode } = readVisitor(this.appSessionObject);
     const status: CourseStatusUpdate = {
       DomainID: domainID,
