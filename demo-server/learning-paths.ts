@@ -21,7 +21,7 @@ const demoPaths: readonly DemoPath[] = [
     name: 'New at the terminal',
     steps: [
       ['ELEARNING', 101, 'COMPLETED'],
-      ['ELEARNING', 102, 'NOT STARTED'],
+      ['ELEARNING', 102, 'INPROGRESS,COMPLETED'],
       ['TMS', 31, 'ABSENT/PRESENT'],
       ['ASSESSMENT', 61, 'PASSED'],
     ],

@@ -30,4 +30,12 @@ export const learnerRoutes: readonly PageRoute[] = [
     ...ownCoursePages,
     nestedPage('subtopic/:topicID', loadTopics, ownCoursePages),
   ]),
+  nestedPage(
+    'catalogue',
+    () => import('./catalogue/catalogue.component').then((file) => file.CatalogueComponent),
+    [
+      nestedPage('elearn', loadTopics, coursePages()),
+      nestedPage('elearnsubtopic/:topicID', loadTopics, coursePages()),
+    ],
+  ),
 ];

@@ -17,10 +17,8 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
         >
           <a href="#" (click)="opened.emit(step)">
             <strong>{{ nameOf(step) }}</strong>
-            {{ stateOf(step) | translate }}
-            @if (step.number === current()) {
-              <span>{{ 'YOU_ARE_HERE' | translate }}</span>
-            }
+            {{ stateOf(step) | translate
+            }}{{ step.number === current() ? ', ' + ('YOU_ARE_HERE' | translate) : '' }}
           </a>
         </li>
       }

@@ -1,0 +1,54 @@
+import { Component, effect, inject, untracked } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { followTop } from '#core/on-top';
+import { pageAddress } from '#core/page-address';
+
+/** What the tenant offers beside the assigned learning; a tab for each kind that has pages. */
+@Component({
+  selector: 'app-index-catalogue',
+  template: `
+    <nav class="tabs" [attr.aria-label]="'CATALOGUE' | translate">
+      @for (tab of tabs; track tab.path) {
+        <a
+          [class]="getActiveClass('/catalogue/' + tab.path)"
+          [href]="currentDomainModel + '/catalogue/' + tab.path"
+          (click)="open($event, tab.path)"
+        >
+          {{ tab.text | translate }}
+        </a>
+      }
+    </nav>
+    <router-outlet />
+  `,
+  imports: [RouterOutlet, TranslatePipe],
+})
+export class CatalogueComponent extends BaseComponent {
+  private readonly isOnTop = followTop();
+  protected readonly currentDomainModel = `/${inject(MultiTenancy).currentDomainModel}`;
+  protected readonly tabs = [{ path: 'elearn', text: 'ELEARN' }];
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.isOnTop()) untracked(() => this.openFirst());
+    });
+  }
+
+  protected open(event: Event, path: string): void {
+    event.preventDefault();
+    void this._base._navigation.navigate(['catalogue', path]);
+  }
+
+  protected getActiveClass(path: string): string {
+    const active = this._base._commonService.getActiveClass(this.currentDomainModel, path);
+    return `${active} nav-link m-tabs__link show`;
+  }
+
+  private openFirst(): void {
+    const isBare = pageAddress() === `${this.currentDomainModel}/catalogue` && !location.search;
+    if (isBare) void this._base._navigation.navigate(['catalogue', 'elearn']);
+  }
+}
