@@ -4,6 +4,7 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule } from '#protocol/sign-in';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 async function signIn(client: TestClient, name: string, password = demoPassword): Promise<void> {
   await client.type('Username', name);
@@ -85,6 +86,15 @@ it('says beside each field what is missing, and asks nobody', async () => {
   expect(client.text()).toContain('Enter your user name');
   expect(client.text()).toContain('Enter your password');
   expect(client.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+});
+
+it('signs out of a phone without leaving the app', async () => {
+  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  await client.open('/b2b/index');
+  await client.click('Sign out');
+  expect(client.text()).toContain('Sign in to your courses');
+  expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+  expect(client.left).toEqual([]);
 });
 
 describe('a session', () => {
