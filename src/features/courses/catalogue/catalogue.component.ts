@@ -43,7 +43,7 @@ export class CatalogueComponent extends BaseComponent {
   }
 
   protected getActiveClass(path: string): string {
-    const active = this._base._commonService.getActiveClass(this.currentDomainModel, path);
+    const active = this._base._commonService.getActiveClass(this.currentDomainModel.slice(1), path);
     return `${active} nav-link m-tabs__link show`;
   }
 

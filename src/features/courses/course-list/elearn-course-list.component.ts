@@ -98,6 +98,7 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   protected open({ key }: LearnerItem): void {
     localStorage.setItem('coursedetailsID', String(key));
+    localStorage.removeItem('launchedFromLP'); // no step of a path when opened from here
     this._base._navigation.route = this.route;
     void this._base._navigation.navigateChild(['details', this.encrypt(key)]);
   }

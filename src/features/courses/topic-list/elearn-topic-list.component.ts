@@ -70,7 +70,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly list = computed(() => this.store.held(this.source));
   private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
 
-  protected readonly topicId = signal(this.topicOfAddress());
+  protected readonly topicId = signal(this.topicOfAddress()).asReadonly();
   protected readonly filters = signal(noFilters);
 
   private readonly narrowed = computed(() =>
@@ -115,7 +115,6 @@ export class ElearnTopicListComponent extends BaseComponent {
     super();
     effect(() => {
       const isReady = this.isOnTop() && this.loaded.hasValue();
-      this.topicId();
       if (isReady) untracked(() => this.arrive());
     });
     effect(() => {
@@ -124,14 +123,17 @@ export class ElearnTopicListComponent extends BaseComponent {
     });
   }
 
-  /** A topic with topics opens in place, one with courses opens their list. */
+  /** A topic with courses opens their list, others show what lies below them. */
   protected open({ key }: LearnerItem): void {
     const topic = this.tree().topic(String(key));
     if (!topic) return;
     if (Number(topic.IsContentAvailable) === 1 && Number(topic.IsParent) === 0) {
       this._base._navigation.route = this.route;
       void this._base._navigation.navigateChild(['courses', this.encrypt(topic)]);
-    } else this.topicId.set(String(key));
+    } else {
+      const words = this.subtopicAddress(topic).slice(1).split('/');
+      void this._base._navigation.navigate(words);
+    }
   }
 
   protected reset(): void {
@@ -164,7 +166,9 @@ export class ElearnTopicListComponent extends BaseComponent {
       return;
     }
     const topic = this.tree().topic(id);
-    if (topic) trail.add(topic.Topic_Name, this.subtopicAddress(topic), name, module, '');
+    for (const one of [...this.tree().parents(id), ...(topic ? [topic] : [])]) {
+      trail.add(one.Topic_Name, this.subtopicAddress(one), name, module, '');
+    }
   }
 
   /** Tenants that show a single topic or course begin there. */

@@ -1,0 +1,93 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import type { CatalogueEnrolRequest } from '#protocol/courses';
+import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/scorm';
+import { TestClient } from '#testing/test-client';
+
+const link = (text: string) => {
+  const links = [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
+  return links.findLast((one) => one.textContent.includes(text));
+};
+
+async function follow(client: TestClient, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    link(name)?.click();
+    await client.settle();
+  }
+}
+
+const sent = (client: TestClient, path: string) =>
+  client.requests.filter(({ url }) => url.includes(path)).map(({ body }) => body);
+
+it('takes a learner from the topics through a course, and shows what he has done', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Terminal safety', 'Loads', 'Securing loads');
+  expect(client.text()).toContain('Not started');
+  await client.click('Start the course');
+
+  const course = window.API;
+  expect(course?.LMSInitialize('')).toBe('true');
+  course?.LMSSetValue('cmi.core.lesson_location', '3');
+  course?.LMSSetValue('cmi.core.lesson_status', 'completed');
+  course?.LMSSetValue('cmi.core.score.raw', 85);
+  await client.click('Done');
+
+  expect(window.API).toBeUndefined();
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+  const last = sent(client, 'UserKeyValues').at(-1) as ScormUserKeyValues;
+  expect(last).toMatchObject({ courseID: '101', assessmentAttempts: 1, oldCourseStatus: '' });
+  expect(last.obj).toMatchObject({ 'cmi.core.lesson_location': '3', 'cmi.core.score.raw': '85' });
+  await client.open(location.pathname.replace(/\/details.*/, ''));
+  expect(link('Securing loads')?.textContent).toContain('Completed');
+});
+
+it('joins a path that led here before the course starts, and offers its next step', async () => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
+  const encrypt = (id: string) => client.get(EncryptedStorage).encrypt(id);
+  await client.open(`/b2b/elearn/courses/${encrypt('2')}/details/${encrypt('111')}`);
+  await client.click('Start the course');
+  const joined = sent(client, 'Catalogue/Enroll').map(
+    (body) => (body as CatalogueEnrolRequest).ModuleType,
+  );
+  expect(joined).toEqual(['LearningPath', 'Elearn']);
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await client.click('Done');
+
+  await client.click('Next step');
+
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Lift with your legs');
+});
+
+it('enrols from the catalogue, and says when no place is left', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue');
+  await follow(client, 'Terminal safety', 'Loads');
+  await client.click('Enrol');
+  expect(client.text()).toContain('All places of this item are taken');
+  expect(localStorage.getItem('AssingedCourse')).not.toBe('true');
+
+  await client.open('/b2b/catalogue/elearn');
+  await follow(client, 'Office');
+  await client.click('Enrol');
+
+  expect(client.text()).toContain('You are enrolled');
+  expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
+});
+
+it('keeps the status of a document that the server doesn’t take', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.world.faults.push({ path: 'v1/courses/Status', times: 1, status: 500, delay: 0 });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Radio', 'Crane signals');
+  await client.click('Start the course');
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  await client.settle();
+  expect(localStorage.getItem('waitingProgress')).toContain('Completed');
+
+  document.querySelector('dialog')?.close();
+  await client.settle();
+
+  const [, again] = sent(client, 'courses/Status') as CourseStatusUpdate[];
+  expect(again?.Course_Status).toBe('Completed');
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+});
