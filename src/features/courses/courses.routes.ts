@@ -18,3 +18,8 @@ export const learnerRoutes: readonly PageRoute[] = [
     nestedPage('subtopic/:topicID', loadTopics, coursePages),
   ]),
 ];
+
+export const catalogueRoutes: Routes = [
+  nestedPage('elearn', loadTopics, coursePages),
+  nestedPage('elearnsubtopic/:topicID', loadTopics, coursePages),
+];
