@@ -176,7 +176,8 @@ function withRoute(routes: string, { side, className, address, folder, feature }
   },`;
   const table = new RegExp(`(export const ${side}Routes\\b[^=]*= \\[[\\s\\S]*?)(\\];)`);
   if (!table.test(routes)) throw new Error(`${feature}.routes.ts has no ${side}Routes yet`);
-  return routes.replace(table, (_, rows: string, end: string) => rows + row + end);
+  const comma = (rows: string) => (/[[,]\s*$/.test(rows) ? '' : ',');
+  return routes.replace(table, (_, rows: string, end: string) => rows + comma(rows) + row + end);
 }
 
 function write(plan: Plan): string[] {
