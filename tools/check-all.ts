@@ -20,7 +20,7 @@ const checks: readonly Check[] = [
   { name: 'tests', command: 'ng test --watch=false' },
   { name: 'lint', command: 'eslint .' },
   { name: 'types', command: 'tsc -p tsconfig.node.json && tsc -p tsconfig.spec.json' },
-  { name: 'format', command: 'prettier --check --log-level warn .' },
+  { name: 'format', command: 'prettier --check --cache --log-level warn .' },
   { name: 'unused', command: 'knip' },
   { name: 'texts', command: 'node tools/check-texts.ts' },
   { name: 'new-page', command: 'node tools/try-new-page.ts' },

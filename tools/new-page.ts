@@ -17,11 +17,11 @@ const usage = `Writes a page with its service, route, texts and test.
   --title     (Banner list)
   --side      admin, learner or entry  (admin)`;
 
-/** Who opens a page of each table, and where. */
+/** Who opens a page of each table, where he comes from, and where it lies. */
 const sides = {
-  admin: { user: 'admin', above: '/admin/subpagelist/1/' },
-  learner: { user: 'learner', above: '/b2b/' },
-  entry: { user: undefined, above: '/' },
+  admin: { user: 'admin', home: '/admin', above: '/admin/subpagelist/1/' },
+  learner: { user: 'learner', home: '/b2b/index', above: '/b2b/' },
+  entry: { user: undefined, home: '/404', above: '/' },
 } as const;
 
 interface Plan {
@@ -85,7 +85,7 @@ function pageFiles(plan: Plan, titleKey: string): Record<string, string> {
   const { className, operation, path, address, side } = plan;
   const file = dashed(className);
   const [catalogue = ''] = path.split('.');
-  const { user, above } = sides[side];
+  const { user, home, above } = sides[side];
   const opened = above + address.replace(/:\w+/g, '1');
   return {
     [`${file}.service.ts`]: `
@@ -152,7 +152,7 @@ import { TestClient } from '#testing/test-client';
 
 it('offers another try when the server cannot be reached', async () => {
   const client = new TestClient(${user ? `{ user: '${user}' }` : ''});
-  await client.open('/404');
+  await client.open('${home}');
   client.online = false;
   await client.open('${opened}');
   expect(client.text()).toContain('This could not be loaded');
@@ -176,7 +176,8 @@ function withRoute(routes: string, { side, className, address, folder, feature }
   },`;
   const table = new RegExp(`(export const ${side}Routes\\b[^=]*= \\[[\\s\\S]*?)(\\];)`);
   if (!table.test(routes)) throw new Error(`${feature}.routes.ts has no ${side}Routes yet`);
-  return routes.replace(table, (_, rows: string, end: string) => rows + row + end);
+  const comma = (rows: string) => (/[[,]\s*$/.test(rows) ? '' : ',');
+  return routes.replace(table, (_, rows: string, end: string) => rows + comma(rows) + row + end);
 }
 
 function write(plan: Plan): string[] {

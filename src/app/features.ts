@@ -54,4 +54,5 @@ export const entryRoutes: readonly PageRoute[] = features.flatMap((one) => one.e
 export const learnerRoutes: readonly PageRoute[] = features.flatMap(
   (one) => one.learnerRoutes ?? [],
 );
+export const catalogueRoutes: Routes = features.flatMap((one) => one.catalogueRoutes ?? []);
 export const adminRoutes: Routes = features.flatMap((one) => one.adminRoutes ?? []);

@@ -1,6 +1,6 @@
 import type { Routes } from '@angular/router';
 import { type PageRoute, redirectKeeping } from '#core/routes';
-import { adminRoutes, learnerRoutes } from './features';
+import { adminRoutes, catalogueRoutes, learnerRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 
 type Redirects = Readonly<Record<string, string>>;
@@ -75,6 +75,11 @@ const clearHistory: PageRoute = {
     ),
 };
 
+const catalogue: PageRoute = {
+  path: 'catalogue',
+  children: [{ path: '', pathMatch: 'full', redirectTo: 'elearn' }, ...catalogueRoutes],
+};
+
 /** What lies below a business model; the coaching edition has the pages of "b2b". */
 export const learnerPages: Readonly<Record<'b2b' | 'b2c', Routes>> = {
   b2b: pagesOf('b2b'),
@@ -85,7 +90,7 @@ export const learnerPages: Readonly<Record<'b2b' | 'b2c', Routes>> = {
 export const adminPages: Routes = [...redirects(menuAliases, 'full'), ...adminRoutes];
 
 function pagesOf(model: 'b2b' | 'b2c'): Routes {
-  const rows = [clearHistory, ...learnerRoutes, notFound[model]];
+  const rows = [clearHistory, catalogue, ...learnerRoutes, notFound[model]];
   return [
     ...redirects(moved, 'prefix'),
     ...redirects({ ...entrances, ...modelEntrances[model] }, 'full'),

@@ -12,6 +12,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from './app-session-object';
 import { CommonService } from './common.service';
 import { Device } from './device/device';
+import { ModalService } from './modal.service';
 import { MultiTenancy } from './multi-tenancy';
 import { UserSession } from './user-session';
 
@@ -85,10 +86,12 @@ export class AdminGuard extends Guard {
 @Service()
 export class LoginGuard extends Guard {
   private readonly device = inject(Device);
+  private readonly modalService = inject(ModalService);
 
   async canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<Answer> {
     if (this.appSessionObject.isSignedIn()) {
-      return (await this.isVerified()) && this.home();
+      await this.verify();
+      return this.home();
     }
     const model = await this.multiTenancy.businessModel;
     if (model === 'b2c') return this.page('/b2chome');
@@ -96,18 +99,20 @@ export class LoginGuard extends Guard {
     return url.includes('q=redirect') || this.page('/login', { q: 'redirect' });
   }
 
-  /** Phones may ask for a finger or face first, and close the app for a wrong one. */
-  private async isVerified(): Promise<boolean> {
+  /** Phones may ask for a finger or face first, and close for a wrong one. */
+  private async verify(): Promise<void> {
     const isAsked = this.appSessionObject.text(enAppSession.IsAutoLoginbyfingerprintAllow);
-    if (!this.commonService.isMobile() || isAsked !== 'true') return true;
+    if (!this.commonService.isMobile() || isAsked !== 'true') return;
     this.commonService.showMainUI(false);
     try {
       await this.commonService.loginbyfingerprint();
-      return true;
     } catch (error) {
-      const isWrong = error instanceof Error && error.message.includes('not successfully verified');
-      if (isWrong) await this.device.exit();
-      return !isWrong;
+      const { message } = error as Error;
+      if (!message.includes('not successfully verified')) return; // the phone has no such check
+      await this.device.exit();
+      // Not every phone lets an app close itself.
+      await this.modalService.error(message);
+      await this.verify();
     }
   }
 }

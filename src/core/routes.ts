@@ -24,6 +24,8 @@ export interface FeatureRoutes {
   readonly entryRoutes?: readonly PageRoute[];
   /** Below the business model, for signed-in users. */
   readonly learnerRoutes?: readonly PageRoute[];
+  /** Below the catalogue, which shows what nobody assigned. */
+  readonly catalogueRoutes?: Routes;
   /** Below a menu entry of the administration. */
   readonly adminRoutes?: Routes;
 }

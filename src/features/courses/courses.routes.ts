@@ -39,3 +39,8 @@ export const learnerRoutes: readonly PageRoute[] = [
     ],
   ),
 ];
+
+export const catalogueRoutes: Routes = [
+  nestedPage('elearn', loadTopics, coursePages),
+  nestedPage('elearnsubtopic/:topicID', loadTopics, coursePages),
+];

@@ -1,0 +1,60 @@
+import { Router } from '@angular/router';
+import { CommonService } from '#core/common.service';
+import { AuthGuard } from '#core/guards';
+import { NavigationService } from '#core/navigation.service';
+import { TestClient } from '#testing/test-client';
+
+function address(client: TestClient): string {
+  return decodeURIComponent(client.get(Router).url);
+}
+
+describe('an address without a page', () => {
+  it.each([
+    ['b2c', '/northline', '/b2cthirdpartylogin/northline'],
+    ['b2c', '/Nobody%27s%20bank/x', '/b2c/b2cnotfound'],
+    ['b2c', '/mailconfirmation', '/mailconfirmation'], // ours, though no page has it yet
+    ['b2b', '/northline', '/northline'],
+  ] as const)('may name a partner of a %s tenant: %s leads to %s', async (tenant, from, to) => {
+    const client = new TestClient({ tenant });
+    await client.open(from);
+    await client.settle();
+    expect(address(client)).toBe(to);
+    expect(client.text()).toContain(to.includes('login') ? 'Sign in' : 'This page does not exist');
+  });
+
+  it('offers the way home', async () => {
+    const client = new TestClient({ user: 'learner' });
+    await client.open('/b2b/nosuchpage');
+    await client.click('Go to the home page');
+    expect(address(client)).toBe('/b2b/index');
+  });
+});
+
+describe('navigation', () => {
+  it('begins at the only module of a tenant that has one', async () => {
+    const client = new TestClient({ user: 'learner', tenant: 'single' });
+    await client.open('/b2b/clearhistory');
+    await client.get(NavigationService).navigate(['index'], {}, { skipLocationChange: true });
+    expect(address(client)).toContain('/b2b/elearn');
+  });
+
+  it('stays on the page when the back button follows the trail', async () => {
+    const client = new TestClient({ user: 'learner' });
+    await client.open('/b2b/index');
+    client.get(CommonService).setBackClicked(true);
+    const guard = client.get(AuthGuard);
+    expect([guard.canDeactivate(), guard.canDeactivate()]).toEqual([false, true]);
+  });
+
+  it('builds a new page for a new parameter, and keeps the ones above it', async () => {
+    const client = new TestClient({ user: 'learner' });
+    await client.open('/b2b/elearn/courses/a');
+    const pages = () =>
+      ['app-elearntopic', 'app-elearncourses'].map((page) => client.element().querySelector(page));
+    const [topics, courses] = pages();
+    await client.open('/b2b/elearn/courses/b');
+    expect(pages()[0]).toBe(topics);
+    expect(pages()[1]).not.toBe(courses);
+    expect(courses).not.toBeNull();
+  });
+});
