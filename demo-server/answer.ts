@@ -1,3 +1,5 @@
+import { authorities } from '#demo-server/authorities';
+import { banners } from '#demo-server/banners';
 import { callerOf } from '#demo-server/callers';
 import { certificates } from '#demo-server/certificates';
 import { courses } from '#demo-server/courses';
@@ -14,6 +16,7 @@ import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
+import { users } from '#demo-server/users';
 import {
   type Audience,
   type DemoReply,
@@ -30,6 +33,9 @@ const subjects: readonly Subject[] = [
   menus,
   menuRights,
   masters,
+  authorities,
+  banners,
+  users,
   devices,
   eventLog,
   tours,

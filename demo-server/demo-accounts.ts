@@ -1,5 +1,6 @@
+import { demoProfiles } from '#demo-server/demo-authorities';
 import { userMasters } from '#demo-server/demo-masters';
-import type { Account, RightsProfile } from '#demo-server/world';
+import type { Account } from '#demo-server/world';
 
 /** Opens every demo account. */
 export const demoPassword = 'Harbour2026';
@@ -10,15 +11,12 @@ interface Plan {
   /** The values of masters that he belongs to. */
   readonly masters: readonly string[];
   readonly type?: string;
-  readonly rights?: readonly RightsProfile[];
+  readonly authorities?: readonly (keyof typeof demoProfiles)[];
   readonly isManager?: boolean;
   readonly state?: Account['state'];
 }
 
-const everything: RightsProfile = { allowEdit: 1, allowView: 1, allowDelete: 1 };
-const viewing: RightsProfile = { allowEdit: 0, allowView: 1, allowDelete: 0 };
-const editing: RightsProfile = { allowEdit: 1, allowView: 0, allowDelete: 0 };
-const deleting: RightsProfile = { allowEdit: 0, allowView: 1, allowDelete: 1 };
+const names = Object.keys(demoProfiles);
 
 const plans: readonly Plan[] = [
   {
@@ -37,7 +35,7 @@ const plans: readonly Plan[] = [
     name: ['Ines', 'Moreau'],
     masters: ['South', 'Rotterdam', 'People', 'Training manager'],
     type: 'Administrator',
-    rights: [everything],
+    authorities: ['All rights'],
   },
   { code: 'lower', name: ['Pavel', 'Novak'], masters: ['People', 'Clerk'], type: 'admin' },
   {
@@ -57,14 +55,14 @@ const plans: readonly Plan[] = [
     name: ['Leila', 'Haddad'],
     masters: ['North', 'Utrecht', 'People', 'Clerk'],
     type: 'Administrator',
-    rights: [viewing],
+    authorities: ['Auditors'],
   },
   {
     code: 'deputy',
     name: ['Marek', 'Kowalski'],
     masters: ['South', 'Antwerp', 'People', 'Training manager'],
     type: 'Admin',
-    rights: [editing, deleting],
+    authorities: ['Editors', 'Clean-up'],
   },
 ];
 
@@ -112,7 +110,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
     ssoKey: `sso-${plan.code}-${id}`,
     state: plan.state ?? 'active',
     joined: `20${10 + (id % 15)}-0${1 + (id % 9)}-1${id % 10}T00:00:00`,
-    rights: plan.rights ?? [],
+    authorityIDs: (plan.authorities ?? []).map((name) => names.indexOf(name) + 1),
     person: {
       id,
       UserCode: plan.code,

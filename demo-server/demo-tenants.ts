@@ -1,4 +1,6 @@
 import { demoAccounts, demoStaff } from '#demo-server/demo-accounts';
+import { demoAuthorities } from '#demo-server/demo-authorities';
+import { demoBanners } from '#demo-server/demo-banners';
 import { demoMasters } from '#demo-server/demo-masters';
 import type { Account, Settings, Tenant } from '#demo-server/world';
 
@@ -120,7 +122,6 @@ const plans: readonly TenantPlan[] = [
       ddlTopicStructure: 'Single Topic Multiple LI',
       ddlChooseRequiringModule: 'elearn',
     },
-    staff: 9992,
   },
   {
     kind: 'external',
@@ -138,6 +139,7 @@ const plans: readonly TenantPlan[] = [
       txtGoogleProjectNumber: '20189',
       txtGoogleTrackingID: 'demo-analytics-of-northline',
     },
+    staff: 9992,
   },
   {
     kind: 'coaching',
@@ -160,6 +162,8 @@ export function demoTenants(): Tenant[] {
         return (others ??= demoStaff(plan.domainID, plan.name, staff));
       },
       masters: demoMasters(),
+      authorities: demoAuthorities(plan.domainID),
+      banners: demoBanners(),
       partners,
     };
   });

@@ -1,10 +1,11 @@
 import type { Attempt } from '#demo-server/courses';
+import type { Banner } from '#demo-server/demo-banners';
 import type { OutsideMemory } from '#demo-server/outside/memory';
 import type { DeviceInfoRecord, EventLogRecord } from '#protocol/event-log';
 import type { NotificationRow } from '#protocol/home';
 import type { MasterFilterGroup } from '#protocol/reports';
-import type { MenuRole } from '#protocol/tenants';
 import type { UserRecord } from '#protocol/user-record';
+import type { AuthorityRecord } from '#protocol/users';
 import type { WalkthroughRecord } from '#protocol/walkthrough';
 
 /** The settings of a tenant; a check box has a value for each of its ticks. */
@@ -23,6 +24,8 @@ export interface Tenant {
   /** Everybody else whom administrators find; built when first asked for. */
   readonly staff: Account[];
   readonly masters: MasterFilterGroup[];
+  readonly authorities: AuthorityRecord[];
+  readonly banners: Banner[];
   /** Partners through whom visitors come, by name in lower case. */
   readonly partners: Readonly<Record<string, { readonly logoUrl: string }>>;
 }
@@ -35,15 +38,10 @@ export interface Account {
   state: 'active' | 'locked' | 'deactivated';
   /** The day he joined, as the service writes it. */
   joined: string;
-  /** What the user may do in the administration, a row for each of his rights profiles. */
-  rights: readonly RightsProfile[];
+  /** The rights profiles that say what he may do in the administration. */
+  authorityIDs: readonly number[];
   /** Who it is, as a sign-in tells it. */
   person: Omit<UserRecord, 'Message' | 'userSSOKey'>;
-}
-
-/** Rights for the entries of the administration's menu, or for `only` some of them. */
-export interface RightsProfile extends Omit<MenuRole, 'menuStructureID'> {
-  readonly only?: readonly number[];
 }
 
 /** All that the stand-in server remembers. Users' things lie under their ids. */

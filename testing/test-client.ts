@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs';
 import { BrowserPlatformLocation, PlatformLocation } from '@angular/common';
 import {
   HttpBackend,
@@ -32,6 +33,9 @@ HTMLDialogElement.prototype.close = function () {
   this.open = false;
   this.dispatchEvent(new Event('close'));
 };
+
+/** What the build copies into the client's assets. */
+const icons = 'node_modules/@ant-design/icons-angular/src/inline-svg/';
 
 interface TestOptions {
   /** Who is signed in when the page opens, such as "learner" or "admin"; nobody unless given. */
@@ -149,6 +153,8 @@ export class TestClient {
 
   private reply(sent: HttpRequest<unknown>) {
     const { method, urlWithParams: url, headers } = sent;
+    const icon = /assets\/((fill|outline)\/[^/]+\.svg)$/.exec(url)?.[1];
+    if (icon) return of(new HttpResponse({ body: readFileSync(icons + icon, 'utf8') }));
     const language = /^\/assets\/i18n\/([^/]+)\.json$/.exec(url)?.[1];
     const isMissing = this.missing.has(url) || (url.startsWith('/assets/') && !language);
     if (!this.online || isMissing) {

@@ -8,20 +8,22 @@ const usage = `Writes a page with its service, route, texts and test.
   npm run new-page -- FEATURE FOLDER --load OPERATION=CATALOGUE.PATH [options]
 
   npm run new-page -- content banner-list --load getBannerList=bannerModule.bannerList \\
+    --fields refBannerID,bannerHeader,bannerStatus \\
     --class ModifyDeleteBanner --address modifydeletebanner --title Banners
 
   --load      the service's first operation, and its path in src/protocol
+  --fields    what a list of the administration shows; the first identifies a row  (ID,Name)
   --class     the page's class without "Component"  (BannerList)
   --address   below the menu entry, the business model or the root  (banner-list)
   --selector  (app-banner-list)
   --title     (Banner list)
   --side      admin, learner or entry  (admin)`;
 
-/** Who opens a page of each table, where he comes from, and where it lies. */
+/** Who opens a page of each table, and where. */
 const sides = {
-  admin: { user: 'admin', home: '/admin', above: '/admin/subpagelist/1/' },
-  learner: { user: 'learner', home: '/b2b/index', above: '/b2b/' },
-  entry: { user: undefined, home: '/404', above: '/' },
+  admin: { user: 'admin', above: '/admin/subpagelist/1/' },
+  learner: { user: 'learner', above: '/b2b/' },
+  entry: { user: undefined, above: '/' },
 } as const;
 
 interface Plan {
@@ -32,6 +34,7 @@ interface Plan {
   readonly address: string;
   readonly selector: string;
   readonly title: string;
+  readonly fields: readonly string[];
   readonly operation: string;
   /** The path by its name in a catalogue, such as bannerModule.bannerList. */
   readonly path: string;
@@ -41,7 +44,15 @@ function readPlan(): Plan {
   const text = { type: 'string' } as const;
   const { positionals, values } = parseArgs({
     allowPositionals: true,
-    options: { load: text, class: text, address: text, selector: text, title: text, side: text },
+    options: {
+      load: text,
+      fields: text,
+      class: text,
+      address: text,
+      selector: text,
+      title: text,
+      side: text,
+    },
   });
   const [feature = '', folder = ''] = positionals;
   const [operation = '', path = ''] = values.load?.split('=') ?? [];
@@ -55,6 +66,7 @@ function readPlan(): Plan {
     side,
     operation,
     path,
+    fields: (values.fields ?? 'ID,Name').split(','),
     className: values.class ?? words.map(capital).join(''),
     address: values.address ?? folder,
     selector: values.selector ?? `app-${folder}`,
@@ -80,27 +92,65 @@ function homeOf(catalogue: string): string {
   return file.replace('src/protocol/', '').replace('.ts', '');
 }
 
-/** The new files by their names, below the feature's folder. */
-function pageFiles(plan: Plan, titleKey: string): Record<string, string> {
-  const { className, operation, path, address, side } = plan;
+/** A list of the administration: component, template and columns in one file. */
+function listPage(
+  { className, selector, operation, fields }: Plan,
+  titleKey: string,
+): Record<string, string> {
   const file = dashed(className);
-  const [catalogue = ''] = path.split('.');
-  const { user, home, above } = sides[side];
-  const opened = above + address.replace(/:\w+/g, '1');
+  const [key = '', first = key] = fields;
+  const columns = fields
+    .slice(1)
+    .map((field) => `{ field: '${field}', title: '${columnKey(titleKey, field)}' },`);
   return {
-    [`${file}.service.ts`]: `
-import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
-import { BaseService } from '#core/base.service';
-import { ${catalogue} } from '#protocol/${homeOf(catalogue)}';
+    [`${file}.component.ts`]: `
+import { Component, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { MasterPage } from '#ui/master-page/master-page';
+import { ${className}Service, type ${className}Row } from './${file}.service';
 
-@Service()
-export class ${className}Service extends BaseService {
-  ${operation}(): Observable<unknown[]> {
-    return this._baseServiceHelper._apiService.get(${path});
-  }
+@Component({
+  selector: '${selector}',
+  template: \`
+    <app-master-page
+      title="${titleKey}"
+      rowKey="${key}"
+      exportedBy="${first}"
+      [page]="page"
+      [rows]="rows"
+      [columns]="columns"
+    />
+  \`,
+  imports: [MasterPage],
+})
+export class ${className}Component extends BaseComponent {
+  private readonly service = inject(${className}Service);
+
+  protected readonly page = openPage('${className.toLowerCase()}');
+  protected readonly rows = rxResource({
+    stream: () => this.service.${operation}(),
+    defaultValue: [],
+  });
+  protected readonly columns: readonly GridColumn<${className}Row>[] = [
+    ${columns.join('\n    ')}
+  ];
 }
 `,
+  };
+}
+
+function columnKey(titleKey: string, field: string): string {
+  return `${titleKey}_${field.toUpperCase()}`;
+}
+
+/** Any other page: its rows as they come, to start from. */
+function plainPage(plan: Plan, titleKey: string): Record<string, string> {
+  const { className, operation, side } = plan;
+  const file = dashed(className);
+  return {
     [`${file}.component.ts`]: `
 import { JsonPipe } from '@angular/common';
 import { Component, inject } from '@angular/core';
@@ -147,17 +197,49 @@ export class ${className}Component extends BaseComponent {
   </ul>
 }
 `,
+  };
+}
+
+/** The new files by their names, below the feature's folder. */
+function pageFiles(plan: Plan, titleKey: string): Record<string, string> {
+  const { className, operation, path, address, side } = plan;
+  const file = dashed(className);
+  const [catalogue = ''] = path.split('.');
+  const { user, above } = sides[side];
+  const opened = above + address.replace(/:\w+/g, '1');
+  const isList = side === 'admin';
+  const [key = '', ...texts] = plan.fields;
+  const row = `
+export interface ${className}Row {
+  readonly ${key}: number;
+  ${texts.map((field) => `readonly ${field}: string;`).join('\n  ')}
+}
+`;
+  return {
+    [`${file}.service.ts`]: `
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { ${catalogue} } from '#protocol/${homeOf(catalogue)}';
+${isList ? row : ''}
+@Service()
+export class ${className}Service extends BaseService {
+  ${operation}(): Observable<${isList ? `${className}Row` : 'unknown'}[]> {
+    return this._baseServiceHelper._apiService.get(${path});
+  }
+}
+`,
+    ...(isList ? listPage(plan, titleKey) : plainPage(plan, titleKey)),
     [`${file}.component.spec.ts`]: `
+import { ${catalogue} } from '#protocol/${homeOf(catalogue)}';
 import { TestClient } from '#testing/test-client';
 
-it('offers another try when the server cannot be reached', async () => {
+it('offers another try when the server fails', async () => {
   const client = new TestClient(${user ? `{ user: '${user}' }` : ''});
-  await client.open('${home}');
-  client.online = false;
+  client.world.faults.push({ path: ${path}, times: 1, status: 500, delay: 0 });
   await client.open('${opened}');
   expect(client.text()).toContain('This could not be loaded');
 
-  client.online = true;
   await client.click('Try again');
 
   expect(client.text()).toContain('${plan.title}');
@@ -165,6 +247,12 @@ it('offers another try when the server cannot be reached', async () => {
 });
 `,
   };
+}
+
+function pageTexts({ side, title, fields }: Plan, titleKey: string): Texts {
+  const columns = side === 'admin' ? fields.slice(1) : [];
+  const names = columns.map((field) => [columnKey(titleKey, field), field.replaceAll('_', ' ')]);
+  return { [titleKey]: title, ...(Object.fromEntries(names) as Texts) };
 }
 
 /** The feature's route file with one more row. */
@@ -194,7 +282,7 @@ function write(plan: Plan): string[] {
       Object.entries(pageFiles(plan, titleKey)).map(([name, text]) => [`${folder}/${name}`, text]),
     ),
     [routeFile]: withRoute(readFileSync(routeFile, 'utf8'), plan),
-    [textFile]: JSON.stringify({ ...texts, [titleKey]: plan.title }),
+    [textFile]: JSON.stringify({ ...texts, ...pageTexts(plan, titleKey) }),
   });
   mkdirSync(folder);
   for (const [name, text] of files) writeFileSync(name, text.trimStart());
@@ -206,7 +294,9 @@ function write(plan: Plan): string[] {
 try {
   const plan = readPlan();
   console.log(write(plan).join('\n'));
-  console.log(`\nNext: answer ${plan.path} in demo-server/, and give the rows their type.`);
+  console.log(
+    `\nNext: answer ${plan.path} in demo-server/, and move the rows' type to src/protocol.`,
+  );
 } catch (error) {
   console.error((error as Error).message);
   process.exitCode = 1;

@@ -8,7 +8,7 @@ const left = ['node_modules', 'dist', '.git', '.angular', 'test-results'];
 const copy = mkdtempSync(join(tmpdir(), 'new-page-'));
 const page = 'src/features/tenant-settings/new-page';
 const commands = [
-  'node tools/new-page.ts tenant-settings new-page --load getLanguages=multitenancy.languageMaster',
+  'node tools/new-page.ts tenant-settings new-page --load getLanguages=multitenancy.languageMaster --fields Language_ID,Language_Name,Language_Code',
   'prettier --check --log-level warn src/features texts',
   `eslint ${page} src/features/tenant-settings/*.ts`,
   'node tools/check-texts.ts',

@@ -41,6 +41,11 @@ const administration: Routes = [
             (file) => file.NotFoundAdminComponent,
           ),
       },
+      {
+        path: 'noaccess',
+        loadComponent: () =>
+          import('./not-found/no-access.component').then((file) => file.NoAccessComponent),
+      },
       { path: 'subpagelist/:menuID', pathMatch: 'full', redirectTo: '/admin/error' },
       { path: 'subpagelist/:menuID', children: adminPages },
       {

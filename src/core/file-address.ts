@@ -38,3 +38,8 @@ export function decoded(text: string, decode = decodeURI): string {
     return text;
   }
 }
+
+/** A stored file's address at the tenant, however its path begins. */
+export function tenantFile(domainUrl: string, path: string): string {
+  return `${domainUrl.replace(/\/+$/, '')}/${path.replace(/^[./]+/, '')}`;
+}

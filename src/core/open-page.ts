@@ -42,8 +42,8 @@ export interface PageVisit {
 }
 
 /**
- * What every page knows, and how it acts. `name` is the page's name in the logs, or the texts of
- * its first entry there.
+ * What every page knows, and how it acts. `name` is what failures are logged under, or the
+ * texts of an entry that the log gets when the page opens.
  */
 export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
   const base = inject(BaseHelper);
@@ -52,7 +52,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const exit = inject(PageExit);
   const route = inject(ActivatedRoute);
   const timers = new Set<ReturnType<typeof setTimeout>>();
-  inject(DestroyRef).onDestroy(() => timers.forEach(clearTimeout));
+  const end = inject(DestroyRef);
+  end.onDestroy(() => timers.forEach(clearTimeout));
 
   const entry = typeof name === 'string' ? namedEntry(name) : name;
   const side = options.side ?? (pageSide() === 'admin' ? 'administration' : 'learner');
@@ -109,18 +110,19 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     },
   };
 
-  /** The menu entry that led here; after a reload the address still names it. */
+  /** The menu entry that led here, told once; on any other way in, the one in the address. */
   async function readRights(): Promise<void> {
-    const { _commonService } = base;
+    const { _commonService, _navigation } = base;
     const menuID =
       _commonService.getNavigatedMenuID() || Number(route.snapshot.params['menuID'] ?? 0) || 0;
     _commonService.setNavigatedMenuID(0);
-    if (!(menuID > 0)) {
-      rights.set(_commonService.getDefaultPageRole());
-      return;
-    }
-    const rows = await firstValueFrom(_commonService.getUserMenuRoles(visitor.domainID, menuID));
+    const rows =
+      menuID > 0
+        ? await firstValueFrom(_commonService.getUserMenuRoles(visitor.domainID, menuID))
+        : [];
     rights.set(await _commonService.processedRolesObj(rows));
+    if (page.can('view') || end.destroyed) return;
+    await _navigation.router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
   }
 
   const isRefused =
@@ -134,12 +136,16 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   }
   base._commonService.showMainUI(true);
   if (options.menuRights ?? side === 'administration') {
-    readRights().catch((error: unknown) => page.report(error, 'getUserMenuRoles'));
+    readRights().catch((error: unknown) => {
+      base._alertService.error('SOMETHING_WENT_WRONG'); // else nobody knows why nothing is allowed
+      page.report(error, 'getUserMenuRoles');
+    });
   } else {
     rights.set(base._commonService.getDefaultPageRole());
   }
   page.after(1000, () => {
-    if (!route.snapshot.firstChild) page.log(entry); // else another page stands in front
+    const isInFront = !route.snapshot.firstChild; // else another page shows
+    if (typeof name !== 'string' && isInFront) page.log(name);
   });
   return page;
 }

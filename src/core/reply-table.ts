@@ -1,3 +1,5 @@
+import { replyText } from '#protocol/reply-text';
+
 /** Texts of an event-log entry, as translation keys. */
 export interface PageLog {
   readonly module: string;
@@ -28,4 +30,9 @@ const unexpected: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG' }
 export function meaningOf(word: string, replies: ReplyTable): ReplyMeaning {
   const same = Object.keys(replies).find((key) => key.toUpperCase() === word.toUpperCase());
   return replies[word] ?? replies[same ?? '*'] ?? unexpected;
+}
+
+/** Whether the table says anything about this reply. */
+export function isExpected(reply: unknown, replies: ReplyTable): boolean {
+  return meaningOf(replyText(reply), replies) !== unexpected;
 }

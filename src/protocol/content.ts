@@ -42,3 +42,18 @@ export const NewsAnnouncement = {
   getSearchNewsDetails: 'Admin/NewsManagement/NewsSearch',
   manageNewsDetails: 'Admin/NewsManagement/ManageNews',
 } as const;
+
+/** A banner as the list shows it; it stands for the pictures in all languages. */
+export interface BannerRow {
+  readonly refBannerID: number;
+  readonly bannerHeader: string;
+  readonly bannerStatus: string;
+  /** 1 for a banner that everybody sees. */
+  readonly defaultStatus: number;
+  /** The picture, below the tenant's address. */
+  readonly bannerFilePath: string;
+  readonly languages: string;
+}
+
+/** What is done to banners; the server knows them by these words. */
+export type BannerFlag = 'ACTIVATE' | 'DEACTIVATE' | 'DELETE';

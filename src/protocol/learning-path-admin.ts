@@ -52,3 +52,26 @@ export const equivalence = {
   addmodifyequivalence: 'Admin/Equivalence/AddModifyEquivalence',
   getequivalence: 'Admin/Equivalence/EquivalenceList',
 } as const;
+
+/** The users that a search has found, and the values of masters that they belong to. */
+export interface FoundUsers {
+  readonly Users: readonly FoundUser[];
+  readonly Masters: readonly FoundUserMaster[];
+}
+
+export interface FoundUser {
+  readonly UserCode: string;
+  readonly FirstName: string;
+  readonly LastName: string;
+  readonly DateOfJoining: string;
+  readonly Ref_User_ID: number;
+  readonly UserEmail: string;
+  readonly UserType: string;
+  readonly Active: boolean;
+}
+
+export interface FoundUserMaster {
+  readonly Ref_User_ID: number | string;
+  readonly MasterName: string;
+  readonly UserMaster: string;
+}

@@ -1,3 +1,5 @@
+import type { MenuRole } from '#protocol/tenants';
+
 /** Users, masters and rights: paths and records. */
 export const addmodifyuser = {
   addmodifyuser: 'Admin/UserManagement/User',
@@ -79,3 +81,48 @@ export const rightsManagement = {
 export const historicalDataImport = {
   uploadUserCourseHistoricalData: 'Admin/UserManagement/UploadUserCourseHistoricalData',
 } as const;
+
+/** A rights profile as lists tell it; both ids are the same. */
+export interface AuthorityRow {
+  readonly ID: number;
+  readonly AuthorityID: number;
+  readonly AuthorityName: string;
+  readonly AuthorityType: string;
+}
+
+/** What a rights profile allows, and to whose data it restricts its holders. */
+export interface AuthorityRecord {
+  readonly domainID: number;
+  /** 0 for a new one. */
+  readonly authorityID: number;
+  readonly authorityName: string;
+  readonly authorityType: 'Admin' | 'User' | 'Both' | '';
+  readonly menuStructureIDs: string;
+  readonly moduleSelectAll: boolean;
+  readonly masterAccess: readonly MasterAccessRow[];
+  /** Entries of the menu that carry a right. */
+  readonly menuStructure: readonly MenuRole[];
+}
+
+export interface MasterAccessRow {
+  readonly authorityID: number;
+  readonly userMasterID: number;
+  /** One ticked value of a stored profile; it has a row for each. */
+  readonly userMasterDataID: number | null;
+  /** All ticked values of a profile to be stored, joined by ",". */
+  readonly userMasterDataIDs: string;
+  readonly usersNotApplicable: boolean;
+  readonly selfDataAccess: boolean;
+  readonly allMasterData: boolean;
+  readonly visibleInReportFilters: boolean;
+  readonly visibleInReportData: boolean;
+}
+
+/** Locks accounts, or opens them again. */
+export interface LockRequest {
+  readonly DomainID: number;
+  /** Joined by ",". */
+  readonly UserIDs: string;
+  readonly Action: 'LOCK' | 'UNLOCK';
+  readonly Reason: string;
+}

@@ -1,4 +1,12 @@
 import type { Routes } from '@angular/router';
 
 /** Banners, questions and answers, splash pages and news. */
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'modifydeletebanner',
+    loadComponent: () =>
+      import('./banner-list/modify-delete-banner.component').then(
+        (file) => file.ModifyDeleteBannerComponent,
+      ),
+  },
+];

@@ -1,4 +1,10 @@
 import type { Routes } from '@angular/router';
 
 /** Users, companies and their masters. */
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'users/list',
+    loadComponent: () =>
+      import('./user-search/user-search.component').then((file) => file.UserSearchComponent),
+  },
+];

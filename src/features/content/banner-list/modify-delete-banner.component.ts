@@ -1,0 +1,87 @@
+import {
+  Component,
+  type ElementRef,
+  inject,
+  signal,
+  type TemplateRef,
+  viewChild,
+} from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { BaseComponent } from '#core/base.component';
+import { tenantFile } from '#core/file-address';
+import { openPage } from '#core/open-page';
+import type { BannerFlag, BannerRow } from '#protocol/content';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type ListActions, MasterPage } from '#ui/master-page/master-page';
+import { bannerReplies } from './banner-replies';
+import { ModifyDeleteBannerService } from './modify-delete-banner.service';
+
+/** The tenant's banners, with the actions on the ticked ones. */
+@Component({
+  selector: 'app-admin-modifydeletebanner',
+  templateUrl: './modify-delete-banner.component.html',
+  imports: [MasterPage, NzButtonModule, TranslatePipe],
+})
+export class ModifyDeleteBannerComponent extends BaseComponent {
+  private readonly bannerService = inject(ModifyDeleteBannerService);
+  private readonly translate = inject(TranslateService);
+  private readonly picture = viewChild<TemplateRef<unknown>>('picture');
+  private readonly popup = viewChild.required<ElementRef<HTMLDialogElement>>('popup');
+
+  protected readonly page = openPage('modifydeletebanner');
+  protected readonly banners = rxResource({
+    stream: () => this.bannerService.getBannerList(this.page.visitor.domainID),
+    defaultValue: [],
+  });
+  protected readonly columns: readonly GridColumn<BannerRow>[] = [
+    { field: 'bannerHeader', title: 'BANNER_NAME', opens: true },
+    { field: 'languages', title: 'BANNER_LANGUAGES' },
+    { field: 'defaultStatus', title: 'BANNER_DEFAULT', isSpare: true, text: isForAll },
+    { field: 'bannerFilePath', title: 'BANNER_PICTURE', template: this.picture },
+    { field: 'bannerStatus', title: 'STATUS' },
+  ];
+  protected readonly actions: ListActions<BannerFlag> = {
+    name: 'setActiveDeleteBanner',
+    offered: [
+      { flag: 'ACTIVATE' },
+      { flag: 'DEACTIVATE' },
+      { flag: 'DELETE', right: 'delete', question: 'DELETE_BANNERS' },
+    ],
+    refusal: (count) => this.refusal(count),
+    send: (ids, flag) =>
+      this.bannerService.modifyStatusDeleteBanner(ids, this.page.visitor.domainID, flag),
+    replies: () => bannerReplies,
+  };
+  protected readonly shown = signal('');
+
+  /** No action may reach more banners than may be active; without that number there is none. */
+  private refusal(count: number): string | undefined {
+    const { txtNumberOfActiveBanner: limit } =
+      this._base._appSessionObject.readSettings('txtNumberOfActiveBanner');
+    if (count <= parseInt(limit)) return undefined;
+    const [before, after] = ['YOUCANNOTACTIVATE', 'BANNER'].map(
+      (key) => this.translate.instant(key) as string,
+    );
+    return `${before} ${limit} ${after}`;
+  }
+
+  protected redirectToModifyForm(id: number): void {
+    const refBannerID = this._base._encryptedStorage.encrypt(String(id));
+    void this._base._navigation.navigate(['addmodifybanner', refBannerID]);
+  }
+
+  protected address({ bannerFilePath }: BannerRow): string {
+    return tenantFile(this.page.visitor.domainUrl, bannerFilePath);
+  }
+
+  protected showAttachment(banner: BannerRow): void {
+    this.shown.set(this.address(banner));
+    this.popup().nativeElement.showModal();
+  }
+}
+
+function isForAll({ defaultStatus }: BannerRow): string {
+  return defaultStatus === 1 ? 'Yes' : 'No';
+}

@@ -1,0 +1,50 @@
+import { CommonService } from '#core/common.service';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+const address = '/admin/subpagelist/105/authority/list';
+
+it.each([
+  ['admin', address, 'Editors', 'New profile'],
+  ['deputy', address, 'Editors', 'New profile'],
+  ['viewer', address, 'Editors', ''],
+  ['admin', '/admin/subpagelist/0/authority/list', 'You have no access', ''],
+])('shows %s at %s: %s %s', async (user, opened, shown, button) => {
+  const client = new TestClient({ user });
+  await client.open(opened);
+  expect(client.text()).toContain(shown);
+  expect(client.text().includes('New profile')).toBe(Boolean(button));
+});
+
+it('closes with the rights profile, also while the administrator is at work', async () => {
+  const client = new TestClient({ user: 'viewer' });
+  await client.open(address);
+  const { authorities } = tenantOf(client.world, 'b2b');
+  authorities.splice(0, authorities.length);
+  await client.open('/admin/subpagelist/700/modifydeletebanner');
+  expect(client.text()).toContain('You have no access to this page');
+  expect(client.text()).not.toContain('New banner');
+});
+
+it('uses the rights of the entry that was handed over, once', async () => {
+  const client = new TestClient({ user: 'viewer' });
+  const asked = () =>
+    client.requests
+      .filter(({ url }) => url.includes('UserMenuRoles'))
+      .map(({ url }) => url.slice(-3));
+  client.get(CommonService).setNavigatedMenuID(101);
+  await client.open(address);
+  await client.open('/admin/subpagelist/700/modifydeletebanner');
+  expect(asked()).toEqual(['101', '700']);
+});
+
+it('offers another try when the list cannot be loaded', async () => {
+  const client = new TestClient({ user: 'admin' });
+  client.world.faults.push({ path: 'Admin/AuthorityManagement', times: 1, status: 500, delay: 0 });
+  await client.open(address);
+  expect(client.text()).toContain('This could not be loaded');
+
+  await client.click('Try again');
+
+  expect(client.text()).toContain('Editors');
+});

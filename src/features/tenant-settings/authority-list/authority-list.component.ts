@@ -1,0 +1,51 @@
+import { Component, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { AuthorityRow } from '#protocol/users';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { MasterPage } from '#ui/master-page/master-page';
+import { AuthorityManagementService } from './authority-management.service';
+
+/** The tenant's rights profiles. */
+@Component({
+  selector: 'app-authority-list',
+  template: `
+    <app-master-page
+      title="RIGHTS_PROFILES"
+      about="RIGHTS_PROFILES_TEXT"
+      add="ADDAUTHORITY"
+      rowKey="ID"
+      exportedBy="AuthorityName"
+      [page]="page"
+      [rows]="profiles"
+      [columns]="columns"
+      [sortedBy]="{ field: 'AuthorityName' }"
+      (added)="navigateAddNewAuthority()"
+      (opened)="navigateToEditAuthority($event.AuthorityID)"
+    />
+  `,
+  imports: [MasterPage],
+})
+export class AuthorityListComponent extends BaseComponent {
+  private readonly authorityService = inject(AuthorityManagementService);
+
+  protected readonly page = openPage('authoritylist');
+  protected readonly profiles = rxResource({
+    stream: () => this.authorityService.getAuthirityList(this.page.visitor.domainID),
+    defaultValue: [],
+  });
+  protected readonly columns: readonly GridColumn<AuthorityRow>[] = [
+    { field: 'AuthorityName', title: 'PROFILE_NAME', opens: true },
+    { field: 'AuthorityType', title: 'PROFILE_FOR' },
+  ];
+
+  protected navigateAddNewAuthority(): void {
+    void this._base._navigation.navigate(['authority', 'add']);
+  }
+
+  protected navigateToEditAuthority(id: number): void {
+    const authId = this._base._encryptedStorage.encrypt(String(id));
+    void this._base._navigation.navigate(['authority', 'edit', authId]);
+  }
+}

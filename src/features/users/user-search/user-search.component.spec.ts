@@ -1,0 +1,82 @@
+import { loginModule } from '#protocol/sign-in';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { signedCalls, tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openSearch() {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin/subpagelist/100/users/list');
+  const write = async (selector: string, text: string) => {
+    const field = client.element().querySelector<HTMLInputElement>(selector);
+    if (!field) throw new Error(`No ${selector}`);
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    await client.settle();
+  };
+  const press = async (selector: string) => {
+    client.element().querySelector<HTMLElement>(selector)?.click();
+    await client.settle();
+  };
+  const search = () => press('details .ant-btn-primary');
+  return { client, write, press, search };
+}
+
+it('finds users by their fields and by masters of any name', async () => {
+  const { client, write, search } = await openSearch();
+  await search();
+  expect(client.text()).toContain('120 users found');
+
+  await client.tick('R&D');
+  await client.tick('Automation');
+  await write('#user-LastName', 'costa');
+  await search();
+
+  expect(client.element().querySelectorAll('tbody tr')).toHaveLength(2);
+  expect(client.text()).toContain('Automation');
+
+  await write('#user-LastName', 'nobody');
+  await search();
+  expect(client.text()).toContain('No user fits this search');
+});
+
+it('locks whom the filter shows, and nobody else', async () => {
+  const { client, write, press, search } = await openSearch();
+  await search();
+  await write('.filter-row .find', 'moreau');
+  await write('.filter-row .find', 'Ana Lind');
+  await press('thead input');
+  await client.click('Lock');
+  await write('#list-reason', 'On leave');
+  await press('dialog[open] .ant-btn-primary');
+
+  expect(client.text()).toContain('User Locked Successfully');
+  const { accounts } = tenantOf(client.world, 'b2b');
+  expect(
+    accounts.filter(({ state }) => state === 'locked').map(({ person }) => person.UserCode),
+  ).toEqual(['learner', 'locked']);
+  const credentials = { UserCode: 'learner', Password: demoPassword };
+  expect(
+    signedCalls(client.world, 'b2b')('POST', loginModule.signIn, credentials).body,
+  ).toMatchObject({
+    Message: 'You are Locked at Login. Contact Your Reporting Authority.',
+  });
+});
+
+it('keeps question and ticks when the server fails, and wants somebody ticked', async () => {
+  const { client, press, search } = await openSearch();
+  await search();
+  await client.click('Unlock');
+  expect(client.text()).toContain('Tick at least one user');
+
+  await client.tick('Ruth Adeyemi');
+  await client.tick('Leila Haddad');
+  await client.click('Unlock');
+  client.world.faults.push({ path: 'Admin/UserManagement/Lock', times: 1, status: 500, delay: 0 });
+  await press('dialog[open] .ant-btn-primary');
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('2 ticked');
+
+  await press('dialog[open] .ant-btn-primary');
+  expect(client.text()).toContain('Users Unlocked Successfully');
+  expect(client.text()).not.toContain('ticked');
+});

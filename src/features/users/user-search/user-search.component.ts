@@ -1,0 +1,99 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { map, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
+import { LearningInterventionGroupService } from '#data/learning-intervention-group.service';
+import type { ReportSearchObject } from '#protocol/reports';
+import type { LockRequest } from '#protocol/users';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type ListActions, MasterPage } from '#ui/master-page/master-page';
+import { UserReportComponent } from '#ui/user-report/user-report.component';
+import { UserImportService } from '../user-import.service';
+import { masterNames, type UserRow, userRows } from './found-rows';
+
+/** Finds users, and locks or unlocks their accounts. */
+@Component({
+  selector: 'app-usersearch',
+  templateUrl: './user-search.component.html',
+  imports: [MasterPage, NzButtonModule, TranslatePipe, UserReportComponent],
+})
+export class UserSearchComponent extends BaseComponent {
+  private readonly groupService = inject(LearningInterventionGroupService);
+  private readonly userImportService = inject(UserImportService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly page = openPage('usersearch');
+  protected readonly userFilterdata = signal<ReportSearchObject | undefined>(undefined);
+  private readonly asked = signal<ReportSearchObject | undefined>(undefined);
+  private readonly masters = signal<readonly string[]>([]);
+  protected readonly isFilterOpen = signal(true);
+
+  protected readonly users = rxResource({
+    params: () => this.asked(),
+    stream: ({ params: search }) =>
+      this.groupService.usersManagement(search).pipe(
+        tap((found) => this.masters.set(masterNames(found))),
+        map(userRows),
+        tap({
+          next: ({ length }) => this.tellCount(length),
+          error: (error: unknown) => this.tellFailure(error),
+        }),
+      ),
+    defaultValue: [],
+  });
+  protected readonly columns = computed((): readonly GridColumn<UserRow>[] => [
+    { field: 'UserName', title: 'NAME' },
+    { field: 'UserCode', title: 'USER_CODE' },
+    { field: 'UserEmail', title: 'EMAIL', isSpare: true },
+    { field: 'DateOfJoining', title: 'JOINED', kind: 'date', isSpare: true },
+    ...this.masters().map((name) => ({ field: name as keyof UserRow, name, isSpare: true })),
+    { field: 'UserType', title: 'USER_TYPE' },
+    { field: 'Active', title: 'ACTIVE', text: ({ Active }) => (Active ? 'Yes' : 'No') },
+  ]);
+  protected readonly actions: ListActions<LockRequest['Action']> = {
+    name: 'lockunlockuser',
+    offered: [
+      { flag: 'LOCK', question: 'LOCK_USERS', reason: 'LOCK_REASON' },
+      { flag: 'UNLOCK', question: 'UNLOCK_USERS', reason: 'LOCK_REASON' },
+    ],
+    whenNone: 'SELECT USERCODE',
+    leavesRows: true,
+    send: (ids, Action, Reason) =>
+      this.userImportService.lockunlockUser({
+        DomainID: this.page.visitor.domainID,
+        UserIDs: ids.join(),
+        Action,
+        Reason,
+      }),
+    replies: (count) => {
+      const who = count === 1 ? 'User' : 'Users';
+      return {
+        USERLOCK: { type: 'success', text: `${who} Locked Successfully`, keep: true },
+        USERUNLOCK: { type: 'success', text: `${who} Unlocked Successfully`, keep: true },
+      };
+    },
+  };
+
+  protected searchUsers(): void {
+    const search = this.userFilterdata();
+    this._base._alertService.clear();
+    this.isFilterOpen.set(false);
+    this.asked.set(search && { ...search }); // asks again, though the filter may be the same
+  }
+
+  private tellCount(count: number): void {
+    const text = this.translate.instant(count ? 'USERSFOUND' : 'USERNOTFOUND') as string;
+    if (count) this._base._alertService.success(`${count} ${text}`);
+    else this._base._alertService.error(text);
+  }
+
+  private tellFailure(error: unknown): void {
+    this._base._alertService.error('SOMETHING_WENT_WRONG');
+    const labels = ['learninginterventions', 'LIuserAssignment', 'getuserList'] as const;
+    this._base._globalErrorHandler.logError(error, ...labels, pageAddress());
+  }
+}
