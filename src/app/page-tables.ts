@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
-import { type PageRoute, redirectKeeping } from '#core/routes';
+import { nestedPage, type PageRoute, redirectKeeping } from '#core/routes';
 import { adminRoutes, catalogueRoutes, learnerRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 
@@ -75,10 +75,14 @@ const clearHistory: PageRoute = {
     ),
 };
 
-const catalogue: PageRoute = {
-  path: 'catalogue',
-  children: [{ path: '', pathMatch: 'full', redirectTo: 'elearn' }, ...catalogueRoutes],
-};
+const catalogue: PageRoute = nestedPage(
+  'catalogue',
+  () =>
+    import('#features/courses/catalogue/catalogue.component').then(
+      (file) => file.CatalogueComponent,
+    ),
+  catalogueRoutes,
+);
 
 /** What lies below a business model; the coaching edition has the pages of "b2b". */
 export const learnerPages: Readonly<Record<'b2b' | 'b2c', Routes>> = {

@@ -30,17 +30,10 @@ export const learnerRoutes: readonly PageRoute[] = [
     ...ownCoursePages,
     nestedPage('subtopic/:topicID', loadTopics, ownCoursePages),
   ]),
-  nestedPage(
-    'catalogue',
-    () => import('./catalogue/catalogue.component').then((file) => file.CatalogueComponent),
-    [
-      nestedPage('elearn', loadTopics, coursePages()),
-      nestedPage('elearnsubtopic/:topicID', loadTopics, coursePages()),
-    ],
-  ),
 ];
 
+/** The same pages with what nobody has assigned. */
 export const catalogueRoutes: Routes = [
-  nestedPage('elearn', loadTopics, coursePages),
-  nestedPage('elearnsubtopic/:topicID', loadTopics, coursePages),
+  nestedPage('elearn', loadTopics, coursePages()),
+  nestedPage('elearnsubtopic/:topicID', loadTopics, coursePages()),
 ];
