@@ -7,6 +7,7 @@ import { devices } from '#demo-server/devices';
 import { eventLog } from '#demo-server/event-log';
 import { masters } from '#demo-server/masters';
 import { menuRights } from '#demo-server/menu-rights';
+import { home } from '#demo-server/home';
 import { learningPaths } from '#demo-server/learning-paths';
 import { menus } from '#demo-server/menus';
 import { news } from '#demo-server/news';
@@ -16,6 +17,7 @@ import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
+import { trainings } from '#demo-server/trainings';
 import { users } from '#demo-server/users';
 import {
   type Audience,
@@ -41,6 +43,8 @@ const subjects: readonly Subject[] = [
   tours,
   news,
   courses,
+  home,
+  trainings,
   certificates,
   learningPaths,
   ratings,

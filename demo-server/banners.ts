@@ -3,6 +3,7 @@ import type { Banner } from '#demo-server/demo-banners';
 import type { Call, Subject } from '#demo-server/world';
 import { type BannerFlag, bannerModule, type BannerRow } from '#protocol/content';
 import { widgetsModuleKeys } from '#protocol/home';
+import type { HomeBannerRow } from '#protocol/home-boxes';
 import { languages } from '#protocol/languages';
 
 const pages = ['modifydeletebanner'];
@@ -50,10 +51,15 @@ export const banners: Subject = {
     [`GET ${widgetsModuleKeys.bannerDetails}`]: ({ tenant, query }) =>
       tenant.banners
         .filter(({ isActive }) => isActive)
-        .flatMap(({ id, header, pictures }) =>
+        .flatMap(({ id, header, link, pictures }) =>
           pictures
             .filter((one) => one.isActive && one.languageID === Number(query.get('language_id')))
-            .map(({ path }) => ({ bannerID: id, bannerHeader: header, bannerFilePath: path })),
+            .map(({ path }): HomeBannerRow => ({
+              bannerID: id,
+              bannerHeader: header,
+              bannerFilePath: path,
+              ...link,
+            })),
         ),
   },
   administrators: {

@@ -1,3 +1,4 @@
+import type { HomeBannerRow } from '#protocol/home-boxes';
 import { languages } from '#protocol/languages';
 
 /** A banner with its picture in each of its languages. */
@@ -5,6 +6,8 @@ export interface Banner {
   readonly id: number;
   readonly header: string;
   readonly isDefault: boolean;
+  /** Where it leads: to a module, a document or another address. */
+  readonly link: Pick<HomeBannerRow, 'moduleUrl' | 'documentPath' | 'redirectionURL'>;
   isActive: boolean;
   readonly pictures: BannerPicture[];
 }
@@ -14,6 +17,14 @@ interface BannerPicture {
   readonly path: string;
   isActive: boolean;
 }
+
+const links: readonly Banner['link'][] = [
+  { moduleUrl: '/elearn/11/101' },
+  { documentPath: '..//media/crane-signals.pdf' },
+  { redirectionURL: 'https://harbour.example/safety' },
+  { moduleUrl: 'Not Assigned' },
+  { moduleUrl: '/elearn' },
+];
 
 const plans = [
   ['Safe under the crane', 'crane'],
@@ -39,6 +50,7 @@ export function demoBanners(): Banner[] {
     header,
     isDefault: i < 4,
     isActive: i < 2,
+    link: links[i % links.length] ?? {},
     pictures: ['en', 'nl'].map((code) => ({
       languageID: numberOf(code),
       path: `/assets/demo/${picture}.svg`,

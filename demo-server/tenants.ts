@@ -31,6 +31,8 @@ export function newWorld(): World {
     ratings: new Map(),
     certificates: new Map(),
     enrolments: new Set(),
+    answers: new Set(),
+    calendars: new Map(),
   };
 }
 

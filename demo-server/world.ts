@@ -55,6 +55,10 @@ export interface World {
   readonly certificates: Map<string, Certificate>;
   /** User id and course id of each course that a learner chose himself. */
   readonly enrolments: Set<string>;
+  /** User id and page id of each splash page that was answered. */
+  readonly answers: Set<string>;
+  /** Training calendars made for download, by path. */
+  readonly calendars: Map<string, string>;
   /** The newest version of the client, and the oldest that may go on. */
   readonly versions: { newest: string; oldest: string };
   readonly tours: WalkthroughRecord[];

@@ -49,6 +49,11 @@ export class AppSessionObject {
     return this.settingRows(key).map(({ SwitchValue }) => SwitchValue.trim().toUpperCase());
   }
 
+  /** All values of a setting as they stand. */
+  settingValues(key: string): string[] {
+    return this.settingRows(key).map(({ SwitchValue }) => SwitchValue);
+  }
+
   async getUserMasterData(master: string): Promise<UserMasterRow[]> {
     const text = await this.storage.get(enAppSession.UserMasters);
     const rows = text ? (JSON.parse(String(text)) as UserMasterRow[] | null) : null;

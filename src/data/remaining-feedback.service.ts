@@ -17,4 +17,15 @@ export class RemainingFeedbackService extends BaseService {
       queryText(feedbackModuleKeys.remainingFeedback, query),
     );
   }
+
+  getRemainingRatings(
+    domainID: string | number,
+    moduleType: string,
+    status: string,
+  ): Observable<RemainingFeedbackRow[]> {
+    const query = { DomainID: domainID, ModuleType: moduleType, RatingStatus: status };
+    return this._baseServiceHelper._apiService.get(
+      queryText(feedbackModuleKeys.remainingRatings, query),
+    );
+  }
 }

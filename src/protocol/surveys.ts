@@ -19,4 +19,5 @@ export const managerfeedback = {
 export interface RemainingFeedbackRow {
   /** "ELEARN", "TRAINING" and others. */
   readonly moduleType: string;
+  readonly moduleName?: string;
 }

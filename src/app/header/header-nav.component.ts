@@ -1,4 +1,4 @@
-import { Component, computed, type ElementRef, inject, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, type ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -6,6 +6,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
 import { GlobalSearchWrapper } from '#core/global-search-wrapper';
 import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
@@ -58,6 +59,13 @@ export class HeaderNavComponent {
   protected readonly signInAddress = computed(() =>
     this.multiTenancy.currentDomainModel === 'b2c' ? '/b2chome' : '/login',
   );
+
+  constructor() {
+    const events = inject(EventBus);
+    const close = () => this.frame.popOver.set(null);
+    events.subscribe('serach:backbutton', close);
+    inject(DestroyRef).onDestroy(() => events.unsubscribe('serach:backbutton', close));
+  }
 
   protected async search(event: Event, words: string): Promise<void> {
     event.preventDefault();

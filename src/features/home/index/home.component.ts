@@ -1,30 +1,137 @@
-import { Component, inject, resource } from '@angular/core';
-import { RouterLink } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { MultiTenancy } from '#core/multi-tenancy';
+import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
 import { openPage } from '#core/open-page';
-import { UserSession } from '#core/user-session';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { RemainingFeedbackService } from '#data/remaining-feedback.service';
+import type { SplashRow } from '#protocol/home-boxes';
+import { FeedbackDialog } from '#ui/feedback-list/feedback-dialog';
+import { TeamAchievementsWidgetComponent } from '../achievements/team-achievements.component';
+import { BannerSliderComponent } from '../banners/banner-slider.component';
+import { CalendarWidgetComponent } from '../calendar/calendar-widget.component';
+import { CoursesWidgetComponent } from '../courses/courses-widget.component';
+import { PerformanceGraphWidgetComponent } from '../performance/performance-graph.component';
+import { RankWidgetComponent } from '../rankers/rank.component';
+import { SplashWidgetComponent } from '../splash/splash.component';
+import { SplashService } from '../splash/splash.service';
+import { UpcomingTrainingService } from '../trainings/upcoming-training.service';
+import { UpcomingTrainingWidgetComponent } from '../trainings/upcoming-training.component';
+import { readBoxes } from './boxes';
+import { homeForm } from './home-form';
 
-/** Where a user begins: his modules, and the way out. */
+/** The learner's home: the boxes that the tenant arranges. */
 @Component({
-  selector: 'app-home',
+  selector: 'app-widgets-home',
   templateUrl: './home.component.html',
-  imports: [LoadFailed, NzButtonModule, RouterLink, TranslatePipe],
+  imports: [
+    BannerSliderComponent,
+    CalendarWidgetComponent,
+    CoursesWidgetComponent,
+    FeedbackDialog,
+    PerformanceGraphWidgetComponent,
+    RankWidgetComponent,
+    SplashWidgetComponent,
+    TeamAchievementsWidgetComponent,
+    TranslatePipe,
+    UpcomingTrainingWidgetComponent,
+  ],
 })
 export class HomeComponent extends BaseComponent {
-  private readonly userSession = inject(UserSession);
+  private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
+  private readonly feedback = inject(RemainingFeedbackService);
+  private readonly splashService = inject(SplashService);
+  private readonly translate = inject(TranslateService);
+  private readonly trainingService = inject(UpcomingTrainingService);
 
-  protected readonly page = openPage('index', { menuRights: false });
-  protected readonly model = inject(MultiTenancy).currentDomainModel;
-  protected readonly modules = resource({
-    loader: () => this.userSession.modules(),
+  protected readonly page = openPage('home');
+  private readonly session = this._base._appSessionObject;
+
+  /** Fetched here, since on phones an empty list has no box. */
+  protected readonly trainings = rxResource({
+    stream: () =>
+      this.trainingService.getUpcomingTraining(this.page.visitor.domainID, 0, 0).pipe(retry(2)),
     defaultValue: [],
   });
+  private readonly all = readBoxes(this.session);
+  protected readonly boxes = computed(() =>
+    this.all.filter(({ key }) => {
+      if (key !== 'upcomingtraining' || !this.device.isPhone) return true;
+      return this.trainings.hasValue() && this.trainings.value().length > 0;
+    }),
+  );
 
-  protected signOut(): Promise<void> {
-    return this.page.run('logout', () => this.userSession.leaveToLogout());
+  protected readonly splash = signal<readonly SplashRow[]>([]);
+  protected readonly asksForFeedback = signal(false);
+
+  constructor() {
+    super();
+    void this._base._commonService.switchEnvoirement();
+    inject(DestroyRef).onDestroy(this.device.onBack(999, () => void this.leave()));
+    void (homeForm() === 'portal' ? this.checkFeedback() : this.showSplashPopUp());
+  }
+
+  /** The phone's back button closes what lies over the page, and at last the app. */
+  private async leave(): Promise<void> {
+    if (document.querySelector('.search.open')) this.events.publish('serach:backbutton');
+    else if (confirm(this.translate.instant('Are you sure you want to exit?') as string)) {
+      await this.device.exit();
+    }
+  }
+
+  /** The tenant's pages come first, once a sign-in, and then what waits for an opinion. */
+  private async showSplashPopUp(): Promise<void> {
+    if (localStorage.getItem('SplashShowed') !== null) return this.getRemainingRatings();
+    try {
+      const reply = this.splashService.getSplash(this.page.visitor.domainID);
+      this.splash.set(await firstValueFrom(reply));
+    } catch (error) {
+      this.page.report(error, 'getSplashData()');
+    }
+    return this.splash().length ? undefined : this.getRemainingRatings();
+  }
+
+  protected async getRemainingRatings(): Promise<void> {
+    this.splash.set([]);
+    const { domainID } = this.page.visitor;
+    const [ratings, feedback] = await Promise.all([
+      this.load(
+        'getRemainingRatings',
+        this.feedback.getRemainingRatings(domainID, 'ALL', 'REMAINING'),
+      ),
+      this.load('pendingFeedback', this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING')),
+    ]);
+    this._base._commonService.setRatingData(ratings);
+    this._base._commonService.setFeedbackData(feedback);
+    const isShown = localStorage.getItem('isFeedbackShown') !== null;
+    this.asksForFeedback.set(!isShown && ratings.length + feedback.length > 0);
+  }
+
+  /** The portal leads to the list itself, unless the learner comes from there. */
+  private async checkFeedback(): Promise<void> {
+    const kinds = this.session.tickedValues('chkFeedBack');
+    const asked = kinds.filter((kind) => ['ELEARN', 'TRAINING'].includes(kind));
+    const cameFrom = this._base._navigation.previousUrl;
+    if (!asked.length || cameFrom.includes('feedback/feedbacklist')) return;
+    const { domainID } = this.page.visitor;
+    const rows = await this.load(
+      'loadPendingFeedBack',
+      this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'),
+    );
+    if (!rows.some(({ moduleType }) => asked.includes(moduleType))) return;
+    this._base._commonService.setFeedbackData(rows);
+    await this._base._navigation.navigate(['feedback', 'feedbacklist']);
+  }
+
+  private async load<Row>(operation: string, reply: Parameters<typeof firstValueFrom<Row[]>>[0]) {
+    try {
+      return await firstValueFrom(reply);
+    } catch (error) {
+      this.page.report(error, operation);
+      return [];
+    }
   }
 }

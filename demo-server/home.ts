@@ -1,0 +1,194 @@
+import { demoCourses, type DemoCourse } from '#demo-server/demo-courses';
+import type { Account, Call, Subject } from '#demo-server/world';
+import { RankersModuleKeys } from '#protocol/community';
+import {
+  assessWidgets,
+  courseWidgets,
+  getTopRanks,
+  learningpathWidgets,
+  widgetsModuleKeys,
+} from '#protocol/home';
+import type {
+  AchievementRow,
+  ChartEntry,
+  PerformanceReply,
+  RankRow,
+  RecentAssessmentRow,
+  RecentCourseRow,
+  RecentPathRow,
+  SplashRow,
+} from '#protocol/home-boxes';
+import { feedbackModuleKeys } from '#protocol/surveys';
+
+/** Somebody who began this morning: he has nothing yet. */
+const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
+
+function attemptOf({ account, world }: Call, { id }: DemoCourse) {
+  return world.attempts.get(`${account?.person.id} ${id}`);
+}
+
+/** At most `Count` rows, however the caller spells it. */
+function first<Row>({ query }: Call, rows: readonly Row[], more = 0): readonly Row[] {
+  const count = Number(query.get('Count') ?? query.get('count'));
+  return rows.slice(0, count + more);
+}
+
+function courseRow(call: Call, course: DemoCourse): RecentCourseRow {
+  return {
+    CourseID: course.id,
+    TopicID: course.topicId,
+    CourseName: course.name,
+    CourseType: course.type,
+    CourseStatus: {
+      Completed: 'Completed',
+      'In Progress': 'In Progress',
+      NotStarted: 'Not Started',
+    }[attemptOf(call, course)?.status ?? 'NotStarted'],
+    ThumbImage: course.thumbImage,
+    ExpiryDate: course.CourseExpiredOn ?? '',
+  };
+}
+
+function ownCourses(call: Call): readonly DemoCourse[] {
+  return isNew(call)
+    ? []
+    : demoCourses.filter(({ courseStartDate, isOffered }) => courseStartDate && !isOffered);
+}
+
+function recentCourses(call: Call, courses: readonly DemoCourse[]): unknown {
+  const rows = first(
+    call,
+    courses.map((course) => courseRow(call, course)),
+  );
+  return call.query.has('CoursesType') ? [{ RecentAssigned: rows }] : rows;
+}
+
+const assessments: readonly RecentAssessmentRow[] = [
+  ['Loads, the final questions', 'Not Attempted', '31/01/2027'],
+  ['Radio alphabet', 'Passed', ''],
+  ['Fire classes', 'Failed', '15/01/2027'],
+].map(([AssessmentName = '', AssessmentStatus, ExpiryDate], i) => ({
+  AssessmentID: 61 + i,
+  TopicID: 11,
+  AssessmentName,
+  AssessmentStatus,
+  ExpiryDate,
+}));
+
+const paths: readonly RecentPathRow[] = [
+  {
+    LearningPathID: 501,
+    LearningPathName: 'New at the terminal',
+    LearningPathStatus: 'In Progress',
+  },
+  { LearningPathID: 502, LearningPathName: 'Safe loads', LearningPathStatus: 'Not Started' },
+];
+
+function performance(call: Call): PerformanceReply | string {
+  const isTeam = call.query.get('ReportType') === 'TEAM';
+  if (isTeam && !call.account?.person.isManager) return '';
+  const factor = isTeam ? 7 : isNew(call) ? 0 : 1;
+  const entries = (values: Record<string, number>): ChartEntry[] =>
+    Object.entries(values).map(([name, value]) => ({ name, value: value * factor }));
+  const own = ownCourses(call).map((course) => attemptOf(call, course)?.status ?? 'NotStarted');
+  const count = (status: string) => own.filter((one) => one === status).length;
+  return {
+    Elearn: entries({
+      Completed: isTeam ? 3 : count('Completed'),
+      'In Progress': isTeam ? 2 : count('In Progress'),
+      'Not Started': isTeam ? 4 : count('NotStarted'),
+    }),
+    Assess: entries({ Pass: 5, Fail: 1, 'Not Attempted': 2 }),
+    Training: entries({ Attended: 3, 'Not Attended': 0, 'No Response': 3 }),
+  };
+}
+
+function ranks({ tenant, query }: Call, master: boolean): RankRow[] {
+  const people: readonly Account[] = [...tenant.accounts, ...tenant.staff].slice(0, 40);
+  const rows = people
+    .map(({ person }) => ({
+      Id: person.id,
+      full_name: person.full_name,
+      Total_Point: 100 + ((person.id * 37) % 900),
+      ...(master && { Master_Name: ['Quay', 'Yard', 'People'][person.id % 3] }),
+    }))
+    .toSorted((one, other) => other.Total_Point - one.Total_Point);
+  return rows
+    .slice(0, Number(query.get('Count') ?? 10))
+    .map((row, i) => ({ ...row, RankNo: i + 1 }));
+}
+
+function achievements(call: Call): unknown {
+  const list = (...rows: [string, string, string][]): string =>
+    JSON.stringify(
+      rows.map(([Name, Module, AchievedOn]): AchievementRow => ({ Name, Module, AchievedOn })),
+    );
+  return [
+    {
+      UserAchievement: isNew(call)
+        ? ''
+        : list(
+            ['Radio alphabet', 'Assessment', '28/05/2026'],
+            ['Five courses', 'Badge', '02/06/2026'],
+          ),
+      TeamAchievement: list(['Quay team: all loads secured', 'Badge', '11/06/2026']),
+      OrganisationAchievement: list(['A year without accidents', 'Badge', '01/01/2026']),
+    },
+  ];
+}
+
+const splashPages: readonly SplashRow[] = [
+  {
+    SplashID: 1,
+    UploadType: 'Text',
+    SplashType: 'Agreement',
+    Title: 'Helmets on the quay',
+    Description: 'From Monday everybody wears a helmet between the cranes, visitors included.',
+  },
+  {
+    SplashID: 2,
+    UploadType: 'Image',
+    SplashType: 'Information',
+    Title: 'New walkways',
+    Description: 'Follow the cones until the paint is dry.',
+    FilePath: '/assets/demo/cone.svg',
+  },
+];
+
+export const home: Subject = {
+  users: {
+    [`GET ${courseWidgets.assigned}`]: (call) => recentCourses(call, ownCourses(call)),
+    [`GET ${courseWidgets.accessed}`]: (call) =>
+      recentCourses(
+        call,
+        ownCourses(call).filter((course) => attemptOf(call, course)),
+      ),
+    [`GET ${courseWidgets.upcomingExpiry}`]: (call) =>
+      recentCourses(
+        call,
+        ownCourses(call).filter(({ CourseExpiredOn }) => CourseExpiredOn),
+      ),
+    [`GET ${assessWidgets.assigned}`]: (call) => first(call, isNew(call) ? [] : assessments),
+    [`GET ${assessWidgets.accessed}`]: (call) =>
+      first(call, isNew(call) ? [] : assessments.slice(1)),
+    [`GET ${assessWidgets.upcomingExpiry}`]: (call) =>
+      first(call, isNew(call) ? [] : assessments.filter(({ ExpiryDate }) => ExpiryDate)),
+    [`GET ${learningpathWidgets.accessedLP}`]: (call) => first(call, isNew(call) ? [] : paths, 1),
+    [`GET ${widgetsModuleKeys.reportPerformance}`]: performance,
+    [`GET ${getTopRanks.getOverAllRanks}`]: (call) => ranks(call, false),
+    [`GET ${RankersModuleKeys.GetMasterRankers}`]: (call) => ranks(call, true),
+    'GET v1/leaderboard/Achievement': achievements,
+    /** Pages return until the learner has answered them. */
+    [`GET ${widgetsModuleKeys.splash}`]: ({ account, world }) =>
+      splashPages.filter(({ SplashID }) => !world.answers.has(`${account?.person.id} ${SplashID}`)),
+    [`POST ${widgetsModuleKeys.splashCount}`]: ({ account, query, world }) => {
+      world.answers.add(`${account?.person.id} ${query.get('SplashID') ?? ''}`);
+      return 'SUCCESS';
+    },
+    [`GET ${feedbackModuleKeys.remainingFeedback}`]: ({ account }) =>
+      account?.person.UserCode === 'learner'
+        ? [{ moduleType: 'ELEARN', moduleName: 'Securing loads on trucks' }]
+        : [],
+    [`GET ${feedbackModuleKeys.remainingRatings}`]: () => [],
+  },
+};

@@ -1,0 +1,69 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { retry } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import type { AchievementReply, AchievementRow } from '#protocol/home-boxes';
+import { enAppSession } from '#protocol/session-keys';
+import { HomeBox } from '#ui/home-box/home-box';
+import { TeamAchievementService } from './team-achievement.service';
+
+type Side = keyof AchievementReply;
+
+const sides = [
+  { side: 'UserAchievement', setting: 'My Achievement', title: 'MY_ACHIEVEMENTS' },
+  { side: 'TeamAchievement', setting: 'Team Achievement', title: 'TEAM_ACHIEVEMENTS' },
+  {
+    side: 'OrganisationAchievement',
+    setting: 'Organisation Achievement',
+    title: 'DEPARTMENT_ACHIEVEMENTS',
+  },
+] as const;
+
+/** Achievements: one's own, the team's, the organisation's. */
+@Component({
+  selector: 'app-widgets-teamachievements-component',
+  templateUrl: './team-achievements.component.html',
+  imports: [HomeBox, TranslatePipe],
+})
+export class TeamAchievementsWidgetComponent extends BaseComponent {
+  private readonly service = inject(TeamAchievementService);
+
+  private readonly ticked = this._base._appSessionObject.tickedValues('chkLeaderBoard');
+  protected readonly tabs = sides.filter(({ setting }) =>
+    this.ticked.includes(setting.toUpperCase()),
+  );
+  protected readonly shown = signal<Side>(this.tabs[0]?.side ?? 'UserAchievement');
+  protected readonly title = computed(
+    () => sides.find(({ side }) => side === this.shown())?.title ?? '',
+  );
+
+  /** One reply holds all sides. */
+  protected readonly reply = rxResource({
+    stream: () => {
+      const domainID = this._base._appSessionObject.text(enAppSession.domainID);
+      return this.service.getTeamAchievements(domainID, 'ALL').pipe(retry(2));
+    },
+    defaultValue: [],
+  });
+  protected readonly rows = computed(() =>
+    this.reply.hasValue() ? readRows(this.reply.value()[0]?.[this.shown()]) : [],
+  );
+
+  protected getAchievement(side: Side): void {
+    this.shown.set(side);
+  }
+
+  protected goToAccomplishments(): void {
+    void this._base._navigation.navigate(['accomplishments']);
+  }
+}
+
+/** A side that can't be read has no rows. */
+function readRows(text = ''): readonly AchievementRow[] {
+  try {
+    return (JSON.parse(text || '[]') as AchievementRow[] | null) ?? [];
+  } catch {
+    return [];
+  }
+}

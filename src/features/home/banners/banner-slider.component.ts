@@ -1,0 +1,108 @@
+import { Component, computed, effect, inject } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { EMPTY } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { openExternal } from '#core/open-external';
+import { pageAddress } from '#core/page-address';
+import { LearningLink } from '#data/learning-link';
+import type { HomeBannerRow } from '#protocol/home-boxes';
+import { enAppSession } from '#protocol/session-keys';
+import { Slider } from '#ui/slider/slider';
+import { homeForm } from '../index/home-form';
+import { BannerSliderService } from './banner-slider.service';
+
+interface Language {
+  readonly Language_Code: string;
+  readonly Ref_Language_ID: number;
+}
+
+/** News in pictures, in the learner's language. Without any, there is no box. */
+@Component({
+  selector: 'app-widgets-slider-component',
+  templateUrl: './banner-slider.component.html',
+  imports: [Slider],
+})
+export class BannerSliderComponent extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly learningLink = inject(LearningLink);
+  private readonly service = inject(BannerSliderService);
+
+  private readonly session = this._base._appSessionObject;
+  private readonly domainUrl = this.session.text(enAppSession.domainUrl);
+  /** Milliseconds. */
+  protected readonly delay =
+    (homeForm() === 'learner' &&
+      Number(
+        this.session.readSettings('txtBannerRotationTimeInterval').txtBannerRotationTimeInterval,
+      )) ||
+    2000;
+
+  protected readonly banners = rxResource({
+    stream: () => {
+      const language = this.language();
+      const domainID = this.session.text(enAppSession.domainID);
+      return language ? this.service.getSlider(domainID, language) : EMPTY;
+    },
+  });
+  protected readonly rows = computed(() =>
+    this.banners.hasValue() ? (this.banners.value() ?? []) : [],
+  );
+
+  constructor() {
+    super();
+    effect(() => {
+      const error = this.banners.error();
+      if (!error) return;
+      const errors = this._base._globalErrorHandler;
+      errors.logError(error, 'Widget', 'Banner', 'getSlider', pageAddress());
+    });
+  }
+
+  protected pictureOf({ bannerFilePath }: HomeBannerRow): string {
+    return this.below(bannerFilePath);
+  }
+
+  protected open(event: Event, banner: HomeBannerRow): void {
+    event.preventDefault();
+    const { documentPath, moduleUrl, redirectionURL } = banner;
+    if (moduleUrl) this.redirectModuleWiseURL(moduleUrl);
+    else if (documentPath) this.downloadBannerDoc(documentPath);
+    else if (redirectionURL) this.redirectionURL(redirectionURL);
+  }
+
+  private downloadBannerDoc(path: string): void {
+    openExternal(this.device, this.below(path));
+  }
+
+  private redirectionURL(address: string): void {
+    openExternal(this.device, address);
+  }
+
+  /** "/elearn/12/345" leads to course 345 of topic 12. */
+  private redirectModuleWiseURL(link: string): void {
+    if (link === 'Not Assigned') {
+      void this._base._modalService.success('BANNER_WITHOUT_TARGET');
+      return;
+    }
+    if (['/Forum', '/IMS'].includes(link)) return;
+    const [, module = '', first = '', second] = link.split('/');
+    if (second === undefined) void this._base._navigation.navigate([link]);
+    else if (module === 'elearn') void this.learningLink.openCourse(second, first);
+    else if (module === 'assess') void this.learningLink.openAssessment(second, first);
+    else if (module === 'classroomtraining') void this.learningLink.openAgenda(second, 'USER');
+    else if (module === 'library') void this.learningLink.openLibrary();
+  }
+
+  private below(path: string): string {
+    return this.domainUrl + path.replace('..//', '/').replace(/^\/?/, '/');
+  }
+
+  private language(): number | undefined {
+    const code = this.session.text(enAppSession.defaultLanguage);
+    const languages = JSON.parse(
+      this.session.text(enAppSession.languageMaster) || '[]',
+    ) as Language[];
+    return languages.find(({ Language_Code }) => Language_Code === code)?.Ref_Language_ID;
+  }
+}

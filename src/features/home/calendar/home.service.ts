@@ -1,0 +1,47 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { homeCalendar, widgetsModuleKeys } from '#protocol/home';
+import type { TrainingDay } from '#protocol/home-boxes';
+import { queryText } from '#protocol/query-text';
+import { homeForm } from '../index/home-form';
+
+type Id = string | number;
+
+/** The training calendar as a file: the server makes one for each download. */
+@Service()
+export class HomeService extends BaseService {
+  getCalenderYear(domainID: Id): Observable<(string | number)[] | null> {
+    return this.api.get(queryText(homeCalendar.trainingYears, { DomainID: domainID }));
+  }
+
+  /** The file's address; "" without trainings in that year. */
+  downloadTrainingCalender(domainID: Id, year: Id): Observable<string> {
+    const query = { DomainID: domainID, Year: year, FileType: 'EXCEL' };
+    return this.api.get(
+      homeForm() === 'portal'
+        ? queryText(homeCalendar.downloadCalendar, query)
+        : queryText(widgetsModuleKeys.trainingCalender, { ...query, FileUrl: 'Get' }),
+    );
+  }
+
+  deleteFileFromServer(fileName: string, domainID: Id): Observable<unknown> {
+    const query = { DomainID: domainID, FileName: fileName };
+    return this.api.post(queryText(homeCalendar.downloadCalendar, query), '');
+  }
+
+  private get api() {
+    return this._baseServiceHelper._apiService;
+  }
+}
+
+/** The learner's classroom trainings by day. */
+@Service()
+export class TrainingCalendarService extends BaseService {
+  gettrainingCalender(domainID: Id, FromDate: string, ToDate: string): Observable<TrainingDay[]> {
+    const query = { DomainID: domainID, FromDate, ToDate };
+    return this._baseServiceHelper._apiService.get(
+      queryText(homeCalendar.gettrainingCalender, query),
+    );
+  }
+}

@@ -1,0 +1,115 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { BaseComponent } from '#core/base.component';
+import { enAppSession } from '#protocol/session-keys';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Mark, type Progress } from '#ui/progress/progress';
+import { TrainingCalendarService } from './home.service';
+import { monthFirst, monthGrid } from './month-grid';
+
+const monthNames = [
+  'JANUARY',
+  'FEBRAUARY',
+  'MARCH',
+  'APRIL',
+  'MAY',
+  'JUNE',
+  'JULY',
+  'AUGUST',
+  'SEPTEMBER',
+  'OCTOBER',
+  'NOVEMBER',
+  'DECEMBER',
+];
+const weekdays = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'];
+
+/** What the answer to an invitation looks like; other trainings are only listed. */
+const marks: Readonly<Record<string, Progress>> = {
+  ACCEPTED: 'done',
+  REJECTED: 'missed',
+  CANCELLED: 'open',
+  NORESPONSE: 'open',
+};
+
+/** A month with the learner's trainings. */
+@Component({
+  selector: 'app-inline-calender',
+  templateUrl: './inline-calendar.component.html',
+  imports: [LoadFailed, Mark, NzIconModule, TranslatePipe],
+})
+export class InlineCalendarComponent extends BaseComponent {
+  private readonly service = inject(TrainingCalendarService);
+  private readonly translate = inject(TranslateService);
+
+  protected readonly weekdays = weekdays;
+  protected readonly legend = [
+    ['done', 'ACCEPTED'],
+    ['open', 'NO_ANSWER_YET'],
+    ['missed', 'DECLINED'],
+  ] as const;
+
+  private readonly date = signal(firstOfMonth(new Date()));
+  protected readonly currentMonth = computed(() => monthNames[this.date().getMonth()] ?? '');
+  protected readonly currentYear = computed(() => this.date().getFullYear());
+  protected readonly days = computed(() => monthGrid(this.currentYear(), this.date().getMonth()));
+  protected readonly currentDate = computed(() => {
+    const today = new Date();
+    return firstOfMonth(today).getTime() === this.date().getTime() ? today.getDate() : 999;
+  });
+
+  /** Emptied with each new month; late replies for another one are dropped. */
+  protected readonly trainings = rxResource({
+    params: () => this.date(),
+    stream: ({ params: first }) => {
+      const last = new Date(first.getFullYear(), first.getMonth() + 1, 0);
+      const domainID = this._base._appSessionObject.text(enAppSession.domainID);
+      return this.service.gettrainingCalender(domainID, monthFirst(first), monthFirst(last));
+    },
+  });
+  private readonly byDay = computed(() => {
+    const days = new Map<number, { name: string; status: string }[]>();
+    const rows = this.trainings.hasValue() ? this.trainings.value() : [];
+    for (const { DateOfTraining, Training } of rows) {
+      const day = Number(DateOfTraining.split('/', 1)[0]);
+      const own = Training.map((one) => ({ name: one.TrainingName, status: one.TrainingStatus }));
+      days.set(day, [...(days.get(day) ?? []), ...own]);
+    }
+    return days;
+  });
+  protected readonly chosen = signal(0);
+
+  protected goToLastMonth(): void {
+    this.turn(-1);
+  }
+
+  protected goToNextMonth(): void {
+    this.turn(1);
+  }
+
+  protected filterDate(day: number): { name: string; status: string }[] {
+    return this.byDay().get(day) ?? [];
+  }
+
+  /** One mark for each kind of answer on that day. */
+  protected marksOf(day: number): Progress[] {
+    const found = this.filterDate(day).flatMap(({ status }) => marks[status.toUpperCase()] ?? []);
+    return [...new Set(found)];
+  }
+
+  protected labelOf(day: number): string {
+    const names = this.filterDate(day).map(({ name }) => name);
+    const month = this.translate.instant(this.currentMonth()) as string;
+    return [`${day} ${month}`, ...names].join(', ');
+  }
+
+  private turn(by: number): void {
+    this.chosen.set(0);
+    this.date.update((date) => new Date(date.getFullYear(), date.getMonth() + by, 1));
+  }
+}
+
+function firstOfMonth(day: Date): Date {
+  return new Date(day.getFullYear(), day.getMonth(), 1);
+}

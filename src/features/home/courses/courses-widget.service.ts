@@ -1,0 +1,50 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { assessWidgets, courseWidgets, learningpathWidgets } from '#protocol/home';
+import { queryText } from '#protocol/query-text';
+import { homeForm } from '../index/home-form';
+
+type Id = string | number;
+
+/** What the learner got, used or has to finish lately; rows as the server has them. */
+@Service()
+export class CoursesWidgetService extends BaseService {
+  recentlyAccessedCourses(DomainID: Id, Count: number): Observable<unknown> {
+    return this.get(courseWidgets.accessed, { DomainID, startIndex: 0, Count });
+  }
+
+  recentlyAddedCourses(DomainID: Id, Count: number): Observable<unknown> {
+    const type = homeForm() === 'portal' && { CoursesType: 'RecentAssigned' };
+    return this.get(courseWidgets.assigned, { DomainID, startIndex: 0, Count, ...type });
+  }
+
+  upcomingExpiryCourses(DomainID: Id, Count: number): Observable<unknown> {
+    return this.get(courseWidgets.upcomingExpiry, { DomainID, startIndex: 0, Count });
+  }
+
+  recentlyAccessedAssessment(domainId: Id, Count: number): Observable<unknown> {
+    return this.get(assessWidgets.accessed, { domainId, startIndex: 0, Count });
+  }
+
+  recentlyAddedAssessment(domainId: Id, count: number): Observable<unknown> {
+    return this.get(assessWidgets.assigned, { domainId, startIndex: 0, count });
+  }
+
+  upcomingExpiryAssessment(domainId: Id, count: number): Observable<unknown> {
+    return this.get(assessWidgets.upcomingExpiry, { domainId, startIndex: 0, count });
+  }
+
+  recentlyAccessedlearningpath(DomainID: Id, Count: number, type: string): Observable<unknown> {
+    return this.get(
+      learningpathWidgets.accessedLP,
+      homeForm() === 'portal'
+        ? { DomainID, startIndex: 1, Count, Type: type }
+        : { DomainID, StartIndex: 0, Count, ListType: type },
+    );
+  }
+
+  private get(path: string, query: Record<string, Id>): Observable<unknown> {
+    return this._baseServiceHelper._apiService.get(queryText(path, query));
+  }
+}

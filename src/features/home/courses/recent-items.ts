@@ -1,0 +1,76 @@
+import type { RecentAssessmentRow, RecentCourseRow, RecentPathRow } from '#protocol/home-boxes';
+import type { HomeForm } from '../index/home-form';
+
+/** Anything to learn, as the lists of the home page show it. */
+export interface RecentItem {
+  readonly kind: 'course' | 'assessment' | 'path';
+  readonly id: number;
+  readonly topicID: number;
+  readonly name: string;
+  readonly about: string;
+  readonly status: string;
+  readonly date: string;
+  readonly picture: string;
+}
+
+/** The rows wherever they stand: as the reply, or below its first element. */
+export function rowsOf(reply: unknown): readonly object[] {
+  const rows = Array.isArray(reply) ? (reply as unknown[]) : [];
+  const [first] = rows;
+  const nested = (first as { RecentAssigned?: unknown } | undefined)?.RecentAssigned;
+  const found = Array.isArray(nested) ? (nested as unknown[]) : rows;
+  return found.filter((row): row is object => typeof row === 'object' && row !== null);
+}
+
+export function courseItem(row: RecentCourseRow): RecentItem {
+  const { CourseID, CourseName, CourseStatus, CourseType, ExpiryDate, ThumbImage, TopicID } = row;
+  return {
+    kind: 'course',
+    id: CourseID,
+    topicID: TopicID,
+    name: CourseName,
+    about: CourseType === 'SCORM Course' ? 'Interactive Course' : (CourseType ?? ''),
+    status: CourseStatus ?? '',
+    date: ExpiryDate ?? '',
+    picture: ThumbImage ?? '',
+  };
+}
+
+export function assessmentItem(row: RecentAssessmentRow): RecentItem {
+  return {
+    kind: 'assessment',
+    id: row.AssessmentID,
+    topicID: row.TopicID,
+    name: row.AssessmentName,
+    about: '',
+    status: row.AssessmentStatus ?? '',
+    date: row.ExpiryDate ?? '',
+    picture: '',
+  };
+}
+
+export function pathItem(row: RecentPathRow): RecentItem {
+  return {
+    kind: 'path',
+    id: row.LearningPathID,
+    topicID: 0,
+    name: row.LearningPathName,
+    about: row.LearningPathType ?? '',
+    status: row.LearningPathStatus ?? '',
+    date: row.ExpiryDate ?? '',
+    picture: '',
+  };
+}
+
+/** The tenant's icon for a status; "" for a status without one. */
+export function changeImage(status: string, domainID: string, form: HomeForm): string {
+  const word = status.replace(' ', '').toUpperCase();
+  const isDone =
+    form === 'portal' ? ['COMPLETED', 'PASSED'].includes(word) : /COMPLETE|PASS/.test(word);
+  const icon = ['INPROGRESS', 'FAILED'].includes(word)
+    ? 'inprogress'
+    : isDone
+      ? 'completed'
+      : word === 'NOTSTARTED' && 'notStarted';
+  return icon ? `./assets/${domainID}/media/img/${icon}.svg` : '';
+}

@@ -1,0 +1,71 @@
+import { Component, computed, effect, inject, input, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, type Observable, retry } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { pageAddress } from '#core/page-address';
+import { enAppSession } from '#protocol/session-keys';
+import { GrowingList } from '#ui/growing-list/growing-list';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { homeForm } from '../index/home-form';
+import { changeImage, type RecentItem } from './recent-items';
+import { RecentOpener } from './recent-opener';
+
+const step = 5;
+
+export interface RecentSource {
+  readonly title: string;
+  /** The name of the request in the log. */
+  readonly operation: string;
+  readonly load: (count: number) => Observable<readonly RecentItem[]>;
+  /** Whether a full reply means that there is more; some replies hold one row more instead. */
+  readonly tellsMore?: boolean;
+  readonly repeats?: boolean;
+}
+
+/** One short list, which grows by five rows. */
+@Component({
+  selector: 'app-recent-list',
+  templateUrl: './recent-list.html',
+  imports: [GrowingList, LoadFailed, TranslatePipe],
+})
+export class RecentList {
+  private readonly errors = inject(GlobalErrorHandler);
+  private readonly domainID = inject(AppSessionObject).text(enAppSession.domainID);
+  protected readonly opener = inject(RecentOpener);
+
+  readonly source = input.required<RecentSource>();
+  /** The box's own title names the first list. */
+  readonly isFirst = input(false);
+
+  private readonly count = signal(step);
+  protected readonly list = rxResource({
+    params: () => ({ count: this.count(), source: this.source() }),
+    stream: ({ params: { count, source } }) =>
+      source.load(count).pipe(
+        retry(source.repeats ? 2 : 0),
+        map((rows) => ({
+          rows: rows.slice(0, count),
+          hasMore: source.tellsMore ? rows.length > count : rows.length >= count,
+        })),
+      ),
+  });
+  protected readonly shown = computed(() => (this.list.hasValue() ? this.list.value() : undefined));
+
+  constructor() {
+    effect(() => {
+      const error = this.list.error();
+      const { operation } = this.source();
+      if (error) this.errors.logError(error, 'Widget', 'Course', operation, pageAddress());
+    });
+  }
+
+  protected viewMore(): void {
+    this.count.update((count) => count + step);
+  }
+
+  protected iconOf({ status }: RecentItem): string {
+    return changeImage(status, this.domainID, homeForm());
+  }
+}

@@ -1,0 +1,61 @@
+import type { AppSessionObject } from '#core/app-session-object';
+
+/** The boxes in their order: what `chkPanels` calls them, and the setting of their width. */
+const known = [
+  { key: 'slider', panel: 'Banner', fixed: 'banner_calander_top', width: 'rbtBanner' },
+  { key: 'calender', panel: 'Calender', fixed: 'calander_top', width: 'rbtCalendar' },
+  {
+    key: 'teamachievements',
+    panel: 'Achievements',
+    fixed: 'achivment_upcoming_tab',
+    width: 'rbtAchievements',
+  },
+  {
+    key: 'upcomingtraining',
+    panel: 'Upcoming Trainings',
+    fixed: 'achivment_upcoming_tab',
+    width: 'rbtUpcomingTrainings',
+  },
+  {
+    key: 'performancegraph',
+    panel: 'Performance Report',
+    fixed: 'performane_rankers_tab',
+    width: 'rbtPerformanceReport',
+  },
+  { key: 'ranker', panel: 'Ranking', fixed: 'performane_rankers_tab', width: 'rbtRanking' },
+  {
+    key: 'overall_courses',
+    panel: 'Recent Assignments',
+    fixed: 'overall_courses_area',
+    width: 'rbtRecentAssignments',
+  },
+] as const;
+
+export interface Box {
+  readonly key: (typeof known)[number]['key'];
+  readonly classes: string;
+  /** Of the row, in per cent. */
+  readonly share: number;
+}
+
+/** What the tenant wants to show, as wide as he wants it. */
+export function readBoxes(session: AppSessionObject): readonly Box[] {
+  const panels = session.settingValues('chkPanels');
+  const widths = session.readSettings(...known.map(({ width }) => width));
+  const modules = session.getUserModules();
+  const hasTrainings =
+    !modules.length || modules.some(({ Name }) => Name.toUpperCase() === 'CLASSROOMTRAINING');
+  return known
+    .filter(
+      ({ key, panel }) => panels.includes(panel) && (hasTrainings || key !== 'upcomingtraining'),
+    )
+    .map(({ fixed, key, width }) => {
+      const value = !hasTrainings && key === 'ranker' ? '100' : widths[width];
+      return { key, classes: `${fixed} ${width}_${value}`, share: shareOf(value) };
+    });
+}
+
+function shareOf(value: string): number {
+  const share = Number(value);
+  return share > 0 && share < 100 ? share : 100;
+}

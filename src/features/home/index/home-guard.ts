@@ -1,0 +1,26 @@
+import { inject } from '@angular/core';
+import { type CanActivateFn, Router } from '@angular/router';
+import { AppSessionObject } from '#core/app-session-object';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { environment } from '#protocol/environment';
+
+/** Who belongs elsewhere never sees the learner's home. */
+export const leadOn: CanActivateFn = async (_, { url }) => {
+  const multiTenancy = inject(MultiTenancy);
+  const session = inject(AppSessionObject);
+  const router = inject(Router);
+  const model = await multiTenancy.businessModel;
+  if (model === 'b2c') {
+    const isPortal = url.startsWith('/b2c/');
+    return isPortal || router.parseUrl(session.isSignedIn() ? '/b2c/index' : '/b2chome');
+  }
+  const wasAdministering = localStorage.getItem('mode') === 'admin' && session.isAdministrator();
+  if (wasAdministering && url.includes('/index')) {
+    return router.createUrlTree(['/b2b/admin'], { queryParams: { returnUrl: '/b2b/admin' } });
+  }
+  const { activeModuleName, isCompleteVersion } = multiTenancy;
+  if (isCompleteVersion === 'no' && activeModuleName) {
+    return router.parseUrl(`/${model}/${activeModuleName}`);
+  }
+  return environment.isSandbox ? router.parseUrl(`/${model}/elearn`) : true;
+};

@@ -1,0 +1,126 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, effect, inject, input, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { retry } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { pageAddress } from '#core/page-address';
+import type { ChartEntry, PerformanceReply } from '#protocol/home-boxes';
+import { enAppSession } from '#protocol/session-keys';
+import { HomeBox } from '#ui/home-box/home-box';
+import { Dial, Mark, type Progress } from '#ui/progress/progress';
+import { Slider } from '#ui/slider/slider';
+import { PerformanceGraphService } from './performance-graph.service';
+
+/** Status names of the server: what they mean, and the text that says so. */
+const statuses: Readonly<Record<string, readonly [Progress, string]>> = {
+  Pass: ['done', 'PASS'],
+  Fail: ['missed', 'FAIL'],
+  'Not Attempted': ['open', 'Not Attempted'],
+  Completed: ['done', 'COMPLETED'],
+  'In Progress': ['begun', 'In Progress'],
+  'Not Started': ['open', 'Not Started'],
+  'Not Attended': ['missed', 'Not Attended'],
+  Attended: ['done', 'ATTENDED'],
+  'No Response': ['open', 'No Response'],
+};
+
+interface Chart {
+  readonly title: string;
+  readonly entries: readonly { of: Progress; text: string; value: number }[];
+  readonly parts: Partial<Record<Progress, number>>;
+}
+
+const kinds = [
+  ['Elearn', 'ELEARN'],
+  ['Assess', 'ASSESSMENTS'],
+  ['Training', 'CLASSROOM_TRAININGS'],
+] as const;
+
+/** How the learner stands, and for managers how their people do. */
+@Component({
+  selector: 'app-widgets-performancegraph-component',
+  templateUrl: './performance-graph.component.html',
+  imports: [Dial, HomeBox, Mark, NgTemplateOutlet, Slider, TranslatePipe],
+})
+export class PerformanceGraphWidgetComponent extends BaseComponent {
+  private readonly service = inject(PerformanceGraphService);
+  private readonly translate = inject(TranslateService);
+  private readonly session = this._base._appSessionObject;
+
+  /** The box's share of the row, in per cent. */
+  readonly share = input(100);
+
+  protected readonly isManager = this.session.text(enAppSession.isManager) === 'true';
+  protected readonly side = signal<'USER' | 'TEAM'>('USER');
+  /** Milliseconds. */
+  protected readonly delay =
+    Number(this.session.readSettings('txtGraphRotationTime').txtGraphRotationTime) || 2000;
+  protected readonly isWide = computed(
+    () => this.share() >= 66 && !matchMedia('(max-width: 767px)').matches,
+  );
+
+  protected readonly reply = rxResource({
+    params: () => this.side(),
+    stream: ({ params: side }) => {
+      const domainID = this.session.text(enAppSession.domainID);
+      const reply =
+        side === 'TEAM'
+          ? this.service.getTeamPerformanceGraph(domainID, side)
+          : this.service.getIndividualPerformanceGraph(domainID, side);
+      return reply.pipe(retry(2));
+    },
+  });
+  protected readonly charts = computed(() => {
+    const reply = this.reply.hasValue() ? this.reply.value() : undefined;
+    return kinds
+      .map(([kind, title]) => chartOf(title, entriesOf(reply, kind)))
+      .filter(({ entries }) => entries.some(({ value }) => value !== 0));
+  });
+
+  constructor() {
+    super();
+    effect(() => {
+      // The report opens on the side that was looked at last.
+      localStorage.setItem('loadTeamPerformanceReport', String(this.side() === 'TEAM'));
+      this.log();
+    });
+    effect(() => {
+      const error = this.reply.error();
+      if (!error) return;
+      const operation = `get${this.side() === 'TEAM' ? 'Team' : 'Individual'}PerformanceGraph()`;
+      const [module, component] = ['performancegraph', 'performancegraph.component'] as const;
+      this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
+    });
+  }
+
+  protected goToReport(): void {
+    void this._base._navigation.navigate(['report']);
+  }
+
+  private log(): void {
+    const report = 'PERFORMANCEREPORT';
+    const keys = ['MYPERFORMANCEREPORT', 'VIEWREPORT', report, report, report, 'SUCCESS'];
+    const texts = keys.map((key) => this.translate.instant(key) as string);
+    this._base._loggingService.setEventlog(
+      ...(texts as [string, string, string, string, string, string]),
+    );
+  }
+}
+
+function entriesOf(
+  reply: PerformanceReply | undefined,
+  kind: keyof PerformanceReply,
+): readonly ChartEntry[] {
+  return reply?.[kind] ?? [];
+}
+
+function chartOf(title: string, rows: readonly ChartEntry[]): Chart {
+  const entries = rows.map(({ name, value }) => {
+    const [of, text] = statuses[name] ?? (['open', name] as const);
+    return { of, text, value };
+  });
+  const parts: Partial<Record<Progress, number>> = {};
+  for (const { of, value } of entries) parts[of] = (parts[of] ?? 0) + value;
+  return { title, entries, parts };
+}

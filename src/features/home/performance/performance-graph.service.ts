@@ -1,0 +1,28 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { widgetsModuleKeys } from '#protocol/home';
+import type { PerformanceReply } from '#protocol/home-boxes';
+import { queryText } from '#protocol/query-text';
+
+/** How courses, assessments and trainings stand, for the learner and for a manager's people. */
+@Service()
+export class PerformanceGraphService extends BaseService {
+  getIndividualPerformanceGraph(
+    domainID: string | number,
+    type = 'USER',
+  ): Observable<PerformanceReply> {
+    return this.get(domainID, type || 'USER');
+  }
+
+  getTeamPerformanceGraph(domainID: string | number, type = 'TEAM'): Observable<PerformanceReply> {
+    return this.get(domainID, type || 'TEAM');
+  }
+
+  private get(domainID: string | number, ReportType: string): Observable<PerformanceReply> {
+    const query = { DomainID: domainID, ReportType };
+    return this._baseServiceHelper._apiService.get(
+      queryText(widgetsModuleKeys.reportPerformance, query),
+    );
+  }
+}

@@ -1,0 +1,94 @@
+import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { from, map, of, switchMap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { pageAddress } from '#core/page-address';
+import type { RankRow } from '#protocol/home-boxes';
+import { enAppSession } from '#protocol/session-keys';
+import { HomeBox } from '#ui/home-box/home-box';
+import { homeForm } from '../index/home-form';
+import { RankService } from './rank.service';
+
+const count = 10;
+
+/** The top ten, of all learners and by department. */
+@Component({
+  selector: 'app-widgets-rank-component',
+  templateUrl: './rank.component.html',
+  imports: [HomeBox, TranslatePipe],
+})
+export class RankWidgetComponent extends BaseComponent {
+  private readonly service = inject(RankService);
+  private readonly session = this._base._appSessionObject;
+  private readonly domainID = this.session.text(enAppSession.domainID);
+  private readonly isPortal = homeForm() === 'portal';
+  private readonly ticked = this.session.tickedValues('chkRankingCriteria');
+
+  /** Tenants' stylesheets choose the medals by it. */
+  protected readonly rankImageType = this.isPortal
+    ? ''
+    : this.session.readSettings('rbtTop10Rankers').rbtTop10Rankers.toUpperCase();
+
+  private readonly overall = rxResource({
+    stream: () =>
+      this.isPortal || this.ticked.includes('OVERALL')
+        ? this.service.getTop10rank(count, this.domainID)
+        : of([]),
+  });
+  private readonly masterWise = rxResource({
+    stream: () =>
+      this.isPortal || this.ticked.includes('MASTER WISE')
+        ? from(this.session.getUserMasterData('Department')).pipe(
+            switchMap(([department]) => (department ? this.byDepartment(department) : of([]))),
+          )
+        : of([]),
+  });
+
+  /** The portal shows what is ticked, the learner's frame what has rows. */
+  protected readonly tabs = computed(() => {
+    const all = [
+      { key: 'overall', text: 'OVERALL', ticked: 'OVERALL', list: this.overall },
+      { key: 'master', text: 'DEPARTMENT_WISE', ticked: 'MASTER WISE', list: this.masterWise },
+    ] as const;
+    return all.filter(({ list, ticked }) =>
+      this.isPortal
+        ? this.ticked.includes(ticked)
+        : list.error() !== undefined || (list.hasValue() && list.value().length > 0),
+    );
+  });
+  protected readonly shown = linkedSignal(() => this.tabs()[0]?.key ?? 'overall');
+  protected readonly list = computed(() =>
+    this.shown() === 'master' ? this.masterWise : this.overall,
+  );
+  protected readonly rows = computed(() => {
+    const list = this.list();
+    return list.hasValue() ? list.value() : [];
+  });
+
+  constructor() {
+    super();
+    const names = this.isPortal
+      ? (['getTopicData', 'getTopicData'] as const)
+      : (['getOverAllData()', 'GetMasterWiseData()'] as const);
+    for (const [i, list] of [this.overall, this.masterWise].entries()) {
+      effect(() => {
+        const error = list.error();
+        const errors = this._base._globalErrorHandler;
+        if (error) errors.logError(error, 'widget', 'rank', names[i] ?? '', pageAddress());
+      });
+    }
+  }
+
+  protected goToReport(): void {
+    void this._base._navigation.navigate(['rankers']);
+  }
+
+  private byDepartment({ UserMasterData_Name }: { readonly UserMasterData_Name: string }) {
+    const isOwn = ({ Master_Name }: RankRow) =>
+      !this.isPortal || Master_Name === UserMasterData_Name;
+    return this.service
+      .GetDepartmentWiseRankers(count, this.domainID)
+      .pipe(map((rows) => rows.filter(isOwn)));
+  }
+}

@@ -1,0 +1,29 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { RankersModuleKeys } from '#protocol/community';
+import { getTopRanks } from '#protocol/home';
+import type { RankRow } from '#protocol/home-boxes';
+import { queryText } from '#protocol/query-text';
+import { homeForm } from '../index/home-form';
+
+type Id = string | number;
+
+/** The learners with the most points, overall and by department. */
+@Service()
+export class RankService extends BaseService {
+  getTop10rank(count: number | '', domainID: Id): Observable<RankRow[]> {
+    const board = homeForm() === 'portal' && { board_Name: 'overall' };
+    return this.get(getTopRanks.getOverAllRanks, { DomainID: domainID, ...board }, count);
+  }
+
+  GetDepartmentWiseRankers(count: number | '', domainID: Id): Observable<RankRow[]> {
+    const master = homeForm() === 'portal' && { MasterName: 'Department' };
+    return this.get(RankersModuleKeys.GetMasterRankers, { DomainID: domainID, ...master }, count);
+  }
+
+  private get(path: string, query: Record<string, Id>, count: number | ''): Observable<RankRow[]> {
+    const whole = count === '' ? query : { ...query, Count: count };
+    return this._baseServiceHelper._apiService.get(queryText(path, whole));
+  }
+}

@@ -1,0 +1,78 @@
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { BaseComponent } from '#core/base.component';
+import { pageAddress } from '#core/page-address';
+import type { SplashRow } from '#protocol/home-boxes';
+import { enAppSession } from '#protocol/session-keys';
+import { SplashService } from './splash.service';
+
+/** Pages of the tenant that stand before the home page until each is answered. */
+@Component({
+  selector: 'app-widgets-splash-component',
+  templateUrl: './splash.component.html',
+  imports: [NzButtonModule, TranslatePipe],
+})
+export class SplashWidgetComponent extends BaseComponent {
+  private readonly service = inject(SplashService);
+  private readonly session = this._base._appSessionObject;
+  private readonly domainUrl = this.session.text(enAppSession.domainUrl);
+
+  readonly pages = input.required<readonly SplashRow[]>();
+  readonly done = output();
+
+  /** The pages that are still to answer. */
+  protected readonly data = linkedSignal(() => this.pages());
+  protected readonly page = computed(() => this.data()[0]);
+  private readonly hasEnded = signal(false);
+  /** A video that wants agreement must have been seen; any of them counts for all pages. */
+  protected readonly showAgreeBtnBeforeVideoCompletion = computed(
+    () =>
+      this.hasEnded() ||
+      !this.pages().some(
+        ({ SplashType, UploadType }) => UploadType === 'Video' && SplashType !== 'Information',
+      ),
+  );
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+
+  constructor() {
+    super();
+    effect(() => this.dialog().nativeElement.showModal());
+  }
+
+  protected onVideoEnded(): void {
+    this.hasEnded.set(true);
+  }
+
+  /** One answer a page: the next click belongs to the next one. */
+  protected answer({ SplashID }: SplashRow, operation: string): void {
+    if (this.page()?.SplashID !== SplashID) return;
+    const domainID = this.session.text(enAppSession.domainID);
+    this.service.splashCount(domainID, SplashID).subscribe({
+      error: (error: unknown) => {
+        const errors = this._base._globalErrorHandler;
+        errors.logError(error, 'splash', 'splash.component', operation, pageAddress());
+      },
+    });
+    this.data.update(([, ...others]) => others);
+    if (this.page()) return;
+    localStorage.setItem('SplashShowed', this._base._encryptedStorage.encrypt('YES'));
+    this.dialog().nativeElement.close();
+    this.done.emit();
+  }
+
+  protected fileOf({ FilePath = '' }: SplashRow): string {
+    return this.domainUrl + FilePath.replace(/^\/?/, '/');
+  }
+}

@@ -1,0 +1,65 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { LearningLink } from '#data/learning-link';
+import type { TrainingRow } from '#protocol/home-boxes';
+import { type BoxContent, HomeBox } from '#ui/home-box/home-box';
+import { Mark, type Progress } from '#ui/progress/progress';
+import { groupBatches, type TrainingBatch } from './training-batches';
+
+/** The next classroom trainings, as the home page has fetched them. */
+@Component({
+  selector: 'app-widgets-upcomingtraining-component',
+  templateUrl: './upcoming-training.component.html',
+  imports: [HomeBox, Mark, TranslatePipe],
+})
+export class UpcomingTrainingWidgetComponent extends BaseComponent {
+  private readonly learningLink = inject(LearningLink);
+  private readonly translate = inject(TranslateService);
+
+  readonly trainings = input.required<BoxContent & { value(): readonly TrainingRow[] }>();
+
+  protected readonly batches = computed(() =>
+    this.trainings().error() ? [] : groupBatches(this.trainings().value()),
+  );
+
+  constructor() {
+    super();
+    const keys = [
+      'UPCOMINGDETAILS',
+      'WIDGETSMODULE',
+      'TRAININGLODE',
+      'TRAINGSUCCESS',
+      'CLICKEDSUCCESSFUL',
+      'SUCCESS',
+    ];
+    const texts = keys.map((key) => this.say(key));
+    this.log(...(texts as [string, string, string, string, string, string]));
+  }
+
+  protected goToClassroomtraining(): void {
+    void this._base._navigation.navigate(['classroomtraining']);
+  }
+
+  protected redirectToAgenda({ BatchID, UserType = 'User' }: TrainingBatch): void {
+    const module = this.say('UPCOMINGTRAININGS');
+    const about = `Redirect to Agenda BatchID ${BatchID} as Type${UserType}`;
+    this.log(module, module, 'Redirect To Agenda', about, '', this.say('SUCCESS'));
+    void this.learningLink.openAgenda(BatchID, UserType);
+  }
+
+  protected answerOf({ UserStatus = '' }: TrainingBatch): { of: Progress; text: string } {
+    const status = UserStatus.toUpperCase();
+    if (status === 'ACCEPTED') return { of: 'done', text: 'ACCEPTED' };
+    if (status === 'REJECTED') return { of: 'missed', text: 'DECLINED' };
+    return { of: 'open', text: 'NO_ANSWER_YET' };
+  }
+
+  private log(...texts: [string, string, string, string, string, string]): void {
+    this._base._loggingService.setEventlog(...texts);
+  }
+
+  private say(key: string): string {
+    return this.translate.instant(key) as string;
+  }
+}

@@ -1,0 +1,21 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { widgetsModuleKeys } from '#protocol/home';
+import type { TrainingRow } from '#protocol/home-boxes';
+import { queryText } from '#protocol/query-text';
+
+/** The learner's next classroom trainings; a count of 0 means all. */
+@Service()
+export class UpcomingTrainingService extends BaseService {
+  getUpcomingTraining(
+    domainID: string | number,
+    _startIndex: number,
+    count: number,
+  ): Observable<TrainingRow[]> {
+    const query = { DomainID: domainID, startIndex: 0, count };
+    return this._baseServiceHelper._apiService.get(
+      queryText(widgetsModuleKeys.trainingList, query),
+    );
+  }
+}

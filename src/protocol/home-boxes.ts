@@ -1,0 +1,104 @@
+/** Records of the learner's home. Servers may leave out fields that only say more. */
+
+/** An active banner, with where it leads: to a module, a document or elsewhere. */
+export interface HomeBannerRow {
+  readonly bannerID: number;
+  readonly bannerHeader: string;
+  /** Below the tenant's address. */
+  readonly bannerFilePath: string;
+  /** "/elearn/12/345", "/Forum", "Not Assigned" or "". */
+  readonly moduleUrl?: string;
+  readonly documentPath?: string;
+  readonly redirectionURL?: string;
+}
+
+export interface SplashRow {
+  readonly SplashID: number;
+  readonly UploadType: 'Text' | 'Image' | 'Video';
+  readonly SplashType: string;
+  readonly Title: string;
+  readonly Description?: string;
+  /** Below the tenant's address. */
+  readonly FilePath?: string;
+}
+
+/** How many things stand at one status. */
+export interface ChartEntry {
+  readonly name: string;
+  readonly value: number;
+}
+
+export interface PerformanceReply {
+  readonly Elearn: readonly ChartEntry[];
+  readonly Assess: readonly ChartEntry[];
+  readonly Training: readonly ChartEntry[];
+}
+
+export interface RankRow {
+  readonly Id: number;
+  readonly RankNo: number;
+  readonly Total_Point: number;
+  readonly full_name?: string;
+  /** The department, in rankings by master. */
+  readonly Master_Name?: string;
+}
+
+/** Each field is the JSON text of a list. */
+export interface AchievementReply {
+  readonly UserAchievement?: string;
+  readonly TeamAchievement?: string;
+  readonly OrganisationAchievement?: string;
+}
+
+export interface AchievementRow {
+  readonly Name: string;
+  readonly Module?: string;
+  readonly AchievedOn?: string;
+}
+
+/** One session of a training batch. */
+export interface TrainingRow {
+  readonly BatchID: number;
+  readonly TrainingName: string;
+  /** The day and the hours as texts. */
+  readonly SessionDate?: string;
+  readonly SessionTime?: string;
+  readonly Venue?: string;
+  readonly ManagerStatus?: string;
+  readonly UserStatus?: string;
+  /** The learner's part in it, for the agenda. */
+  readonly UserType?: string;
+}
+
+/** The trainings of one day; "09/06/2026" is the ninth. */
+export interface TrainingDay {
+  readonly DateOfTraining: string;
+  readonly Training: readonly { readonly TrainingName: string; readonly TrainingStatus: string }[];
+}
+
+export interface RecentCourseRow {
+  readonly CourseID: number;
+  readonly TopicID: number;
+  readonly CourseName: string;
+  readonly CourseType?: string;
+  readonly CourseStatus?: string;
+  readonly ThumbImage?: string;
+  readonly ExpiryDate?: string;
+}
+
+export interface RecentAssessmentRow {
+  readonly AssessmentID: number;
+  readonly TopicID: number;
+  readonly AssessmentName: string;
+  readonly AssessmentStatus?: string;
+  readonly ExpiryDate?: string;
+}
+
+export interface RecentPathRow {
+  readonly LearningPathID: number;
+  readonly LearningPathName: string;
+  /** "MASTER" or another kind. */
+  readonly LearningPathType?: string;
+  readonly LearningPathStatus?: string;
+  readonly ExpiryDate?: string;
+}

@@ -1,0 +1,57 @@
+import { Component, effect, type ElementRef, inject, output, viewChild } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { CommonService } from '#core/common.service';
+import { LoggingService } from '#core/logging.service';
+import type { RemainingFeedbackRow } from '#protocol/surveys';
+import { OpenFeedback } from './feedback-list';
+
+/** Says once a sign-in what still waits for the learner's opinion. */
+@Component({
+  selector: 'app-feedbacklist',
+  template: `
+    <dialog #dialog [attr.aria-label]="'OPEN_FEEDBACK' | translate" (close)="leave()">
+      <h2>{{ 'OPEN_FEEDBACK' | translate }}</h2>
+      <app-open-feedback [rows]="rows" />
+      <footer>
+        <button nz-button nzType="primary" type="button" (click)="dialog.close()">
+          {{ 'CLOSE' | translate }}
+        </button>
+      </footer>
+    </dialog>
+  `,
+  imports: [NzButtonModule, OpenFeedback, TranslatePipe],
+})
+export class FeedbackDialog {
+  private readonly commonService = inject(CommonService);
+  private readonly loggingService = inject(LoggingService);
+  private readonly translate = inject(TranslateService);
+
+  readonly closed = output();
+
+  protected readonly rows = [
+    ...this.commonService.getFeedbackData(),
+    ...this.commonService.getRatingData(),
+  ] as readonly RemainingFeedbackRow[];
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+
+  constructor() {
+    effect(() => this.dialog().nativeElement.showModal());
+  }
+
+  protected leave(): void {
+    this.commonService.isFeedbackShown = true;
+    localStorage.setItem('isFeedbackShown', 'true');
+    const keys = [
+      'FEEDBACKLIST',
+      'FEEDBACK',
+      'FEEDBACKLISTCLOSED',
+      'FEEDBACKLISTCLOSED',
+      'CLICKEDSUCCESSFUL',
+      'SUCCESS',
+    ];
+    const texts = keys.map((key) => this.translate.instant(key) as string);
+    this.loggingService.setEventlog(...(texts as [string, string, string, string, string, string]));
+    this.closed.emit();
+  }
+}

@@ -1,0 +1,30 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, contentChild, input, output, TemplateRef } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+
+/** A list that shows its first rows, and more when somebody asks. */
+@Component({
+  selector: 'app-growing-list',
+  template: `
+    <ul class="rows" [class.wide]="wide()">
+      @for (row of rows(); track $index) {
+        <li><ng-container *ngTemplateOutlet="layout(); context: { $implicit: row }" /></li>
+      }
+    </ul>
+    @if (hasMore()) {
+      <button nz-button nzType="text" type="button" class="more" (click)="grow.emit()">
+        {{ 'SHOW_MORE' | translate }}
+      </button>
+    }
+  `,
+  imports: [NgTemplateOutlet, NzButtonModule, TranslatePipe],
+})
+export class GrowingList {
+  readonly rows = input.required<readonly unknown[]>();
+  readonly hasMore = input(false);
+  readonly wide = input(false);
+  readonly grow = output();
+
+  protected readonly layout = contentChild.required(TemplateRef);
+}

@@ -1,0 +1,53 @@
+import { Component, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { LoadFailed } from '../load-failed/load-failed';
+
+/** What a box waits for: a resource, or anything that says the same. */
+export interface BoxContent {
+  status(): string;
+  error(): unknown;
+  reload(): unknown;
+}
+
+/** A box of the home page: its title stands at once, its content when it has arrived. */
+@Component({
+  selector: 'app-home-box',
+  template: `
+    <header>
+      <h2>{{ title() | translate }}</h2>
+      @if (link(); as link) {
+        <a href="#" (click)="linked.emit()">{{ link | translate }}</a>
+      }
+    </header>
+    <ng-content select="[above]" />
+    @if (of().error()) {
+      <app-load-failed text="" (retry)="of().reload()" />
+    } @else if (isLoading()) {
+      <div class="bones" aria-busy="true" [style.min-height.px]="height()">
+        @for (bone of [1, 2, 3]; track bone) {
+          <span class="bone"></span>
+        }
+      </div>
+    } @else if (isEmpty()) {
+      <div class="instead norecord">
+        <p>{{ empty() | translate }}</p>
+      </div>
+    } @else {
+      <ng-content />
+    }
+  `,
+  imports: [LoadFailed, TranslatePipe],
+})
+export class HomeBox {
+  readonly title = input.required<string>();
+  readonly of = input.required<BoxContent>();
+  readonly isEmpty = input(false);
+  /** Says what will appear here. */
+  readonly empty = input('NORECORDFOUND');
+  readonly link = input('');
+  /** Pixels that the content will take, so that nothing jumps. */
+  readonly height = input(200);
+  readonly linked = output();
+
+  protected readonly isLoading = computed(() => ['idle', 'loading'].includes(this.of().status()));
+}

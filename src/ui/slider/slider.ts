@@ -1,0 +1,76 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  contentChild,
+  effect,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  TemplateRef,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** One thing at a time. It turns by itself, and rests under the pointer and the focus. */
+@Component({
+  selector: 'app-slider',
+  template: `
+    @if (items()[current()]; as item) {
+      <div class="slide" [attr.aria-live]="isResting() ? 'polite' : 'off'">
+        <ng-container *ngTemplateOutlet="slide(); context: { $implicit: item }" />
+      </div>
+    }
+    @if (items().length > 1) {
+      <div class="dots" role="group" [attr.aria-label]="'SLIDES' | translate">
+        @for (item of items(); track $index) {
+          <button
+            type="button"
+            [attr.aria-label]="'SLIDE' | translate: { number: $index + 1 }"
+            [attr.aria-current]="$index === current() || null"
+            (click)="show($index)"
+          ></button>
+        }
+      </div>
+    }
+  `,
+  imports: [NgTemplateOutlet, TranslatePipe],
+  host: {
+    '(mouseenter)': 'isResting.set(true)',
+    '(mouseleave)': 'isResting.set(false)',
+    '(focusin)': 'isResting.set(true)',
+    '(focusout)': 'isResting.set(false)',
+    '(keydown.arrowright)': 'turn(1)',
+    '(keydown.arrowleft)': 'turn(-1)',
+  },
+})
+export class Slider {
+  readonly items = input.required<readonly unknown[]>();
+  /** Milliseconds until the next one; 0 never turns. */
+  readonly delay = input(0);
+  readonly shown = output<number>();
+
+  protected readonly slide = contentChild.required(TemplateRef);
+  protected readonly current = linkedSignal({ source: this.items, computation: () => 0 });
+  protected readonly isResting = signal(false);
+  private readonly isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
+
+  constructor() {
+    effect((onCleanup) => {
+      const delay = this.delay();
+      const isStill = this.isResting() || this.isCalm;
+      if (!delay || isStill || this.items().length < 2) return;
+      const timer = setInterval(() => this.turn(1), delay);
+      onCleanup(() => clearInterval(timer));
+    });
+  }
+
+  protected turn(by: number): void {
+    const count = this.items().length;
+    if (count) this.show((this.current() + by + count) % count);
+  }
+
+  protected show(index: number): void {
+    this.current.set(index);
+    this.shown.emit(index);
+  }
+}
