@@ -23,7 +23,7 @@ export function rolesOn(menuStructureID: number, { tenant, account }: Call): Men
 /** Gives the reply only to those who may do this on one of the pages that ask for it. */
 export function onPages(right: Right, pages: readonly string[], reply: Reply): Reply {
   return (call) => {
-    const entries = adminRows().filter(({ PageUrl }) => pages.includes(PageUrl));
+    const entries = adminRows().filter(({ PageUrl }) => pages.includes(PageUrl ?? ''));
     const roles = entries.flatMap(({ Ref_MenuStructure_ID: id }) => rolesOn(id, call));
     if (!roles.some((role) => allows(role, right))) throw new Refusal();
     return reply(call);

@@ -2,6 +2,7 @@ import { Router } from '@angular/router';
 import { CommonService } from '#core/common.service';
 import { AuthGuard } from '#core/guards';
 import { NavigationService } from '#core/navigation.service';
+import { PageExit } from '#core/page-address';
 import { TestClient } from '#testing/test-client';
 
 function address(client: TestClient): string {
@@ -27,6 +28,24 @@ describe('an address without a page', () => {
     await client.open('/b2b/nosuchpage');
     await client.click('Go to the home page');
     expect(address(client)).toBe('/b2b/index');
+  });
+});
+
+it('sends partners to the older pages where a client still uses them', async () => {
+  const client = new TestClient();
+  client.get(PageExit).isHost = () => true;
+  await client.open('/northline');
+  expect(client.left).toEqual(['/thirdpartylogin.aspx?usergroup=northline']);
+});
+
+describe('an administration page without its menu entry', () => {
+  it('opens below the entry that leads to it, and stays below the one that one is in', async () => {
+    const client = new TestClient({ user: 'admin' });
+    await client.open('/authority/list?x=1');
+    expect(address(client)).toMatch(/^\/admin\/subpagelist\/1\d\d\/authority\/list\?x=1$/);
+    await client.open('/admin/subpagelist/7/authority/list');
+    await client.open('/admin/authority/list');
+    expect(address(client)).toBe('/admin/subpagelist/7/authority/list');
   });
 });
 

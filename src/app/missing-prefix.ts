@@ -1,13 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router, type UrlTree } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
-import { enAppSession } from '#protocol/session-keys';
-import type { AdminMenuRow } from '#protocol/tenants';
-import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { addressTree, hasAddress } from '#core/routes';
+import { MenuLists } from './menu/menu-lists';
 import { adminPages, learnerPages } from './page-tables';
 
 /**
@@ -16,8 +13,8 @@ import { adminPages, learnerPages } from './page-tables';
  */
 @Service()
 export class MissingPrefix {
-  private readonly appSessionObject = inject(AppSessionObject);
   private readonly commonService = inject(CommonService);
+  private readonly menuLists = inject(MenuLists);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly router = inject(Router);
 
@@ -45,23 +42,13 @@ export class MissingPrefix {
 
   /** The id of the entry that opens the page; 0 when none does. */
   private async entryOf(words: readonly string[]): Promise<number> {
+    await this.commonService.isAppInitialized();
+    await this.menuLists.load('admin');
     const address = `${words.join('/')}/`;
-    try {
-      const entry = (await this.menu()).find(({ PageUrl }) => {
-        const page = PageUrl.replace('approot', '').split('/').filter(Boolean).join('/');
-        return page && address.startsWith(`${page}/`);
-      });
-      return entry?.Ref_MenuStructure_ID ?? 0;
-    } catch {
-      return 0;
-    }
-  }
-
-  /** As the session keeps it; before a menu was shown, the server tells it. */
-  private async menu(): Promise<readonly AdminMenuRow[]> {
-    const stored = this.appSessionObject.text(enAppSession.adminModule);
-    if (stored) return JSON.parse(stored) as AdminMenuRow[];
-    const domainID = await this.commonService.isAppInitialized();
-    return firstValueFrom(this.commonService.getAdminModule(domainID));
+    const entry = this.menuLists.allEntries().find(({ PageUrl }) => {
+      const page = PageUrl?.replace('approot', '').split('/').filter(Boolean).join('/');
+      return page && address.startsWith(`${page}/`);
+    });
+    return entry?.Ref_MenuStructure_ID ?? 0;
   }
 }

@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute, redirectKeeping } from '#core/routes';
+import { loadCatalogue } from '#features/courses/courses.routes';
 import { adminRoutes, catalogueRoutes, learnerRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 
@@ -75,14 +76,7 @@ const clearHistory: PageRoute = {
     ),
 };
 
-const catalogue: PageRoute = nestedPage(
-  'catalogue',
-  () =>
-    import('#features/courses/catalogue/catalogue.component').then(
-      (file) => file.CatalogueComponent,
-    ),
-  catalogueRoutes,
-);
+const catalogue: PageRoute = nestedPage('catalogue', loadCatalogue, catalogueRoutes);
 
 /** What lies below a business model; the coaching edition has the pages of "b2b". */
 export const learnerPages: Readonly<Record<'b2b' | 'b2c', Routes>> = {

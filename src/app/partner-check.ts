@@ -27,9 +27,10 @@ export class PartnerCheck {
 
   /** An address that names no page names a partner, on tenants that have partners. */
   async enter(name: string): Promise<'partner' | 'nobody'> {
-    if ((await this.multiTenancy.businessModel) !== 'b2c') return 'nobody';
+    const hasOlderPages = this.exit.isHost(environment.clientSites);
+    if (!hasOlderPages && (await this.multiTenancy.businessModel) !== 'b2c') return 'nobody';
     localStorage.setItem('tp', name);
-    if (this.exit.isHost(environment.clientSites)) {
+    if (hasOlderPages) {
       this.exit.leave(`/thirdpartylogin.aspx?usergroup=${encodeURIComponent(name)}`);
     } else {
       this.events.publish('checkForThirdParty', name);

@@ -80,7 +80,8 @@ export interface AdminMenuRow {
   /** "0" for an entry of the top level. */
   readonly Parent_ID: string;
   readonly Name: string;
-  readonly PageUrl: string;
+  /** Null or empty for a folder. */
+  readonly PageUrl: string | null;
   /** Without its protocol. */
   readonly ImagePath: string;
 }

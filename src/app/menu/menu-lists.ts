@@ -29,6 +29,7 @@ export class MenuLists {
 
   /** Unfiltered, as the session keeps them. */
   readonly allModules = this.modules.asReadonly();
+  readonly allEntries = this.entries.asReadonly();
   readonly learnerMenu = computed(() => menuRows(this.modules(), this.commonService.isMobile()));
   readonly adminMenu = computed(() =>
     menuRows(this.entries(), this.commonService.isMobile()).filter(

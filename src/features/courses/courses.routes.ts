@@ -32,6 +32,10 @@ export const learnerRoutes: readonly PageRoute[] = [
   ]),
 ];
 
+/** The page above all catalogues. */
+export const loadCatalogue = () =>
+  import('./catalogue/catalogue.component').then((file) => file.CatalogueComponent);
+
 /** The same pages with what nobody has assigned. */
 export const catalogueRoutes: Routes = [
   nestedPage('elearn', loadTopics, coursePages()),
