@@ -2,7 +2,6 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import type { RecentAssessmentRow, RecentCourseRow, RecentPathRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { homeForm } from '../index/home-form';
 import { CoursesWidgetService } from './courses-widget.service';
@@ -88,12 +87,12 @@ export class CoursesWidgetComponent extends BaseComponent {
   private sources(): Record<Tab['key'], readonly (RecentSource | undefined)[]> {
     const { domainID, service } = this;
     const read =
-      <Row>(item: (row: Row) => RecentItem) =>
+      (item: (row: never) => RecentItem) =>
       (reply: Observable<unknown>): Observable<RecentItem[]> =>
-        reply.pipe(map((rows) => (rowsOf(rows) as Row[]).map(item)));
-    const courses = read<RecentCourseRow>(courseItem);
-    const assessments = read<RecentAssessmentRow>(assessmentItem);
-    const paths = read<RecentPathRow>(pathItem);
+        reply.pipe(map((rows) => (rowsOf(rows) as never[]).map(item)));
+    const courses = read(courseItem);
+    const assessments = read(assessmentItem);
+    const paths = read(pathItem);
     const assignedType = homeForm() === 'portal' ? 'recentAssigned' : 'RECENTASSIGNED';
     return {
       course: [
