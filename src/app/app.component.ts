@@ -1,9 +1,10 @@
 import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
+import { Tally } from '#ui/progress/progress';
+import { PageCode } from './page-code';
 import { StartUp } from './start-up';
 import { VersionWatch } from './version-watch';
 
@@ -11,9 +12,10 @@ import { VersionWatch } from './version-watch';
 @Component({
   selector: 'app-root',
   templateUrl: './app.component.html',
-  imports: [LoadFailed, ModalComponent, NzButtonModule, RouterOutlet, TranslatePipe],
+  imports: [LoadFailed, ModalComponent, RouterOutlet, Tally, TranslatePipe],
 })
 export class AppComponent {
+  protected readonly pageCode = inject(PageCode);
   protected readonly startUp = inject(StartUp);
   protected readonly version = inject(VersionWatch);
 

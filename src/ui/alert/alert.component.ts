@@ -1,19 +1,19 @@
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AlertService } from '#core/alert.service';
+import { Icon } from '../icon/icon';
 
 const looks = {
   success: { style: 'ant-alert-success', icon: 'check-circle' },
   danger: { style: 'ant-alert-error', icon: 'close-circle' },
   warning: { style: 'ant-alert-warning', icon: 'exclamation-circle' },
-};
+} as const;
 
 /** The message at the top of the page, also for those who hear it. One stands in each frame. */
 @Component({
   selector: 'app-alert',
   templateUrl: './alert.component.html',
-  imports: [NzIconModule, TranslatePipe],
+  imports: [Icon, TranslatePipe],
 })
 export class AlertComponent {
   protected readonly alerts = inject(AlertService);
