@@ -101,7 +101,7 @@ const visitors: Replies = {
   },
   [`GET ${multitenancy.languageMaster}`]: () =>
     Object.entries(languages).map(([file, code], i) => ({
-      Language_ID: i + 1,
+      Ref_Language_ID: i + 1,
       Language_Name: languageName(file, code),
       Language_Code: file,
     })),

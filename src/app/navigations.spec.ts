@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { reflectComponentType, type Type } from '@angular/core';
 import { type ActivatedRouteSnapshot, Router, type Routes } from '@angular/router';
 import { MultiTenancy } from '#core/multi-tenancy';
@@ -78,7 +79,9 @@ function namesOf(page: Type<unknown>): string[] {
 /** All pages that exist so far. */
 async function load(table: Routes): Promise<Type<unknown>[]> {
   const pages = table.map(async ({ loadComponent, children = [] }) => [
-    ...(loadComponent ? [(await loadComponent()) as Type<unknown>] : []),
+    ...(loadComponent
+      ? [(await TestBed.runInInjectionContext(loadComponent)) as Type<unknown>]
+      : []),
     ...(await load(children)),
   ]);
   return (await Promise.all(pages)).flat();

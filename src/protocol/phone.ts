@@ -7,6 +7,12 @@ declare global {
   }
 }
 
+/** Whether the app's own shell surrounds this page. */
+export function isInShell(): boolean {
+  const { Capacitor } = globalThis as unknown as Partial<Window>;
+  return Capacitor?.isNativePlatform?.() ?? false;
+}
+
 /** Where local storage keeps which phone a browser simulates. */
 export const phoneKey = 'simulatedPhone';
 

@@ -61,7 +61,7 @@ export type SwitchOptions = readonly Readonly<
 >[];
 
 export interface LanguageRow {
-  readonly Language_ID: number;
+  readonly Ref_Language_ID: number;
   readonly Language_Name: string;
   readonly Language_Code: string;
 }

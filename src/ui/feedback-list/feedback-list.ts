@@ -6,7 +6,7 @@ import type { RemainingFeedbackRow } from '#protocol/surveys';
 @Component({
   selector: 'app-open-feedback',
   template: `
-    <ul class="rows">
+    <ul class="rows plain">
       @for (row of rows(); track $index) {
         <li>
           <strong>{{ row.moduleName }}</strong>

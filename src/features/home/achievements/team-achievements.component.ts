@@ -11,12 +11,23 @@ import { TeamAchievementService } from './team-achievement.service';
 type Side = keyof AchievementReply;
 
 const sides = [
-  { side: 'UserAchievement', setting: 'My Achievement', title: 'MY_ACHIEVEMENTS' },
-  { side: 'TeamAchievement', setting: 'Team Achievement', title: 'TEAM_ACHIEVEMENTS' },
+  {
+    side: 'UserAchievement',
+    setting: 'My Achievement',
+    title: 'MY_ACHIEVEMENTS',
+    text: 'MY_PERFORMANCE',
+  },
+  {
+    side: 'TeamAchievement',
+    setting: 'Team Achievement',
+    title: 'TEAM_ACHIEVEMENTS',
+    text: 'TEAM_PERFORMANCE',
+  },
   {
     side: 'OrganisationAchievement',
     setting: 'Organisation Achievement',
     title: 'DEPARTMENT_ACHIEVEMENTS',
+    text: 'ORGANISATION',
   },
 ] as const;
 

@@ -8,14 +8,10 @@ import { pageAddress } from '#core/page-address';
 import { LearningLink } from '#data/learning-link';
 import type { HomeBannerRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
+import type { LanguageRow } from '#protocol/tenants';
 import { Slider } from '#ui/slider/slider';
 import { homeForm } from '../index/home-form';
 import { BannerSliderService } from './banner-slider.service';
-
-interface Language {
-  readonly Language_Code: string;
-  readonly Ref_Language_ID: number;
-}
 
 /** News in pictures, in the learner's language. Without any, there is no box. */
 @Component({
@@ -102,7 +98,7 @@ export class BannerSliderComponent extends BaseComponent {
     const code = this.session.text(enAppSession.defaultLanguage);
     const languages = JSON.parse(
       this.session.text(enAppSession.languageMaster) || '[]',
-    ) as Language[];
+    ) as LanguageRow[];
     return languages.find(({ Language_Code }) => Language_Code === code)?.Ref_Language_ID;
   }
 }

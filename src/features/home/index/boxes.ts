@@ -55,7 +55,8 @@ export function readBoxes(session: AppSessionObject): readonly Box[] {
     });
 }
 
+/** Thirds are written without their fraction. */
 function shareOf(value: string): number {
-  const share = Number(value);
+  const share = { 33: 100 / 3, 66: 200 / 3 }[value] ?? Number(value);
   return share > 0 && share < 100 ? share : 100;
 }

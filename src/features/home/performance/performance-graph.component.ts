@@ -57,7 +57,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
   protected readonly delay =
     Number(this.session.readSettings('txtGraphRotationTime').txtGraphRotationTime) || 2000;
   protected readonly isWide = computed(
-    () => this.share() >= 66 && !matchMedia('(max-width: 767px)').matches,
+    () => this.share() > 60 && !matchMedia('(max-width: 767px)').matches,
   );
 
   protected readonly reply = rxResource({

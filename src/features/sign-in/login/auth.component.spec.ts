@@ -1,3 +1,4 @@
+import { UserSession } from '#core/user-session';
 import { TestBed } from '@angular/core/testing';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
@@ -60,7 +61,7 @@ it.each([
   expect(client.text()).toContain(message);
 
   await signIn(client, 'learner');
-  expect(client.text()).toContain('Ana Lindqvist');
+  expect(client.text()).toContain('Recently assigned');
 });
 
 it('takes another try after a failure of the server or the network', async () => {
@@ -76,7 +77,7 @@ it('takes another try after a failure of the server or the network', async () =>
 
   client.online = true;
   await client.click('Sign in');
-  expect(client.text()).toContain('Ana Lindqvist');
+  expect(client.text()).toContain('Recently assigned');
 });
 
 it('says beside each field what is missing, and asks nobody', async () => {
@@ -91,7 +92,8 @@ it('says beside each field what is missing, and asks nobody', async () => {
 it('signs out of a phone without leaving the app', async () => {
   const client = new TestClient({ user: 'learner', device: new TestPhone() });
   await client.open('/b2b/index');
-  await client.click('Sign out');
+  await client.get(UserSession).leaveToLogout();
+  await client.settle();
   expect(client.text()).toContain('Sign in to your courses');
   expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
   expect(client.left).toEqual([]);
@@ -110,13 +112,14 @@ describe('a session', () => {
     expect(client.world.devices).toMatchObject([{ Flag: 'LOGIN' }]);
     client = reload();
     await client.open('/b2b/index');
-    expect(client.text()).toContain('Ana Lindqvist');
+    expect(client.text()).toContain('Recently assigned');
     expect(client.text()).toContain('Learning paths');
   });
 
   it('ends, but for what is remembered and progress that waits for the server', async () => {
     localStorage.setItem('UserKeyValues', '{"7":{}}');
-    await client.click('Sign out');
+    await client.get(UserSession).leaveToLogout();
+    await client.settle();
     expect(client.left).toEqual(['/logout.aspx']);
     expect(client.world.devices.at(-1)).toMatchObject({ Flag: 'LOGOUT' });
 
@@ -127,7 +130,7 @@ describe('a session', () => {
     expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
     expect(localStorage.getItem('UserKeyValues')).toBe('{"7":{}}');
     await client.click('Sign in'); // name and password stand there
-    expect(client.text()).toContain('Ana Lindqvist');
+    expect(client.text()).toContain('Recently assigned');
   });
 
   it.each([
@@ -146,6 +149,6 @@ describe('a session', () => {
   it('goes on when only the tenant’s settings are damaged', async () => {
     client = reload({ [enAppSession.DomainObject]: 'damaged' });
     await client.open('/b2b/index');
-    expect(client.text()).toContain('Ana Lindqvist');
+    expect(client.text()).toContain('Recently assigned');
   });
 });

@@ -1,0 +1,69 @@
+import { newWorld } from '#demo-server/tenants';
+import type { World } from '#demo-server/world';
+import { TestClient } from '#testing/test-client';
+
+const classes = () =>
+  [...document.querySelectorAll('.boxes > .box')].map((box) =>
+    box.className.replace(/ ?box ?/, ' ').trim(),
+  );
+const shown = () => document.querySelector('dialog[open]')?.textContent;
+
+function worldWith(settings: Record<string, string | readonly string[]>): World {
+  const world = newWorld();
+  Object.assign(world.tenants[0]?.settings ?? {}, settings);
+  return world;
+}
+
+it('shows the boxes that the tenant ticks, as wide as he sets them', async () => {
+  const world = worldWith({ chkPanels: ['Ranking', 'calender', 'Banner'], rbtBanner: '40' });
+  await new TestClient({ user: 'learner', world }).open('/b2b/index');
+  expect(classes()).toEqual([
+    'banner_calander_top rbtBanner_40',
+    'performane_rankers_tab rbtRanking_33',
+  ]);
+});
+
+it('asks each splash page once, and then for the feedback that waits', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/index');
+  expect(shown()).toContain('Helmets on the quay');
+  await client.click('I agree');
+  await client.click('Cancel');
+  expect(shown()).toContain('Feedback to give');
+
+  await client.click('Close');
+
+  const answers = client.requests.filter(({ url }) => url.includes('SplashID'));
+  expect(answers.map(({ url }) => url.slice(-1))).toEqual(['1', '2']);
+  expect(localStorage.getItem('isFeedbackShown')).toBe('true');
+  expect(shown()).toBeUndefined();
+});
+
+it('lets a failed box try again without the others', async () => {
+  const client = new TestClient({ user: 'learner', stored: { SplashShowed: 'x' } });
+  client.world.faults.push({ path: 'v1/Report/Performance', times: 3, status: 500, delay: 0 });
+  await client.open('/b2b/index');
+  expect(client.text()).toContain('This could not be loaded');
+  expect(client.text()).toContain('Crane signals');
+
+  await client.click('Try again');
+
+  expect(client.text()).toContain('63%');
+});
+
+it('shows more of a list, from its first row', async () => {
+  const client = new TestClient({ user: 'learner', stored: { SplashShowed: 'x' } });
+  await client.open('/b2b/index');
+  await client.click('Show more');
+  const asked = client.requests.filter(({ url }) => url.includes('courses/RecentAssigned'));
+  expect(asked.map(({ url }) => url.replace(/.*\?DomainID=\d+/, ''))).toEqual([
+    '&startIndex=0&Count=5',
+    '&startIndex=0&Count=10',
+  ]);
+});
+
+it('leads an administrator back to where he was', async () => {
+  const stored = { mode: 'admin', SplashShowed: 'x' };
+  await new TestClient({ user: 'admin', stored }).open('/b2b/index');
+  expect(location.pathname).toBe('/admin');
+});
