@@ -4,13 +4,25 @@ import { loadDevice } from '#core/device/load-device';
 import { AppComponent } from './app/app.component';
 import { appConfig } from './app/app.config';
 
-loadDevice()
-  .then((device) =>
-    bootstrapApplication(AppComponent, {
-      providers: [...appConfig.providers, { provide: Device, useValue: device }],
-    }),
-  )
-  .catch((error: unknown) => {
-    console.error(error);
-    document.body.classList.add('not-started'); // the start page offers another try
-  });
+const page = document.documentElement.classList;
+
+async function start(): Promise<void> {
+  const [device] = await Promise.all([loadDevice(), stylesheets()]);
+  if (page.contains('not-started')) return; // files are missing; the start page says so
+  const providers = [...appConfig.providers, { provide: Device, useValue: device }];
+  await bootstrapApplication(AppComponent, { providers });
+  page.remove('starting');
+}
+
+/** They arrive beside the code; no page shows without them. */
+function stylesheets(): Promise<unknown> {
+  const links = [...document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')];
+  return Promise.all(
+    links.map((link) => link.sheet ?? new Promise((end) => (link.onload = link.onerror = end))),
+  );
+}
+
+start().catch((error: unknown) => {
+  console.error(error);
+  page.add('not-started');
+});

@@ -2,12 +2,14 @@ import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
 import { connect, createServer } from 'node:net';
 import { newWorld } from '#demo-server/tenants';
+import { watchLaunch } from '#tools/build-launch';
 import { writeLanguages } from '#tools/join-texts';
 
 /** The client with live reload, and the demo server started anew with every change of its own. */
 const { PORT: port = '8100', CLIENT_PORT: clientPort = '4200' } = process.env;
 const start = (command: string, settings: Record<string, string>) =>
   spawn(command, { shell: true, stdio: 'inherit', env: { ...process.env, ...settings } });
+await watchLaunch();
 const parts = [
   start('exec node --watch demo-server/main.ts', { PORT: port, CLIENT_PORT: clientPort }),
   start('exec ng serve', { PORT: clientPort, DEMO_PORT: port }),

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
+import { Tally } from '#ui/progress/progress';
 import { StartUp } from './start-up';
 import { VersionWatch } from './version-watch';
 
@@ -11,7 +12,7 @@ import { VersionWatch } from './version-watch';
 @Component({
   selector: 'app-root',
   templateUrl: './app.component.html',
-  imports: [LoadFailed, ModalComponent, NzButtonModule, RouterOutlet, TranslatePipe],
+  imports: [LoadFailed, ModalComponent, NzButtonModule, RouterOutlet, Tally, TranslatePipe],
 })
 export class AppComponent {
   protected readonly startUp = inject(StartUp);

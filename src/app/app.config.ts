@@ -2,6 +2,7 @@ import { provideHttpClient } from '@angular/common/http';
 import {
   type ApplicationConfig,
   ErrorHandler,
+  isDevMode,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
 import { provideRouter, RouteReuseStrategy, withRouterConfig } from '@angular/router';
@@ -14,6 +15,7 @@ import {
 } from '@ngx-translate/core';
 import { provideNzNativeDateAdapter } from 'ng-zorro-antd/core/time';
 import { en_US, provideNzI18n } from 'ng-zorro-antd/i18n';
+import { environment } from '#protocol/environment';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { routes } from './app.routes';
 import { B2cRouteReuseStrategy } from './b2c-route-reuse.strategy';
@@ -38,6 +40,9 @@ export const appConfig: ApplicationConfig = {
     }),
     provideNzI18n(en_US),
     provideNzNativeDateAdapter({ locale: 'en' }),
-    provideServiceWorker('worker.js', { enabled: false }),
+    provideServiceWorker(isDevMode() || !environment.production ? 'device-files.js' : 'worker.js', {
+      enabled: !window.Capacitor?.isNativePlatform?.(), // there, files need no server
+      updateViaCache: 'none',
+    }),
   ],
 };

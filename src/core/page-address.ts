@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { type EntryWord, isEntryPath, pathSide } from '#protocol/page-address';
+import { type EntryWord, holdsAdminPage, isEntryPath, pathSide } from '#protocol/page-address';
 import { Device } from './device/device';
 
 /** The path of the page; it decides which side one is on, never the host or the query. */
@@ -18,13 +18,7 @@ export function isOnEntry(...words: readonly EntryWord[]): boolean {
 
 /** Whether the page is shown inside the service's older administration page. */
 export function inAdminFrame(): boolean {
-  return [window.parent, window.top].some((frame) => {
-    try {
-      return frame?.location.pathname.includes('admin_home') ?? false;
-    } catch {
-      return false; // a frame of another origin
-    }
-  });
+  return holdsAdminPage([window.parent, window.top]);
 }
 
 /** Leaves the client, or opens it anew. */

@@ -4,7 +4,6 @@ export interface BrowserTexts {
   readonly appVersion: string;
   readonly appName: string;
   readonly cookieEnabled: boolean;
-  readonly screen?: { readonly width: number; readonly height: number };
 }
 
 /** The browser and its system, as event log and device records name them. */
@@ -18,6 +17,13 @@ export interface DeviceProfile {
   readonly osVersion: string;
   readonly cookies: boolean;
   readonly flashVersion: string;
+}
+
+declare global {
+  interface Window {
+    /** Set by the start page before the app begins. */
+    deviceSpec?: DeviceProfile;
+  }
 }
 
 /** The first word that occurs names the browser; its version stands behind it. */
@@ -61,8 +67,11 @@ const systems: readonly (readonly [string, RegExp])[] = [
   ['Search Bot', /(nuhk|Googlebot|Yammybot|Openbot|Slurp|MSNBot|Ask Jeeves\/Teoma|ia_archiver)/],
 ];
 
-export function deviceProfile(texts: BrowserTexts): DeviceProfile {
-  const { appVersion, cookieEnabled, screen, userAgent } = texts;
+export function deviceProfile(
+  texts: BrowserTexts,
+  screen?: { readonly width: number; readonly height: number },
+): DeviceProfile {
+  const { appVersion, cookieEnabled, userAgent } = texts;
   const system = systems.find(([, pattern]) => pattern.test(userAgent))?.[0] ?? '-';
   return {
     screen: screen?.width ? `${screen.width} x ${screen.height}` : '',

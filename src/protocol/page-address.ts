@@ -1,13 +1,15 @@
 /** First words of the addresses that are opened from outside, by other systems. */
-export type EntryWord =
-  | 'home'
-  | 'sso'
-  | 'launchscorm'
-  | 'launchmedia'
-  | 'redirect'
-  | 'jwtauthenticate'
-  | 'deeplinkurl'
-  | 'b2cadminsso';
+export const entryWords = [
+  'home',
+  'sso',
+  'launchscorm',
+  'launchmedia',
+  'redirect',
+  'jwtauthenticate',
+  'deeplinkurl',
+  'b2cadminsso',
+] as const;
+export type EntryWord = (typeof entryWords)[number];
 
 /** Whether a segment of the path begins with one of the words. */
 export function isEntryPath(path: string, words: readonly EntryWord[]): boolean {
@@ -17,6 +19,19 @@ export function isEntryPath(path: string, words: readonly EntryWord[]): boolean 
 /** Administration pages lie below "/admin", learner pages elsewhere. */
 export function pathSide(path: string): 'admin' | 'user' {
   return path.includes('/admin') ? 'admin' : 'user';
+}
+
+/** Whether one of the windows around a page shows the service's older administration page. */
+export function holdsAdminPage(
+  windows: readonly ({ readonly location: { readonly pathname: string } } | null)[],
+): boolean {
+  return windows.some((window) => {
+    try {
+      return window?.location.pathname.includes('admin_home') ?? false;
+    } catch {
+      return false; // a window of another origin
+    }
+  });
 }
 
 /** A text whose addresses have lost query and fragment, which may carry secrets. */

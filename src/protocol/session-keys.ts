@@ -114,3 +114,8 @@ export const lastingKeys: readonly string[] = [
   'pendingProgressOwner',
   'simulatedPhone',
 ];
+
+/** Which of the stored keys go when local storage is emptied. */
+export function keysToClear(stored: readonly string[], keep: readonly string[] = []): string[] {
+  return stored.filter((key) => !lastingKeys.includes(key) && !keep.includes(key));
+}

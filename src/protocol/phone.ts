@@ -1,0 +1,19 @@
+import { environment } from '#protocol/environment';
+
+declare global {
+  interface Window {
+    /** The shell around the page on a real phone; its script may also stand in a browser. */
+    Capacitor?: { readonly isNativePlatform?: () => boolean };
+  }
+}
+
+/** Where local storage keeps which phone a browser simulates. */
+export const phoneKey = 'simulatedPhone';
+
+/** `?phone=android`, `?phone=ios` and `?phone=off` on any address switch the simulated phone. */
+export function simulatedPhone(query: string, stored: string | null): 'android' | 'ios' | null {
+  if (!environment.simulatedPhone) return null;
+  const asked = new URLSearchParams(query).get('phone');
+  const chosen = asked === 'off' || asked === 'android' || asked === 'ios' ? asked : stored;
+  return chosen === 'android' || chosen === 'ios' ? chosen : null;
+}

@@ -1,0 +1,34 @@
+import { build, type BuildOptions, context } from 'esbuild';
+import { parseArgs } from 'node:util';
+
+/** Scripts that pages load themselves, beside the app: where each is served, and its source. */
+const entryPoints = {
+  'start-page': 'launch/start-page.ts',
+  'assets/SCORM/scorm-page': 'launch/scorm-page.ts',
+  'assets/SCORM/media-page': 'launch/media-page.ts',
+  'assets/SCORM/offline-media-page': 'launch/offline-media-page.ts',
+};
+
+/** `--define BUILD_SETTINGS='{…}'` means the same here as for the app. */
+function settings(args: readonly string[]): BuildOptions {
+  const options = { define: { type: 'string', multiple: true } } as const;
+  const { values } = parseArgs({ args: [...args], options, strict: false });
+  const define = (values.define ?? []).map((pair) => String(pair).split(/=(.*)/s, 2));
+  return {
+    entryPoints,
+    outdir: 'public',
+    bundle: true,
+    minify: true,
+    target: 'es2022',
+    define: Object.fromEntries(define) as Record<string, string>,
+  };
+}
+
+export async function buildLaunch(args: readonly string[]): Promise<void> {
+  await build(settings(args));
+}
+
+/** Builds anew with every change, until the process ends. */
+export async function watchLaunch(): Promise<void> {
+  await (await context(settings([]))).watch();
+}

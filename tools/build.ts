@@ -1,0 +1,8 @@
+import { execFileSync } from 'node:child_process';
+import { buildLaunch } from '#tools/build-launch';
+
+/** Builds the client: texts, the scripts beside the app, the app. Both code builds get the arguments. */
+const args = process.argv.slice(2);
+execFileSync('npm', ['run', 'texts'], { stdio: 'inherit' });
+await buildLaunch(args);
+execFileSync('ng', ['build', ...args], { stdio: 'inherit' });
