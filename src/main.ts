@@ -18,7 +18,9 @@ async function start(): Promise<void> {
 function stylesheets(): Promise<unknown> {
   const links = [...document.querySelectorAll<HTMLLinkElement>('link[rel=stylesheet]')];
   return Promise.all(
-    links.map((link) => link.sheet ?? new Promise((end) => (link.onload = link.onerror = end))),
+    links.map(async (link) => {
+      if (!link.sheet) await new Promise((end) => (link.onload = link.onerror = end));
+    }),
   );
 }
 

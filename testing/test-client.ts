@@ -14,6 +14,7 @@ import { Router } from '@angular/router';
 import { filter, firstValueFrom, of, throwError } from 'rxjs';
 import { AppComponent } from '#app/app.component';
 import { appConfig } from '#app/app.config';
+import { PageStyles } from '#app/frames/page-styles';
 import { StartUp } from '#app/start-up';
 import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
@@ -81,6 +82,7 @@ export class TestClient {
         ...appConfig.providers,
         { provide: HttpBackend, useValue: { handle } },
         { provide: Device, useValue: device },
+        { provide: PageStyles, useValue: { load: () => Promise.resolve() } }, // nobody sees them
         // Tests get a pretended address bar unless told otherwise; the client reads the real one.
         { provide: PlatformLocation, useClass: BrowserPlatformLocation },
       ],

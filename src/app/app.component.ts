@@ -5,6 +5,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
 import { Tally } from '#ui/progress/progress';
+import { PageCode } from './page-code';
 import { StartUp } from './start-up';
 import { VersionWatch } from './version-watch';
 
@@ -15,6 +16,7 @@ import { VersionWatch } from './version-watch';
   imports: [LoadFailed, ModalComponent, NzButtonModule, RouterOutlet, Tally, TranslatePipe],
 })
 export class AppComponent {
+  protected readonly pageCode = inject(PageCode);
   protected readonly startUp = inject(StartUp);
   protected readonly version = inject(VersionWatch);
 

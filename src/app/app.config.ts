@@ -2,10 +2,16 @@ import { provideHttpClient } from '@angular/common/http';
 import {
   type ApplicationConfig,
   ErrorHandler,
+  inject,
   isDevMode,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
-import { provideRouter, RouteReuseStrategy, withRouterConfig } from '@angular/router';
+import {
+  provideRouter,
+  RouteReuseStrategy,
+  withNavigationErrorHandler,
+  withRouterConfig,
+} from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import {
   MissingTranslationHandler,
@@ -18,6 +24,7 @@ import { en_US, provideNzI18n } from 'ng-zorro-antd/i18n';
 import { environment } from '#protocol/environment';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { routes } from './app.routes';
+import { PageCode } from './page-code';
 import { B2cRouteReuseStrategy } from './b2c-route-reuse.strategy';
 
 /** A key without a text shows itself, and fails the browser tests by its line in the console. */
@@ -33,13 +40,18 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     { provide: ErrorHandler, useExisting: GlobalErrorHandler },
     provideHttpClient(),
-    provideRouter(routes, withRouterConfig({ paramsInheritanceStrategy: 'always' })),
+    provideRouter(
+      routes,
+      withRouterConfig({ paramsInheritanceStrategy: 'always' }),
+      withNavigationErrorHandler((failure) => void inject(PageCode).explain(failure)),
+    ),
     { provide: RouteReuseStrategy, useClass: B2cRouteReuseStrategy },
     provideTranslateService({
       missingTranslationHandler: provideMissingTranslationHandler(MissingText),
     }),
     provideNzI18n(en_US),
     provideNzNativeDateAdapter({ locale: 'en' }),
+    // eslint-disable-next-line @typescript-eslint/no-unsafe-class-instance-assignment -- it takes plain options
     provideServiceWorker(isDevMode() || !environment.production ? 'device-files.js' : 'worker.js', {
       enabled: !window.Capacitor?.isNativePlatform?.(), // there, files need no server
       updateViaCache: 'none',

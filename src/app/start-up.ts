@@ -14,6 +14,7 @@ import { NavigationService } from '#core/navigation.service';
 import { inAdminFrame, isOnEntry, pageAddress, PageExit } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import { UserSession } from '#core/user-session';
+import { PageCode } from './page-code';
 import { PartnerCheck } from './partner-check';
 import { VersionWatch } from './version-watch';
 
@@ -38,6 +39,7 @@ export class StartUp {
   private readonly multiLingual = inject(MultiLingualService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
+  private readonly pageCode = inject(PageCode);
   private readonly partnerCheck = inject(PartnerCheck);
   private readonly userSession = inject(UserSession);
   private readonly versionWatch = inject(VersionWatch);
@@ -74,6 +76,7 @@ export class StartUp {
       if (this.isLeavingForOlderClient()) return;
       if (this.multiTenancy.domainID && !(await this.openSession())) return;
       this.isReady.set(true);
+      void this.pageCode.tryAgain(); // its code may have failed for the same reason
     } catch (error) {
       console.error('Domain load error: ', error);
       this.hasFailed.set(true);

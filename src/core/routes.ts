@@ -14,6 +14,8 @@ export interface PageRoute extends Route {
   readonly model?: 'b2b' | 'b2c';
   /** The frame, where it isn't the usual one of the table. */
   readonly frame?: Frame;
+  /** Does with the controls and styles of the sign-in page, and so opens without waiting for more. */
+  readonly isPlain?: boolean;
 }
 
 export type Frame = 'learner' | 'b2c' | 'none';

@@ -1,5 +1,6 @@
 import type { Route, Routes } from '@angular/router';
 import type { Frame, PageRoute } from '#core/routes';
+import { withPageStyles } from './page-styles';
 
 /** Header and menu stay while pages change: each frame is one route around all its pages. */
 const frames = {
@@ -35,7 +36,9 @@ export function inFrames(pages: readonly PageRoute[], usual: Frame): Routes {
   const inFrame = (frame: Frame) => pages.filter((page) => (page.frame ?? usual) === frame);
   const others = (['b2c', 'learner'] as const).toSorted((one) => (one === usual ? 1 : -1));
   return [
-    ...inFrame('none'),
-    ...others.filter((one) => inFrame(one).length > 0).map((one) => frames[one](inFrame(one))),
+    ...inFrame('none').map((page) => (page.isPlain ? page : withPageStyles(page))),
+    ...others
+      .filter((one) => inFrame(one).length > 0)
+      .map((one) => withPageStyles(frames[one](inFrame(one)))),
   ];
 }

@@ -7,15 +7,17 @@ const loadSignIn = () => import('./login/auth.component').then((file) => file.Au
 export const entryRoutes: readonly PageRoute[] = [
   {
     path: '',
+    isPlain: true,
     pathMatch: 'full',
     canActivate: [LoginGuard],
     loadComponent: () => import('./proxy/proxy.component').then((file) => file.ProxyComponent),
   },
-  { path: 'login', canActivate: [LoginGuard], loadComponent: loadSignIn },
-  { path: 'b2chome', loadComponent: loadSignIn },
-  { path: 'quenby/splash', loadComponent: loadSignIn },
+  { path: 'login', isPlain: true, canActivate: [LoginGuard], loadComponent: loadSignIn },
+  { path: 'b2chome', isPlain: true, loadComponent: loadSignIn },
+  { path: 'quenby/splash', isPlain: true, loadComponent: loadSignIn },
   {
     path: 'b2cthirdpartylogin/:tpid',
+    isPlain: true,
     loadComponent: () =>
       import('./partner-login/third-party-login.component').then(
         (file) => file.ThirdPartyLoginComponent,
@@ -23,6 +25,7 @@ export const entryRoutes: readonly PageRoute[] = [
   },
   {
     path: 'logout',
+    isPlain: true,
     loadComponent: () => import('./logout/logout.component').then((file) => file.LogoutComponent),
   },
 ];

@@ -1,0 +1,10 @@
+import { Component, ViewEncapsulation } from '@angular/core';
+
+/** Shows nothing. Its styles are those that the sign-in page does without. */
+@Component({
+  selector: 'app-page-style-sheet',
+  template: '',
+  styleUrls: ['../../more-controls.less', '../../pages.css'],
+  encapsulation: ViewEncapsulation.None,
+})
+export class PageStyleSheet {}

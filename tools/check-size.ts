@@ -1,0 +1,39 @@
+import type { Metafile } from 'esbuild';
+import { readFileSync } from 'node:fs';
+import { gzipSync } from 'node:zlib';
+
+/** What somebody loads who opens the sign-in page for the first time, in compressed bytes. */
+const limit = 200_000;
+const signIn = 'src/features/sign-in/login/auth.component.ts';
+
+const read = (path: string) => readFileSync(`dist/client/${path}`);
+const { outputs } = JSON.parse(read('browser-stats.json').toString()) as Metafile;
+
+/** The files, and all that they import at once. */
+function withImports(files: readonly string[], found = new Set<string>()): Set<string> {
+  for (const file of files) {
+    if (found.has(file)) continue;
+    found.add(file);
+    const imports = outputs[file]?.imports.filter(({ kind }) => kind === 'import-statement');
+    withImports(imports?.map(({ path }) => path) ?? [], found);
+  }
+  return found;
+}
+
+const startPage = read('browser/index.html').toString();
+const named = startPage.matchAll(/(?:src|href)="([^":]+\.(?:css|js))"/g);
+const page = Object.keys(outputs).find((file) => outputs[file]?.entryPoint === signIn);
+if (!page) throw new Error(`The build has no ${signIn}`);
+
+let sum = 0;
+for (const file of withImports([
+  'index.html',
+  ...Array.from(named, ([, file = '']) => file),
+  page,
+])) {
+  const size = gzipSync(read(`browser/${file}`)).length;
+  sum += size;
+  console.log(`${(size / 1000).toFixed(1).padStart(7)} kB  ${file}`);
+}
+console.log(`${(sum / 1000).toFixed(1).padStart(7)} kB  of ${limit / 1000} kB`);
+if (sum > limit) process.exitCode = 1;
