@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
 import { Tally } from '#ui/progress/progress';
@@ -13,7 +12,7 @@ import { VersionWatch } from './version-watch';
 @Component({
   selector: 'app-root',
   templateUrl: './app.component.html',
-  imports: [LoadFailed, ModalComponent, NzButtonModule, RouterOutlet, Tally, TranslatePipe],
+  imports: [LoadFailed, ModalComponent, RouterOutlet, Tally, TranslatePipe],
 })
 export class AppComponent {
   protected readonly pageCode = inject(PageCode);

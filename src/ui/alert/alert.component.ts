@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AlertService } from '#core/alert.service';
+import { Icon } from '../icon/icon';
 
 const looks = {
   success: { style: 'ant-alert-success', icon: 'check-circle' },
@@ -13,7 +13,7 @@ const looks = {
 @Component({
   selector: 'app-alert',
   templateUrl: './alert.component.html',
-  imports: [NzIconModule, TranslatePipe],
+  imports: [Icon, TranslatePipe],
 })
 export class AlertComponent {
   protected readonly alerts = inject(AlertService);

@@ -1,7 +1,6 @@
-import { Component, computed, effect, inject, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzFormStatusService } from 'ng-zorro-antd/core/form';
 
 /**
  * A control of a form with its label above and, once it was touched, what is wrong below. It wears
@@ -26,7 +25,6 @@ import { NzFormStatusService } from 'ng-zorro-antd/core/form';
     </div>
   `,
   imports: [TranslatePipe],
-  providers: [NzFormStatusService], // the control inside learns its colour from it
   host: { class: 'ant-form-item', '[class.ant-form-item-has-error]': 'wrong()' },
 })
 export class FormRow {
@@ -38,11 +36,4 @@ export class FormRow {
     const { touched, errors } = this.field()();
     return (touched() && errors()[0]?.message) || '';
   });
-
-  constructor() {
-    const { formStatusChanges } = inject(NzFormStatusService);
-    effect(() => {
-      formStatusChanges.next({ status: this.wrong() ? 'error' : '', hasFeedback: false });
-    });
-  }
 }

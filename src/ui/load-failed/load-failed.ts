@@ -1,6 +1,5 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 
 /** Shown in place of what could not be loaded: what happened, and another try. */
 @Component({
@@ -9,12 +8,12 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
     <div class="instead" role="alert">
       <strong>{{ title() | translate }}</strong>
       <p>{{ text() | translate }}</p>
-      <button nz-button nzType="primary" type="button" (click)="retry.emit()">
+      <button class="ant-btn ant-btn-primary" type="button" (click)="retry.emit()">
         {{ button() | translate }}
       </button>
     </div>
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class LoadFailed {
   readonly title = input('LOAD_FAILED');

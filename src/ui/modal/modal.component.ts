@@ -8,7 +8,6 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { cutQueries } from '#protocol/page-address';
 import { replyText } from '#protocol/reply-text';
 import { ModalService } from '#core/modal.service';
@@ -17,7 +16,7 @@ import { ModalService } from '#core/modal.service';
 @Component({
   selector: 'app-modal',
   templateUrl: './modal.component.html',
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class ModalComponent {
   protected readonly modal = inject(ModalService);

@@ -3,7 +3,6 @@ import { Component, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
 import { enAppSession } from '#protocol/session-keys';
 import type { UserRecord } from '#protocol/user-record';
@@ -14,6 +13,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { AlertComponent } from '#ui/alert/alert.component';
 import { FormRow } from '#ui/form-row/form-row';
+import { Icon } from '#ui/icon/icon';
 
 /** What the server's sentences mean, and its silence. */
 const refusals: ReplyTable = {
@@ -36,7 +36,7 @@ const refusals: ReplyTable = {
 @Component({
   selector: 'app-auth',
   templateUrl: './auth.component.html',
-  imports: [AlertComponent, FormField, FormRoot, FormRow, NzIconModule, TranslatePipe],
+  imports: [AlertComponent, FormField, FormRoot, FormRow, Icon, TranslatePipe],
 })
 export class AuthComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
