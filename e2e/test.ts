@@ -27,10 +27,15 @@ export class DemoServer {
     const origin = this.addressOf(kind);
     const stored = user === undefined ? {} : signedIn(this.world, kind, user, origin);
     const localStorage = Object.entries(stored).map(([name, value]) => ({ name, value }));
-    return browser.newContext({
+    const visit = await browser.newContext({
       baseURL: origin,
       storageState: { cookies: [], origins: [{ origin, localStorage }] },
     });
+    // Whoever stays away for long is signed out; tests come back at any time.
+    await visit.addInitScript(() => {
+      if (location.protocol === 'http:') window.localStorage['closeTime'] = String(new Date());
+    });
+    return visit;
   }
 }
 

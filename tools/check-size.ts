@@ -1,8 +1,8 @@
 import type { Metafile } from 'esbuild';
 import { readFileSync } from 'node:fs';
-import { gzipSync } from 'node:zlib';
+import { brotliCompressSync } from 'node:zlib';
 
-/** What somebody loads who opens the sign-in page for the first time, in compressed bytes. */
+/** Bytes of code and styles that the first visit to the sign-in page loads, in Brotli as servers send them. */
 const limit = 200_000;
 const signIn = 'src/features/sign-in/login/auth.component.ts';
 
@@ -31,7 +31,7 @@ for (const file of withImports([
   ...Array.from(named, ([, file = '']) => file),
   page,
 ])) {
-  const size = gzipSync(read(`browser/${file}`)).length;
+  const size = brotliCompressSync(read(`browser/${file}`)).length;
   sum += size;
   console.log(`${(size / 1000).toFixed(1).padStart(7)} kB  ${file}`);
 }

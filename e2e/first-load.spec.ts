@@ -1,0 +1,96 @@
+import { expect, type Page } from '@playwright/test';
+import { test } from './test';
+
+const loader = '#mainloader';
+const signIn = '#username';
+
+/** What the page itself asks for; the icon is the browser's own business. */
+function watchRequests(page: Page): string[] {
+  const addresses: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() === 'GET' && request.resourceType() !== 'other') {
+      addresses.push(request.url());
+    }
+  });
+  return addresses;
+}
+
+test('asks for nothing twice, and opens from what is stored the next time', async ({ page }) => {
+  const asked = watchRequests(page);
+  await page.goto('/login');
+  await expect(page.locator(signIn)).toBeVisible();
+  await page.waitForLoadState('networkidle');
+  expect(asked.filter((address, at) => asked.indexOf(address) !== at)).toEqual([]);
+  expect(asked.filter((address) => address.includes('/chunk-')).length).toBeLessThan(12);
+
+  await page.waitForFunction(async () => Boolean(await caches.match('/start-page.js')));
+  asked.length = 0;
+  const fromServer: string[] = [];
+  page.on('response', (reply) => {
+    const kind = reply.request().resourceType();
+    const isCode = ['document', 'script', 'stylesheet'].includes(kind);
+    const isOwn = reply.url().startsWith('blob:') || reply.fromServiceWorker();
+    if (isCode && !isOwn) fromServer.push(reply.url());
+  });
+  await page.reload();
+  await expect(page.locator(signIn)).toBeVisible();
+  expect(fromServer).toEqual([]);
+  expect(asked.filter((address) => address.includes('/DomainSettings/'))).toEqual([]);
+
+  await page.goto('/demo'); // the service worker has no answer of its own for it
+  await expect(page.getByText('Outbox').first()).toBeVisible();
+});
+
+test.describe('without a service worker', () => {
+  test.use({ serviceWorkers: 'block' });
+
+  test('shows the loader before any stylesheet, and no page without it', async ({ page }) => {
+    const styles = Promise.withResolvers<undefined>();
+    await page.route(/styles-.*\.css/, async (route) => {
+      await styles.promise;
+      await route.continue();
+    });
+    await page.goto('/login', { waitUntil: 'commit' });
+    await expect(page.locator(loader).getByText('Please Wait')).toBeVisible();
+    await page.waitForTimeout(1000);
+    await expect(page.locator('app-root')).toBeEmpty();
+    styles.resolve(undefined);
+    await expect(page.locator(signIn)).toBeVisible();
+    await expect(page.locator(loader)).toBeHidden();
+  });
+
+  for (const file of [/main-.*\.js/, /styles-.*\.css/, /start-page\.js/]) {
+    test(`offers another try when ${file.source} doesn't arrive`, async ({ page }) => {
+      await page.route(file, (route) => route.abort(), { times: 1 });
+      await page.goto('/login');
+      await expect(page.getByText('This page has not loaded yet')).toBeVisible();
+      await page.getByRole('button', { name: 'Try again' }).click();
+      await expect(page.locator(signIn)).toBeVisible();
+    });
+  }
+
+  test('offers the new version when the code of a page is gone', async ({ signedInAs }) => {
+    const page = await signedInAs('learner');
+    await page.goto('/b2b/index');
+    const link = page.locator('app-home').getByText('E-learning');
+    await expect(link).toBeVisible();
+    await page.route(/chunk-/, (route) => route.fulfill({ status: 404 }));
+    await link.click();
+    await expect(page.getByText('New version available. Load New Version?')).toBeVisible();
+  });
+
+  test('waits for the network to load the code of a page', async ({ signedInAs }) => {
+    const page = await signedInAs('learner');
+    await page.goto('/b2b/index');
+    const link = page.locator('app-home').getByText('E-learning');
+    await expect(link).toBeVisible();
+    await page.context().setOffline(true);
+    await link.click();
+    const retry = page.getByRole('button', { name: 'Try again' });
+    await expect(retry).toBeVisible();
+    await page.context().setOffline(false);
+    await retry.click();
+    await expect(page).not.toHaveURL(/index$/);
+    await expect(retry).toBeHidden();
+  });
+});

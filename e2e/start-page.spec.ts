@@ -1,0 +1,88 @@
+import { expect, type Page } from '@playwright/test';
+import { test } from './test';
+
+const signedIn = '30';
+const seconds = 1000;
+
+/** Opens the page as if it was closed so long ago, without the app: only the start page runs. */
+async function comeBack(page: Page, address: string, after: number): Promise<void> {
+  await page.addInitScript(
+    (closeTime) => localStorage.setItem('closeTime', closeTime),
+    String(new Date(Date.now() - after)),
+  );
+  await page.route(/main-.*\.js/, (route) => route.abort());
+  await page.goto(address);
+}
+
+const stored = (page: Page) =>
+  page.evaluate(() => Object.fromEntries<string>(Object.entries<string>(localStorage)));
+
+test('signs out who was away for long, and keeps only what must last', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  await page.goto('/demo');
+  await page.evaluate(() => {
+    Object.assign(localStorage, { LMSver: '9.0.0', UserKeyValues: '{}', mode: 'admin', tp: 'x' });
+    sessionStorage.setItem('any', 'x');
+    document.cookie = 'everywhere=1; path=/';
+    document.cookie = 'below=1; path=/b2b';
+  });
+  const logout = page.waitForRequest('/logout.aspx');
+  await comeBack(page, '/b2b/index', 11 * seconds);
+  await logout;
+
+  const { closeTime = '', ...kept } = await stored(page);
+  expect(kept).toEqual({ LMSver: '9.0.0', UserKeyValues: '{}', mode: '' });
+  expect(Date.now() - Date.parse(closeTime)).toBeLessThan(10 * seconds);
+  expect(await page.evaluate(() => document.cookie + String(sessionStorage.length))).toBe('0');
+});
+
+for (const [why, address, after] of [
+  ['comes back at once', '/b2b/index', 5 * seconds],
+  ['is entered from outside', '/sso/abc', 3600 * seconds],
+  ['is a phone', '/b2b/index?phone=android', 3600 * seconds],
+  ['stands in the older administration', '/admin/admin_home.aspx?page=/b2b/index', 3600 * seconds],
+] as const) {
+  test(`keeps the session of a page that ${why}`, async ({ signedInAs }) => {
+    const page = await signedInAs('learner');
+    await comeBack(page, address, after);
+    expect(await stored(page)).toHaveProperty(signedIn);
+  });
+}
+
+test('a second tab leaves both signed in, also while the first one is asleep', async ({
+  signedInAs,
+}) => {
+  const first = await signedInAs('learner');
+  await first.clock.install(); // its timers stand still
+  await comeBack(first, '/b2b/index', 5 * seconds);
+  await first.clock.pauseAt(Date.now() + 60 * seconds);
+  await first.evaluate(() => localStorage.removeItem('closeTime'));
+  await expect.poll(() => stored(first)).toHaveProperty('closeTime');
+});
+
+test('stepping back leaves a half-filled form as it is', async ({ page }) => {
+  await page.goto('/toppage.aspx');
+  await page.getByRole('link').first().click();
+  await page.locator('#username').fill('half');
+  await stepBack(page);
+  await stepBack(page);
+  await expect(page.locator('#username')).toHaveValue('half');
+});
+
+test('stepping back stays on the page that was opened last', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/index');
+  await page.locator('app-home').getByText('E-learning').click();
+  await page.waitForURL((url) => url.pathname !== '/b2b/index');
+  const address = page.url();
+  await page.locator('h1').evaluate((title) => title.setAttribute('data-is', 'the same'));
+  await stepBack(page);
+  await expect(page.locator('h1')).toHaveAttribute('data-is', 'the same');
+  expect(page.url()).toBe(address);
+});
+
+/** The browser's back button, and the time that a page would take to change. */
+async function stepBack(page: Page): Promise<void> {
+  await page.evaluate(() => history.back());
+  await page.waitForTimeout(500);
+}
