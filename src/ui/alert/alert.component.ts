@@ -7,7 +7,7 @@ const looks = {
   success: { style: 'ant-alert-success', icon: 'check-circle' },
   danger: { style: 'ant-alert-error', icon: 'close-circle' },
   warning: { style: 'ant-alert-warning', icon: 'exclamation-circle' },
-};
+} as const;
 
 /** The message at the top of the page, also for those who hear it. One stands in each frame. */
 @Component({
