@@ -22,6 +22,7 @@ import {
 import { provideNzNativeDateAdapter } from 'ng-zorro-antd/core/time';
 import { en_US, provideNzI18n } from 'ng-zorro-antd/i18n';
 import { environment } from '#protocol/environment';
+import { isRealPhone } from '#protocol/phone';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { routes } from './app.routes';
 import { PageCode } from './page-code';
@@ -53,7 +54,7 @@ export const appConfig: ApplicationConfig = {
     provideNzNativeDateAdapter({ locale: 'en' }),
     // eslint-disable-next-line @typescript-eslint/no-unsafe-class-instance-assignment -- it takes plain options
     provideServiceWorker(isDevMode() || !environment.production ? 'device-files.js' : 'worker.js', {
-      enabled: !window.Capacitor?.isNativePlatform?.(), // there, files need no server
+      enabled: !isRealPhone(window), // there, files need no server
       updateViaCache: 'none',
     }),
   ],

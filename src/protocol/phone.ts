@@ -1,10 +1,9 @@
 import { environment } from '#protocol/environment';
 
-declare global {
-  interface Window {
-    /** The shell around the page on a real phone; its script may also stand in a browser. */
-    Capacitor?: { readonly isNativePlatform?: () => boolean };
-  }
+/** Whether the page lies in the phone app. The shell's script may also stand in a browser. */
+export function isRealPhone(window: object): boolean {
+  const { Capacitor } = window as { Capacitor?: { isNativePlatform?: () => boolean } };
+  return Capacitor?.isNativePlatform?.() ?? false;
 }
 
 /** Where local storage keeps which phone a browser simulates. */
