@@ -1,4 +1,5 @@
 import { reflectComponentType, type Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import { type ActivatedRouteSnapshot, Router, type Routes } from '@angular/router';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { targetAddress } from '#core/target-address';
@@ -78,7 +79,9 @@ function namesOf(page: Type<unknown>): string[] {
 /** All pages that exist so far. */
 async function load(table: Routes): Promise<Type<unknown>[]> {
   const pages = table.map(async ({ loadComponent, children = [] }) => [
-    ...(loadComponent ? [(await loadComponent()) as Type<unknown>] : []),
+    ...(loadComponent
+      ? [(await TestBed.runInInjectionContext(loadComponent)) as Type<unknown>]
+      : []),
     ...(await load(children)),
   ]);
   return (await Promise.all(pages)).flat();
@@ -97,9 +100,9 @@ describe('navigations that pages make', () => {
     { tenant: 'b2c', model: 'b2c' },
     { tenant: 'coaching', model: 'quenby' },
   ] as const)('open these pages at a $tenant tenant', async ({ tenant, model }) => {
+    const client = new TestClient({ user: 'admin', tenant });
     const existing = new Set((await load(routes)).flatMap(namesOf));
     for (const page of ['Auth', 'Proxy']) existing.delete(page); // signed-in users go home
-    const client = new TestClient({ user: 'admin', tenant });
     await client.get(MultiTenancy).initMultiTenancy();
     const router = client.get(Router);
     const missed: string[] = [];
