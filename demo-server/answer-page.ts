@@ -2,10 +2,11 @@ import { certificatePages } from '#demo-server/certificates';
 import { demoPages } from '#demo-server/demo-pages';
 import { outsidePages } from '#demo-server/outside/pages';
 import { tenantAt } from '#demo-server/tenants';
+import { uploadPages } from '#demo-server/uploads';
 import type { Pages, PageReply, World } from '#demo-server/world';
 
 /** What is served beside API and client. */
-const pages: Pages = { ...demoPages, ...certificatePages, ...outsidePages };
+const pages: Pages = { ...demoPages, ...certificatePages, ...outsidePages, ...uploadPages };
 
 interface PageRequest {
   readonly method: string;

@@ -1,3 +1,4 @@
+import { adminMenu } from '#demo-server/admin-menu';
 import { authorities } from '#demo-server/authorities';
 import { banners } from '#demo-server/banners';
 import { callerOf } from '#demo-server/callers';
@@ -16,6 +17,7 @@ import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
+import { uploads } from '#demo-server/uploads';
 import { users } from '#demo-server/users';
 import {
   type Audience,
@@ -31,11 +33,13 @@ const subjects: readonly Subject[] = [
   tenants,
   signIns,
   menus,
+  adminMenu,
   menuRights,
   masters,
   authorities,
   banners,
   users,
+  uploads,
   devices,
   eventLog,
   tours,
@@ -93,9 +97,9 @@ function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
     return { status: caller.account ? 403 : 401, body: null };
   }
   const segment = decodeURIComponent(path.slice(opened.length));
-  const { body } = request;
+  const { body, file } = request;
   try {
-    const reply = endpoint.reply({ world, ...caller, origin, query, segment, body });
+    const reply = endpoint.reply({ world, ...caller, origin, query, segment, body, file });
     return { status: 200, body: reply ?? null };
   } catch (error) {
     if (error instanceof Refusal) return { status: error.status, body: null };

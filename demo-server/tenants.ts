@@ -31,6 +31,7 @@ export function newWorld(): World {
     ratings: new Map(),
     certificates: new Map(),
     enrolments: new Set(),
+    uploads: new Map(),
   };
 }
 
