@@ -99,6 +99,7 @@ export const routes: Routes = [
     ],
   },
   { path: 'admin', canActivateChild: [AdminGuard], children: administration },
+  { path: 'subpagelist', redirectTo: 'admin/subpagelist' },
   { path: 'managepassword', pathMatch: 'full', redirectTo: 'forgotpassword' },
   { path: 'b2cthirdpartylogin', pathMatch: 'full', redirectTo: 'b2chome' },
   {
