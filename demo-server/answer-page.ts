@@ -3,10 +3,17 @@ import { demoPages } from '#demo-server/demo-pages';
 import { outsidePages } from '#demo-server/outside/pages';
 import { tenantAt } from '#demo-server/tenants';
 import { calendarPages } from '#demo-server/trainings';
+import { uploadPages } from '#demo-server/uploads';
 import type { Pages, PageReply, World } from '#demo-server/world';
 
 /** What is served beside API and client. */
-const pages: Pages = { ...demoPages, ...calendarPages, ...certificatePages, ...outsidePages };
+const pages: Pages = {
+  ...demoPages,
+  ...calendarPages,
+  ...certificatePages,
+  ...outsidePages,
+  ...uploadPages,
+};
 
 interface PageRequest {
   readonly method: string;

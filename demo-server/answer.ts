@@ -1,3 +1,4 @@
+import { adminMenu } from '#demo-server/admin-menu';
 import { authorities } from '#demo-server/authorities';
 import { banners } from '#demo-server/banners';
 import { callerOf } from '#demo-server/callers';
@@ -18,6 +19,7 @@ import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
 import { trainings } from '#demo-server/trainings';
+import { uploads } from '#demo-server/uploads';
 import { users } from '#demo-server/users';
 import {
   type Audience,
@@ -33,11 +35,13 @@ const subjects: readonly Subject[] = [
   tenants,
   signIns,
   menus,
+  adminMenu,
   menuRights,
   masters,
   authorities,
   banners,
   users,
+  uploads,
   devices,
   eventLog,
   tours,
@@ -97,9 +101,9 @@ function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
     return { status: caller.account ? 403 : 401, body: null };
   }
   const segment = decodeURIComponent(path.slice(opened.length));
-  const { body } = request;
+  const { body, file } = request;
   try {
-    const reply = endpoint.reply({ world, ...caller, origin, query, segment, body });
+    const reply = endpoint.reply({ world, ...caller, origin, query, segment, body, file });
     return { status: 200, body: reply ?? null };
   } catch (error) {
     if (error instanceof Refusal) return { status: error.status, body: null };

@@ -1,91 +1,46 @@
-interface Folder {
-  readonly name: string;
-  /** Addresses below the menu id, by caption. */
-  readonly pages: Readonly<Record<string, string>>;
+import type { MenuStructureNode } from '#protocol/tenants';
+
+type Stored = Omit<MenuStructureNode, 'DomainID' | 'HasChildrens' | 'childrens'>;
+/** An entry of the administration's menu; the tree follows from the parents. */
+export type MenuEntry = { -readonly [Field in keyof Stored]: Stored[Field] };
+
+/** A folder with what lies in it, or a page's address. */
+type Plan = readonly [id: number, name: string, inside: string | readonly Plan[]];
+
+const plans: readonly Plan[] = [
+  [
+    1,
+    'Tenant',
+    [
+      [105, 'Rights profiles', 'authority/list'],
+      [106, 'New rights profile', 'authority/add'],
+      [107, 'Menu', 'tenant/menustructure'],
+      [108, 'Modules of other tenants', 'tenant/domainmodules'],
+      [109, 'Sample page', 'tenant/globaladmin'],
+      [7, 'Home page', [[700, 'Banners', 'modifydeletebanner']]],
+      [110, 'Archive', []],
+    ],
+  ],
+  [100, 'Users', 'users/list'],
+];
+
+/** Every tenant begins with this menu. */
+export function demoMenu(): MenuEntry[] {
+  return entriesOf(plans, 0);
 }
 
-/** The menu of the administration. The folders' ids count from 1. */
-export const adminMenu: readonly Folder[] = [
-  {
-    name: 'Users',
-    pages: {
-      'Search users': 'users/list',
-      'Add a user': 'users/addmodify',
-      'Import users': 'users/import',
-      Masters: 'users/masters',
-      'Master data': 'users/masterdata',
-      Rights: 'authority/list',
+function entriesOf(siblings: readonly Plan[], ParentID: number): MenuEntry[] {
+  return siblings.flatMap(([id, name, inside], i) => [
+    {
+      MenuStructureID: id,
+      ParentID,
+      DisplayName: name,
+      DisplayOrder: i + 1,
+      Description: '',
+      PageUrl: typeof inside === 'string' ? inside : '',
+      ImagePath: '',
+      ActiveFlag: true,
     },
-  },
-  {
-    name: 'Courses',
-    pages: {
-      'Search courses': 'searchcourse',
-      'Add a course': 'addmodifycourse',
-      Topics: 'coursetopics',
-      'Assign courses': 'coursesearch',
-      'Assign by spreadsheet': 'assigncoursebyexcel',
-      Library: 'modifylibrarystatus',
-    },
-  },
-  {
-    name: 'Learning paths',
-    pages: {
-      'Learning paths': 'learningpath/list',
-      'Blended paths': 'blendedlearningpath/list',
-      'Master paths': 'masterlearningpath/list',
-      Equivalences: 'equivalencelist',
-    },
-  },
-  {
-    name: 'Assessments',
-    pages: {
-      Assessments: 'assessment/list',
-      Questions: 'assess/questionlist',
-      'Assign assessments': 'searchassess',
-      Unlock: 'assessment/unlock',
-    },
-  },
-  {
-    name: 'Classroom training',
-    pages: {
-      Batches: 'classroomtraining/addmodifytraining',
-      'Names of trainings': 'classroomtraining/trainingnames',
-      Venues: 'venuelist',
-      Attendance: 'searchtrainingattend',
-    },
-  },
-  {
-    name: 'Audiences',
-    pages: { Audiences: 'audience/list', Rules: 'audience/rules' },
-  },
-  {
-    name: 'Content',
-    pages: {
-      Banners: 'modifydeletebanner',
-      News: 'newsandannouncementlist',
-      'Splash pages': 'modifydeletesplash',
-      'Questions and answers': 'faqadmin/faqlist',
-    },
-  },
-  {
-    name: 'Reports',
-    pages: {
-      'E-learning': 'reports/elearn/individual',
-      Assessments: 'reports/assess/individual',
-      'Portal access': 'reports/portalaccess',
-    },
-  },
-  {
-    name: 'Communication',
-    pages: { Events: 'communication/events', Templates: 'communication/templates' },
-  },
-  {
-    name: 'Tenant',
-    pages: {
-      Settings: 'tenant/settings',
-      Menu: 'tenant/menustructure',
-      Holidays: 'tenant/holidays',
-    },
-  },
-];
+    ...(typeof inside === 'string' ? [] : entriesOf(inside, id)),
+  ]);
+}

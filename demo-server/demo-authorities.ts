@@ -1,4 +1,4 @@
-import { adminRows } from '#demo-server/menus';
+import { demoMenu } from '#demo-server/demo-admin-menu';
 import type { AuthorityRecord } from '#protocol/users';
 
 interface Profile {
@@ -26,7 +26,7 @@ export function demoAuthorities(domainID: number): AuthorityRecord[] {
     moduleSelectAll: false,
     masterAccess: [],
     menuStructure: rights.length
-      ? adminRows().map(({ Ref_MenuStructure_ID: menuStructureID }) => ({
+      ? demoMenu().map(({ MenuStructureID: menuStructureID }) => ({
           menuStructureID,
           allowEdit: rights.includes('edit'),
           allowView: rights.includes('view'),

@@ -1,4 +1,5 @@
 import { demoAccounts, demoStaff } from '#demo-server/demo-accounts';
+import { demoMenu } from '#demo-server/demo-admin-menu';
 import { demoAuthorities } from '#demo-server/demo-authorities';
 import { demoBanners } from '#demo-server/demo-banners';
 import { demoMasters } from '#demo-server/demo-masters';
@@ -188,6 +189,7 @@ export function demoTenants(): Tenant[] {
         return (others ??= demoStaff(plan.domainID, plan.name, staff));
       },
       masters: demoMasters(),
+      menu: demoMenu(),
       authorities: demoAuthorities(plan.domainID),
       banners: demoBanners(),
       partners,

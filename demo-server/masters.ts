@@ -3,7 +3,7 @@ import type { Call, Subject } from '#demo-server/world';
 import { AdminReport, type ReportFilterRow, reportTeamPerformance } from '#protocol/reports';
 
 /** Pages where users are found by their masters. */
-const pages = ['users/list', 'authority/list'];
+const pages = ['users/list', 'authority/list', 'authority/add'];
 
 const userFields = { UserCode: 'User code', FirstName: 'First name', LastName: 'Last name' };
 

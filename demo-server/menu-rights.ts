@@ -1,6 +1,6 @@
-import { adminRows } from '#demo-server/menus';
-import { type Call, Refusal, type Subject } from '#demo-server/world';
+import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import { common, type MenuRole } from '#protocol/tenants';
+import type { AuthorityRecord } from '#protocol/users';
 
 type Reply = (call: Call) => unknown;
 type Right = 'view' | 'edit' | 'delete';
@@ -20,19 +20,31 @@ export function rolesOn(menuStructureID: number, { tenant, account }: Call): Men
     });
 }
 
+/** Whether one of the user's profiles allows this on the entry. */
+export function mayDo(right: Right, menuStructureID: number, call: Call): boolean {
+  return rolesOn(menuStructureID, call).some(({ allowEdit, allowView, allowDelete }) => {
+    const rights = { edit: allowEdit, view: allowEdit || allowView, delete: allowDelete };
+    return Boolean(rights[right]);
+  });
+}
+
 /** Gives the reply only to those who may do this on one of the pages that ask for it. */
 export function onPages(right: Right, pages: readonly string[], reply: Reply): Reply {
   return (call) => {
-    const entries = adminRows().filter(({ PageUrl }) => pages.includes(PageUrl ?? ''));
-    const roles = entries.flatMap(({ Ref_MenuStructure_ID: id }) => rolesOn(id, call));
-    if (!roles.some((role) => allows(role, right))) throw new Refusal();
+    const entries = call.tenant.menu.filter(({ PageUrl }) => pages.includes(PageUrl ?? ''));
+    if (!entries.some(({ MenuStructureID: id }) => mayDo(right, id, call))) throw new Refusal();
     return reply(call);
   };
 }
 
-function allows({ allowEdit, allowView, allowDelete }: MenuRole, right: Right): boolean {
-  const rights = { edit: allowEdit, view: allowEdit || allowView, delete: allowDelete };
-  return Boolean(rights[right]);
+/** Changes what the tenant's profiles allow on the menu. */
+export function changeRoles(
+  { authorities }: Tenant,
+  change: (profile: AuthorityRecord) => readonly MenuRole[],
+): void {
+  for (const [i, profile] of authorities.entries()) {
+    authorities[i] = { ...profile, menuStructure: change(profile) };
+  }
 }
 
 export const menuRights: Subject = {

@@ -1,6 +1,5 @@
-import { adminMenu } from '#demo-server/demo-admin-menu';
 import type { Subject, Tenant } from '#demo-server/world';
-import { type AdminMenuRow, common, type UserModuleRow } from '#protocol/tenants';
+import { common, type UserModuleRow } from '#protocol/tenants';
 
 /** Modules by the first word of their address, with the caption of the menu. */
 const modules = {
@@ -30,24 +29,9 @@ export function learnerMenu({ settings }: Tenant): UserModuleRow[] {
     }));
 }
 
-/** The entries of the administration's menu. */
-export function adminRows(): AdminMenuRow[] {
-  return adminMenu.flatMap(({ name, pages }, i) => [
-    row(i + 1, 0, name, ''),
-    ...Object.entries(pages).map(([page, url], j) => row((i + 1) * 100 + j, i + 1, page, url)),
-  ]);
-}
-
-function row(id: number, parent: number, Name: string, PageUrl: string): AdminMenuRow {
-  return { Ref_MenuStructure_ID: id, Parent_ID: String(parent), Name, PageUrl, ImagePath: '' };
-}
-
 export const menus: Subject = {
   visitors: {
     // Without a user there is no menu; clients then ask again.
     [`GET ${common.userModule}`]: ({ tenant, account }) => (account ? learnerMenu(tenant) : []),
-  },
-  administrators: {
-    [`GET ${common.adminModule}`]: adminRows,
   },
 };

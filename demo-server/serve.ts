@@ -6,6 +6,7 @@ import { setTimeout } from 'node:timers/promises';
 import { answer } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { sendFile } from '#demo-server/client-files';
+import { uploadedFile } from '#demo-server/uploads';
 import type { Tenant, World } from '#demo-server/world';
 
 /**
@@ -50,7 +51,9 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   const headers = request.headers as Record<string, string>;
   const url = `http://${headers['host'] ?? ''}${request.url}`;
   if (request.url.startsWith('/api/')) {
-    const reply = answer(world, { method, url, headers, body: await bodyOf(request) });
+    const body = await bodyOf(request);
+    const file = await uploadedFile(body);
+    const reply = answer(world, { method, url, headers, body, file });
     if (reply.delay) await setTimeout(reply.delay);
     response.writeHead(reply.status, { 'content-type': 'application/json' });
     response.end(JSON.stringify(reply.body));
@@ -64,7 +67,7 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   }
   const type = page.type ?? 'text/html; charset=utf-8';
   response.writeHead(page.status ?? 200, { 'content-type': type, ...page.headers });
-  response.end(page.text);
+  response.end(page.bytes ?? page.text);
 }
 
 /** The JSON value, the form, or the text that was sent. */

@@ -33,6 +33,7 @@ export function newWorld(): World {
     enrolments: new Set(),
     answers: new Set(),
     calendars: new Map(),
+    uploads: new Map(),
   };
 }
 

@@ -1,4 +1,5 @@
 import type { Attempt } from '#demo-server/courses';
+import type { MenuEntry } from '#demo-server/demo-admin-menu';
 import type { Banner } from '#demo-server/demo-banners';
 import type { OutsideMemory } from '#demo-server/outside/memory';
 import type { DeviceInfoRecord, EventLogRecord } from '#protocol/event-log';
@@ -25,6 +26,8 @@ export interface Tenant {
   readonly staff: Account[];
   readonly masters: MasterFilterGroup[];
   readonly authorities: AuthorityRecord[];
+  /** The administration's menu. */
+  menu: MenuEntry[];
   readonly banners: Banner[];
   /** Partners through whom visitors come, by name in lower case. */
   readonly partners: Readonly<Record<string, { readonly logoUrl: string }>>;
@@ -75,6 +78,14 @@ export interface World {
   /** Failures to come. */
   readonly faults: Fault[];
   readonly outside: OutsideMemory;
+  /** Files that users have sent, by the path at which they are served. */
+  readonly uploads: Map<string, UploadedFile>;
+}
+
+export interface UploadedFile {
+  readonly name: string;
+  readonly type: string;
+  readonly bytes: Uint8Array<ArrayBuffer>;
 }
 
 export interface Certificate {
@@ -119,6 +130,8 @@ export interface DemoRequest {
   readonly headers: Readonly<Record<string, string>>;
   /** What the body held: a JSON value, or form data. */
   readonly body: unknown;
+  /** The file in the form data. */
+  readonly file?: UploadedFile | undefined;
 }
 
 export interface DemoReply {
@@ -146,6 +159,7 @@ export interface Call {
   readonly query: URLSearchParams;
   readonly segment: string;
   readonly body: unknown;
+  readonly file?: UploadedFile | undefined;
   /** Who signed the request; nobody before a sign-in. */
   readonly account?: Account;
 }
@@ -186,6 +200,7 @@ export interface PageReply {
   /** The content type; HTML unless given. */
   readonly type?: string;
   readonly text?: string;
+  readonly bytes?: Uint8Array;
   readonly headers?: Readonly<Record<string, string>>;
 }
 

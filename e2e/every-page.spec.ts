@@ -6,7 +6,7 @@ import { pageAddresses } from './page-addresses';
 import { DemoServer } from './test';
 
 /** Addresses that only lead on to another. */
-const gates = ['/', '/logout'];
+const gates = /^\/$|\/(logout|catalogue)$/;
 
 /** Keys that can't be mistaken for what a page itself has to say. */
 const keys = Object.keys(joinTexts('en')).filter((key) =>
@@ -81,7 +81,7 @@ for (const { path, address, tenant, user } of pageAddresses) {
     faults.push(...(await textFaults(page)), ...(await barriers(page)));
     expect(faults).toEqual([]);
     const opened = decodeURIComponent(new URL(page.url()).pathname);
-    if (!gates.includes(path)) expect(opened).toBe(address);
+    if (!gates.test(path)) expect(opened).toBe(address);
     await page.close();
   });
 }

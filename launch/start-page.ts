@@ -1,7 +1,7 @@
 import { deviceProfile } from '#protocol/device-profile';
 import { endedCookies, ignoresLastClose, wasClosedLong } from '#protocol/last-close';
 import { holdsAdminPage } from '#protocol/page-address';
-import { phoneKey, simulatedPhone } from '#protocol/phone';
+import { isRealPhone, phoneKey, simulatedPhone } from '#protocol/phone';
 import { enAppSession, keysToClear } from '#protocol/session-keys';
 import * as pageScripts from './page-scripts';
 
@@ -83,8 +83,8 @@ function startHeartbeat(): void {
 }
 
 function isPhone(): boolean {
-  const isReal = window.Capacitor?.isNativePlatform?.() ?? false;
-  return isReal || simulatedPhone(location.search, localStorage.getItem(phoneKey)) !== null;
+  const simulated = simulatedPhone(location.search, localStorage.getItem(phoneKey));
+  return isRealPhone(window) || simulated !== null;
 }
 
 function forbidZoom(): void {

@@ -35,7 +35,7 @@ function unusedKeys(keys: string[], code: string): string[] {
 }
 
 const read = (patterns: string[]) =>
-  globSync(patterns, { exclude: ['**/*.spec.ts'] }).map(
+  globSync(patterns, { exclude: ['**/*.spec.ts', 'src/index.html'] }).map(
     (path) => [path, readFileSync(path, 'utf8')] as const,
   );
 
@@ -43,9 +43,11 @@ const english = readTexts('en');
 const client = read(['src/**/*.{ts,html}', 'launch/**/*.{ts,html}']);
 // What only the server says is a text as well: the demo server says it too.
 const code = [...client, ...read(['demo-server/**/*.ts'])].map(([, content]) => content).join('\n');
+const { keys, bare } = textUses(client);
 const faults = [
+  ...bare.map(({ place, key }) => `${place}: "${key}" is not translated`),
   // A whole sentence is its own English text.
-  ...textUses(client)
+  ...keys
     .filter(({ key }) => key && !/\s/.test(key) && !(key in english))
     .map(({ place, key }) => `${place}: "${key}" has no English text`),
   ...foreignFaults(english),

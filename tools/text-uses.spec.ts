@@ -10,7 +10,7 @@ it.each([
   [`${label}<app-row [label]="isNew ? 'ADD' : 'EDIT'" (done)="tell('DONE')" />`, ['ADD', 'EDIT']],
   [`@switch (state) { @case ('OPEN') { {{ state === 'OPEN' }} } }`, []],
 ])('finds what the template %s shows', (template, keys) => {
-  expect(textUses([['page.html', template]]).map(({ key }) => key)).toEqual(keys);
+  expect(textUses([['page.html', template]]).keys.map(({ key }) => key)).toEqual(keys);
 });
 
 it.each([
@@ -23,5 +23,13 @@ it.each([
   [`send({ Flag: 'ACTIVE' }); if (word === 'LABEL') go('AWAY');`, []],
 ])('finds what the code %s shows', (code, keys) => {
   const files = [['row.html', label] as const, ['page.ts', code] as const];
-  expect(textUses(files).map(({ key }) => key)).toEqual(keys);
+  expect(textUses(files).keys.map(({ key }) => key)).toEqual(keys);
+});
+
+it('finds words that cannot be translated', () => {
+  const template = `<p>Hello {{ name }}</p><b>Welcome</b>{{ 'SAVE' | translate }} 3 kB`;
+  expect(textUses([['page.html', template]]).bare.map(({ key }) => key)).toEqual([
+    'Hello',
+    'Welcome',
+  ]);
 });

@@ -8,6 +8,8 @@ export interface TextUse {
 }
 
 interface Found {
+  /** Words of a template that no language can change. */
+  readonly bare: TextUse[];
   /** Literals that are translated on the spot. */
   readonly shown: TextUse[];
   /** Literals under a name: an attribute, a property, a field of a component. */
@@ -27,8 +29,11 @@ const speaking =
  * Every key that the code shows: in front of the translate pipe, in calls that show a text, and
  * under each name whose value is translated elsewhere, such as a control's `label`.
  */
-export function textUses(files: Iterable<readonly [path: string, content: string]>): TextUse[] {
-  const found: Found = { shown: [], named: [], textNames: new Set(loggedNames) };
+export function textUses(files: Iterable<readonly [path: string, content: string]>): {
+  readonly keys: readonly TextUse[];
+  readonly bare: readonly TextUse[];
+} {
+  const found: Found = { bare: [], shown: [], named: [], textNames: new Set(loggedNames) };
   for (const [path, content] of files) {
     if (path.endsWith('.html')) readTemplate(path, content, found);
     else readCode(path, content, found);
@@ -37,23 +42,31 @@ export function textUses(files: Iterable<readonly [path: string, content: string
   const named = found.named.filter(
     ({ name, key }) => found.textNames.has(name) && /^[A-Z][A-Z0-9_]{2,}$/.test(key),
   );
-  return [...found.shown, ...named];
+  return { keys: [...found.shown, ...named], bare: found.bare };
 }
 
-function readTemplate(place: string, template: string, { shown, named, textNames }: Found): void {
+function readTemplate(
+  place: string,
+  template: string,
+  { bare, shown, named, textNames }: Found,
+): void {
   const visit = (node: unknown): void => {
     if (!node || typeof node !== 'object') return;
     if (Array.isArray(node)) {
       node.forEach(visit);
       return;
     }
-    const { constructor, name, value, exp } = node as Record<string, unknown> & AST;
+    const { constructor, name, value, exp, strings } = node as Record<string, unknown> & AST;
     const kind = constructor.name;
     if (/Span|Location|SourceFile/.test(kind)) return;
     if (kind === 'BindingPipe' && name === 'translate') {
       const { literals, names } = outcomes(exp as AST);
       shown.push(...literals.map((key) => ({ place, key })));
       for (const read of names) textNames.add(read);
+    }
+    const words = kind === 'Text' ? [value] : kind === 'Interpolation' ? strings : [];
+    for (const text of words as string[]) {
+      if (/\p{L}{4,}/u.test(text)) bare.push({ place, key: text.trim() });
     }
     if (kind === 'TextAttribute' && typeof value === 'string') {
       named.push({ place, name: String(name), key: value });
@@ -118,7 +131,8 @@ function readCode(path: string, content: string, found: Found): void {
       return;
     }
     const name = node.name.getText();
-    if (name === 'template' && node.initializer && ts.isStringLiteralLike(node.initializer)) {
+    const isTemplate = name === 'template' && /^Component\(/.test(node.parent.parent.getText());
+    if (isTemplate && node.initializer && ts.isStringLiteralLike(node.initializer)) {
       readTemplate(placeOf(node), node.initializer.text, found);
       return;
     }

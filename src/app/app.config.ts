@@ -22,8 +22,8 @@ import {
 import { provideNzNativeDateAdapter } from 'ng-zorro-antd/core/time';
 import { en_US, provideNzI18n } from 'ng-zorro-antd/i18n';
 import { environment } from '#protocol/environment';
+import { isRealPhone } from '#protocol/phone';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { isInShell } from '#protocol/phone';
 import { routes } from './app.routes';
 import { PageCode } from './page-code';
 import { B2cRouteReuseStrategy } from './b2c-route-reuse.strategy';
@@ -54,7 +54,7 @@ export const appConfig: ApplicationConfig = {
     provideNzNativeDateAdapter({ locale: 'en' }),
     // eslint-disable-next-line @typescript-eslint/no-unsafe-class-instance-assignment -- it takes plain options
     provideServiceWorker(isDevMode() || !environment.production ? 'device-files.js' : 'worker.js', {
-      enabled: !isInShell(), // there, files need no server
+      enabled: !isRealPhone(window), // there, files need no server
       updateViaCache: 'none',
     }),
   ],

@@ -4,6 +4,7 @@ import { AuthGuard } from '#core/guards';
 import { NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
 import { TestClient } from '#testing/test-client';
+import { NotFoundComponent } from './not-found/not-found.component';
 
 function address(client: TestClient): string {
   return decodeURIComponent(client.get(Router).url);
@@ -75,5 +76,26 @@ describe('navigation', () => {
     expect(pages()[0]).toBe(topics);
     expect(pages()[1]).not.toBe(courses);
     expect(courses).not.toBeNull();
+  });
+
+  it('keeps a page for its return where the route says so', async () => {
+    const client = new TestClient();
+    const loadComponent = () => Promise.resolve(NotFoundComponent);
+    client.get(Router).config.unshift({ path: 'kept', data: { reuseRoute: true }, loadComponent });
+    await client.open('/kept');
+    const page = client.element().querySelector('app-not-found');
+    await client.open('/login');
+    expect(page?.isConnected).toBe(false);
+    await client.open('/kept');
+    expect(page?.isConnected).toBe(true);
+  });
+
+  it('ends at the administration’s own page when a page of it cannot be loaded', async () => {
+    const client = new TestClient({ user: 'admin' });
+    const loadComponent = () => Promise.reject(new Error('The code is gone'));
+    client.get(Router).config.unshift({ path: 'admin/broken', loadComponent });
+    await client.open('/admin');
+    await client.get(NavigationService).navigate(['admin', 'broken']);
+    expect(address(client)).toBe('/admin/error');
   });
 });

@@ -8,7 +8,6 @@ import {
 import { AdminGuard, AuthGuard } from '#core/guards';
 import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
 import { coachingRoutes } from '#features/coaching/coaching.routes';
-import { adminHome } from '#features/home/home.routes';
 import { entryRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 import { MissingPrefix } from './missing-prefix';
@@ -33,7 +32,18 @@ const administration: Routes = [
   { path: 'subpagelist', pathMatch: 'full', redirectTo: '' },
   ...inFrames(
     [
-      adminHome,
+      {
+        path: '',
+        pathMatch: 'full',
+        loadComponent: () => import('./administration/admin-home').then((file) => file.AdminHome),
+      },
+      {
+        path: 'search',
+        loadComponent: () =>
+          import('./administration/admin-global-search.component').then(
+            (file) => file.AdminGlobalSearchComponent,
+          ),
+      },
       {
         path: 'error',
         loadComponent: () =>
@@ -46,7 +56,11 @@ const administration: Routes = [
         loadComponent: () =>
           import('./not-found/no-access.component').then((file) => file.NoAccessComponent),
       },
-      { path: 'subpagelist/:menuID', pathMatch: 'full', redirectTo: '/admin/error' },
+      {
+        path: 'subpagelist/:menuID',
+        pathMatch: 'full',
+        loadComponent: () => import('./administration/sub-page').then((file) => file.SubPage),
+      },
       { path: 'subpagelist/:menuID', children: adminPages },
       {
         path: '**',
@@ -85,6 +99,7 @@ export const routes: Routes = [
     ],
   },
   { path: 'admin', canActivateChild: [AdminGuard], children: administration },
+  { path: 'subpagelist', redirectTo: 'admin/subpagelist' },
   { path: 'managepassword', pathMatch: 'full', redirectTo: 'forgotpassword' },
   { path: 'b2cthirdpartylogin', pathMatch: 'full', redirectTo: 'b2chome' },
   {

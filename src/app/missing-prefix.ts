@@ -4,7 +4,7 @@ import { CommonService } from '#core/common.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { addressTree, hasAddress } from '#core/routes';
-import { MenuLists } from './menu/menu-lists';
+import { MenuLists } from '#data/menu-lists';
 import { adminPages, learnerPages } from './page-tables';
 
 /**
@@ -41,11 +41,11 @@ export class MissingPrefix {
   }
 
   /** The id of the entry that opens the page; 0 when none does. */
-  private async entryOf(words: readonly string[]): Promise<number> {
+  private async entryOf(words: readonly string[]): Promise<number | string> {
     await this.commonService.isAppInitialized();
     await this.menuLists.load('admin');
     const address = `${words.join('/')}/`;
-    const entry = this.menuLists.allEntries().find(({ PageUrl }) => {
+    const entry = this.menuLists.allEntries()?.find(({ PageUrl }) => {
       const page = PageUrl?.replace('approot', '').split('/').filter(Boolean).join('/');
       return page && address.startsWith(`${page}/`);
     });

@@ -1,5 +1,5 @@
-import { TestBed } from '@angular/core/testing';
 import { reflectComponentType, type Type } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import { type ActivatedRouteSnapshot, Router, type Routes } from '@angular/router';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { targetAddress } from '#core/target-address';
@@ -100,9 +100,9 @@ describe('navigations that pages make', () => {
     { tenant: 'b2c', model: 'b2c' },
     { tenant: 'coaching', model: 'quenby' },
   ] as const)('open these pages at a $tenant tenant', async ({ tenant, model }) => {
+    const client = new TestClient({ user: 'admin', tenant });
     const existing = new Set((await load(routes)).flatMap(namesOf));
     for (const page of ['Auth', 'Proxy']) existing.delete(page); // signed-in users go home
-    const client = new TestClient({ user: 'admin', tenant });
     await client.get(MultiTenancy).initMultiTenancy();
     const router = client.get(Router);
     const missed: string[] = [];

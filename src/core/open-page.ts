@@ -14,6 +14,8 @@ import { readVisitor, type Visitor } from './visitor';
 export interface PageOptions {
   /** Who may see the page; unless given, its address says so. "anybody" also opens signed out. */
   readonly side?: 'learner' | 'administration' | 'anybody';
+  /** What failures name as the component; the page's name unless given. */
+  readonly component?: string;
   /** Where a refused visitor goes, below the tenant's address. */
   readonly refusedTo?: string;
   /** Whether the rights of the menu entry apply, as they do in the administration. */
@@ -55,7 +57,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const end = inject(DestroyRef);
   end.onDestroy(() => timers.forEach(clearTimeout));
 
-  const entry = typeof name === 'string' ? namedEntry(name) : name;
+  const entry = typeof name === 'string' ? namedEntry(name, options.component) : name;
   const side = options.side ?? (pageSide() === 'admin' ? 'administration' : 'learner');
   const visitor = readVisitor(base._appSessionObject);
   const rights = signal<readonly MenuRole[]>([]);
@@ -150,6 +152,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   return page;
 }
 
-function namedEntry(name: string): PageLog {
-  return { module: name, section: name, action: name, message: name };
+function namedEntry(name: string, component = name): PageLog {
+  return { module: name, section: component, action: name, message: name };
 }

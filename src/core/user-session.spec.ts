@@ -9,7 +9,7 @@ it.each([
   await client.open('/b2b/index');
   const check = () => client.get(UserSession).validateDeviceAndaccountStatus();
   await check();
-  expect(client.element().querySelector('dialog')?.textContent).toBe('');
+  expect(client.element().querySelector('#m_modal_message')?.textContent).toBe('');
 
   const [device] = client.world.devices;
   if (device) client.world.devices.push({ ...device, Flag });

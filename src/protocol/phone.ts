@@ -1,15 +1,8 @@
 import { environment } from '#protocol/environment';
 
-declare global {
-  interface Window {
-    /** The shell around the page on a real phone; its script may also stand in a browser. */
-    Capacitor?: { readonly isNativePlatform?: () => boolean };
-  }
-}
-
-/** Whether the app's own shell surrounds this page. */
-export function isInShell(): boolean {
-  const { Capacitor } = globalThis as unknown as Partial<Window>;
+/** Whether the page lies in the phone app. The shell's script may also stand in a browser. */
+export function isRealPhone(window: object): boolean {
+  const { Capacitor } = window as { Capacitor?: { isNativePlatform?: () => boolean } };
   return Capacitor?.isNativePlatform?.() ?? false;
 }
 

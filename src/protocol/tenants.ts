@@ -76,14 +76,58 @@ export interface UserModuleRow {
 
 /** An entry of the administration's menu; `PageUrl` is an address below its menu id. */
 export interface AdminMenuRow {
-  readonly Ref_MenuStructure_ID: number;
-  /** "0" for an entry of the top level. */
-  readonly Parent_ID: string;
+  /** Numbers or texts, as all ids here. */
+  readonly Ref_MenuStructure_ID: number | string;
+  /** 0 for an entry of the top level. */
+  readonly Parent_ID: number | string;
   readonly Name: string;
   /** Null or empty for a folder. */
   readonly PageUrl: string | null;
   /** Without its protocol. */
   readonly ImagePath: string;
+}
+
+/** The same entry as the pages have it that arrange the menu or give rights on it. */
+export interface MenuStructureNode extends MenuEntryFields {
+  readonly HasChildrens: boolean;
+  readonly childrens: readonly MenuStructureNode[];
+}
+
+interface MenuEntryFields {
+  /** 0 for a new one. */
+  readonly MenuStructureID: number;
+  /** 0 for an entry of the top level. */
+  readonly ParentID: number;
+  readonly DisplayName: string;
+  /** The place among its siblings, counted from 1. */
+  readonly DisplayOrder: number;
+  readonly Description: string;
+  /** Empty for a folder. */
+  readonly PageUrl: string | null;
+  /** Below the tenant's address. */
+  readonly ImagePath: string;
+  readonly ActiveFlag: boolean;
+  readonly DomainID: string;
+}
+
+/** Saves an entry, or moves it. The reply is its id, 0 for a failure, -1 for a taken name. */
+export interface MenuStructureOperation extends MenuEntryFields {
+  /** Only for a move: the ids of all entries at the new place in their order, joined by ",". */
+  readonly ModifySequenceOrder?: string;
+}
+
+/** Deletes an entry with all below it. */
+export interface MenuDeletion {
+  readonly DomainID: string;
+  readonly MenuStructureID: number;
+  readonly Action: 'DELETE';
+}
+
+export interface DomainRow {
+  readonly Ref_Domain_ID: number;
+  readonly DomainName: string;
+  /** 1 for the tenant above all others. */
+  readonly IsGlobalParent: number;
 }
 
 /** The rights of one user for one entry of the menu. The server sends 1 and 0. */

@@ -118,6 +118,13 @@ export interface MasterAccessRow {
   readonly visibleInReportData: boolean;
 }
 
+/** Rights on entries of the menu that a profile, maybe of another tenant, is to have. */
+export interface DomainModules {
+  readonly domainID: number;
+  readonly authorityID: number;
+  readonly menuStructure: readonly MenuRole[];
+}
+
 /** Locks accounts, or opens them again. */
 export interface LockRequest {
   readonly DomainID: number;

@@ -12,12 +12,12 @@ import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
 import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
+import { MenuLists } from '#data/menu-lists';
 import { RemainingFeedbackService } from '#data/remaining-feedback.service';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
-import { MenuLists } from '../menu/menu-lists';
 import type { HeaderSettings } from './header-settings';
 
 interface Entry {

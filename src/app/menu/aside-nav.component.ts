@@ -6,11 +6,11 @@ import { AppSessionObject } from '#core/app-session-object';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
+import { MenuLists } from '#data/menu-lists';
 import { SideSwitch } from '../header/side-switch';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import { getAdminIconClass, menuIcon } from './menu-icons';
-import { MenuLists } from './menu-lists';
 
 interface MenuEntry {
   readonly title: string;
@@ -45,13 +45,13 @@ export class AsideNavComponent {
   protected readonly entries = computed<readonly MenuEntry[]>(() => {
     const here = this.pageTurns.address();
     if (this.frame.isAdmin()) {
-      const top = this.lists.topEntry(/\/subpagelist\/(\w+)/.exec(here)?.[1] ?? '');
+      const [top] = this.lists.pathTo(/\/subpagelist\/(\w+)/.exec(here)?.[1] ?? '');
       return this.lists.adminMenu().map(({ Name, Ref_MenuStructure_ID: id }) => ({
         title: Name,
         icon: menuIcon(Name),
         iconClass: getAdminIconClass(Name),
         address: `/admin/subpagelist/${id}`,
-        isActive: String(id) === top,
+        isActive: id === top?.Ref_MenuStructure_ID,
       }));
     }
     const model = this.multiTenancy.currentDomainModel;

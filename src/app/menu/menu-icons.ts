@@ -25,7 +25,7 @@ import {
   TrophyOutline,
 } from '@ant-design/icons-angular/icons';
 
-/** All that header, menu and sheet show. */
+/** What header, menu and sheet show at once; others are fetched when they are first shown. */
 export const frameIcons = [
   ArrowUpOutline,
   BellOutline,
@@ -74,6 +74,10 @@ const icons = [
   ['competenc', 'trophy'],
   ['badge', 'trophy'],
   ['rank', 'trophy'],
+  ['menu', 'unordered-list'],
+  ['right', 'safety'],
+  ['module', 'block'],
+  ['banner', 'picture'],
   ['user', 'team'],
   ['team', 'team'],
   ['setting', 'setting'],

@@ -1,10 +1,10 @@
-import { isInShell, phoneKey, simulatedPhone } from '#protocol/phone';
+import { isRealPhone, phoneKey, simulatedPhone } from '#protocol/phone';
 import { BrowserDevice } from './browser-device';
 import type { Device } from './device';
 
 /** The device that this page runs on, known before the first component exists. */
 export function loadDevice(): Promise<Device> {
-  return Promise.resolve(new BrowserDevice(isInShell() ? 'web' : simulatedPlatform()));
+  return Promise.resolve(new BrowserDevice(isRealPhone(window) ? 'web' : simulatedPlatform()));
 }
 
 function simulatedPlatform(): Device['platform'] {

@@ -11,10 +11,3 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'index', model: 'b2c', loadComponent: loadPlainIndex },
   { path: 'widgets', model: 'b2b', frame: 'b2c', canActivate: [leadOn], loadComponent: loadHome },
 ];
-
-/** Where administrators begin. */
-export const adminHome: PageRoute = {
-  path: '',
-  pathMatch: 'full',
-  loadComponent: loadPlainIndex,
-};

@@ -30,7 +30,9 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
   private readonly picture = viewChild<TemplateRef<unknown>>('picture');
   private readonly popup = viewChild.required<ElementRef<HTMLDialogElement>>('popup');
 
-  protected readonly page = openPage('modifydeletebanner');
+  protected readonly page = openPage('modifydeletebanner', {
+    component: 'modifydeletebanner.component',
+  });
   protected readonly banners = rxResource({
     stream: () => this.bannerService.getBannerList(this.page.visitor.domainID),
     defaultValue: [],

@@ -14,6 +14,8 @@ import { AuthorityManagementService } from './authority-management.service';
     <app-master-page
       title="RIGHTS_PROFILES"
       about="RIGHTS_PROFILES_TEXT"
+      emptyTitle="NO_PROFILES"
+      emptyText="NO_PROFILES_TEXT"
       add="ADDAUTHORITY"
       rowKey="ID"
       exportedBy="AuthorityName"

@@ -1,3 +1,4 @@
+import { AdminReport } from '#protocol/reports';
 import { loginModule } from '#protocol/sign-in';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
@@ -37,6 +38,22 @@ it('finds users by their fields and by masters of any name', async () => {
   await write('#user-LastName', 'nobody');
   await search();
   expect(client.text()).toContain('No user fits this search');
+});
+
+it('loads a master when it is opened, and forgets its ticks when it is closed', async () => {
+  const { client, search } = await openSearch();
+  client.world.faults.push({ path: AdminReport.masterManagement, times: 1, status: 500, delay: 0 });
+  await client.tick('City');
+  expect(client.text()).toContain('This could not be loaded');
+
+  await client.click('Try again');
+  await client.tick('Antwerp');
+  await search();
+  expect(client.text()).toContain('1 users found');
+
+  await client.tick('City');
+  await search();
+  expect(client.text()).toContain('120 users found');
 });
 
 it('locks whom the filter shows, and nobody else', async () => {

@@ -26,7 +26,7 @@ export class UserSearchComponent extends BaseComponent {
   private readonly userImportService = inject(UserImportService);
   private readonly translate = inject(TranslateService);
 
-  protected readonly page = openPage('usersearch');
+  protected readonly page = openPage('usersearch', { refusedTo: '/login' });
   protected readonly userFilterdata = signal<ReportSearchObject | undefined>(undefined);
   private readonly asked = signal<ReportSearchObject | undefined>(undefined);
   private readonly masters = signal<readonly string[]>([]);
@@ -52,7 +52,7 @@ export class UserSearchComponent extends BaseComponent {
     { field: 'DateOfJoining', title: 'JOINED', kind: 'date', isSpare: true },
     ...this.masters().map((name) => ({ field: name as keyof UserRow, name, isSpare: true })),
     { field: 'UserType', title: 'USER_TYPE' },
-    { field: 'Active', title: 'ACTIVE', text: ({ Active }) => (Active ? 'Yes' : 'No') },
+    { field: 'Active', title: 'STATUS', text: ({ Active }) => (Active ? 'Active' : 'Inactive') },
   ]);
   protected readonly actions: ListActions<LockRequest['Action']> = {
     name: 'lockunlockuser',

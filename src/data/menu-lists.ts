@@ -23,32 +23,37 @@ export class MenuLists {
   private readonly encryptedStorage = inject(EncryptedStorage);
 
   private readonly modules = signal<readonly UserModuleRow[]>([]);
-  private readonly entries = signal<readonly AdminMenuRow[]>([]);
+  private readonly entries = signal<readonly AdminMenuRow[] | undefined>(undefined);
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
 
   /** Unfiltered, as the session keeps them. */
   readonly allModules = this.modules.asReadonly();
+  /** The administration's menu with all levels; undefined until it is there. */
   readonly allEntries = this.entries.asReadonly();
   readonly learnerMenu = computed(() => menuRows(this.modules(), this.commonService.isMobile()));
   readonly adminMenu = computed(() =>
-    menuRows(this.entries(), this.commonService.isMobile()).filter(
-      ({ Parent_ID }) => Parent_ID === '0',
+    menuRows(this.entries() ?? [], this.commonService.isMobile()).filter(
+      ({ Parent_ID }) => String(Parent_ID) === '0',
     ),
   );
 
-  /** The entry of the top level that an administration page belongs to. */
-  topEntry(menuID: string): string {
-    const parents = new Map(
-      this.entries().map((row) => [String(row.Ref_MenuStructure_ID), row.Parent_ID]),
-    );
-    let id = menuID;
-    for (let climbs = 0; climbs < parents.size; climbs++) {
-      const parent = parents.get(id);
-      if (!parent || parent === '0') break;
-      id = parent;
+  /** What lies directly below an entry of the administration's menu. */
+  below(entry: AdminMenuRow): readonly AdminMenuRow[] {
+    const id = String(entry.Ref_MenuStructure_ID);
+    return this.entries()?.filter(({ Parent_ID }) => String(Parent_ID) === id) ?? [];
+  }
+
+  /** The entry, after all above it; none for one that the user doesn't have. */
+  pathTo(menuID: string): readonly AdminMenuRow[] {
+    const rows = new Map(this.entries()?.map((row) => [String(row.Ref_MenuStructure_ID), row]));
+    const path: AdminMenuRow[] = [];
+    let row = rows.get(menuID);
+    while (row && !path.includes(row)) {
+      path.unshift(row);
+      row = rows.get(String(row.Parent_ID));
     }
-    return id;
+    return path;
   }
 
   /** One try and four more; then the menu offers another. */
@@ -66,6 +71,12 @@ export class MenuLists {
     }
     this.isLoading.set(false);
     this.hasFailed.set(true);
+  }
+
+  /** Asks anew, since the administration's menu or the rights on it have changed. */
+  async reloadEntries(): Promise<void> {
+    this.encryptedStorage.remove(enAppSession.adminModule);
+    await this.load('admin');
   }
 
   private async loadModules(): Promise<void> {

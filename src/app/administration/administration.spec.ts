@@ -1,0 +1,79 @@
+import { CommonService } from '#core/common.service';
+import { common } from '#protocol/tenants';
+import { TestClient } from '#testing/test-client';
+
+const tiles = (client: TestClient) => [
+  ...client.element().querySelectorAll<HTMLAnchorElement>('.tiles a'),
+];
+const names = (client: TestClient) =>
+  tiles(client).map((tile) => tile.querySelector('strong')?.textContent);
+const trail = (client: TestClient) =>
+  [...client.element().querySelectorAll('.breadcrumb1 a')].map(({ textContent }) => textContent);
+
+async function openTile(client: TestClient, name: string) {
+  tiles(client)
+    .find(({ textContent }) => textContent.includes(name))
+    ?.click();
+  await client.settle();
+}
+
+it('leads from the top of the menu down to a page', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin');
+  expect(names(client)).toEqual(['Tenant', 'Users']);
+  const steps = history.length;
+
+  await openTile(client, 'Tenant');
+  expect(tiles(client).map(({ className }) => className.trim())).toEqual([
+    ...['bg_one', 'bg_two', 'bg_three', 'bg_four', 'bg_five', 'bg_six', 'bg_one'],
+  ]);
+  expect(client.element().querySelector('#divMenuList .active')?.textContent).toContain('Tenant');
+  await openTile(client, 'Home page');
+  await openTile(client, 'Banners');
+
+  expect(location.pathname).toBe('/admin/subpagelist/700/modifydeletebanner');
+  expect(trail(client)).toEqual(['Tenant', 'Home page', 'Banners']);
+  // The step back leads to the tiles, not to an address that opens the page again.
+  expect(history.length - steps).toBe(3);
+});
+
+it.each([
+  ['an entry of the top level that is a page', 100, '/admin/subpagelist/100/users/list'],
+  ['a folder without anything in it', 110, '/admin/subpagelist/110'],
+  ['an entry whose page is gone', 106, '/admin/error'],
+  ['an id that nobody has', 4711, '/admin/subpagelist/4711'],
+])('opens %s, and hands no id to later pages', async (_, id, address) => {
+  const client = new TestClient({ user: 'admin' });
+  const gone = client.world.tenants[0]?.menu.find((entry) => entry.MenuStructureID === 106);
+  if (gone) gone.PageUrl = 'approot//gone';
+  await client.open(`/admin/subpagelist/${id}`);
+  expect(location.pathname).toBe(address);
+  expect(client.get(CommonService).getNavigatedMenuID()).toBe(0);
+});
+
+it('waits for the menu, and offers another try when it has not come', async () => {
+  const client = new TestClient({ user: 'admin' });
+  client.world.faults.push({ path: common.adminModule, times: 5, status: 500, delay: 0 });
+  await client.open('/admin/subpagelist/1');
+  expect(client.text()).toContain('The menu could not be loaded');
+
+  await client.click('Try again');
+  expect(names(client)).toHaveLength(7);
+});
+
+it('finds entries of the menu by the text in the header, time and again', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin');
+  const search = async (text: string) => {
+    const field = client.element().querySelector<HTMLInputElement>('#responsivesearch');
+    if (field) field.value = text;
+    field?.form?.dispatchEvent(new Event('submit', { cancelable: true }));
+    await client.settle();
+    return names(client);
+  };
+  expect(await search('PROFILE')).toEqual(['Rights profiles', 'New rights profile']);
+  expect(await search('waterline')).toEqual([]);
+  expect(await search('users')).toEqual(['Users']);
+  await openTile(client, 'Users');
+  expect(location.pathname).toBe('/admin/subpagelist/100/users/list');
+});

@@ -1,0 +1,79 @@
+import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { MenuLists } from '#data/menu-lists';
+import type { AdminMenuRow } from '#protocol/tenants';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { MenuState } from './menu-state';
+import { MenuTiles } from './menu-tiles';
+
+/** What lies below an entry of the menu. An entry that is a page itself opens it. */
+@Component({
+  selector: 'app-subpage-component',
+  template: `
+    <app-menu-state>
+      @if (!entry()) {
+        <app-empty-state title="ENTRY_UNKNOWN" text="ENTRY_UNKNOWN_TEXT" />
+      } @else if (!isPage()) {
+        <div class="page-head">
+          <h1>{{ entry()?.Name }}</h1>
+        </div>
+        @if (rows().length) {
+          <app-menu-tiles [rows]="rows()" />
+        } @else {
+          <app-empty-state title="FOLDER_EMPTY" text="FOLDER_EMPTY_TEXT" />
+        }
+      }
+    </app-menu-state>
+  `,
+  imports: [EmptyState, MenuState, MenuTiles],
+})
+export class SubPage extends BaseComponent {
+  private readonly lists = inject(MenuLists);
+  private readonly menuID = inject(ActivatedRoute).snapshot.params['menuID'] as string;
+
+  protected readonly page = openPage('subpage', { menuRights: false });
+  private readonly path = computed(() => this.lists.pathTo(this.menuID));
+  protected readonly entry = computed(() => this.path().at(-1));
+  protected readonly rows = computed(() => {
+    const entry = this.entry();
+    return entry ? this.lists.below(entry) : [];
+  });
+  protected readonly isPage = computed(() => !this.rows().length && Boolean(this.entry()?.PageUrl));
+
+  constructor() {
+    super();
+    effect(() => {
+      const entry = this.entry();
+      if (entry) untracked(() => this.arrive(entry));
+    });
+  }
+
+  private arrive(entry: AdminMenuRow): void {
+    this.layTrail();
+    if (this.isPage()) void this.openEntry(entry);
+  }
+
+  /** From the top level, which begins a new trail, down to this entry. */
+  private layTrail(): void {
+    const addressOf = (row: AdminMenuRow) => `subpagelist/${row.Ref_MenuStructure_ID}`;
+    const [top] = this.path();
+    if (!top) return;
+    for (const row of this.path()) {
+      const isTop = row === top;
+      const step = [row.Name, addressOf(row), top.Name, addressOf(top), ''] as const;
+      this._base._breadCrumbService.add(...step, isTop, isTop);
+    }
+  }
+
+  /** The entry's id goes to its page alone, whatever comes of the way there. */
+  private async openEntry({ PageUrl, Ref_MenuStructure_ID: id }: AdminMenuRow): Promise<void> {
+    const { _commonService, _navigation } = this._base;
+    const words = (PageUrl ?? '').split('/').map((word) => word.replace('approot', ''));
+    const address = ['admin', 'subpagelist', id, ...words.filter(Boolean)];
+    _commonService.setNavigatedMenuID(Number(id));
+    await _navigation.navigate(address, {}, { replaceUrl: true });
+    _commonService.setNavigatedMenuID(0);
+  }
+}
