@@ -186,7 +186,7 @@ export const home: Subject = {
       return 'SUCCESS';
     },
     [`GET ${feedbackModuleKeys.remainingFeedback}`]: ({ account }) =>
-      account?.person.UserCode === 'learner'
+      account?.person.UserCode === 'manager'
         ? [{ moduleType: 'ELEARN', moduleName: 'Securing loads on trucks' }]
         : [],
     [`GET ${feedbackModuleKeys.remainingRatings}`]: () => [],

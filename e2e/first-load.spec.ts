@@ -72,7 +72,7 @@ test.describe('without a service worker', () => {
   test('offers the new version when the code of a page is gone', async ({ signedInAs }) => {
     const page = await signedInAs('learner');
     await page.goto('/b2b/index');
-    const link = page.locator('app-home').getByText('E-learning');
+    const link = page.locator('#divMenuList').getByText('E-learning');
     await expect(link).toBeVisible();
     await page.route(/chunk-/, (route) => route.fulfill({ status: 404 }));
     await link.click();
@@ -82,7 +82,7 @@ test.describe('without a service worker', () => {
   test('waits for the network to load the code of a page', async ({ signedInAs }) => {
     const page = await signedInAs('learner');
     await page.goto('/b2b/index');
-    const link = page.locator('app-home').getByText('E-learning');
+    const link = page.locator('#divMenuList').getByText('E-learning');
     await expect(link).toBeVisible();
     await page.context().setOffline(true);
     await link.click();

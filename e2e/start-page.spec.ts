@@ -72,7 +72,7 @@ test('stepping back leaves a half-filled form as it is', async ({ page }) => {
 test('stepping back stays on the page that was opened last', async ({ signedInAs }) => {
   const page = await signedInAs('learner');
   await page.goto('/b2b/index');
-  await page.locator('app-home').getByText('E-learning').click();
+  await page.locator('#divMenuList').getByText('E-learning').click();
   await page.waitForURL((url) => url.pathname !== '/b2b/index');
   const address = page.url();
   await page.locator('h1').evaluate((title) => title.setAttribute('data-is', 'the same'));

@@ -26,7 +26,9 @@ export class DemoServer {
   async visit(browser: Browser, user?: string, kind: TenantKind = 'b2b'): Promise<BrowserContext> {
     const origin = this.addressOf(kind);
     const stored = user === undefined ? {} : signedIn(this.world, kind, user, origin);
-    const localStorage = Object.entries(stored).map(([name, value]) => ({ name, value }));
+    // He has answered what stands before the home page after a sign-in.
+    const answered = { SplashShowed: 'YES', isFeedbackShown: 'true' };
+    const localStorage = Object.entries({ ...stored, ...answered }).map(([name, value]) => ({ name, value }));
     const visit = await browser.newContext({
       baseURL: origin,
       storageState: { cookies: [], origins: [{ origin, localStorage }] },

@@ -24,7 +24,7 @@ it('shows the boxes that the tenant ticks, as wide as he sets them', async () =>
 });
 
 it('asks each splash page once, and then for the feedback that waits', async () => {
-  const client = new TestClient({ user: 'learner' });
+  const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/index');
   expect(shown()).toContain('Helmets on the quay');
   await client.click('I agree');
