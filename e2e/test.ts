@@ -28,7 +28,10 @@ export class DemoServer {
     const stored = user === undefined ? {} : signedIn(this.world, kind, user, origin);
     // He has answered what stands before the home page after a sign-in.
     const answered = { SplashShowed: 'YES', isFeedbackShown: 'true' };
-    const localStorage = Object.entries({ ...stored, ...answered }).map(([name, value]) => ({ name, value }));
+    const localStorage = Object.entries({ ...stored, ...answered }).map(([name, value]) => ({
+      name,
+      value,
+    }));
     const visit = await browser.newContext({
       baseURL: origin,
       storageState: { cookies: [], origins: [{ origin, localStorage }] },

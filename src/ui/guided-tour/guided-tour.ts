@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
+import { NavigationStart, Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { first, firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { WalkthroughService } from '#core/walkthrough.service';
@@ -19,6 +20,7 @@ export interface TourStep {
 export class GuidedTour {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
+  private readonly router = inject(Router);
   private readonly translate = inject(TranslateService);
   private readonly walkthrough = inject(WalkthroughService);
 
@@ -63,7 +65,7 @@ export class GuidedTour {
     localStorage.setItem('WT', 'true');
     const say = (key: string) => escapeHtml(this.translate.instant(key) as string);
     await new Promise<void>((resolve) => {
-      driver({
+      const tour = driver({
         steps: here.map(({ element, text, title }) => ({
           element,
           popover: { title: say(title), description: say(text) },
@@ -72,7 +74,13 @@ export class GuidedTour {
         prevBtnText: say('BACK'),
         doneBtnText: say('DONE'),
         onDestroyed: () => resolve(),
-      }).drive();
+      });
+      tour.drive();
+      // Its elements go with the page.
+      this.router.events.pipe(first((event) => event instanceof NavigationStart)).subscribe({
+        next: () => tour.destroy(),
+        error: () => undefined, // the client itself ends
+      });
     });
     localStorage.setItem('WT', 'false');
     await this.note(stage, true);

@@ -1,0 +1,52 @@
+import { expect, type Page } from '@playwright/test';
+import { test } from './test';
+
+/** From the list of topics to a course's own page. */
+async function openCourse(page: Page, ...names: string[]): Promise<void> {
+  await page.getByRole('button', { name: 'Close' }).click(); // the tour
+  for (const name of names) {
+    await page.locator('app-learner-list:visible strong', { hasText: name }).first().click();
+  }
+}
+
+const status = (page: Page) => page.locator('app-coursedetails .page-head .state');
+
+test('a course runs in the portal’s window and saves what its last moment brings', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner', 'b2c');
+  await page.goto('/b2c/elearn');
+  await openCourse(page, 'Terminal safety', 'Loads', 'Securing loads');
+  const [course] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.getByRole('button', { name: 'Start the course' }).click(),
+  ]);
+  const lesson = course.frameLocator('#courseHolder');
+  await lesson.getByRole('button', { name: 'Next' }).click();
+  await course.close({ runBeforeUnload: true });
+
+  await expect(status(page)).toContainText('In progress', { timeout: 15_000 });
+  const [attempt] = [...world.attempts.values()];
+  expect(attempt?.values['cmi.core.lesson_location']).toBeTruthy();
+  expect(attempt?.values['cmi.core.session_time']).toBeTruthy();
+});
+
+test('a film counts as done when it has played to its end', async ({ signedInAs, world }) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Terminal safety', 'Emergencies', 'Fire', 'Fire extinguishers');
+  const [film] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.getByRole('button', { name: 'Start the course' }).click(),
+  ]);
+  await expect(status(page)).toContainText('In progress', { timeout: 15_000 });
+  await film.locator('video').evaluate((video: HTMLVideoElement) => {
+    video.dispatchEvent(new Event('ended'));
+  });
+  await expect
+    .poll(() => [...world.attempts.values()].map((attempt) => attempt.status))
+    .toEqual(['Completed']);
+  await film.close();
+  await expect(status(page)).toContainText('Completed', { timeout: 15_000 });
+});
