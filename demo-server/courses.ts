@@ -1,4 +1,4 @@
-import { demoCourses, type DemoCourse, demoTopics } from '#demo-server/demo-courses';
+import { coursesOf, type DemoCourse } from '#demo-server/demo-courses';
 import { ratingRows } from '#demo-server/ratings';
 import type { Account, Call, Replies, Subject } from '#demo-server/world';
 import {
@@ -90,8 +90,11 @@ function ratingsOf(own = new Map<number, number>()) {
   return { avgRating: rows[0]?.AVGRating, allRatings: [counts as unknown as RatingCounts] };
 }
 
+const known = ({ account }: Call) => coursesOf(account?.person.UserCode);
+
 function listOf(call: Call, courses: readonly DemoCourse[]): CourseTopicList {
-  return { topics: demoTopics, courses: courses.map((course) => recordOf(call, course)) };
+  const { topics } = known(call);
+  return { topics, courses: courses.map((course) => recordOf(call, course)) };
 }
 
 function attemptOf({ account, world }: Call, communicationID: unknown): Attempt | undefined {
@@ -111,14 +114,15 @@ function sortableDay(text: string): string {
 function latest(call: Call): CourseTopicList {
   const since = sortableDay(call.query.get('LastSyncDate') ?? '');
   const courseID = Number(call.query.get('CourseID'));
-  const courses = demoCourses
+  const { courses: all, topics } = known(call);
+  const courses = all
     .filter((course) => isAssigned(call, course) && [0, course.id].includes(courseID))
     .map((course) => recordOf(call, course))
     .filter(({ lastAccessedDate }) => {
       const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
-      return touched >= since;
+      return courseID !== 0 || touched >= since;
     });
-  return { topics: courses.length > 0 ? demoTopics : [], courses };
+  return { topics: courses.length > 0 ? topics : [], courses };
 }
 
 /** What the learner's own pages ask for. */
@@ -128,22 +132,22 @@ const users: Replies = {
   'GET v1/courses/CourseListWithTopic': (call) =>
     listOf(
       call,
-      demoCourses.filter((course) => isAssigned(call, course)),
+      known(call).courses.filter((course) => isAssigned(call, course)),
     ),
   [`GET ${elearn.getCourseList}`]: (call) =>
     listOf(
       call,
-      demoCourses.filter((course) => isAssigned(call, course)),
+      known(call).courses.filter((course) => isAssigned(call, course)),
     ),
   'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
     listOf(
       call,
-      demoCourses.filter(({ isOffered }) => isOffered),
+      known(call).courses.filter(({ isOffered }) => isOffered),
     ),
   [`GET ${elearn.courseDetailsUAT}`]: (call) =>
     listOf(
       call,
-      demoCourses.filter(({ id }) => id === Number(call.query.get('CourseID'))),
+      known(call).courses.filter(({ id }) => id === Number(call.query.get('CourseID'))),
     ),
 
   [`POST ${generic.catalogue_enroll}`]: ({ account, body, world }) => {
@@ -152,7 +156,9 @@ const users: Replies = {
       world.enrolments.add(`${account?.person.id} path ${Module_ID}`);
       return 'MODULEENROLLED';
     }
-    const course = demoCourses.find(({ id }) => id === Number(Module_ID));
+    const course = coursesOf(account?.person.UserCode).courses.find(
+      ({ id }) => id === Number(Module_ID),
+    );
     if (!course?.isOffered || !account) return 'MODULENOTFOUND';
     const taken = [...world.enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
     if (taken >= (course.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
@@ -174,7 +180,7 @@ const courseWindows: Replies = {
   [`POST ${elearn.getCommunicationID}`]: (call): ScormInitializeReply[] => {
     const { account, body, world } = call;
     const courseID = Number((body as { courseId: string }).courseId);
-    const course = demoCourses.find(({ id }) => id === courseID);
+    const course = known(call).courses.find(({ id }) => id === courseID);
     if (!account || !course || !isAssigned(call, course)) return [];
     const attempt = attemptAt(world, account, courseID);
     if (attempt.status === 'NotStarted') move(attempt, 'incomplete');

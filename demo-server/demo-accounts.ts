@@ -25,6 +25,11 @@ const plans: readonly Plan[] = [
     masters: ['South', 'Rotterdam', 'Quay', 'Crane operator'],
   },
   {
+    code: 'veteran',
+    name: ['Sofia', 'Brandt'],
+    masters: ['South', 'Rotterdam', 'Quay', 'Crane operator'],
+  },
+  {
     code: 'manager',
     name: ['Tomas', 'Okafor'],
     masters: ['South', 'Rotterdam', 'Quay', 'Shift lead'],

@@ -15,7 +15,7 @@ const topic = (
   IsContentAvailable: has === 'courses' ? 1 : 0,
 });
 
-export const demoTopics: readonly TopicRecord[] = [
+const demoTopics: readonly TopicRecord[] = [
   topic(
     1,
     0,
@@ -215,3 +215,36 @@ export const demoCourses: readonly DemoCourse[] = [
     enrolmentsLeft: 0,
   },
 ];
+
+/** Twenty years of courses: 2,000 of them, in 300 topics of two levels. */
+const archive = (() => {
+  const topics = Array.from({ length: 300 }, (_, i) => {
+    const id = 1000 + i;
+    const year = 2006 + (i % 20);
+    return i < 20
+      ? topic(id, 0, `Year ${year}`, `What was taught in ${year}.`, 'topics')
+      : topic(id, 1000 + (i % 20), `${year}, part ${Math.floor(i / 20)}`, '', 'courses');
+  });
+  const lessons = demoCourses.filter((one) => one.courseStartDate && !one.isOffered);
+  const courses = Array.from({ length: 2000 }, (_, i): DemoCourse | undefined => {
+    const lesson = lessons[i % lessons.length];
+    return (
+      lesson && {
+        ...lesson,
+        id: 10_000 + i,
+        topicId: 1020 + (i % 280),
+        name: `${lesson.name} (${i + 1})`,
+        LearningPathIDs: '',
+      }
+    );
+  }).filter((course) => course !== undefined);
+  return { topics, courses };
+})();
+
+/** What there is for this user. */
+export function coursesOf(userCode = ''): {
+  readonly topics: readonly TopicRecord[];
+  readonly courses: readonly DemoCourse[];
+} {
+  return userCode === 'veteran' ? archive : { topics: demoTopics, courses: demoCourses };
+}

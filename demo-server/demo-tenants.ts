@@ -116,7 +116,7 @@ const plans: readonly TenantPlan[] = [
     domainID: 20184,
     name: 'Harbour',
     settings: { rbtSignUp: 'Yes' },
-    staff: 112,
+    staff: 111,
   },
   {
     kind: 'b2c',
@@ -166,7 +166,7 @@ const plans: readonly TenantPlan[] = [
       rbtCalendar: '50',
       rbtRanking: '100',
     },
-    staff: 9992,
+    staff: 9991,
   },
   {
     kind: 'coaching',
