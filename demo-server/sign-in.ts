@@ -1,6 +1,6 @@
 import type { Account, Subject, Tenant } from '#demo-server/world';
 import { encryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
-import { loginModule } from '#protocol/sign-in';
+import { b2cuser, loginModule } from '#protocol/sign-in';
 import type { UserRecord } from '#protocol/user-record';
 
 /** The sentences that clients know a sign-in by. */
@@ -40,8 +40,16 @@ function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: Credent
   return userRecord(account, key);
 }
 
+/** The portal asks who somebody is before it asks for his MPIN. */
+function portalSignIn(tenant: Tenant, credentials: Credentials) {
+  const reply = signIn(tenant, credentials);
+  const isKnown = accountNamed(tenant, credentials.UserCode)?.state === 'active';
+  return credentials.Password || !isKnown ? reply : { Message: 'Please Enter Password.' };
+}
+
 export const signIns: Subject = {
   visitors: {
+    [`POST ${b2cuser.signIn}`]: ({ tenant, body }) => portalSignIn(tenant, body as Credentials),
     [`POST ${loginModule.signIn}`]: ({ tenant, body }) => signIn(tenant, body as Credentials),
     [`POST ${loginModule.signInCustomActiveDirectory}`]: ({ tenant, body }) =>
       signIn(tenant, body as Credentials),

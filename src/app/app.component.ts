@@ -1,6 +1,9 @@
 import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { PhoneData } from '#data/phone-data';
+import { Accordion } from '#ui/accordion/accordion';
+import { HrefDirective } from '#ui/fields/empty-links';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
 import { Tally } from '#ui/progress/progress';
@@ -12,6 +15,7 @@ import { VersionWatch } from './version-watch';
 @Component({
   selector: 'app-root',
   templateUrl: './app.component.html',
+  hostDirectives: [Accordion, HrefDirective],
   imports: [LoadFailed, ModalComponent, RouterOutlet, Tally, TranslatePipe],
 })
 export class AppComponent {
@@ -20,6 +24,7 @@ export class AppComponent {
   protected readonly version = inject(VersionWatch);
 
   constructor() {
+    inject(PhoneData).start();
     this.startUp.begin();
   }
 }

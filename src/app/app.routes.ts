@@ -16,6 +16,11 @@ import { adminPages, learnerPages } from './page-tables';
 /** Visitors who aren't signed in must reach these too, so they stand before the business models. */
 const notFoundPages: readonly PageRoute[] = [
   {
+    path: 'selector',
+    loadComponent: () =>
+      import('./support-page/selector.component').then((file) => file.SelectorComponent),
+  },
+  {
     path: '404',
     loadComponent: () =>
       import('./not-found/not-found.component').then((file) => file.NotFoundComponent),

@@ -28,7 +28,12 @@ const needed = [
   enAppSession.apiSecretKey,
 ] as const;
 
+/** Lets the next frame tell everybody that somebody has signed in. */
+export const justSignedIn = 'justSignedIn';
+
 export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
+  /** Stores the session where that differs from the usual sign-in. */
+  readonly store?: () => Promise<void>;
   /** The address that the user came for. */
   readonly returnUrl?: string;
 }
@@ -99,13 +104,15 @@ export class UserSession {
 
   /** From the server's yes to the first page. Whoever has no complete session leaves again. */
   async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
-    const { password, remember, userName = '', technique } = choices;
-    await this.loginService.setUserSession(user, password, remember, userName, technique);
+    const { password, remember, userName = '', store, technique } = choices;
+    await (store?.() ??
+      this.loginService.setUserSession(user, password, remember, userName, technique));
     await this.loginService.getUserModules(); // the one that is under way
     if (!(await this.initUserSession())) {
       await this.leaveToLogout();
       return;
     }
+    localStorage.setItem(justSignedIn, 'yes');
     void this.loggingService.initOneSignal().then(() => this.loggingService.setDeviceInfo('LOGIN'));
     const address = this.ownAddress(choices.returnUrl);
     await (address

@@ -119,6 +119,49 @@ export interface CourseRecord {
   readonly allRatings?: readonly RatingCounts[];
 }
 
+/** Whose a row of the phone's tables is. */
+interface OwnRow {
+  /** "0" once the owner's data were erased. */
+  readonly Active?: '0' | '1';
+  readonly Ref_UserId?: string | number;
+  readonly Ref_Domain_ID?: string | number;
+}
+
+/** A course as the phone keeps it. */
+export interface DeviceCourseRecord extends CourseRecord, OwnRow {
+  readonly student_name?: string;
+  readonly ScormItemId?: '';
+  /** "0" while the server doesn't know its status yet. */
+  readonly IsSyn?: '0' | '1';
+  /** Whether its paths still have to hear that it was used. */
+  readonly updatedPersentage?: boolean | 0 | 1;
+  readonly TotalAccessTime?: string;
+  readonly IsDownloaded?: '0' | '1' | 'pending';
+  /** Where the package lies; "" for nowhere. */
+  readonly newUpdatedPath?: string;
+}
+
+/** The phone's course list, with the rows of everybody who uses it. */
+export interface CourseListFile {
+  readonly topics: readonly (TopicRecord & OwnRow)[];
+  readonly courses: readonly DeviceCourseRecord[];
+}
+
+/** A package or document on the phone. */
+export interface DownloadManagerEntry {
+  readonly Ref_UserId: string | number;
+  readonly Ref_Domain_ID: string | number;
+  readonly FolderName: string;
+  /** The folder that the download was unpacked into. */
+  readonly localPath?: string;
+  readonly IsDeleted?: 0 | 1;
+}
+
+/** The phone's copy of an attempt. */
+export interface ScormTableRow {
+  readonly IsSyn?: '0' | '1';
+}
+
 export interface CourseTopicList {
   readonly topics: readonly TopicRecord[];
   readonly courses: readonly CourseRecord[];

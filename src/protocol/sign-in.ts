@@ -33,7 +33,19 @@ export const b2cRegister = {
   sendEmail: 'v1/B2CUser/SendEmail',
 } as const;
 
+/** A sign-in at the B2C portal: by e-mail address, or by a distributor's numbers. */
+export interface B2cSignInRequest {
+  readonly DomainID: string | number;
+  readonly UserCode: string;
+  readonly Password: string;
+  readonly ThirdPartyName: string;
+  readonly ARN: string;
+  readonly EUIN: string;
+  readonly IsAdvancedLogin: boolean;
+}
+
 export const b2cuser = {
+  signIn: 'v1/B2CUser/Signin',
   ThirdPartySignin: 'v1/B2CUser/ThirdPartySignin',
 } as const;
 

@@ -11,10 +11,11 @@ import { AppSessionObject } from '#core/app-session-object';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
 import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
-import { UserSession } from '#core/user-session';
+import { justSignedIn, UserSession } from '#core/user-session';
 import { ProgressOutbox } from '#data/progress-outbox/progress-outbox';
 import { enAppSession } from '#protocol/session-keys';
 import { FrameState } from './frame-state';
@@ -26,6 +27,7 @@ export class PageTurns {
   private readonly breadcrumbs = inject(BreadcrumbService);
   private readonly commonService = inject(CommonService);
   private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
   private readonly frame = inject(FrameState);
   private readonly loggingService = inject(LoggingService);
   private readonly multiTenancy = inject(MultiTenancy);
@@ -70,6 +72,10 @@ export class PageTurns {
     localStorage.setItem('mode', pageSide());
     if (!this.appSessionObject.isSignedIn()) return;
     void this.outbox.send();
+    if (localStorage.getItem(justSignedIn)) {
+      localStorage.removeItem(justSignedIn);
+      this.events.publish('signIn');
+    }
     const isDeviceKnown = this.appSessionObject.text(enAppSession.isDeviceInfoSet) === 'yes';
     if (!isDeviceKnown || this.userSession.isSingleDeviceMessageShown) return;
     this.userSession.isSingleDeviceMessageShown = true;

@@ -1,4 +1,5 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { NoPageHere } from './no-page-here';
 import { NotFoundText } from './not-found-text';
 
 /** An address of the B2C portal that names no page, or no partner. */
@@ -7,4 +8,8 @@ import { NotFoundText } from './not-found-text';
   template: '<app-not-found-text />',
   imports: [NotFoundText],
 })
-export class NotFoundb2cComponent {}
+export class NotFoundb2cComponent {
+  constructor() {
+    inject(NoPageHere).leave(true);
+  }
+}

@@ -1,4 +1,5 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { NoPageHere } from './no-page-here';
 import { NotFoundText } from './not-found-text';
 
 /** An address of a learner that names no page. */
@@ -7,4 +8,8 @@ import { NotFoundText } from './not-found-text';
   template: '<app-not-found-text />',
   imports: [NotFoundText],
 })
-export class NotFoundComponent {}
+export class NotFoundComponent {
+  constructor() {
+    inject(NoPageHere).leave(false);
+  }
+}

@@ -8,9 +8,11 @@ import { enAppSession } from '#protocol/session-keys';
 import type { UserRecord } from '#protocol/user-record';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
+import { B2cLoginService } from '#data/b2c-login.service';
 import { AlertComponent } from '#ui/alert/alert.component';
 import { FormRow } from '#ui/form-row/form-row';
 import { Icon } from '#ui/icon/icon';
@@ -39,7 +41,9 @@ const refusals: ReplyTable = {
   imports: [AlertComponent, FormField, FormRoot, FormRow, Icon, TranslatePipe],
 })
 export class AuthComponent extends BaseComponent {
+  private readonly b2cLoginService = inject(B2cLoginService);
   private readonly loginService = inject(LoginService);
+  private readonly multiTenancy = inject(MultiTenancy);
   private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly userSession = inject(UserSession);
 
@@ -69,18 +73,26 @@ export class AuthComponent extends BaseComponent {
     return this._base._appSessionObject.text(key);
   }
 
+  private get isPortal(): boolean {
+    return this.multiTenancy.currentDomainModel === 'b2c';
+  }
+
   private submit(): Promise<void> {
     return this.page.run('signin', async () => {
       const { name, password, remember } = this.signIn().value();
       const { domainID } = this.page.visitor;
-      const reply = this.loginService.login(name, password, domainID);
+      const reply = this.isPortal
+        ? this.b2cLoginService.login(name, password, domainID)
+        : this.loginService.login(name, password, domainID);
       const user = await firstValueFrom(reply).catch(unreachable);
       if (!isSignedIn(user)) {
         this.page.tell(user, refusals);
         return;
       }
       const { returnUrl } = this;
-      await this.userSession.finishSignIn(user, { password, remember, userName: name, returnUrl });
+      const store = () => this.b2cLoginService.setUserSession(user, password, remember, name);
+      const choices = { password, remember, userName: name, returnUrl };
+      await this.userSession.finishSignIn(user, { ...choices, ...(this.isPortal && { store }) });
     });
   }
 }
