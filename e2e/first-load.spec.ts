@@ -3,6 +3,8 @@ import { test } from './test';
 
 const loader = '#mainloader';
 const signIn = '#username';
+/** Has the menu, and no content that could change. */
+const anyPage = '/b2b/nowhere';
 
 /** What the page itself asks for; the icon is the browser's own business. */
 function watchRequests(page: Page): string[] {
@@ -71,7 +73,7 @@ test.describe('without a service worker', () => {
 
   test('offers the new version when the code of a page is gone', async ({ signedInAs }) => {
     const page = await signedInAs('learner');
-    await page.goto('/b2b/index');
+    await page.goto(anyPage);
     const link = page.locator('#divMenuList').getByText('E-learning');
     await expect(link).toBeVisible();
     await page.route(/chunk-/, (route) => route.fulfill({ status: 404 }));
@@ -79,9 +81,32 @@ test.describe('without a service worker', () => {
     await expect(page.getByText('New version available. Load New Version?')).toBeVisible();
   });
 
+  test('opens the first page once the network is back', async ({ page }) => {
+    const files = /chunk-|\/api\//;
+    await page.route(files, (route) => route.abort());
+    await page.route('/worker.js', (route) => route.abort());
+    await page.goto('/login');
+    const retry = page.getByRole('button', { name: 'Try again' });
+    await expect(retry).toHaveCount(1);
+    await expect(page.getByText('The learning service cannot be reached')).toBeVisible();
+    await page.unroute(files);
+    await retry.click();
+    await expect(page.locator(signIn)).toBeVisible();
+  });
+
+  test('offers the new version when not even the first page is left', async ({ page }) => {
+    await page.route(/chunk-/, (route) => route.fulfill({ status: 404 }));
+    await page.goto('/login');
+    const update = page.getByRole('button', { name: 'Update now' });
+    await expect(update).toBeVisible();
+    await page.unroute(/chunk-/);
+    await update.click();
+    await expect(page.locator(signIn)).toBeVisible();
+  });
+
   test('waits for the network to load the code of a page', async ({ signedInAs }) => {
     const page = await signedInAs('learner');
-    await page.goto('/b2b/index');
+    await page.goto(anyPage);
     const link = page.locator('#divMenuList').getByText('E-learning');
     await expect(link).toBeVisible();
     await page.context().setOffline(true);
@@ -90,7 +115,7 @@ test.describe('without a service worker', () => {
     await expect(retry).toBeVisible();
     await page.context().setOffline(false);
     await retry.click();
-    await expect(page).not.toHaveURL(/index$/);
+    await expect(page).not.toHaveURL(anyPage);
     await expect(retry).toBeHidden();
   });
 });

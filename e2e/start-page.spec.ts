@@ -3,6 +3,8 @@ import { test } from './test';
 
 const signedIn = '30';
 const seconds = 1000;
+/** Has the menu, and no content that could change. */
+const anyPage = '/b2b/nowhere';
 
 /** Opens the page as if it was closed so long ago, without the app: only the start page runs. */
 async function comeBack(page: Page, address: string, after: number): Promise<void> {
@@ -71,9 +73,9 @@ test('stepping back leaves a half-filled form as it is', async ({ page }) => {
 
 test('stepping back stays on the page that was opened last', async ({ signedInAs }) => {
   const page = await signedInAs('learner');
-  await page.goto('/b2b/index');
+  await page.goto(anyPage);
   await page.locator('#divMenuList').getByText('E-learning').click();
-  await page.waitForURL((url) => url.pathname !== '/b2b/index');
+  await page.waitForURL((url) => url.pathname !== anyPage);
   const address = page.url();
   await page.locator('h1').evaluate((title) => title.setAttribute('data-is', 'the same'));
   await stepBack(page);

@@ -20,7 +20,7 @@ export class PageCode {
     const reply = await fetch('/worker.js', { method: 'HEAD', cache: 'no-store' }).catch(
       () => null,
     );
-    if (reply?.ok) this.versionWatch.offerNewVersion();
+    if (reply?.ok) this.versionWatch.offerNewVersion(url);
     else this.waiting.set(url);
   }
 

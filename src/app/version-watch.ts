@@ -21,6 +21,8 @@ export class VersionWatch {
   readonly isShowUpdateMessage = signal(false);
   readonly isShowUpdateButton = signal(false);
   readonly updateMessageText = signal('');
+  /** The page to open with the new version, unless it is this one. */
+  private wanted = '';
 
   watchWorker(): void {
     if (!this.worker.isEnabled) return;
@@ -30,8 +32,9 @@ export class VersionWatch {
     this.worker.unrecoverable.subscribe(() => this.offerNewVersion());
   }
 
-  /** Also for a page whose code is gone, since a newer version has replaced it. */
-  offerNewVersion(): void {
+  /** Also for a page whose code is gone, since a newer version has replaced it; then it opens. */
+  offerNewVersion(page = ''): void {
+    if (page) this.wanted = page;
     this.show('New version available. Load New Version?', true);
   }
 
@@ -62,11 +65,16 @@ export class VersionWatch {
       await this.goToStore();
       return;
     }
-    if (this.worker.isEnabled) await this.worker.checkForUpdate().catch(() => false);
-    this.exit.reload();
+    // Without the worker that knows versions nobody would ever answer.
+    const { controller } = (navigator.serviceWorker as ServiceWorkerContainer | undefined) ?? {};
+    const knowsVersions = controller?.scriptURL.endsWith('/worker.js');
+    if (knowsVersions) await this.worker.checkForUpdate().catch(() => false);
+    if (this.wanted) this.exit.leave(this.wanted);
+    else this.exit.reload();
   }
 
   close(): void {
+    this.wanted = '';
     this.isShowUpdateMessage.set(false);
   }
 
