@@ -111,7 +111,7 @@ test.describe('without a service worker', () => {
     await expect(link).toBeVisible();
     await page.context().setOffline(true);
     await link.click();
-    const retry = page.getByRole('button', { name: 'Try again' });
+    const retry = page.locator('app-root').getByRole('button', { name: 'Try again' });
     await expect(retry).toBeVisible();
     await page.context().setOffline(false);
     await retry.click();
