@@ -19,6 +19,7 @@ export function newWorld(): World {
     tenants,
     versions: { newest: environment.version, oldest: '8.0.0' },
     tours: [],
+    toured: new Set(),
     news: demoNews(tenants),
     newsSeen: new Map(),
     devices: [],

@@ -4,11 +4,16 @@ import { walkthrough, type WalkthroughRecord } from '#protocol/walkthrough';
 /** A tour's stage comes back as its caption, and its status as whether it is done. */
 export const tours: Subject = {
   users: {
-    [`GET ${walkthrough.status}`]: ({ world, account, query }) =>
-      world.tours.filter(
-        ({ Ref_User_ID, Stage }) =>
-          Ref_User_ID === account?.person.id && Stage === query.get('Stage'),
-      ),
+    [`GET ${walkthrough.status}`]: ({ world, account, query }) => {
+      const stage = query.get('Stage') ?? '';
+      if (world.toured.has(account?.person.UserCode ?? '')) {
+        const seen = { Walkthrough_Caption: stage, IsWalkthroughDone: 1 };
+        return (['WEB', 'MOB'] as const).map((Platform) => ({ ...seen, Platform }));
+      }
+      return world.tours.filter(
+        ({ Ref_User_ID, Stage }) => Ref_User_ID === account?.person.id && Stage === stage,
+      );
+    },
     [`POST ${walkthrough.save}`]: ({ world, account, body }) => {
       const sent = body as WalkthroughRecord;
       const { Stage, Platform, Status } = sent;
@@ -24,7 +29,7 @@ export const tours: Subject = {
         IsWalkthroughDone: Status ? 1 : 0,
       };
       world.tours.splice(known < 0 ? world.tours.length : known, 1, tour);
-      return 'SUCCESS';
+      return 'Success';
     },
   },
 };

@@ -65,6 +65,8 @@ export interface World {
   /** The newest version of the client, and the oldest that may go on. */
   readonly versions: { newest: string; oldest: string };
   readonly tours: WalkthroughRecord[];
+  /** User codes of those who have seen every tour. */
+  readonly toured: Set<string>;
   readonly news: Map<number, NotificationRow[]>;
   /** When each user first looked at his news. */
   readonly newsSeen: Map<number, string>;

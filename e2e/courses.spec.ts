@@ -3,7 +3,6 @@ import { test } from './test';
 
 /** From the list of topics to a course's own page. */
 async function openCourse(page: Page, ...names: string[]): Promise<void> {
-  await page.getByRole('button', { name: 'Close' }).click(); // the tour
   for (const name of names) {
     await page.locator('app-learner-list:visible strong', { hasText: name }).first().click();
   }

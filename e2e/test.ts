@@ -26,6 +26,7 @@ export class DemoServer {
   async visit(browser: Browser, user?: string, kind: TenantKind = 'b2b'): Promise<BrowserContext> {
     const origin = this.addressOf(kind);
     const stored = user === undefined ? {} : signedIn(this.world, kind, user, origin);
+    this.world.toured.add(user ?? '');
     // He has answered what stands before the home page after a sign-in.
     const answered = { SplashShowed: 'YES', isFeedbackShown: 'true' };
     const localStorage = Object.entries({ ...stored, ...answered }).map(([name, value]) => ({

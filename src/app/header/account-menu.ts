@@ -19,6 +19,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import type { HeaderSettings } from './header-settings';
+import { WelcomeTour } from './welcome-tour';
 
 interface Entry {
   readonly text: string;
@@ -45,6 +46,7 @@ export class AccountMenu {
   private readonly pageTurns = inject(PageTurns);
   private readonly translate = inject(TranslateService);
   private readonly userSession = inject(UserSession);
+  private readonly welcomeTour = inject(WelcomeTour);
   protected readonly frame = inject(FrameState);
 
   readonly settings = input.required<HeaderSettings>();
@@ -83,6 +85,7 @@ export class AccountMenu {
       this.device.isPhone && settings.hasScreenshots && this.entry('SCREENSHOT', 'picture'),
       isLearner && settings.hasContact && page('CONTACT_US', 'contact'),
       isAdmin && settings.isOldAdmin && this.entry('OLD_ADMINISTRATION', 'oldAdmin'),
+      this.frame.profile().hasGuidedTour && this.entry('WELCOMETOUR', 'tour'),
       this.entry('LOGOUT', 'logout'),
     ].filter((entry) => entry !== false);
   });
@@ -91,6 +94,7 @@ export class AccountMenu {
     feedback: () => this.loadPendingFeedBack(),
     picture: () => this.takePicture(),
     oldAdmin: () => this.redirectToAdmin(),
+    tour: () => this.welcomeTour.welcomeTourReset(),
     logout: () => this.redirect(),
   };
 

@@ -24,6 +24,9 @@ export class GuidedTour {
   private readonly translate = inject(TranslateService);
   private readonly walkthrough = inject(WalkthroughService);
 
+  /** Page and frame may both have one to show; the next waits for the last. */
+  private last: Promise<void> = Promise.resolve();
+
   /** Shows the tour unless the user has seen it. */
   async offer(stage: string, steps: readonly TourStep[]): Promise<void> {
     let isDone = await this.isDone(stage);
@@ -31,7 +34,9 @@ export class GuidedTour {
       await this.note(stage, false);
       isDone = await this.isDone(stage);
     }
-    if (isDone === false) await this.show(stage, steps);
+    if (isDone !== false) return;
+    this.last = this.last.catch(() => undefined).then(() => this.show(stage, steps));
+    await this.last;
   }
 
   /** Lets the tour begin anew with the next offer; false when it was never seen. */
@@ -78,7 +83,10 @@ export class GuidedTour {
       tour.drive();
       // Its elements go with the page.
       this.router.events.pipe(first((event) => event instanceof NavigationStart)).subscribe({
-        next: () => tour.destroy(),
+        next: () => {
+          tour.destroy();
+          resolve(); // it says nothing when its element has gone before
+        },
         error: () => undefined, // the client itself ends
       });
     });

@@ -1,0 +1,17 @@
+import { TestClient } from '#testing/test-client';
+
+const popover = () => document.querySelector('.driver-popover')?.textContent ?? '';
+const settled = () => new Promise((resolve) => setTimeout(resolve, 50));
+
+it('shows a tour once, and ends it with its page', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await settled();
+  expect(popover()).toContain('Where you stand');
+  await client.open('/b2b/catalogue/elearn');
+  await settled();
+  expect(popover()).toBe('');
+  await expect
+    .poll(() => client.world.tours.map(({ Stage, Status }) => [Stage, Status]))
+    .toEqual([['ElernHomeTutorialUser', true]]);
+});
