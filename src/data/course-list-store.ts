@@ -1,9 +1,11 @@
 import { inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
 import { pageAddress } from '#core/page-address';
 import type { CourseRecord, CourseTopicList } from '#protocol/courses';
 import { enAppSession } from '#protocol/session-keys';
+import { DeviceCourses } from './device-courses';
 import { ElearnSharedDataService } from './elearn-shared-data.service';
 
 /** The learner's own courses, the catalogue's offer, or one course that isn't assigned. */
@@ -20,6 +22,8 @@ const addresses = [
 @Service()
 export class CourseListStore {
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly deviceCourses = inject(DeviceCourses);
   private readonly elearn = inject(ElearnSharedDataService);
 
   private readonly lists = signal<ReadonlyMap<string, CourseTopicList>>(new Map());
@@ -49,7 +53,7 @@ export class CourseListStore {
 
   /** Asks for one course anew and shows it in every list that has it. */
   async refreshCourse(courseID: number): Promise<CourseRecord | undefined> {
-    const reply = await firstValueFrom(this.elearn.getCourseData(this.domainID, courseID));
+    const reply = await this.latest(courseID);
     const course = this.prepare(reply).courses.find(({ id }) => id === courseID);
     if (course) this.change(courseID, course);
     return course;
@@ -68,14 +72,29 @@ export class CourseListStore {
     });
   }
 
+  private async latest(courseID: number): Promise<CourseTopicList> {
+    if (!this.device.isPhone || this.source() !== 'own') {
+      return firstValueFrom(this.elearn.getCourseData(this.domainID, courseID));
+    }
+    const held = this.held('own')?.courses.find(({ id }) => id === courseID);
+    const course = await this.deviceCourses.refresh(courseID).catch(() => held);
+    return { topics: [], courses: course ? [course] : [] };
+  }
+
   private async request(source: CourseSource, key: string): Promise<CourseTopicList> {
+    const list = this.prepare(await this.listOf(source));
+    this.lists.update((lists) => new Map(lists).set(key, list));
+    return list;
+  }
+
+  /** On phones the learner's own courses come from the phone. */
+  private listOf(source: CourseSource): Promise<CourseTopicList> {
     const [, courseID = ''] = source.split(' ');
+    if (this.device.isPhone && source === 'own') return this.deviceCourses.list();
     const reply = courseID
       ? this.elearn.getCourseData(this.domainID, courseID)
       : this.elearn.getElearnData(this.domainID);
-    const list = this.prepare(await firstValueFrom(reply));
-    this.lists.update((lists) => new Map(lists).set(key, list));
-    return list;
+    return firstValueFrom(reply);
   }
 
   /** Courses without a start date aren't there yet; addresses get their protocol. */

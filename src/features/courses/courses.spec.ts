@@ -2,6 +2,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import type { CatalogueEnrolRequest } from '#protocol/courses';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/scorm';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 const link = (text: string) => {
   const links = [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
@@ -90,4 +91,18 @@ it('keeps the status of a document that the server doesn’t take', async () => 
   const [, again] = sent(client, 'courses/Status') as CourseStatusUpdate[];
   expect(again?.Course_Status).toBe('Completed');
   expect(localStorage.getItem('waitingProgress')).toBeNull();
+});
+
+it('shows a phone’s own list, and what the server says of a course after it', async () => {
+  const phone = new TestPhone();
+  const stored = { SplashShowed: 'x', AssingedCourse: 'true' };
+  const client = new TestClient({ user: 'learner', device: phone, stored });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Terminal safety', 'Loads');
+  expect(phone.disk.entries.get('data/courseList.json')).toContain('Securing loads');
+  client.world.faults.push({ path: 'v1/courses', times: 99, status: 500, delay: 0 });
+
+  await follow(client, 'Securing loads');
+
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Securing loads');
 });

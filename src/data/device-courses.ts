@@ -1,0 +1,65 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { LocalBackendService } from '#core/local-backend.service';
+import { readVisitor } from '#core/visitor';
+import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses';
+import { ownRows } from './device-course-list';
+import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+
+/** The server's latest record of a single course. */
+const ever = '01/01/2019';
+
+/** The learner's courses on the phone, which serve without a network too. */
+@Service()
+export class DeviceCourses {
+  private readonly backend = inject(LocalBackendService);
+  private readonly offline = inject(OfflineElearnSharedDataService);
+  private readonly session = inject(AppSessionObject);
+
+  /** What the phone has with what is new; what it has when nothing new can be had. */
+  async list(): Promise<CourseListFile> {
+    try {
+      return this.own(await this.offline.getfirttimeElearnData());
+    } catch (error) {
+      const stored = await this.stored();
+      if (stored.courses.length) return stored;
+      throw error;
+    }
+  }
+
+  /** Whether the learner has the course; asks the server only when the phone doesn't know it. */
+  async find(courseID: number): Promise<'found' | 'not found' | 'failed'> {
+    const has = ({ courses }: CourseListFile) => courses.some(({ id }) => id === courseID);
+    if (has(await this.stored())) return 'found';
+    try {
+      return has(this.own(await this.offline.getfirttimeElearnData())) ? 'found' : 'not found';
+    } catch {
+      return 'failed';
+    }
+  }
+
+  /** Sends what waits before it asks, or the answer would undo it. */
+  async refresh(courseID: number): Promise<DeviceCourseRecord | undefined> {
+    await this.offline.synDataWithDatabseForScormData();
+    await Promise.allSettled([
+      this.offline.synDataforSinglefile(),
+      this.offline.synDataforLearningpath(),
+    ]);
+    const { domainID } = readVisitor(this.session);
+    this.offline.serverData = await firstValueFrom(
+      this.backend.getLatestElearnData(domainID, courseID, ever),
+    );
+    const { courses } = this.own(await this.offline.getcourseListdata());
+    return courses.find(({ id }) => id === courseID);
+  }
+
+  private async stored(): Promise<CourseListFile> {
+    const list = await this.backend.get<CourseListFile>('courseList.json').catch(() => null);
+    return this.own(list ?? { topics: [], courses: [] });
+  }
+
+  private own(list: CourseListFile): CourseListFile {
+    return ownRows(list, readVisitor(this.session).id);
+  }
+}
