@@ -11,6 +11,7 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
   single: 'One module only: e-learning',
   external: 'Company accounts and an authentication service of its own',
   coaching: 'The coaching edition',
+  calculator: 'The fittings calculator',
 };
 
 function accounts({ world, url }: PageVisit): PageReply {

@@ -175,6 +175,13 @@ const plans: readonly TenantPlan[] = [
     name: 'Summit',
     settings: { rbtBusinessModel: 'quenby', rbtSignUp: 'Yes' },
   },
+  {
+    kind: 'calculator',
+    host: '127.0.0.6',
+    domainID: 20186,
+    name: 'Foundry',
+    settings: {},
+  },
 ];
 
 /** The tenants as they are when the server starts. */

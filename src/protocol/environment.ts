@@ -49,7 +49,7 @@ const demo = {
   identityProviderUrl: '/outside/identity/',
   fingerprintSecret: 'demofingerprint00001',
   /** Tenants of the fittings calculator. */
-  calculatorDomains: [] as readonly number[],
+  calculatorDomains: [20186] as readonly number[],
   /** Shows office documents; the document's address follows. */
   documentViewerUrl: '/outside/viewer?url=',
   /** Shows a film of the video service; its id follows. */
