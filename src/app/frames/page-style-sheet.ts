@@ -4,7 +4,7 @@ import { Component, ViewEncapsulation } from '@angular/core';
 @Component({
   selector: 'app-page-style-sheet',
   template: '',
-  styleUrls: ['../../more-controls.less', '../../pages.css'],
+  styleUrls: ['../../more-controls.less', '../../pages.css', '../../admin-classes.css'],
   encapsulation: ViewEncapsulation.None,
 })
 export class PageStyleSheet {}
