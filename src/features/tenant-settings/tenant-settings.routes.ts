@@ -1,5 +1,10 @@
 import type { Routes } from '@angular/router';
 
+const loadAuthorityEditor = () =>
+  import('./authority-editor/authority-addmodify.component').then(
+    (file) => file.AuthorityAddModifyComponent,
+  );
+
 /** Rights, menus and settings of the tenant. */
 export const adminRoutes: Routes = [
   {
@@ -9,4 +14,6 @@ export const adminRoutes: Routes = [
         (file) => file.AuthorityListComponent,
       ),
   },
+  { path: 'authority/add', loadComponent: loadAuthorityEditor },
+  { path: 'authority/edit/:authId', loadComponent: loadAuthorityEditor },
 ];
