@@ -97,7 +97,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     },
     async hold(reply, replies) {
       const word = replyText(reply);
-      const { type, text = word } = meaningOf(word.trim(), replies);
+      const { type, text = word } = meaningOf(word, replies);
       await base._modalService[type === 'success' ? 'success' : 'error'](text);
       return type === 'success';
     },

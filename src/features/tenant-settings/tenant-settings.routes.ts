@@ -16,4 +16,22 @@ export const adminRoutes: Routes = [
   },
   { path: 'authority/add', loadComponent: loadAuthorityEditor },
   { path: 'authority/edit/:authId', loadComponent: loadAuthorityEditor },
+  {
+    path: 'tenant/menustructure',
+    loadComponent: () =>
+      import('./menu-structure/menu-structure.component').then(
+        (file) => file.MenuStructureComponent,
+      ),
+  },
+  {
+    path: 'tenant/domainmodules',
+    loadComponent: () =>
+      import('./domain-modules/domain-module-assign.component').then(
+        (file) => file.DomainModuleAssignComponent,
+      ),
+  },
+  {
+    path: 'tenant/globaladmin',
+    loadComponent: () => import('./global-admin/global-admin').then((file) => file.GlobalAdmin),
+  },
 ];

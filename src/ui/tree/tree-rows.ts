@@ -16,7 +16,7 @@ export interface TreeRow<Value> {
   readonly level: number;
   /** Among its siblings, from 1. */
   readonly place: number;
-  readonly siblings: number;
+  readonly siblings: readonly TreeNode<Value>[];
   readonly isOpen: boolean;
 }
 
@@ -62,7 +62,7 @@ export function treeRows<Value>(
       parent: parent?.node,
       level: (parent?.level ?? 0) + 1,
       place: i + 1,
-      siblings: nodes.length,
+      siblings: nodes,
       isOpen,
     };
     return isOpen ? [row, ...treeRows(node.children, closed, row)] : [row];

@@ -41,6 +41,7 @@ export class Tree<Value> {
   protected readonly head = contentChild<TemplateRef<unknown>>('head');
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
+  readonly canDrag = signal(false);
   readonly search = signal('');
   /** The nodes that the search leaves, open or not. */
   readonly found = computed(() => narrowTree(this.nodes() ?? [], this.search()));
@@ -49,7 +50,7 @@ export class Tree<Value> {
     source: () => this.search().trim(),
     computation: () => new Set(),
   });
-  protected readonly rows = computed(() => treeRows(this.found(), this.closed()));
+  readonly rows = computed(() => treeRows(this.found(), this.closed()));
   /** A long tree grows piece by piece, so that its first rows show at once. */
   private readonly drawn = linkedSignal({ source: this.search, computation: () => piece });
   protected readonly drawnRows = computed(() => this.rows().slice(0, this.drawn()));
