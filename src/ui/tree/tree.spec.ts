@@ -73,7 +73,7 @@ it('can be walked by the keyboard, as one stop of the page', async () => {
   expect(await press('ArrowDown', 'Home')).toContain('Safety');
   expect(stops()).toBe(2); // the row, and the button in it
 
-  row('Safety')?.querySelector('button')?.focus();
+  row('Safety')?.querySelector<HTMLElement>('button:not(.toggle)')?.focus();
   expect(await press('ArrowDown')).toBe('Open Cranes');
 });
 

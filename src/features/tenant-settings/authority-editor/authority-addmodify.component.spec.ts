@@ -23,8 +23,9 @@ const message = (client: TestClient) =>
 const sent = ({ requests }: TestClient) =>
   requests.filter(({ method, url }) => method === 'POST' && url.includes('/Authority'));
 
-async function tickRight(client: TestClient, label: string) {
-  client.element().querySelector<HTMLElement>(`[aria-label="${label}"]`)?.click();
+async function tickRight(client: TestClient, right: string, id: number) {
+  const label = `[aria-labelledby="${right} node-${id}"]`;
+  client.element().querySelector<HTMLElement>(label)?.click();
   await client.settle();
 }
 
@@ -33,7 +34,7 @@ it('stores a loaded profile as it was, but for what was changed', async () => {
   const before = structuredClone(stored()) as AuthorityRecord;
   await client.open(address);
   await client.tick('Utrecht');
-  await tickRight(client, 'View: Banners');
+  await tickRight(client, 'allowView', 700);
   await client.click('Save');
 
   expect(message(client)).toBe('Authority Modified Successfully.');

@@ -51,8 +51,8 @@ export class GlobalAdmin extends BaseComponent {
     defaultValue: [],
   });
   protected readonly columns: readonly GridColumn<(typeof sizes)[number]>[] = [
-    { field: 'text', title: 'SIZE' },
-    { field: 'value', title: 'NUMBER', kind: 'number' },
+    { field: 'text', title: 'SAMPLE_SIZE' },
+    { field: 'value', title: 'SAMPLE_NUMBER', kind: 'number' },
   ];
 
   private readonly typed = signal('');
