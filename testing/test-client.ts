@@ -11,7 +11,7 @@ import { Injector, type Type } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { filter, firstValueFrom, of, throwError } from 'rxjs';
+import { filter, firstValueFrom, from, type Observable, of, switchMap, throwError } from 'rxjs';
 import { AppComponent } from '#app/app.component';
 import { appConfig } from '#app/app.config';
 import { PageStyles } from '#app/frames/page-styles';
@@ -22,6 +22,7 @@ import { PageExit } from '#core/page-address';
 import { answer } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/tenants';
+import { uploadedFile } from '#demo-server/uploads';
 import type { DemoReply, DemoRequest, TenantKind, World } from '#demo-server/world';
 import { joinTexts } from '#tools/join-texts';
 import { openAt, signedIn } from './signed-in';
@@ -34,6 +35,9 @@ HTMLDialogElement.prototype.close = function () {
   this.open = false;
   this.dispatchEvent(new Event('close'));
 };
+
+// It has no room to scroll either.
+HTMLElement.prototype.scrollTo = () => undefined;
 
 /** What the build copies into the client's assets. */
 const icons = 'node_modules/@ant-design/icons-angular/src/inline-svg/';
@@ -153,7 +157,7 @@ export class TestClient {
     return found;
   }
 
-  private reply(sent: HttpRequest<unknown>) {
+  private reply(sent: HttpRequest<unknown>): Observable<HttpResponse<unknown>> {
     const { method, urlWithParams: url, headers } = sent;
     const icon = /assets\/((fill|outline)\/[^/]+\.svg)$/.exec(url)?.[1];
     if (icon) return of(new HttpResponse({ body: readFileSync(icons + icon, 'utf8') }));
@@ -165,6 +169,15 @@ export class TestClient {
     if (language) return of(new HttpResponse({ body: joinTexts(language) }));
     const request = { method, url, body: bodyOf(sent), headers: plain(headers) };
     this.requests.push(request);
+    return request.body instanceof FormData
+      ? from(uploadedFile(request.body)).pipe(
+          switchMap((file) => this.answer({ ...request, file })),
+        )
+      : this.answer(request);
+  }
+
+  private answer(request: DemoRequest): Observable<HttpResponse<unknown>> {
+    const { url } = request;
     const isService = new URL(url).pathname.startsWith('/api/');
     const reply = isService ? answer(this.world, request) : outsideReply(this.world, request);
     return reply.status < 300

@@ -49,6 +49,15 @@ export class EncryptedStorage {
     return decryptText(text);
   }
 
+  /** The id that a route parameter holds; 0 when it holds none. */
+  idIn(text: string | undefined): number {
+    try {
+      return Math.max(0, Number(this.decrypt(text ?? ''))) || 0;
+    } catch {
+      return 0;
+    }
+  }
+
   clientServerEncrypt(text: string, key: string): string {
     return encryptWithKey(text, key);
   }

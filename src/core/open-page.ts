@@ -35,6 +35,8 @@ export interface PageVisit {
   run(name: string, action: () => Promise<void>, options?: { quiet?: boolean }): Promise<void>;
   /** Tells the user what the server said, and the page whether that was a success. */
   tell(reply: unknown, replies: ReplyTable): boolean;
+  /** Tells it in the dialog, and goes on when the user has closed that. */
+  hold(reply: unknown, replies: ReplyTable): Promise<boolean>;
   /** Writes an entry of the event log. */
   log(entry: PageLog): void;
   /** Writes a failure that the user needn't hear of. */
@@ -91,6 +93,12 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       base._alertService[type](text, keep);
       if (log) page.log(log);
       if (next) void base._navigation.navigate(next);
+      return type === 'success';
+    },
+    async hold(reply, replies) {
+      const word = replyText(reply);
+      const { type, text = word } = meaningOf(word, replies);
+      await base._modalService[type === 'success' ? 'success' : 'error'](text);
       return type === 'success';
     },
     log({ module, section, action, message, result = 'CLICKEDSUCCESSFUL', status = 'SUCCESS' }) {

@@ -27,7 +27,8 @@ export type ReplyTable = Readonly<Record<string, ReplyMeaning>>;
 const unexpected: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG' };
 
 /** The row of exactly this word, else of the same word in another case, else "*". */
-export function meaningOf(word: string, replies: ReplyTable): ReplyMeaning {
+export function meaningOf(text: string, replies: ReplyTable): ReplyMeaning {
+  const word = text.trim();
   const same = Object.keys(replies).find((key) => key.toUpperCase() === word.toUpperCase());
   return replies[word] ?? replies[same ?? '*'] ?? unexpected;
 }

@@ -1,5 +1,10 @@
 import type { Routes } from '@angular/router';
 
+const loadAuthorityEditor = () =>
+  import('./authority-editor/authority-addmodify.component').then(
+    (file) => file.AuthorityAddModifyComponent,
+  );
+
 /** Rights, menus and settings of the tenant. */
 export const adminRoutes: Routes = [
   {
@@ -8,5 +13,25 @@ export const adminRoutes: Routes = [
       import('./authority-list/authority-list.component').then(
         (file) => file.AuthorityListComponent,
       ),
+  },
+  { path: 'authority/add', loadComponent: loadAuthorityEditor },
+  { path: 'authority/edit/:authId', loadComponent: loadAuthorityEditor },
+  {
+    path: 'tenant/menustructure',
+    loadComponent: () =>
+      import('./menu-structure/menu-structure.component').then(
+        (file) => file.MenuStructureComponent,
+      ),
+  },
+  {
+    path: 'tenant/domainmodules',
+    loadComponent: () =>
+      import('./domain-modules/domain-module-assign.component').then(
+        (file) => file.DomainModuleAssignComponent,
+      ),
+  },
+  {
+    path: 'tenant/globaladmin',
+    loadComponent: () => import('./global-admin/global-admin').then((file) => file.GlobalAdmin),
   },
 ];

@@ -5,7 +5,7 @@ import { openPage } from '#core/open-page';
 import type { AuthorityRow } from '#protocol/users';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { MasterPage } from '#ui/master-page/master-page';
-import { AuthorityManagementService } from './authority-management.service';
+import { AuthorityManagementService } from '../authority-management.service';
 
 /** The tenant's rights profiles. */
 @Component({

@@ -1,0 +1,97 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import type { AuthorityRecord } from '#protocol/users';
+import { rightsManagement } from '#protocol/users';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+const { AuthorityManagement } = rightsManagement;
+const below = '/admin/subpagelist/105/authority';
+
+/** The editor of a profile by its name, or of a new one. */
+function openEditor(name: string, user = 'admin') {
+  const client = new TestClient({ user });
+  const { authorities } = tenantOf(client.world, 'b2b');
+  const stored = () => authorities.find(({ authorityName }) => authorityName === name);
+  const id = client.get(EncryptedStorage).encrypt(String(stored()?.authorityID ?? 0));
+  const address = stored() ? `${below}/edit/${encodeURIComponent(id)}` : `${below}/add`;
+  return { client, address, stored };
+}
+
+const message = (client: TestClient) =>
+  client.element().querySelector('dialog[open] #m_modal_text')?.textContent.trim();
+
+const sent = ({ requests }: TestClient) =>
+  requests.filter(({ method, url }) => method === 'POST' && url.includes('/Authority'));
+
+async function tickRight(client: TestClient, right: string, id: number) {
+  const label = `[aria-labelledby="${right} node-${id}"]`;
+  client.element().querySelector<HTMLElement>(label)?.click();
+  await client.settle();
+}
+
+it('stores a loaded profile as it was, but for what was changed', async () => {
+  const { client, address, stored } = openEditor('Learners');
+  const before = structuredClone(stored()) as AuthorityRecord;
+  await client.open(address);
+  await client.tick('Utrecht');
+  await tickRight(client, 'allowView', 700);
+  await client.click('Save');
+
+  expect(message(client)).toBe('Authority Modified Successfully.');
+  const [city] = before.masterAccess.filter(({ userMasterID }) => userMasterID === 2);
+  expect(stored()).toEqual({
+    ...before,
+    masterAccess: [...before.masterAccess, { ...city, userMasterDataID: 206 }],
+    menuStructure: [
+      { menuStructureID: 700, allowView: true, allowEdit: false, allowDelete: false },
+    ],
+  });
+});
+
+it.each([
+  ['Gate', ['Administrators'], 'Please Select Module(s).', 0],
+  ['', [], 'Please Enter Authority Name.', 0],
+  ['editors', ['Administrators', 'all'], 'Authority Already Exists.', 1],
+])('says about a new profile "%s" for %j: %s', async (name, ticks, text, requests) => {
+  const { client, address } = openEditor('');
+  await client.open(address);
+  await client.type('Profile', name);
+  for (const tick of ticks) await client.tick(tick === 'all' ? 'Select all' : tick);
+  await client.click('Save');
+  expect(message(client)).toBe(text);
+  expect(sent(client)).toHaveLength(requests);
+});
+
+it.each([
+  ['the menu', AuthorityManagement.HierarchicalMenu],
+  ['the profile', AuthorityManagement.AuthorityDetails],
+  ['the masters', 'Admin/AdminReport/ReportFilter'],
+  ['a restored master', 'Admin/AdminReport/MasterManagement'],
+])('saves nothing while %s is missing, and offers another try', async (_, path) => {
+  const { client, address } = openEditor('Learners');
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.open(address);
+  const button = () => client.element().querySelector<HTMLButtonElement>('#btnAuthoritySubmit');
+  expect(button()?.disabled ?? true).toBe(true);
+
+  if (message(client)) await client.click('Close');
+  await client.click('Try again');
+  expect(button()?.disabled).toBe(false);
+});
+
+it('returns to the list two seconds after the message was read', async () => {
+  const { client, address } = openEditor('Editors');
+  await client.open(address);
+  client.world.faults.push({
+    path: AuthorityManagement.AuthorityList,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Save');
+  expect(message(client)).toBe('Something went wrong !! Unable to process data.');
+
+  await client.click('Close');
+  expect(location.pathname).toContain('/edit/');
+  await expect.poll(() => location.pathname, { timeout: 4000 }).toBe(`${below}/list`);
+});

@@ -1,0 +1,184 @@
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { MenuLists } from '#data/menu-lists';
+import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports';
+import type { AuthorityRecord } from '#protocol/users';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { MasterPicker, type OfferedMaster } from '#ui/master-picker/master-picker';
+import { menuNodes } from '#ui/rights-tree/menu-nodes';
+import { readRights, writeRights } from '#ui/rights-tree/rights';
+import { RightsTree } from '#ui/rights-tree/rights-tree';
+import { AuthorityManagementService } from '../authority-management.service';
+import { type AccessFlag, accessFlags, readAccess, writeAccess } from './master-access';
+import { faultOf, newProfile, readTypes, writeTypes } from './profile-record';
+
+const replies: ReplyTable = {
+  AUTHORITYADDED: { type: 'success', text: 'Authority Added Successfully.' },
+  AUTHORITYMODIFY: { type: 'success', text: 'Authority Modified Successfully.' },
+  AUTHORITYEXISTS: { type: 'error', text: 'Authority Already Exists.' },
+  '*': { type: 'error', text: 'Something went wrong !! Unable to process data.' },
+};
+
+/** A rights profile: what its holders may do in the administration, and whose data they see. */
+@Component({
+  selector: 'app-authority-addmodify',
+  templateUrl: './authority-addmodify.component.html',
+  imports: [
+    FormField,
+    FormRoot,
+    FormRow,
+    LoadFailed,
+    MasterPicker,
+    NzButtonModule,
+    NzInputModule,
+    RightsTree,
+    TranslatePipe,
+  ],
+})
+export class AuthorityAddModifyComponent extends BaseComponent {
+  private readonly authorityService = inject(AuthorityManagementService);
+  private readonly menuLists = inject(MenuLists);
+  private readonly picker = viewChild(MasterPicker);
+
+  protected readonly page = openPage('authorityaddmodify');
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly authorityID = this._base._encryptedStorage.idIn(
+    inject(ActivatedRoute).snapshot.params['authId'] as string | undefined,
+  );
+
+  protected readonly menu = rxResource({
+    stream: () => this.authorityService.getHierarchicalMenu(this.domainID).pipe(map(menuNodes)),
+  });
+  protected readonly masters = rxResource({
+    stream: () =>
+      this.authorityService
+        .getReportFilter(this.domainID, 'RIGHTS', 'AUTHORITYMANAGEMENT')
+        .pipe(map(offeredMasters)),
+  });
+  protected readonly stored = rxResource({
+    stream: () => (this.authorityID ? this.loadProfile() : of(newProfile(this.domainID))),
+  });
+  private readonly profile = computed(() =>
+    this.stored.hasValue() ? this.stored.value() : newProfile(this.domainID),
+  );
+  private readonly access = computed(() => readAccess(this.profile().masterAccess));
+
+  protected readonly form = form(
+    linkedSignal(() => {
+      const { authorityName, authorityType } = this.profile();
+      return { authorityName, ...readTypes(authorityType) };
+    }),
+    { submission: { action: () => this.addAuthorityDetails() } },
+  );
+  protected readonly rights = linkedSignal(() => readRights(this.profile().menuStructure));
+  protected readonly openMasters = linkedSignal(() => this.access().masters);
+  protected readonly ticked = linkedSignal(() => this.access().ticked);
+  protected readonly flags = linkedSignal(() => this.access().flags);
+  protected readonly accessFlags = accessFlags;
+
+  /** The server has answered, and the page is about to give way to the list. */
+  private readonly isDone = signal(false);
+  /** Whoever saved half of a profile would take rights or restrictions away. */
+  protected readonly canSubmit = computed(
+    () =>
+      this.menu.hasValue() &&
+      this.stored.hasValue() &&
+      (this.picker()?.isReady() ?? false) &&
+      !this.page.busy() &&
+      !this.isDone(),
+  );
+
+  protected readonly loadMaster = ({ KeyName }: OfferedMaster) =>
+    this.authorityService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
+      map(([master]) => {
+        if (master) return master;
+        throw new Error(`No master "${KeyName}"`);
+      }),
+      tap({
+        error: () => {
+          if (this.authorityID) void this.tell('Unable to process masters on Edit !!');
+        },
+      }),
+    );
+
+  protected hasFlag({ KeyID }: MasterFilterGroup, flag: AccessFlag): boolean {
+    return this.flags().get(String(KeyID))?.has(flag) ?? false;
+  }
+
+  protected setFlag({ KeyID }: MasterFilterGroup, flag: AccessFlag, isOn: boolean): void {
+    const id = String(KeyID);
+    const others = [...(this.flags().get(id) ?? [])].filter((other) => other !== flag);
+    this.flags.update((flags) =>
+      new Map(flags).set(id, new Set(isOn ? [...others, flag] : others)),
+    );
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['authority', 'list']);
+  }
+
+  private async addAuthorityDetails(): Promise<void> {
+    const profile = this.written();
+    const fault = faultOf(profile);
+    if (fault) {
+      await this.tell(fault);
+      return;
+    }
+    let reply: unknown;
+    const save = async () => {
+      reply = await firstValueFrom(this.authorityService.addModifyAuthority(profile));
+    };
+    await this.page.run('addAuthorityDetails', save, { quiet: true });
+    this.isDone.set(true);
+    if (await this.page.hold(reply, replies)) {
+      void this.menuLists.reloadEntries(); // the profile may be one's own
+    }
+    this.page.after(2000, () => this.leave());
+  }
+
+  private written(): AuthorityRecord {
+    const profile = this.profile();
+    const { authorityName, ...types } = this.form().value();
+    const access = { ticked: this.ticked(), flags: this.flags() };
+    const masters = this.picker()?.narrowed() ?? [];
+    const offered = this.masters.value() ?? [];
+    return {
+      ...profile,
+      domainID: this.domainID,
+      authorityName,
+      authorityType: writeTypes(types),
+      masterAccess: writeAccess(profile, masters, access, offered),
+      menuStructure: writeRights(this.rights(), this.menu.value() ?? []),
+    };
+  }
+
+  private loadProfile() {
+    return this.authorityService.getAuthirityDetails(this.authorityID, this.domainID).pipe(
+      map(([profile]) => {
+        if (profile) return profile;
+        void this.tell('Unable to fetch Data !!');
+        throw new Error(`No profile ${this.authorityID}`);
+      }),
+    );
+  }
+
+  private tell(text: string): Promise<void> {
+    return this._base._modalService.error(text);
+  }
+}
+
+function offeredMasters(rows: readonly ReportFilterRow[] | null): OfferedMaster[] {
+  return (rows ?? [])
+    .filter(({ FilterUseBy }) => FilterUseBy.toUpperCase() === 'USERMASTER')
+    .map(({ FilterID, FilterKey }) => ({ KeyID: FilterID, KeyName: FilterKey }));
+}

@@ -1,0 +1,77 @@
+import type { MasterFilterGroup } from '#protocol/reports';
+import type { AuthorityRecord, MasterAccessRow } from '#protocol/users';
+import { ticksIn } from '#ui/master-picker/narrow-masters';
+
+export const accessFlags = [
+  'usersNotApplicable',
+  'selfDataAccess',
+  'allMasterData',
+  'visibleInReportFilters',
+  'visibleInReportData',
+] as const;
+export type AccessFlag = (typeof accessFlags)[number];
+
+/** To whose data a profile restricts its holders. Ids are texts, as everywhere among masters. */
+export interface MasterAccess {
+  /** Masters that the profile names. */
+  readonly masters: ReadonlySet<string>;
+  /** Their ticked values. */
+  readonly ticked: ReadonlySet<string>;
+  readonly flags: ReadonlyMap<string, ReadonlySet<AccessFlag>>;
+}
+
+/** Reads stored rows: one for each ticked value, or a single one with the value 0. */
+export function readAccess(rows: readonly MasterAccessRow[]): MasterAccess {
+  const named = rows.filter(namesMaster);
+  const values = named.map((row) => row.userMasterDataID).filter((id) => id);
+  return {
+    masters: new Set(named.map((row) => String(row.userMasterID))),
+    ticked: new Set(values.map(String)),
+    flags: new Map(
+      named
+        .toReversed() // the first row of a master counts
+        .map((row) => [String(row.userMasterID), new Set(accessFlags.filter((flag) => row[flag]))]),
+    ),
+  };
+}
+
+/**
+ * Writes one row for each master, with all its ticked values. Masters that are no longer on offer
+ * keep theirs. Without any master only the row of zeros stays that a profile may have for none.
+ */
+export function writeAccess(
+  { authorityID, masterAccess }: AuthorityRecord,
+  masters: readonly MasterFilterGroup[],
+  { ticked, flags }: Pick<MasterAccess, 'ticked' | 'flags'>,
+  offered: readonly Pick<MasterFilterGroup, 'KeyID'>[],
+): MasterAccessRow[] {
+  const offeredIDs = new Set(offered.map(({ KeyID }) => String(KeyID)));
+  const hidden = Map.groupBy(
+    masterAccess.filter((row) => namesMaster(row) && !offeredIDs.has(String(row.userMasterID))),
+    (row) => String(row.userMasterID),
+  );
+  const rows = [
+    ...masters.map((master) => [String(master.KeyID), ticksIn(master, ticked)] as const),
+    ...[...hidden].map(
+      ([id, own]) => [id, own.map((row) => row.userMasterDataID).filter((one) => one)] as const,
+    ),
+  ].map(([id, values]) => ({
+    authorityID,
+    userMasterID: Number(id),
+    userMasterDataID: null,
+    userMasterDataIDs: values.join(),
+    ...flagsOf(flags.get(id)),
+  }));
+  return rows.length ? rows : masterAccess.filter((row) => !namesMaster(row));
+}
+
+function flagsOf(flags: ReadonlySet<AccessFlag> | undefined) {
+  return Object.fromEntries(accessFlags.map((flag) => [flag, flags?.has(flag) ?? false])) as Record<
+    AccessFlag,
+    boolean
+  >;
+}
+
+export function namesMaster({ userMasterID }: MasterAccessRow): boolean {
+  return userMasterID !== 0;
+}

@@ -1,0 +1,105 @@
+import { rightsManagement } from '#protocol/users';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openPage() {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin/subpagelist/108/tenant/domainmodules');
+  const find = (selector: string) => client.element().querySelector<HTMLElement>(selector);
+  return {
+    client,
+    hasProfiles: () => Boolean(find('#authority')),
+    message: () => find('dialog[open] #m_modal_text')?.textContent.trim(),
+    /** Chooses by the text of an option. */
+    choose: async (select: string, text: string) => {
+      find(`#${select}`)
+        ?.closest('nz-select')
+        ?.querySelector<HTMLElement>('nz-select-top-control')
+        ?.click();
+      await client.settle();
+      const options = [...document.querySelectorAll<HTMLElement>('nz-option-item')];
+      const option = options.find(({ textContent }) => textContent.trim() === text);
+      if (!option)
+        throw new Error(`No "${text}" among ${options.map((one) => one.textContent).join()}`);
+      option.click();
+      await client.settle();
+    },
+    tick: async (right: string, id: number) => {
+      find(`[aria-labelledby="${right} node-${id}"]`)?.click();
+      await client.settle();
+    },
+    sent: () =>
+      client.requests.findLast(
+        ({ method, url }) =>
+          method === 'POST' && url.includes(rightsManagement.DomainModuleAssignment),
+      )?.body,
+  };
+}
+
+it('gives a profile of another tenant rights on just the ticked entries', async () => {
+  const { client, choose, tick, message, sent, hasProfiles } = await openPage();
+  const other = tenantOf(client.world, 'b2c');
+  other.menu = other.menu.filter(({ MenuStructureID: id }) => id !== 7 && id !== 700);
+  await client.click('Assign');
+  expect(message()).toBe('Choose a tenant first.');
+  await client.click('Close');
+
+  await choose('domain', 'Lighthouse');
+  await client.click('Assign');
+  expect(message()).toBe('Choose one of its rights profiles.');
+  await client.click('Close');
+
+  await choose('authority', 'Auditors');
+  await client.click('Assign');
+  expect(message()).toBe('Tick at least one right.');
+  await client.click('Close');
+
+  await tick('allowEdit', 700);
+  await tick('allowAll', 105);
+  await tick('allowView', 105);
+  await client.click('Assign');
+  const roles = [
+    { menuStructureID: 105, allowEdit: true, allowView: false, allowDelete: true },
+    { menuStructureID: 700, allowEdit: true, allowView: false, allowDelete: false },
+  ];
+  expect(sent()).toEqual({ domainID: other.domainID, authorityID: 2, menuStructure: roles });
+  expect(message()).toBe('The modules are assigned.');
+  expect(hasProfiles()).toBe(false);
+
+  const profile = other.authorities.find(({ authorityName }) => authorityName === 'Auditors');
+  expect(profile?.menuStructure).toEqual(expect.arrayContaining(roles));
+  expect(profile?.menuStructure).toContainEqual({
+    ...{ menuStructureID: 107, allowEdit: false, allowView: true, allowDelete: false },
+  });
+  expect(other.menu.map(({ DisplayName }) => DisplayName)).toEqual(
+    expect.arrayContaining(['Home page', 'Banners']),
+  );
+
+  await client.click('Close');
+  await expect.poll(() => client.text(), { timeout: 3000 }).toContain('-- Select Domain --');
+});
+
+it('forgets the profile when another tenant is chosen', async () => {
+  const { client, choose, hasProfiles, tick, message } = await openPage();
+  await choose('domain', 'Lighthouse');
+  await choose('authority', 'Editors');
+  await tick('allowAll', 105);
+  await choose('domain', 'Orchard');
+  await client.click('Assign');
+  expect(message()).toBe('Choose one of its rights profiles.');
+  await client.click('Close');
+
+  await choose('domain', '-- Select Domain --');
+  expect(hasProfiles()).toBe(false);
+});
+
+it.each([
+  ['the menu', rightsManagement.AuthorityManagement.HierarchicalMenu],
+  ['the tenants', 'v1/DomainSettings/GetAllDomain'],
+])('offers another try when %s cannot be loaded', async (_, path) => {
+  const client = new TestClient({ user: 'admin' });
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.open('/admin/subpagelist/108/tenant/domainmodules');
+  await client.click('Try again');
+  expect(client.text()).not.toContain('This could not be loaded');
+});

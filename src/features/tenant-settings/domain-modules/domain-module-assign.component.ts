@@ -1,0 +1,102 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { FormsModule } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzSelectModule } from 'ng-zorro-antd/select';
+import { firstValueFrom, map, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { isExpected, type ReplyTable } from '#core/reply-table';
+import { MenuLists } from '#data/menu-lists';
+import type { DomainModules } from '#protocol/users';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { menuNodes } from '#ui/rights-tree/menu-nodes';
+import { type Rights, writeRights } from '#ui/rights-tree/rights';
+import { RightsTree } from '#ui/rights-tree/rights-tree';
+import { DomainModuleAssignService } from './domain-module-assign.service';
+
+const replies: ReplyTable = {
+  MODULEASSIGNED: { type: 'success', text: 'MULEASSIGNED' },
+  AUTHORITYEXISTS: { type: 'success', text: 'MULEASSIGNED' },
+};
+
+/** Gives entries of one's own menu, with rights, to a profile of any tenant. */
+@Component({
+  selector: 'app-domainmodule-assign',
+  templateUrl: './domain-module-assign.component.html',
+  imports: [FormsModule, LoadFailed, NzButtonModule, NzSelectModule, RightsTree, TranslatePipe],
+})
+export class DomainModuleAssignComponent extends BaseComponent {
+  private readonly assignService = inject(DomainModuleAssignService);
+  private readonly menuLists = inject(MenuLists);
+
+  protected readonly page = openPage('rightsManagement', {
+    component: 'DomainModuleAssignComponent',
+  });
+  protected readonly menu = rxResource({
+    stream: () =>
+      this.assignService
+        .getHierarchicalMenu(this.page.visitor.domainID)
+        .pipe(map(menuNodes), this.reported('loadPageData')),
+  });
+  protected readonly domains = rxResource({
+    stream: () => this.assignService.getDomainList().pipe(this.reported('getDomainList')),
+    defaultValue: [],
+  });
+  protected readonly domainID = signal(0);
+  /** Those of the chosen tenant alone: what still comes for another one is dropped. */
+  protected readonly profiles = rxResource({
+    params: () => this.domainID() || undefined,
+    stream: ({ params: domainID }) =>
+      this.assignService.getAuthirityList(domainID).pipe(this.reported('getAuthorityList')),
+  });
+  protected readonly authorityID = linkedSignal({ source: this.domainID, computation: () => 0 });
+  protected readonly rights = signal<Rights>(new Map());
+
+  /** From the reply until everything begins anew. */
+  protected readonly isDone = signal(false);
+  protected readonly nodes = computed(() =>
+    this.menu.hasValue() && !this.isDone() ? this.menu.value() : undefined,
+  );
+
+  protected async assignModuleToDomain(): Promise<void> {
+    const modules: DomainModules = {
+      domainID: this.domainID(),
+      authorityID: this.authorityID(),
+      menuStructure: writeRights(this.rights(), this.nodes() ?? []),
+    };
+    const fault = faultOf(modules);
+    if (fault) {
+      await this._base._modalService.error(fault);
+      return;
+    }
+    const answer: { reply?: unknown } = {};
+    await this.page.run('assignModuleToDomain', async () => {
+      answer.reply = await firstValueFrom(this.assignService.mapDomainModuleAssignment(modules));
+    });
+    if (!('reply' in answer)) return;
+    this.isDone.set(isExpected(answer.reply, replies));
+    if (await this.page.hold(answer.reply, replies)) this.page.after(1000, () => this.beginAnew());
+  }
+
+  private beginAnew(): void {
+    this.domainID.set(0);
+    this.rights.set(new Map());
+    this.isDone.set(false);
+    this.menu.reload();
+    this.domains.reload();
+    void this.menuLists.reloadEntries(); // the profile may be one's own
+  }
+
+  private reported<Reply>(operation: string) {
+    return tap<Reply>({ error: (error: unknown) => this.page.report(error, operation) });
+  }
+}
+
+/** What is still to be chosen, in this order. */
+function faultOf({ domainID, authorityID, menuStructure }: DomainModules): string | undefined {
+  if (!domainID) return 'PLSELECTDOMAIN';
+  if (!authorityID) return 'PLSELECTAUTHORITY';
+  return menuStructure.length ? undefined : 'PLSELECTMODULE';
+}

@@ -1,0 +1,70 @@
+import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenants';
+
+type Menu = readonly MenuStructureNode[];
+
+/** Where an entry is to stand: below which other (0: at the top), and how many stand before it. */
+export interface Place {
+  readonly parentID: number;
+  readonly index: number;
+}
+
+/** What lies directly below an entry, or at the top level. */
+export function entriesBelow(menu: Menu, parentID: number): Menu {
+  return parentID === 0 ? menu : (findEntry(menu, parentID)?.childrens ?? []);
+}
+
+export function findEntry(menu: Menu, id: number): MenuStructureNode | undefined {
+  for (const entry of menu) {
+    const found = entry.MenuStructureID === id ? entry : findEntry(entry.childrens, id);
+    if (found) return found;
+  }
+  return undefined;
+}
+
+/** An entry with new fields, or a new one as the last below its parent. */
+export function putEntry(menu: Menu, saved: MenuStructureOperation): Menu {
+  return changeBelow(menu, saved.ParentID, (siblings) => {
+    const known = siblings.some((entry) => entry.MenuStructureID === saved.MenuStructureID);
+    return known
+      ? siblings.map((entry) =>
+          entry.MenuStructureID === saved.MenuStructureID ? { ...entry, ...saved } : entry,
+        )
+      : [...siblings, { ...saved, HasChildrens: false, childrens: [] }];
+  });
+}
+
+export function removeEntry(menu: Menu, { MenuStructureID, ParentID }: MenuStructureNode): Menu {
+  return changeBelow(menu, ParentID, (siblings) =>
+    siblings.filter((entry) => entry.MenuStructureID !== MenuStructureID),
+  );
+}
+
+/** All entries around the old and the new place get their new numbers. */
+export function moveEntry(menu: Menu, entry: MenuStructureNode, { parentID, index }: Place): Menu {
+  const moved = { ...entry, ParentID: parentID };
+  return changeBelow(removeEntry(menu, entry), parentID, (siblings) =>
+    siblings.toSpliced(index, 0, moved),
+  );
+}
+
+/** Entries lie in folders, never below a page or in themselves. */
+export function canMove(menu: Menu, entry: MenuStructureNode, parentID: number): boolean {
+  if (parentID === 0) return true;
+  const parent = findEntry(menu, parentID);
+  return Boolean(parent && !parent.PageUrl) && !findEntry([entry], parentID);
+}
+
+function changeBelow(menu: Menu, parentID: number, change: (siblings: Menu) => Menu): Menu {
+  if (parentID === 0) return numbered(change(menu));
+  return menu.map((entry) => {
+    const isParent = entry.MenuStructureID === parentID;
+    const childrens = isParent
+      ? numbered(change(entry.childrens))
+      : changeBelow(entry.childrens, parentID, change);
+    return { ...entry, childrens, HasChildrens: childrens.length > 0 };
+  });
+}
+
+function numbered(siblings: Menu): Menu {
+  return siblings.map((entry, i) => ({ ...entry, DisplayOrder: i + 1 }));
+}

@@ -1,0 +1,161 @@
+import { answerPage } from '#demo-server/answer-page';
+import { rightsManagement } from '#protocol/users';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+const address = '/admin/subpagelist/107/tenant/menustructure';
+
+async function openMenu(user = 'admin') {
+  const client = new TestClient({ user });
+  await client.open(address);
+  const all = <Tag extends HTMLElement>(selector: string) => [
+    ...client.element().querySelectorAll<Tag>(selector),
+  ];
+  return {
+    client,
+    /** Names by level, as the tree shows them. */
+    rows: () => all('[data-id]').map((row) => `${row.ariaLevel} ${row.textContent.trim()}`),
+    top: () => all('#divMenuList a').map((entry) => entry.textContent.trim()),
+    press: async (label: string) => {
+      all(`[aria-label="${label}"]`)[0]?.click();
+      await client.settle();
+    },
+    choose: async (label: string, text: string) => {
+      const [select] = all<HTMLLabelElement>('dialog[open] label')
+        .filter(({ textContent }) => textContent === label)
+        .map(({ control }) => control as HTMLSelectElement);
+      const option = [...(select?.options ?? [])].find((one) => one.text.trim() === text);
+      if (!select || !option) throw new Error(`No "${text}" in ${label}`);
+      select.value = option.value;
+      select.dispatchEvent(new Event('change'));
+      await client.settle();
+    },
+    pick: async (file: File) => {
+      const [field] = all<HTMLInputElement>('[type=file]');
+      if (field) Object.defineProperty(field, 'files', { value: [file], configurable: true });
+      field?.dispatchEvent(new Event('change'));
+      await client.settle();
+    },
+    fault: () => all('#MenuMessage')[0]?.textContent,
+    stored: (name: string) =>
+      tenantOf(client.world, 'b2b').menu.find(({ DisplayName }) => DisplayName === name),
+  };
+}
+
+const drawing = (size: string, name = 'svg', prefix = '') =>
+  new File([`<${name} xmlns${prefix}="http://www.w3.org/2000/svg" ${size}/>`], 'flag.svg', {
+    type: 'image/svg+xml',
+  });
+/** The server looks for the usual beginning. */
+const oddDrawing = drawing('', 'odd:svg', ':odd');
+
+it('adds a folder at the top and an entry below it; menu and tiles follow at once', async () => {
+  const { client, press, rows, top, stored } = await openMenu();
+  await client.click('New entry');
+  await client.type('Name', 'Safety');
+  await client.tick('Shown in the menu');
+  await client.click('Save');
+  expect(top()).toEqual(['Tenant', 'Users', 'Safety']);
+
+  await press('Add an entry to “Safety”');
+  await client.type('Name', 'Drills');
+  await client.type('Address of its page', 'users/list');
+  await client.tick('Shown in the menu');
+  await client.click('Save');
+  expect(rows().slice(-2)).toEqual(['1 Safety', '2 Drills']);
+  expect(stored('Drills')).toMatchObject({ DisplayOrder: 1, PageUrl: 'users/list' });
+
+  await client.open(`/admin/subpagelist/${stored('Drills')?.MenuStructureID}`);
+  expect(client.text()).toContain('Whom to find');
+});
+
+it('moves an entry without dragging, and shows the menu as it is when that fails', async () => {
+  const { client, press, choose, rows, top } = await openMenu();
+  await press('Move “Users”');
+  await choose('Into', 'Tenant');
+  await choose('After', 'Rights profiles');
+  await client.click('Move');
+  expect(rows().slice(0, 4)).toEqual([
+    ...['1 Tenant', '2 Rights profiles', '2 Users', '2 New rights profile'],
+  ]);
+  expect(top()).toEqual(['Tenant']);
+  const sent = client.requests.findLast(({ method }) => method === 'POST')?.body;
+  expect(sent).toMatchObject({ ParentID: 1, DisplayOrder: 2 });
+  expect(sent).toMatchObject({ ModifySequenceOrder: '105,100,106,107,108,109,7,110' });
+
+  tenantOf(client.world, 'b2b').menu.push({
+    ...{ MenuStructureID: 9, ParentID: 0, DisplayName: 'Menu', DisplayOrder: 2, PageUrl: '' },
+    ...{ Description: '', ImagePath: '', ActiveFlag: true },
+  });
+  await press('Move “Menu”');
+  await choose('Into', '(top level)');
+  await client.click('Move');
+  expect(client.text()).toContain('Name Already Exits!!');
+  expect(rows().filter((row) => row.endsWith(' Menu'))).toEqual(['2 Menu', '1 Menu']);
+});
+
+it('deletes an entry with all below it', async () => {
+  const { client, press, rows, stored } = await openMenu();
+  await press('Delete “Home page”');
+  expect(client.text()).toContain('All entries in it are deleted too.');
+  await client.click('Delete');
+  expect(rows().join()).not.toContain('Banners');
+  expect(stored('Banners')).toBeUndefined();
+});
+
+it('stores an icon and shows it on the tile', async () => {
+  const { client, pick, fault, stored } = await openMenu();
+  await client.click('Archive');
+  await pick(drawing('width="101" height="20"'));
+  expect(fault()).toContain('more than 100 × 100 pixels');
+  await pick(new File(['GIF89a'], 'flag.gif', { type: 'image/gif' }));
+  expect(fault()).toContain('Choose a picture');
+  await pick(drawing('viewBox="0 0 900 900"'));
+  await client.click('Save');
+
+  const path = stored('Archive')?.ImagePath ?? '';
+  const url = `http://${tenantOf(client.world, 'b2b').host}/${path}`;
+  const file = answerPage(client.world, { method: 'GET', url, headers: {}, body: '' });
+  expect(file?.type).toBe('image/svg+xml');
+  await client.open('/admin/subpagelist/1');
+  expect([...client.element().querySelectorAll('img')].map(({ src }) => src)).toContain(url);
+});
+
+it.each([
+  ['the server refuses the content', 'Input file is not proper!!', 0, oddDrawing],
+  ['the upload fails', 'Something went wrong', 1, drawing('')],
+])('saves nothing when %s', async (_, text, times, file) => {
+  const { client, pick, fault, stored } = await openMenu();
+  await client.click('Archive');
+  await pick(file);
+  client.world.faults.push({ path: 'v1/User/SaveFile', times, status: 500, delay: 0 });
+  await client.type('Name', 'Attic');
+  await client.click('Save');
+  expect(fault()).toBe(text);
+  expect(stored('Attic')).toBeUndefined();
+});
+
+it.each([
+  ['Menu', 'Name Already Exits!!'],
+  ['', 'Give the entry a name.'],
+])('keeps the dialog open for the name "%s"', async (name, text) => {
+  const { client } = await openMenu();
+  await client.click('Archive');
+  await client.type('Name', name);
+  await client.click('Save');
+  expect(client.element().querySelector('dialog[open]')?.textContent).toContain(text);
+});
+
+it('offers those who may only view nothing to change, and a retry after a failure', async () => {
+  const { client } = await openMenu('viewer');
+  expect(client.text()).toContain('Archive');
+  expect(client.element().querySelectorAll('.tree button:not(.toggle)')).toHaveLength(0);
+
+  client.world.faults.push({
+    ...{ path: rightsManagement.MenuStructure, times: 1, status: 500, delay: 0 },
+  });
+  await client.open('/admin');
+  await client.open(address);
+  await client.click('Try again');
+  expect(client.text()).toContain('Archive');
+});

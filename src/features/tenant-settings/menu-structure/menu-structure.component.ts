@@ -1,0 +1,136 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { firstValueFrom, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { MenuLists } from '#data/menu-lists';
+import { replyText } from '#protocol/reply-text';
+import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenants';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { menuNodes } from '#ui/rights-tree/menu-nodes';
+import { Tree } from '#ui/tree/tree';
+import { TreeDrag, type TreeMove } from '#ui/tree/tree-drag';
+import type { TreeNode } from '#ui/tree/tree-rows';
+import {
+  canMove,
+  entriesBelow,
+  moveEntry,
+  type Place,
+  putEntry,
+  removeEntry,
+} from './menu-changes';
+import { emptyEntry, MenuEntryDialog, refusalOf } from './menu-entry-dialog';
+import { MenuMoveDialog } from './menu-move-dialog';
+import { MenuStructureService } from './menu-structure.service';
+
+/** Arranges the administration's menu: folders, and entries that open a page. */
+@Component({
+  selector: 'app-menu-structure',
+  templateUrl: './menu-structure.component.html',
+  imports: [
+    LoadFailed,
+    MenuEntryDialog,
+    MenuMoveDialog,
+    NzButtonModule,
+    NzIconModule,
+    TranslatePipe,
+    Tree,
+    TreeDrag,
+  ],
+})
+export class MenuStructureComponent extends BaseComponent {
+  private readonly menuService = inject(MenuStructureService);
+  private readonly menuLists = inject(MenuLists);
+  private readonly form = viewChild.required(MenuEntryDialog);
+
+  protected readonly page = openPage('menustructure', { component: 'menustructureComponent' });
+  private readonly DomainID = String(this.page.visitor.domainID);
+  protected readonly menu = rxResource<readonly MenuStructureNode[], unknown>({
+    stream: () =>
+      this.menuService
+        .getmenu(this.DomainID)
+        .pipe(tap({ error: (error: unknown) => this.page.report(error, 'getmenudata') })),
+  });
+  protected readonly entries = computed(() => (this.menu.hasValue() ? this.menu.value() : []));
+  protected readonly nodes = computed(() =>
+    this.menu.hasValue() ? menuNodes(this.menu.value()) : undefined,
+  );
+  /** The entry that a question is about. */
+  protected readonly leaving = signal<MenuStructureNode | undefined>(undefined);
+
+  protected readonly dropTest = (
+    { value }: TreeNode<MenuStructureNode>,
+    parent: TreeNode<MenuStructureNode> | undefined,
+  ) =>
+    this.page.can('edit') &&
+    !this.page.busy() &&
+    canMove(this.entries(), value, Number(parent?.id ?? 0));
+
+  protected add(parent?: MenuStructureNode): void {
+    const ParentID = parent?.MenuStructureID ?? 0;
+    const DisplayOrder = entriesBelow(this.entries(), ParentID).length + 1;
+    this.form().open({ ...emptyEntry, DomainID: this.DomainID, ParentID, DisplayOrder });
+  }
+
+  protected edit(entry: MenuStructureNode): void {
+    this.form().open(this.recordOf(entry));
+  }
+
+  /** A new entry of the top level has the whole menu loaded again. */
+  protected save(saved: MenuStructureOperation): void {
+    const isNew = !entriesBelow(this.entries(), saved.ParentID).some(
+      (entry) => entry.MenuStructureID === saved.MenuStructureID,
+    );
+    if (isNew && saved.ParentID === 0) this.menu.reload();
+    else this.menu.set(putEntry(this.entries(), saved));
+    void this.menuLists.reloadEntries();
+  }
+
+  protected drop({ node, parent, index }: TreeMove<MenuStructureNode>): void {
+    void this.moveDragObject(node.value, { parentID: Number(parent?.id ?? 0), index });
+  }
+
+  /** Shows the move at once; when it fails, the menu is loaded as it is. */
+  protected async moveDragObject(entry: MenuStructureNode, place: Place): Promise<void> {
+    if (this.page.busy()) return;
+    const moved = moveEntry(this.entries(), entry, place);
+    this.menu.set(moved);
+    let isMoved = false as boolean;
+    await this.page.run('moveDragObject', async () => {
+      const siblings = entriesBelow(moved, place.parentID);
+      const request = this.menuService.treeOperation({
+        ...this.recordOf(entry),
+        ParentID: place.parentID,
+        DisplayOrder: place.index + 1,
+        ModifySequenceOrder: siblings.map((one) => one.MenuStructureID).join(),
+      });
+      const refusal = refusalOf(await firstValueFrom(request));
+      if (refusal) this._base._alertService.error(refusal);
+      isMoved = !refusal;
+    });
+    if (isMoved) void this.menuLists.reloadEntries();
+    else this.menu.reload();
+  }
+
+  protected actionperform(): Promise<void> {
+    return this.page.run('actionperform', async () => {
+      const entry = this.leaving();
+      if (!entry) return;
+      const { MenuStructureID } = entry;
+      const request = { DomainID: this.DomainID, MenuStructureID, Action: 'DELETE' } as const;
+      const reply = await firstValueFrom(this.menuService.ManageMenuStructure(request));
+      if (replyText(reply).toUpperCase() !== 'LEARNINGPATHDELETED')
+        throw new Error(replyText(reply));
+      this.menu.set(removeEntry(this.entries(), entry));
+      void this.menuLists.reloadEntries();
+    });
+  }
+
+  private recordOf(entry: MenuStructureNode): MenuStructureOperation {
+    const { childrens, HasChildrens, ...record } = entry;
+    return { ...record, DomainID: this.DomainID };
+  }
+}

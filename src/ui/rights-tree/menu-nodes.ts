@@ -1,0 +1,11 @@
+import type { MenuStructureNode } from '#protocol/tenants';
+import { treeOf } from '../tree/tree-rows';
+
+/** The administration's menu as a tree. */
+export function menuNodes(menu: readonly MenuStructureNode[]) {
+  return treeOf(menu, ({ MenuStructureID: id, DisplayName: text, childrens: children }) => ({
+    id,
+    text,
+    children,
+  }));
+}
