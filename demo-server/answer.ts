@@ -14,6 +14,7 @@ import { menus } from '#demo-server/menus';
 import { news } from '#demo-server/news';
 import { relays } from '#demo-server/outside/relay';
 import { singleSignOn } from '#demo-server/outside/single-sign-on';
+import { passwords } from '#demo-server/passwords';
 import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
@@ -34,6 +35,7 @@ import {
 const subjects: readonly Subject[] = [
   tenants,
   signIns,
+  passwords,
   menus,
   adminMenu,
   menuRights,

@@ -25,6 +25,7 @@ export function newWorld(): World {
     devices: [],
     eventLog: [],
     outbox: [],
+    codes: new Map(),
     journal: [],
     faults: [],
     outside: outsideMemory(tenants),

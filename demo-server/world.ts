@@ -75,6 +75,8 @@ export interface World {
   readonly eventLog: EventLogRecord[];
   /** Mails, codes and text messages, newest last. */
   readonly outbox: Message[];
+  /** One-time codes by user id. */
+  readonly codes: Map<number, IssuedCode>;
   /** What clients asked and were told, newest last. */
   readonly journal: JournalEntry[];
   /** Failures to come. */
@@ -82,6 +84,14 @@ export interface World {
   readonly outside: OutsideMemory;
   /** Files that users have sent, by the path at which they are served. */
   readonly uploads: Map<string, UploadedFile>;
+}
+
+export interface IssuedCode {
+  readonly code: string;
+  /** When codes were asked for, the latest last; times are in milliseconds since 1970. */
+  readonly asked: readonly number[];
+  /** Until when whoever knows the code may set a new password; 0 before it was checked. */
+  provenUntil: number;
 }
 
 export interface UploadedFile {

@@ -57,6 +57,18 @@ export const b2bRegister = {
   getUserRegistrationFieldsConfig: 'Admin/MasterManagement/RegistrationFieldConfiguration',
 } as const;
 
+/** Sets a password or PIN; the server takes the new one twice, the old one nowhere. */
+export interface ChangePasswordRequest {
+  readonly DomainID: string | number;
+  readonly Option: 'ChangePassword';
+  readonly UserCode: string;
+  readonly OldPassword: string;
+  readonly NewPassword: string;
+  readonly userEmail: string;
+  readonly isSecuredPassword: true;
+  readonly isUserActivated: true;
+}
+
 export const passwordmanagement = {
   passwordRecovery: 'v1/User/RequestOTP',
   validateOTP: 'v1/User/checkrequestedotp',

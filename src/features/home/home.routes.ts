@@ -10,4 +10,9 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'index', model: 'b2b', canActivate: [leadOn], loadComponent: loadHome },
   { path: 'index', model: 'b2c', loadComponent: loadPlainIndex },
   { path: 'widgets', model: 'b2b', frame: 'b2c', canActivate: [leadOn], loadComponent: loadHome },
+  {
+    path: 'user/profile',
+    loadComponent: () =>
+      import('./profile/user-profile.component').then((file) => file.UserProfileComponent),
+  },
 ];

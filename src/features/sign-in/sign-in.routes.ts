@@ -3,6 +3,14 @@ import type { PageRoute } from '#core/routes';
 
 const loadSignIn = () => import('./login/auth.component').then((file) => file.AuthComponent);
 
+const loadPassword = () =>
+  import('./passwords/auth-forgot-pass.component').then((file) => file.AuthForgotPassComponent);
+
+/** Pages inside the learner's frame. */
+export const learnerRoutes: readonly PageRoute[] = [
+  { path: 'passwordmanagement/changepassword', loadComponent: loadPassword },
+];
+
 /** Ways in and out. */
 export const entryRoutes: readonly PageRoute[] = [
   {
@@ -13,6 +21,9 @@ export const entryRoutes: readonly PageRoute[] = [
     loadComponent: () => import('./proxy/proxy.component').then((file) => file.ProxyComponent),
   },
   { path: 'login', isPlain: true, canActivate: [LoginGuard], loadComponent: loadSignIn },
+  { path: 'passwordmanagement', pathMatch: 'full', isPlain: true, loadComponent: loadPassword },
+  { path: 'changepassword', isPlain: true, loadComponent: loadPassword },
+  { path: 'setnewpassword/:usercode', isPlain: true, loadComponent: loadPassword },
   { path: 'b2chome', isPlain: true, loadComponent: loadSignIn },
   { path: 'quenby/splash', isPlain: true, loadComponent: loadSignIn },
   {

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { enAppSession } from '#protocol/session-keys';
@@ -13,9 +13,9 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
-import { AlertComponent } from '#ui/alert/alert.component';
 import { FormRow } from '#ui/form-row/form-row';
-import { Icon } from '#ui/icon/icon';
+import { SecretRow } from '#ui/form-row/secret-row';
+import { PlainFrame } from '#ui/plain-frame/plain-frame';
 
 /** What the server's sentences mean, and its silence. */
 const refusals: ReplyTable = {
@@ -38,7 +38,7 @@ const refusals: ReplyTable = {
 @Component({
   selector: 'app-auth',
   templateUrl: './auth.component.html',
-  imports: [AlertComponent, FormField, FormRoot, FormRow, Icon, TranslatePipe],
+  imports: [FormField, FormRoot, FormRow, PlainFrame, RouterLink, SecretRow, TranslatePipe],
 })
 export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
@@ -49,13 +49,9 @@ export class AuthComponent extends BaseComponent {
 
   protected readonly page = openPage('login', { side: 'anybody' });
   protected readonly settings = this._base._appSessionObject.readSettings(
-    'txtProjectTitle',
+    'txtForgotPasswordTitle',
     'txtLoginUsernameText',
-    'brLandingPageBackground',
-    'txtCopyright',
   );
-  protected readonly logos = this._base._commonService;
-  protected readonly showsPassword = signal(false);
   protected readonly signIn = form(
     signal({
       name: this.remembered(enAppSession.username),

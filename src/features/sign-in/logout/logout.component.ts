@@ -1,11 +1,25 @@
 import { Component, inject, resource } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
+import { inAdminFrame, PageExit } from '#core/page-address';
+import { partnerName } from '#core/partner-name';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
-/** Ends the session and leads to the sign-in. */
+/** The partner through whom somebody came, which outlives his session. */
+interface Partner {
+  readonly name: string;
+  readonly logo: string;
+  /** He signed in with a coupon, at the portal's own page. */
+  readonly hasCoupon: boolean;
+}
+
+/** Ends the session and leads to the sign-in that fits. */
 @Component({
   selector: 'app-logout',
   template: `
@@ -19,19 +33,62 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
   imports: [LoadFailed],
 })
 export class LogoutComponent extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
+  private readonly exit = inject(PageExit);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
 
   protected readonly page = openPage('logout', { side: 'anybody' });
+  private readonly partner = this.readPartner(); // before the session ends
   protected readonly signingOut = resource({ loader: () => this.signOut() });
 
+  /** Device and log hear of it while the requests are still the user's. */
   private async signOut(): Promise<void> {
-    const { _appSessionObject, _loggingService, _navigation } = this._base;
+    const { _appSessionObject, _loggingService } = this._base;
     if (_appSessionObject.isSignedIn()) {
-      await _loggingService.setDeviceInfo('LOGOUT'); // still signed by the user
+      this.multiTenancy.setProjetIconTitle();
+      await _loggingService.setDeviceInfo('LOGOUT');
+      this.page.log({
+        module: 'LOGOUT',
+        section: 'LOGOUT',
+        action: 'LOGOUTBUTTONCLICKED',
+        message: 'USERHASLOGOUTFROMAPP',
+        result: 'LOGOUT',
+      });
       await this.loginService.logout();
     }
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
-    await _navigation.navigate(['/login']);
+    localStorage.setItem('LMSver', environment.version);
+    // What led here, such as a changed password, is told at the sign-in.
+    this._base._alertService.keepAfterNavigationChange = true;
+    await this.leave();
+  }
+
+  private async leave(): Promise<void> {
+    const { _encryptedStorage, _navigation } = this._base;
+    const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
+    const { hasCoupon, logo, name } = this.partner;
+    if (isPortal && name) {
+      _encryptedStorage.set(enAppSession.thirdPartyName, name);
+      _encryptedStorage.set(enAppSession.tpLogoUrl, logo);
+      localStorage.setItem('tp', name);
+      if (hasCoupon) await _navigation.navigate(['/b2chome']);
+      else if (this.device.isPhone) this.events.publish('checkForThirdParty', name);
+      else await _navigation.navigate(['/b2cthirdpartylogin', name]);
+    } else if (isPortal && this.device.isPhone) await _navigation.navigate(['/b2chome']);
+    else if (isPortal) this.exit.leave('/b2chome');
+    else if (!this.device.isPhone && inAdminFrame()) {
+      this.exit.leaveWhole('/admin/admin_home.aspx');
+    } else await _navigation.navigate(['/login']);
+  }
+
+  private readPartner(): Partner {
+    const session = this._base._appSessionObject;
+    return {
+      name: session.text(enAppSession.thirdPartyName) || partnerName(),
+      logo: session.text(enAppSession.tpLogoUrl),
+      hasCoupon: session.text(enAppSession.isCouponCode) === 'true',
+    };
   }
 }

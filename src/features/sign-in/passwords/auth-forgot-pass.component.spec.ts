@@ -1,0 +1,128 @@
+import { demoPassword } from '#demo-server/demo-accounts';
+import { accountNamed } from '#demo-server/sign-in';
+import { newWorld } from '#demo-server/tenants';
+import type { TenantKind } from '#demo-server/world';
+import { encryptWithKey } from '#protocol/encryption';
+import { passwordmanagement } from '#protocol/sign-in';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+const fresh = 'Lighthouse7';
+
+function account(client: TestClient, user = 'learner', tenant: TenantKind = 'b2b') {
+  const found = accountNamed(tenantOf(client.world, tenant), user);
+  if (!found) throw new Error(`No ${user}`);
+  return found;
+}
+
+function codeFor(client: TestClient, user = 'learner'): string {
+  return client.world.codes.get(account(client, user).person.id)?.code ?? '';
+}
+
+async function askForCode(client: TestClient, name = 'learner'): Promise<void> {
+  await client.type('Username', name);
+  await client.click('Send me a code');
+}
+
+async function enterCode(client: TestClient, code: string): Promise<void> {
+  await client.type('Code from', code);
+  await client.click('Check the code');
+}
+
+async function choose(client: TestClient, password = fresh, repeated = password): Promise<void> {
+  await client.type('New password', password);
+  await client.type('New password again', repeated);
+  client.element().querySelector<HTMLElement>('form .ant-btn-primary')?.click();
+  await client.settle();
+}
+
+it('lets somebody who forgot his password choose another with the code from the mail', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  client.element().querySelector<HTMLElement>('a[href$="/passwordmanagement"]')?.click();
+  await client.settle();
+  await askForCode(client);
+  await enterCode(client, codeFor(client) === '111111' ? '222222' : '111111');
+  expect(client.text()).toContain('This code is wrong');
+  await enterCode(client, codeFor(client));
+  await choose(client, 'weak');
+  expect(client.text()).toContain('too weak');
+  await choose(client, fresh, `${fresh}x`);
+  expect(client.text()).toContain('Both must be the same');
+  expect(account(client).password).toBe(demoPassword);
+  await choose(client);
+  expect(location.pathname).toBe('/login');
+  expect(client.text()).toContain('The password is changed');
+  expect(account(client).password).toBe(fresh);
+});
+
+it.each([
+  ['nobody', 'Nobody is known by this name'],
+  ['shared@quay.example', 'Several people share this e-mail address'],
+])('sends no code to %s, and says why', async (name, message) => {
+  const client = new TestClient();
+  for (const user of ['learner', 'veteran']) {
+    account(client, user).person = {
+      ...account(client, user).person,
+      Email: 'shared@quay.example',
+    };
+  }
+  await client.open('/passwordmanagement');
+  await askForCode(client, name);
+  expect(client.text()).toContain(message);
+  expect(client.world.outbox).toEqual([]);
+});
+
+it('refuses old codes, and sends no more than three in a row', async () => {
+  const client = new TestClient();
+  await client.open('/passwordmanagement');
+  await askForCode(client);
+  const id = account(client).person.id;
+  const issued = client.world.codes.get(id);
+  if (!issued) throw new Error('No code');
+  client.world.codes.set(id, { ...issued, asked: [Date.now() - 11 * 60_000] });
+  await enterCode(client, issued.code);
+  expect(client.text()).toContain('no longer valid');
+  for (let i = 0; i < 3; i++) await client.click('Send another code');
+  expect(client.text()).toContain('Too many codes');
+  expect(client.world.outbox).toHaveLength(3);
+});
+
+it('opens a welcome link at the code, which is on its way', async () => {
+  const client = new TestClient();
+  const key = String(tenantOf(client.world, 'b2b').settings['txtAPPKEY']).slice(0, 16);
+  const link = btoa(encryptWithKey(account(client).person.Email, key));
+  await client.open(`/setnewpassword/${encodeURIComponent(link)}`);
+  await enterCode(client, codeFor(client));
+  await choose(client);
+  expect(account(client).password).toBe(fresh);
+
+  await client.open('/setnewpassword/YWJj');
+  expect(client.text()).toContain('This link is damaged');
+});
+
+it('changes the password of a signed-in user who knows the present one', async () => {
+  const world = newWorld();
+  tenantOf(world, 'b2b').settings['rbtShowChangePassword'] = 'Yes (4 Field)';
+  const client = new TestClient({ user: 'learner', world });
+  await client.open('/b2b/passwordmanagement/changepassword');
+  await client.type('Present password', 'guessed');
+  await choose(client);
+  expect(client.text()).toContain('The present password is wrong');
+  await client.type('Present password', demoPassword);
+  await choose(client);
+  expect(account(client).password).toBe(fresh);
+  expect(location.pathname).toBe('/login');
+  expect(client.text()).toContain('The password is changed');
+});
+
+it('can be used again after a failure', async () => {
+  const client = new TestClient();
+  const path = passwordmanagement.passwordRecovery;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.open('/passwordmanagement');
+  await askForCode(client);
+  expect(client.text()).toContain('Something went wrong');
+  await client.click('Send me a code');
+  expect(client.text()).toContain('Code from the e-mail');
+});

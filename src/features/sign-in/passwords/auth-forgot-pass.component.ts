@@ -1,0 +1,327 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, FormRoot, pattern, required, validate } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { EventBus } from '#core/event-bus';
+import { ExternalAuthRelay } from '#core/external-auth-relay';
+import { LoginService } from '#core/login.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
+import { partnerName } from '#core/partner-name';
+import type { ReplyTable } from '#core/reply-table';
+import { decryptWithKey, payloadKey } from '#protocol/encryption';
+import { codeReplies, type OtpRequest, readVerdict } from '#protocol/one-time-code';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { FormRow } from '#ui/form-row/form-row';
+import { SecretRow } from '#ui/form-row/secret-row';
+import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { namePattern, passwordMode, passwordRule, policyTexts } from './password-mode';
+import { PasswordService } from './password.service';
+
+const codeRequestReplies: ReplyTable = {
+  [codeReplies.sent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
+  [codeReplies.alsoSent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
+  [codeReplies.limit]: { type: 'error', text: 'INVALID_OTP_ATTEMPT' },
+  '*': { type: 'error', text: 'INVALID_USER' },
+};
+
+const checked = { module: 'VALIDATING', section: 'FORGOTPASSWORD' };
+const verdicts: ReplyTable = {
+  valid: {
+    type: 'success',
+    text: 'VALID_OTP',
+    keep: true,
+    log: {
+      ...checked,
+      action: 'SUBMITCLICKED',
+      message: 'SUCCESS',
+      result: 'OTPVALIDATESUCCESSFUL',
+    },
+  },
+  expired: { type: 'error', text: 'OTP_EXPIRED' },
+  wrong: {
+    type: 'error',
+    text: 'OTP_INVALID',
+    log: {
+      ...checked,
+      action: 'OTPVALIDATE',
+      message: 'FAILED',
+      result: 'OTPVALIDATEFAIL',
+      status: 'FAILED',
+    },
+  },
+};
+
+const changed = 'Password Changed Successfully.';
+const changeReplies: ReplyTable = {
+  [changed]: {
+    type: 'success',
+    text: 'PASSWORD_CHANGED',
+    keep: true,
+    log: {
+      module: 'PASSWORDCHANGE',
+      section: 'CHANGEPASSWORD',
+      action: 'PASSWORD_CHANGED',
+      message: 'PASSWORD_CHANGED',
+      result: 'PASSWORD_CHANGED',
+    },
+  },
+  NoSuchUser: { type: 'error', text: 'NO_SUCH_USER', keep: true },
+  PasswordMatch: { type: 'error', text: 'CANNOTSETOLDPASSWORD', keep: true },
+};
+
+/** How long somebody waits for a code before he hears that it takes a while. */
+const patience = 20_000;
+
+/** Forgotten, first and changed passwords: who are you, the code from the mail, the new one. */
+@Component({
+  selector: 'app-auth-forgot-pass-component',
+  templateUrl: './auth-forgot-pass.component.html',
+  imports: [FormField, FormRoot, FormRow, NgTemplateOutlet, PlainFrame, SecretRow, TranslatePipe],
+})
+export class AuthForgotPassComponent extends BaseComponent {
+  private readonly events = inject(EventBus);
+  private readonly loginService = inject(LoginService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly ownService = inject(ExternalAuthRelay);
+  private readonly passwordService = inject(PasswordService);
+  private readonly userCode = inject(ActivatedRoute).snapshot.paramMap.get('usercode') ?? '';
+
+  protected readonly page = openPage('forgotpassword', { side: 'anybody' });
+  protected readonly mode = passwordMode(pageAddress());
+  protected readonly settings = this._base._appSessionObject.readSettings(
+    'rbtIsMPIN',
+    'rbtShowChangePassword',
+    'txtAPPKEY',
+    'txtForgotPasswordTitle',
+    'txtLoginUsernameText',
+    'txtLoginUsernameWatermarkText',
+    'txtPasswordValidator',
+  );
+  protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
+  protected readonly policy = policyTexts(
+    this._base._appSessionObject.settingValues('chkPasswordPolicy'),
+  );
+  /** The present password and the new one together, without a code. */
+  protected readonly hasFourFields =
+    this.mode === 'own' && this.settings.rbtShowChangePassword === 'Yes (4 Field)';
+  protected readonly email = this._base._appSessionObject.text(enAppSession.Email);
+  protected readonly title = this.readTitle();
+
+  protected readonly step = signal<'name' | 'code' | 'password' | 'damaged'>(
+    this.hasFourFields ? 'password' : 'name',
+  );
+  /** Too many codes were asked for; the server will send none for a while. */
+  protected readonly isLimited = signal(false);
+  private readonly kinds = this._base._appSessionObject.settingValues('chkLoginAuthenticationType');
+  protected readonly nameForm = form(
+    signal({ name: this.page.visitor.isSignedIn ? this.email : '' }),
+    (field) => {
+      required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
+      pattern(field.name, namePattern(this.kinds), { message: 'EMAIL_WRONG' });
+    },
+    { submission: { action: () => this.ForgotPassword() } },
+  );
+  protected readonly codeForm = form(
+    signal({ code: '' }),
+    (field) => required(field.code, { message: 'CODE_MISSING' }),
+    { submission: { action: () => this.validateOTP() } },
+  );
+  protected readonly passwordForm = form(
+    signal({ current: '', fresh: '', repeated: '' }),
+    (field) => {
+      required(field.current, {
+        message: 'SIGN_IN_PASSWORD_MISSING',
+        when: () => this.hasFourFields,
+      });
+      required(field.fresh, { message: 'NEW_PASSWORD_MISSING' });
+      pattern(field.fresh, passwordRule(this.settings.txtPasswordValidator), {
+        message: 'PASSWORD_WEAK',
+      });
+      validate(field.repeated, ({ value, valueOf }) =>
+        value() === valueOf(field.fresh)
+          ? undefined
+          : { kind: 'repeated', message: 'PASSWORD_MATCH' },
+      );
+    },
+    { submission: { action: () => this.changePassword() } },
+  );
+
+  constructor() {
+    super();
+    if (this.mode === 'welcome') this.openWelcomeLink();
+  }
+
+  /** The link holds the e-mail address of the user, who needn't type it. */
+  private openWelcomeLink(): void {
+    try {
+      const email = decryptWithKey(atob(this.userCode), this.settings.txtAPPKEY.slice(0, 16));
+      this.nameForm.name().value.set(email);
+      this.step.set('code');
+    } catch {
+      this.step.set('damaged');
+      return;
+    }
+    void this.page.run('GenerateOTP', () => this.GenerateOTP());
+  }
+
+  /** Asks for a code, unless the tenant's own service mails a password. */
+  private ForgotPassword(): Promise<void> {
+    this.page.log({
+      module: 'FORGOTPASSWORD',
+      section: 'FORGOTPASSWORD',
+      action: 'FORGOTPASSWORDCLICKED',
+      message: 'SUCCESS',
+    });
+    return this.page.run('ForgotPassword', async () => {
+      const { isSignedIn } = this.page.visitor;
+      const name = this.nameForm.name().value();
+      const isForgotten = this.mode === 'forgotten';
+      if (isForgotten && isSignedIn && this.email.toLowerCase() !== name.toLowerCase()) {
+        this._base._alertService.error('INVALID_USER');
+      } else if (isForgotten && !isSignedIn && (await this.IsPSForgotPassword())) {
+        this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
+      } else await this.GenerateOTP();
+    });
+  }
+
+  private async IsPSForgotPassword(): Promise<boolean> {
+    if (!this.ownService.isOffered()) return false;
+    const values = { strUserCode: '', strEmailID: this.nameForm.name().value() };
+    return (await this.ownService.ask('/ForgotPassword', values)) === 'true';
+  }
+
+  protected ResendOTP(): Promise<void> {
+    return this.page.run('ResendOTP', () => this.GenerateOTP());
+  }
+
+  private async GenerateOTP(): Promise<void> {
+    let isWaiting = true;
+    this.page.after(patience, () => {
+      if (isWaiting) this._base._alertService.error('PROCESSREQUEST');
+    });
+    try {
+      const { domainID } = this.page.visitor;
+      const request = this.codeRequest();
+      const name = this.page.visitor.userCode || request.UserEmail;
+      const found = await firstValueFrom(this.loginService.getDuplicate_Email(domainID, name));
+      if (Number(found) >= 1) {
+        this._base._alertService.error('PLEASEUSESERNAMECHANGEPWD', true);
+        return;
+      }
+      const reply = await firstValueFrom(this.passwordService.passwordRecovery(request));
+      this.isLimited.set(replyText(reply).toLowerCase() === codeReplies.limit.toLowerCase());
+      if (this.page.tell(reply, codeRequestReplies)) this.step.set('code');
+    } finally {
+      isWaiting = false;
+    }
+  }
+
+  private validateOTP(): Promise<void> {
+    return this.page.run('validateOTP', async () => {
+      const { code } = this.codeForm().value();
+      const request = { ...this.codeRequest(), OTP: btoa(code), PlainOTP: code };
+      const reply = await firstValueFrom(this.passwordService.validateOTP(request));
+      const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
+      if (this.page.tell(verdict, verdicts)) this.step.set('password');
+    });
+  }
+
+  private changePassword(): Promise<void> {
+    return this.page.run('changePassword', async () => {
+      const { _alertService, _appSessionObject } = this._base;
+      const { current, fresh, repeated } = this.passwordForm().value();
+      const { domainID, isSignedIn, userCode } = this.page.visitor;
+      const present = _appSessionObject.text(enAppSession.UserPassWord);
+      if (this.hasFourFields && current !== present) {
+        _alertService.error('OLDPASSWORDINCORRECT');
+        return;
+      }
+      const name = this.hasFourFields ? userCode : this.nameForm.name().value();
+      const request = {
+        DomainID: domainID,
+        Option: 'ChangePassword',
+        UserCode: name,
+        OldPassword: fresh,
+        NewPassword: repeated,
+        userEmail: name,
+        isSecuredPassword: true,
+        isUserActivated: true,
+      } as const;
+      const key = payloadKey(this.apiSecretKey);
+      const reply = await firstValueFrom(this.passwordService.changePassword(request, key));
+      if (isSignedIn && replyText(reply) === changed) {
+        this.passwordService.keepPassword(fresh);
+        if (!(await this.IsPSPasswordChanged(present, fresh, repeated))) return;
+      }
+      if (!this.page.tell(reply, changeReplies)) return;
+      this.leaveFor(isSignedIn ? '/logout' : '/login');
+    });
+  }
+
+  /** Tells the tenant's own service, too; it only knows users by their present password. */
+  private async IsPSPasswordChanged(
+    strOldPassword: string,
+    strNewPassword: string,
+    strConfirmPassword: string,
+  ): Promise<boolean> {
+    if (!this.ownService.isOffered()) return true;
+    const word = await this.ownService.ask('/ChangePassword', {
+      strUserCode: this.page.visitor.userCode,
+      strOldPassword,
+      strNewPassword,
+      strConfirmPassword,
+    });
+    const text = word === 'false' ? 'SOMETHING_WENT_WRONG' : word;
+    if (word !== 'true') this._base._alertService.error(text, true);
+    return word === 'true';
+  }
+
+  protected CancelButton(): void {
+    this.page.log({
+      module: 'CANCLEBUTTON',
+      section: 'FORGOTPASSWORD',
+      action: 'CANCLEBUTTONCLICKED',
+      message: 'SUCCESS',
+    });
+    const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
+    const partner = partnerName();
+    const { isSignedIn } = this.page.visitor;
+    if (this.mode === 'own') this.leaveFor('user/profile');
+    else if (this.mode === 'forced') this.leaveFor('/logout');
+    else if (isPortal && !this.isPin) this.leaveFor('/b2chome');
+    else if (partner) this.events.publish('checkForThirdParty', partner);
+    else this.leaveFor(isSignedIn ? 'index' : '/login');
+  }
+
+  private leaveFor(address: string): void {
+    void this._base._navigation.navigate([address]);
+  }
+
+  private codeRequest(): OtpRequest {
+    return {
+      Ref_User_ID: 0,
+      UserEmail: this.nameForm.name().value(),
+      UserCode: partnerName() ? '' : this.page.visitor.userCode,
+      Ref_Domain_ID: this.page.visitor.domainID,
+      Flag: this.mode === 'own' || this.mode === 'forced' ? 'ChangePassword' : 'ForgotPassword',
+      OTP: '',
+      PlainOTP: '',
+    };
+  }
+
+  private get apiSecretKey(): string {
+    return this._base._appSessionObject.text(enAppSession.apiSecretKey);
+  }
+
+  private readTitle(): string {
+    if (this.mode === 'welcome') return 'Set New Password';
+    if (this.mode !== 'forgotten') return this.isPin ? 'CHANGEMPIN' : 'CHANGEPASSWORD';
+    return this.isPin ? 'FORGOT_MPIN' : this.settings.txtForgotPasswordTitle || 'FORGOTPASSWORD';
+  }
+}

@@ -1,0 +1,29 @@
+/** Why somebody is on the password page, as its address says; longer ones contain shorter ones. */
+export function passwordMode(address: string): 'own' | 'forced' | 'welcome' | 'forgotten' {
+  if (address.includes('/passwordmanagement/changepassword')) return 'own';
+  if (address.includes('/changepassword')) return 'forced';
+  return address.includes('/setnewpassword/') ? 'welcome' : 'forgotten';
+}
+
+/** The rule for names, from the kinds of name that the tenant lets sign in. */
+export function namePattern(kinds: readonly string[]): RegExp {
+  const isMail = kinds.length === 1 && kinds[0]?.toUpperCase().startsWith('E');
+  return isMail
+    ? /^[a-zA-Z0-9.!#$%&’'*+/=?^_{|}~-]+@[a-zA-Z0-9-]+(?:[^a-zA-Z0-9\r\n\u2028\u2029-][a-zA-Z0-9-]+)*$/
+    : /^.*/;
+}
+
+/** A tenant's rule that is no expression is no rule. */
+export function passwordRule(text: string): RegExp {
+  try {
+    return new RegExp(text);
+  } catch (error) {
+    console.error(error);
+    return /^/;
+  }
+}
+
+/** What the tenant asks of a password, as texts to translate; "NA" anywhere means nothing. */
+export function policyTexts(values: readonly string[]): readonly string[] {
+  return values.includes('NA') ? [] : values.filter(Boolean);
+}

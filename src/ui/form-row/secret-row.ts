@@ -1,0 +1,46 @@
+import { Component, input, signal } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Icon } from '#ui/icon/icon';
+import { FormRow } from './form-row';
+
+/** A password or PIN, which can be shown while it is typed. */
+@Component({
+  selector: 'app-secret-row',
+  template: `
+    <app-form-row [field]="field()" [for]="for()" [label]="label()">
+      <span class="ant-input-affix-wrapper ant-input-affix-wrapper-lg">
+        <input
+          class="ant-input"
+          [attr.autocomplete]="autocomplete()"
+          [attr.inputmode]="isPin() ? 'numeric' : null"
+          [formField]="field()"
+          [id]="for()"
+          [type]="isShown() ? 'text' : 'password'"
+        />
+        <span class="ant-input-suffix">
+          <button
+            class="icon-button"
+            type="button"
+            [attr.aria-label]="'SHOW_PASSWORD' | translate"
+            [attr.aria-pressed]="isShown()"
+            (click)="isShown.set(!isShown())"
+          >
+            <app-icon [name]="isShown() ? 'eye-invisible' : 'eye'" />
+          </button>
+        </span>
+      </span>
+    </app-form-row>
+  `,
+  imports: [FormField, FormRow, Icon, TranslatePipe],
+})
+export class SecretRow {
+  readonly label = input.required<string>();
+  readonly for = input.required<string>();
+  readonly field = input.required<FieldTree<string>>();
+  readonly autocomplete = input.required<'current-password' | 'new-password'>();
+  /** Phones offer digits only. */
+  readonly isPin = input(false);
+
+  protected readonly isShown = signal(false);
+}

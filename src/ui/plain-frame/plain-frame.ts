@@ -1,0 +1,67 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseHelper } from '#core/base.component';
+import { MultiLingualService } from '#core/multi-lingual.service';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import type { LanguageRow } from '#protocol/tenants';
+import { AlertComponent } from '#ui/alert/alert.component';
+
+/** What surrounds a page for visitors: the tenant's logos, languages, picture and footer. */
+@Component({
+  selector: 'app-plain-frame',
+  templateUrl: './plain-frame.html',
+  imports: [AlertComponent, TranslatePipe],
+})
+export class PlainFrame {
+  private readonly base = inject(BaseHelper);
+  private readonly multiLingual = inject(MultiLingualService);
+
+  readonly title = input.required<string>();
+
+  protected readonly poweredBy = environment.poweredBy;
+  protected readonly logos = this.base._commonService;
+  protected readonly settings = this.base._appSessionObject.readSettings(
+    'txtProjectTitle',
+    'txtTopRightText',
+    'txtCopyright',
+    'brLandingPageBackground',
+    'rbtLoginTopBar',
+    'rbtPoweredByCorvaneInfo',
+    'rbtShowLanguageDropdown',
+  );
+  protected readonly copyright = withYear(this.settings.txtCopyright);
+  protected readonly hasTopBar = this.settings.rbtLoginTopBar.toLowerCase() !== 'no';
+  protected readonly isPoweredBy = this.settings.rbtPoweredByCorvaneInfo.toLowerCase() !== 'no';
+  protected readonly language = signal(
+    this.base._appSessionObject.text(enAppSession.defaultLanguage) || 'en',
+  );
+  /** The languages to choose from; none when there is no choice. */
+  protected readonly languages = computed(() => {
+    const offered = this.readLanguages();
+    const isOffered = this.settings.rbtShowLanguageDropdown.toUpperCase() === 'YES';
+    return isOffered && offered.length > 1 ? offered : [];
+  });
+
+  protected choose(code: string): void {
+    this.language.set(code);
+    this.multiLingual
+      .changeLanguage(code)
+      .catch(() => this.base._alertService.error('SOMETHING_WENT_WRONG'));
+  }
+
+  private readLanguages(): readonly LanguageRow[] {
+    try {
+      const text = this.base._appSessionObject.text(enAppSession.languageMaster);
+      return (JSON.parse(text || '[]') ?? []) as LanguageRow[];
+    } catch {
+      return [];
+    }
+  }
+}
+
+/** Many tenants write the year themselves. */
+function withYear(text: string): string {
+  const year = String(new Date().getFullYear());
+  return !text || text.includes(year) ? text : `${text} ${year}`;
+}
