@@ -1,6 +1,7 @@
 import { Service, signal } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
 import { decoded } from './partner-name';
+import { pageAddress } from './page-address';
 import { storeTrail } from './stored-trails';
 
 export interface BreadcrumbEntry {
@@ -56,6 +57,13 @@ export class BreadcrumbService {
     if (first?.isRoot) this.start.set(first);
     this.trail.set(first?.isRoot ? [] : trail);
     this.show(localStorage.getItem('islaunchfromextmodule') !== 'true');
+  }
+
+  /** Continues the trail by a page that another page has opened; that one stays the way back. */
+  addBelow(label: string): void {
+    const module = this.start();
+    const address = pageAddress().replace(/^\/[^/]+/, ''); // without "admin" or the business model
+    if (module) this.add(label, address, module.title, module.rootmodule, '');
   }
 
   /** Pages of other modules hide the trail while they are open. */

@@ -77,9 +77,14 @@ export class Tree<Value> {
     return { $implicit: row.node, tab: this.tabOf(row) };
   }
 
+  /** Shows what lies below a node. */
+  open(id: NodeID): void {
+    this.closed.set(new Set([...this.closed()].filter((one) => one !== id)));
+  }
+
   protected toggle({ node, isOpen }: TreeRow<Value>): void {
-    const others = [...this.closed()].filter((id) => id !== node.id);
-    this.closed.set(new Set(isOpen ? [...others, node.id] : others));
+    if (isOpen) this.closed.set(new Set([...this.closed(), node.id]));
+    else this.open(node.id);
   }
 
   protected follow({ target }: Event): void {

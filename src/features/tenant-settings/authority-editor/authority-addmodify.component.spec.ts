@@ -79,6 +79,19 @@ it.each([
   expect(button()?.disabled).toBe(false);
 });
 
+it('keeps the list as the way back', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin/subpagelist/105');
+  await client.click('Editors');
+  const trail = [...client.element().querySelectorAll<HTMLElement>('.breadcrumb1 a')];
+  expect(trail.map(({ textContent }) => textContent)).toEqual([
+    ...['Tenant', 'Rights profiles', 'Change the profile'],
+  ]);
+  trail[1]?.click();
+  await client.settle();
+  expect(location.pathname).toBe(`${below}/list`);
+});
+
 it('returns to the list two seconds after the message was read', async () => {
   const { client, address } = openEditor('Editors');
   await client.open(address);

@@ -2,7 +2,7 @@ import { Component, computed, inject, linkedSignal, signal, viewChild } from '@a
 import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of, tap } from 'rxjs';
@@ -55,6 +55,8 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   protected readonly authorityID = this._base._encryptedStorage.idIn(
     inject(ActivatedRoute).snapshot.params['authId'] as string | undefined,
   );
+
+  protected readonly title = this.authorityID ? 'MODIFYAUTHORITY' : 'ADDAUTHORITY';
 
   protected readonly menu = rxResource({
     stream: () => this.authorityService.getHierarchicalMenu(this.domainID).pipe(map(menuNodes)),
@@ -110,6 +112,13 @@ export class AuthorityAddModifyComponent extends BaseComponent {
         },
       }),
     );
+
+  constructor() {
+    super();
+    const isFromList = this._base._navigation.currentUrl.endsWith('/authority/list');
+    const title = inject(TranslateService).instant(this.title) as string;
+    if (isFromList) this._base._breadCrumbService.addBelow(title);
+  }
 
   protected hasFlag({ KeyID }: MasterFilterGroup, flag: AccessFlag): boolean {
     return this.flags().get(String(KeyID))?.has(flag) ?? false;

@@ -57,6 +57,17 @@ it('adds a folder at the top and an entry below it; menu and tiles follow at onc
   await client.click('Save');
   expect(top()).toEqual(['Tenant', 'Users', 'Safety']);
 
+  await press('Add an entry to “Home page”');
+  await client.type('Name', 'Calendar');
+  await client.click('Save');
+  client.element().querySelector<HTMLElement>('[data-id="7"] .toggle')?.click();
+  await client.settle();
+  expect(rows().join()).not.toContain('Calendar');
+  await press('Add an entry to “Home page”');
+  await client.type('Name', 'News');
+  await client.click('Save');
+  expect(rows().join()).toContain('News');
+
   await press('Add an entry to “Safety”');
   await client.type('Name', 'Drills');
   await client.type('Address of its page', 'users/list');

@@ -45,6 +45,7 @@ export class MenuStructureComponent extends BaseComponent {
   private readonly menuService = inject(MenuStructureService);
   private readonly menuLists = inject(MenuLists);
   private readonly form = viewChild.required(MenuEntryDialog);
+  private readonly tree = viewChild(Tree);
 
   protected readonly page = openPage('menustructure', { component: 'menustructureComponent' });
   private readonly DomainID = String(this.page.visitor.domainID);
@@ -86,6 +87,7 @@ export class MenuStructureComponent extends BaseComponent {
     );
     if (isNew && saved.ParentID === 0) this.menu.reload();
     else this.menu.set(putEntry(this.entries(), saved));
+    if (isNew) this.tree()?.open(saved.ParentID);
     void this.menuLists.reloadEntries();
   }
 
