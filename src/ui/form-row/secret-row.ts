@@ -1,7 +1,7 @@
 import { Component, input, signal } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Icon } from '#ui/icon/icon';
+import { Icon } from '../icon/icon';
 import { FormRow } from './form-row';
 
 /** A password or PIN, which can be shown while it is typed. */

@@ -5,7 +5,7 @@ import { MultiLingualService } from '#core/multi-lingual.service';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import type { LanguageRow } from '#protocol/tenants';
-import { AlertComponent } from '#ui/alert/alert.component';
+import { AlertComponent } from '../alert/alert.component';
 
 /** What surrounds a page for visitors: the tenant's logos, languages, picture and footer. */
 @Component({

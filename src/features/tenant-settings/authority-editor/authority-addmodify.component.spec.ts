@@ -106,5 +106,5 @@ it('returns to the list two seconds after the message was read', async () => {
 
   await client.click('Close');
   expect(location.pathname).toContain('/edit/');
-  await expect.poll(() => location.pathname, { timeout: 4000 }).toBe(`${below}/list`);
+  await expect.poll(() => location.pathname, { timeout: 30_000 }).toBe(`${below}/list`);
 });

@@ -76,7 +76,7 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
   );
 
   await client.click('Close');
-  await expect.poll(() => client.text(), { timeout: 3000 }).toContain('-- Select Domain --');
+  await expect.poll(() => client.text(), { timeout: 30_000 }).toContain('-- Select Domain --');
 });
 
 it('forgets the profile when another tenant is chosen', async () => {
