@@ -95,6 +95,12 @@ export class LoginService extends BaseService {
     this.storage.set(enAppSession.couponCode, couponCode);
   }
 
+  /** From now on the new one signs the user's requests, and is what signing out remembers. */
+  keepPassword(password: string): void {
+    this.storage.set(enAppSession.UserPassWord, password);
+    this.api.UserPass = password;
+  }
+
   /** Empties the storage, but for what outlives it. A damaged entry counts as absent. */
   async logout(): Promise<'clear'> {
     const read = (key: SessionKey) => this.storage.read(key);

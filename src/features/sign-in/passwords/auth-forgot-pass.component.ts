@@ -1,6 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
-import { form, FormField, FormRoot, pattern, required, validate } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -17,11 +16,12 @@ import { decryptWithKey, payloadKey } from '#protocol/encryption';
 import { codeReplies, type OtpRequest, readVerdict } from '#protocol/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
-import { FormRow } from '#ui/form-row/form-row';
-import { SecretRow } from '#ui/form-row/secret-row';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
-import { namePattern, passwordMode, passwordRule, policyTexts } from './password-mode';
+import { passwordMode } from './password-rules';
 import { PasswordService } from './password.service';
+import { CodeStep } from './steps/code-step';
+import { NameStep } from './steps/name-step';
+import { type NewPassword, PasswordStep } from './steps/password-step';
 
 const codeRequestReplies: ReplyTable = {
   [codeReplies.sent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
@@ -82,7 +82,7 @@ const patience = 20_000;
 @Component({
   selector: 'app-auth-forgot-pass-component',
   templateUrl: './auth-forgot-pass.component.html',
-  imports: [FormField, FormRoot, FormRow, NgTemplateOutlet, PlainFrame, SecretRow, TranslatePipe],
+  imports: [CodeStep, NameStep, NgTemplateOutlet, PasswordStep, PlainFrame, TranslatePipe],
 })
 export class AuthForgotPassComponent extends BaseComponent {
   private readonly events = inject(EventBus);
@@ -99,18 +99,12 @@ export class AuthForgotPassComponent extends BaseComponent {
     'rbtShowChangePassword',
     'txtAPPKEY',
     'txtForgotPasswordTitle',
-    'txtLoginUsernameText',
-    'txtLoginUsernameWatermarkText',
-    'txtPasswordValidator',
   );
-  protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
-  protected readonly policy = policyTexts(
-    this._base._appSessionObject.settingValues('chkPasswordPolicy'),
-  );
+  private readonly isPin = this.settings.rbtIsMPIN === 'Yes';
   /** The present password and the new one together, without a code. */
   protected readonly hasFourFields =
     this.mode === 'own' && this.settings.rbtShowChangePassword === 'Yes (4 Field)';
-  protected readonly email = this._base._appSessionObject.text(enAppSession.Email);
+  private readonly email = this._base._appSessionObject.text(enAppSession.Email);
   protected readonly title = this.readTitle();
 
   protected readonly step = signal<'name' | 'code' | 'password' | 'damaged'>(
@@ -118,39 +112,7 @@ export class AuthForgotPassComponent extends BaseComponent {
   );
   /** Too many codes were asked for; the server will send none for a while. */
   protected readonly isLimited = signal(false);
-  private readonly kinds = this._base._appSessionObject.settingValues('chkLoginAuthenticationType');
-  protected readonly nameForm = form(
-    signal({ name: this.page.visitor.isSignedIn ? this.email : '' }),
-    (field) => {
-      required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
-      pattern(field.name, namePattern(this.kinds), { message: 'EMAIL_WRONG' });
-    },
-    { submission: { action: () => this.ForgotPassword() } },
-  );
-  protected readonly codeForm = form(
-    signal({ code: '' }),
-    (field) => required(field.code, { message: 'CODE_MISSING' }),
-    { submission: { action: () => this.validateOTP() } },
-  );
-  protected readonly passwordForm = form(
-    signal({ current: '', fresh: '', repeated: '' }),
-    (field) => {
-      required(field.current, {
-        message: 'SIGN_IN_PASSWORD_MISSING',
-        when: () => this.hasFourFields,
-      });
-      required(field.fresh, { message: 'NEW_PASSWORD_MISSING' });
-      pattern(field.fresh, passwordRule(this.settings.txtPasswordValidator), {
-        message: 'PASSWORD_WEAK',
-      });
-      validate(field.repeated, ({ value, valueOf }) =>
-        value() === valueOf(field.fresh)
-          ? undefined
-          : { kind: 'repeated', message: 'PASSWORD_MATCH' },
-      );
-    },
-    { submission: { action: () => this.changePassword() } },
-  );
+  protected readonly name = signal(this.page.visitor.isSignedIn ? this.email : '');
 
   constructor() {
     super();
@@ -161,7 +123,7 @@ export class AuthForgotPassComponent extends BaseComponent {
   private openWelcomeLink(): void {
     try {
       const email = decryptWithKey(atob(this.userCode), this.settings.txtAPPKEY.slice(0, 16));
-      this.nameForm.name().value.set(email);
+      this.name.set(email);
       this.step.set('code');
     } catch {
       this.step.set('damaged');
@@ -171,7 +133,8 @@ export class AuthForgotPassComponent extends BaseComponent {
   }
 
   /** Asks for a code, unless the tenant's own service mails a password. */
-  private ForgotPassword(): Promise<void> {
+  protected ForgotPassword(name: string): Promise<void> {
+    this.name.set(name);
     this.page.log({
       module: 'FORGOTPASSWORD',
       section: 'FORGOTPASSWORD',
@@ -180,7 +143,6 @@ export class AuthForgotPassComponent extends BaseComponent {
     });
     return this.page.run('ForgotPassword', async () => {
       const { isSignedIn } = this.page.visitor;
-      const name = this.nameForm.name().value();
       const isForgotten = this.mode === 'forgotten';
       if (isForgotten && isSignedIn && this.email.toLowerCase() !== name.toLowerCase()) {
         this._base._alertService.error('INVALID_USER');
@@ -192,7 +154,7 @@ export class AuthForgotPassComponent extends BaseComponent {
 
   private async IsPSForgotPassword(): Promise<boolean> {
     if (!this.ownService.isOffered()) return false;
-    const values = { strUserCode: '', strEmailID: this.nameForm.name().value() };
+    const values = { strUserCode: '', strEmailID: this.name() };
     return (await this.ownService.ask('/ForgotPassword', values)) === 'true';
   }
 
@@ -222,9 +184,8 @@ export class AuthForgotPassComponent extends BaseComponent {
     }
   }
 
-  private validateOTP(): Promise<void> {
+  protected validateOTP(code: string): Promise<void> {
     return this.page.run('validateOTP', async () => {
-      const { code } = this.codeForm().value();
       const request = { ...this.codeRequest(), OTP: btoa(code), PlainOTP: code };
       const reply = await firstValueFrom(this.passwordService.validateOTP(request));
       const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
@@ -232,23 +193,22 @@ export class AuthForgotPassComponent extends BaseComponent {
     });
   }
 
-  private changePassword(): Promise<void> {
+  protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
       const { _alertService, _appSessionObject } = this._base;
-      const { current, fresh, repeated } = this.passwordForm().value();
       const { domainID, isSignedIn, userCode } = this.page.visitor;
       const present = _appSessionObject.text(enAppSession.UserPassWord);
       if (this.hasFourFields && current !== present) {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
       }
-      const name = this.hasFourFields ? userCode : this.nameForm.name().value();
+      const name = this.hasFourFields ? userCode : this.name();
       const request = {
         DomainID: domainID,
         Option: 'ChangePassword',
         UserCode: name,
         OldPassword: fresh,
-        NewPassword: repeated,
+        NewPassword: fresh,
         userEmail: name,
         isSecuredPassword: true,
         isUserActivated: true,
@@ -256,8 +216,8 @@ export class AuthForgotPassComponent extends BaseComponent {
       const key = payloadKey(this.apiSecretKey);
       const reply = await firstValueFrom(this.passwordService.changePassword(request, key));
       if (isSignedIn && replyText(reply) === changed) {
-        this.passwordService.keepPassword(fresh);
-        if (!(await this.IsPSPasswordChanged(present, fresh, repeated))) return;
+        this.loginService.keepPassword(fresh);
+        if (!(await this.IsPSPasswordChanged(present, fresh))) return;
       }
       if (!this.page.tell(reply, changeReplies)) return;
       this.leaveFor(isSignedIn ? '/logout' : '/login');
@@ -265,17 +225,13 @@ export class AuthForgotPassComponent extends BaseComponent {
   }
 
   /** Tells the tenant's own service, too; it only knows users by their present password. */
-  private async IsPSPasswordChanged(
-    strOldPassword: string,
-    strNewPassword: string,
-    strConfirmPassword: string,
-  ): Promise<boolean> {
+  private async IsPSPasswordChanged(strOldPassword: string, fresh: string): Promise<boolean> {
     if (!this.ownService.isOffered()) return true;
     const word = await this.ownService.ask('/ChangePassword', {
       strUserCode: this.page.visitor.userCode,
       strOldPassword,
-      strNewPassword,
-      strConfirmPassword,
+      strNewPassword: fresh,
+      strConfirmPassword: fresh,
     });
     const text = word === 'false' ? 'SOMETHING_WENT_WRONG' : word;
     if (word !== 'true') this._base._alertService.error(text, true);
@@ -306,7 +262,7 @@ export class AuthForgotPassComponent extends BaseComponent {
   private codeRequest(): OtpRequest {
     return {
       Ref_User_ID: 0,
-      UserEmail: this.nameForm.name().value(),
+      UserEmail: this.name(),
       UserCode: partnerName() ? '' : this.page.visitor.userCode,
       Ref_Domain_ID: this.page.visitor.domainID,
       Flag: this.mode === 'own' || this.mode === 'forced' ? 'ChangePassword' : 'ForgotPassword',

@@ -3,7 +3,6 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { encryptWithKey } from '#protocol/encryption';
 import type { OtpRequest } from '#protocol/one-time-code';
-import { enAppSession } from '#protocol/session-keys';
 import { type ChangePasswordRequest, passwordmanagement } from '#protocol/sign-in';
 
 /** Codes for forgotten passwords, and new passwords. */
@@ -28,12 +27,6 @@ export class PasswordService extends BaseService {
       UserCode: UserCode && encryptWithKey(UserCode, key),
       userEmail: userEmail && encryptWithKey(userEmail, key),
     });
-  }
-
-  /** From now on the new one signs the user's requests, and is what signing out remembers. */
-  keepPassword(password: string): void {
-    this._baseServiceHelper._encryptedStorage.set(enAppSession.UserPassWord, password);
-    this.api.UserPass = password;
   }
 
   private get api() {

@@ -1,0 +1,47 @@
+import { Component, input, output, signal } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FormRow } from '#ui/form-row/form-row';
+
+/** Asks for the code from the mail, or for another one. */
+@Component({
+  selector: 'app-code-step',
+  template: `
+    <form class="ant-form ant-form-vertical" [formRoot]="form">
+      <p>{{ 'CODE_HINT' | translate }}</p>
+      <app-form-row for="m_otp" label="CODE" [field]="form.code">
+        <input
+          class="ant-input ant-input-lg"
+          id="m_otp"
+          autocomplete="one-time-code"
+          inputmode="numeric"
+          [formField]="form.code"
+        />
+      </app-form-row>
+      <button class="ant-btn ant-btn-primary ant-btn-lg" [class.ant-btn-loading]="isBusy()">
+        {{ 'CHECK_CODE' | translate }}
+      </button>
+      <button class="ant-btn ant-btn-lg" type="button" (click)="resend.emit()">
+        {{ 'RESEND_CODE' | translate }}
+      </button>
+      <ng-content />
+    </form>
+  `,
+  imports: [FormField, FormRoot, FormRow, TranslatePipe],
+})
+export class CodeStep {
+  readonly isBusy = input(false);
+  readonly entered = output<string>();
+  readonly resend = output();
+
+  protected readonly form = form(
+    signal({ code: '' }),
+    (field) => required(field.code, { message: 'CODE_MISSING' }),
+    { submission: { action: () => this.submit() } },
+  );
+
+  private submit(): Promise<void> {
+    this.entered.emit(this.form().value().code.trim());
+    return Promise.resolve();
+  }
+}

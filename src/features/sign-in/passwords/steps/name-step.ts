@@ -1,0 +1,67 @@
+import { Component, inject, input, linkedSignal, output } from '@angular/core';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { FormRow } from '#ui/form-row/form-row';
+import { namePattern } from '../password-rules';
+
+/** Asks for whom a code is wanted. */
+@Component({
+  selector: 'app-name-step',
+  template: `
+    <form class="ant-form ant-form-vertical" [formRoot]="form">
+      <p>{{ 'PASSWORD_NAME_HINT' | translate }}</p>
+      <app-form-row
+        for="username"
+        [field]="form.name"
+        [label]="settings.txtLoginUsernameText || 'Username / Email ID'"
+      >
+        <input
+          class="ant-input ant-input-lg"
+          id="username"
+          autocomplete="username"
+          autocapitalize="none"
+          spellcheck="false"
+          [attr.placeholder]="settings.txtLoginUsernameWatermarkText || 'Enter Username here'"
+          [formField]="form.name"
+        />
+      </app-form-row>
+      <button
+        class="ant-btn ant-btn-primary ant-btn-lg"
+        [class.ant-btn-loading]="isBusy()"
+        [disabled]="isClosed()"
+      >
+        {{ 'SEND_CODE' | translate }}
+      </button>
+      <ng-content />
+    </form>
+  `,
+  imports: [FormField, FormRoot, FormRow, TranslatePipe],
+})
+export class NameStep {
+  private readonly appSessionObject = inject(AppSessionObject);
+
+  readonly name = input('');
+  readonly isBusy = input(false);
+  readonly isClosed = input(false);
+  readonly named = output<string>();
+
+  protected readonly settings = this.appSessionObject.readSettings(
+    'txtLoginUsernameText',
+    'txtLoginUsernameWatermarkText',
+  );
+  private readonly kinds = this.appSessionObject.settingValues('chkLoginAuthenticationType');
+  protected readonly form = form(
+    linkedSignal(() => ({ name: this.name() })),
+    (field) => {
+      required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
+      pattern(field.name, namePattern(this.kinds), { message: 'EMAIL_WRONG' });
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  private submit(): Promise<void> {
+    this.named.emit(this.form().value().name);
+    return Promise.resolve();
+  }
+}

@@ -1,0 +1,104 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { form, FormRoot, pattern, required, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { SecretRow } from '#ui/form-row/secret-row';
+import { passwordRule, policyTexts } from '../password-rules';
+
+export interface NewPassword {
+  /** "" unless it was asked for. */
+  readonly current: string;
+  readonly fresh: string;
+}
+
+/** Asks for a new password twice, as the tenant wants it, and for the present one if need be. */
+@Component({
+  selector: 'app-password-step',
+  template: `
+    <form class="ant-form ant-form-vertical" [formRoot]="form">
+      <!-- Password managers store the new password for this name. -->
+      <input
+        class="ant-input ant-input-lg"
+        autocomplete="username"
+        readonly
+        [attr.aria-label]="'EMAIL' | translate"
+        [value]="name()"
+      />
+      @if (asksCurrent()) {
+        <app-secret-row
+          autocomplete="current-password"
+          for="currentPWD"
+          label="CURRENT_PASSWORD"
+          [field]="form.current"
+          [isPin]="isPin"
+        />
+      }
+      <app-secret-row
+        autocomplete="new-password"
+        label="NEW_PASSWORD"
+        [field]="form.fresh"
+        [for]="asksCurrent() ? 'newPWD' : 'new'"
+        [isPin]="isPin"
+      />
+      <app-secret-row
+        autocomplete="new-password"
+        label="REPEAT_PASSWORD"
+        [field]="form.repeated"
+        [for]="asksCurrent() ? 'ConfirmNewPWD' : 'confirm'"
+        [isPin]="isPin"
+      />
+      @if (policy.length) {
+        <p>
+          @for (text of policy; track text) {
+            {{ text | translate }}{{ $last ? '' : ', ' }}
+          }
+        </p>
+      }
+      <button class="ant-btn ant-btn-primary ant-btn-lg" [class.ant-btn-loading]="isBusy()">
+        {{ 'SAVE_PASSWORD' | translate }}
+      </button>
+      <ng-content />
+    </form>
+  `,
+  imports: [FormRoot, SecretRow, TranslatePipe],
+})
+export class PasswordStep {
+  private readonly appSessionObject = inject(AppSessionObject);
+
+  /** Whose password it is. */
+  readonly name = input.required<string>();
+  readonly asksCurrent = input(false);
+  readonly isBusy = input(false);
+  readonly chosen = output<NewPassword>();
+
+  private readonly settings = this.appSessionObject.readSettings(
+    'rbtIsMPIN',
+    'txtPasswordValidator',
+  );
+  protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
+  protected readonly policy = policyTexts(this.appSessionObject.settingValues('chkPasswordPolicy'));
+  protected readonly form = form(
+    signal({ current: '', fresh: '', repeated: '' }),
+    (field) => {
+      required(field.current, {
+        message: 'SIGN_IN_PASSWORD_MISSING',
+        when: () => this.asksCurrent(),
+      });
+      required(field.fresh, { message: 'NEW_PASSWORD_MISSING' });
+      pattern(field.fresh, passwordRule(this.settings.txtPasswordValidator), {
+        message: 'PASSWORD_WEAK',
+      });
+      validate(field.repeated, ({ value, valueOf }) =>
+        value() === valueOf(field.fresh)
+          ? undefined
+          : { kind: 'repeated', message: 'PASSWORD_MATCH' },
+      );
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  private submit(): Promise<void> {
+    this.chosen.emit(this.form().value());
+    return Promise.resolve();
+  }
+}
