@@ -1,17 +1,48 @@
 import { accountNamed } from '#demo-server/sign-in';
-import type { Account, Call, IssuedCode, Subject } from '#demo-server/world';
+import { fieldRows, userFields } from '#demo-server/user-fields';
+import type { Account, Call, IssuedCode, Subject, Tenant } from '#demo-server/world';
+import { Communication, type EventTrigger } from '#protocol/communication';
 import { decryptWithKey, payloadKey } from '#protocol/encryption';
-import { codeDigest, codeReplies, type OtpRequest } from '#protocol/one-time-code';
-import { type ChangePasswordRequest, loginModule, passwordmanagement } from '#protocol/sign-in';
+import {
+  codeDigest,
+  codeReplies,
+  type FieldOtpRequest,
+  type OtpRequest,
+} from '#protocol/one-time-code';
+import type {
+  FoundUser,
+  ManagePasswordRequest,
+  UserFieldCheck,
+} from '#protocol/registration-fields';
+import {
+  b2bRegister,
+  type ChangePasswordRequest,
+  loginModule,
+  passwordmanagement,
+} from '#protocol/sign-in';
+import { addmodifyuser, addModifyUserFields } from '#protocol/users';
 
 const minutes = 60_000;
 const validity = 10 * minutes;
 /** So many codes are sent within a quarter of an hour. */
 const limit = 3;
 
-function requestCode({ tenant, world, body }: Call): string {
-  const { UserCode, UserEmail } = body as OtpRequest;
-  const account = accountNamed(tenant, UserCode || UserEmail);
+/** Who wants a code: by his name, or by the value of one of his fields. */
+function asker({ tenant, body }: Call): Account | undefined {
+  const { UserCode, UserEmail, UserFieldValue } = body as OtpRequest &
+    Partial<Pick<FieldOtpRequest, 'UserFieldValue'>>;
+  return UserFieldValue
+    ? ownerOf(tenant, UserFieldValue)
+    : accountNamed(tenant, UserCode || UserEmail);
+}
+
+function ownerOf({ accounts }: Tenant, value: string): Account | undefined {
+  return accounts.find(({ person }) => userFields.some(({ read }) => read?.(person) === value));
+}
+
+function requestCode(call: Call): string {
+  const { world } = call;
+  const account = asker(call);
   if (account?.state !== 'active') return codeReplies.unknown;
   const { id, Email } = account.person;
   const now = Date.now();
@@ -29,9 +60,10 @@ function isFresh({ asked }: IssuedCode): boolean {
   return Date.now() - (asked.at(-1) ?? 0) < validity;
 }
 
-function checkCode({ tenant, world, body }: Call): string {
-  const { UserCode, UserEmail, OTP } = body as OtpRequest;
-  const account = accountNamed(tenant, UserCode || UserEmail);
+function checkCode(call: Call): string {
+  const { tenant, world } = call;
+  const { OTP } = call.body as OtpRequest;
+  const account = asker(call);
   const issued = account && world.codes.get(account.person.id);
   if (!issued || issued.code !== atob(OTP)) return 'INVALIDOTP';
   const isValid = isFresh(issued);
@@ -61,6 +93,47 @@ function changePassword(call: Call): { message: string } {
   return { message: 'Password Changed Successfully.' };
 }
 
+function findUser({ tenant, body }: Call): FoundUser[] {
+  const { UserFieldCode, UserFieldValue } = body as UserFieldCheck;
+  const asked = UserFieldCode.split(',');
+  const fields = userFields.filter(({ id }) => asked.includes(id));
+  return tenant.accounts.flatMap(({ person }) =>
+    fields
+      .filter(({ read }) => read?.(person).toLowerCase() === UserFieldValue.toLowerCase())
+      .map(({ id, read }) => ({
+        Ref_User_ID: person.id,
+        userFieldCode: id,
+        userFieldStartValue: read?.(person) ?? '',
+        isRegistrationDone: true,
+      })),
+  );
+}
+
+/** A number says that nobody has proved anything. */
+function managePassword(call: Call): string | number {
+  const request = call.body as ManagePasswordRequest;
+  const { userCurrentPasswordValue: current, userFieldValue: fresh } = request;
+  const account = call.tenant.accounts.find(({ person }) => person.id === request.ref_User_ID);
+  const isOwn = account && account === call.account && current === account.password;
+  const provenUntil = call.world.codes.get(request.ref_User_ID)?.provenUntil ?? 0;
+  if (!account || (!isOwn && provenUntil < Date.now())) return 1;
+  if (!fresh || fresh !== request.userConfirmValue) return 'PASSWORDMISMATCH';
+  account.password = fresh;
+  call.world.codes.delete(account.person.id);
+  return 'USERPASSWORDUPDATED';
+}
+
+/** Mails whom the event concerns; the password itself stays where it is. */
+function triggerEvent({ tenant, world, body }: Call): string {
+  const { Event_Identifier, TriggerFor_User } = body as EventTrigger;
+  const account = tenant.accounts.find(({ person }) => person.id === TriggerFor_User);
+  if (account && Event_Identifier === 'EVT_USER_FORGOT_PASSWORD') {
+    const text = '<p>Ask your administrator for a new password.</p>';
+    world.outbox.push({ kind: 'mail', to: account.person.Email, subject: 'Password', body: text });
+  }
+  return 'SUCCESS';
+}
+
 /** How many accounts share the address; 0 when it is one person's own. */
 function countSharing({ tenant, query }: Call): number {
   const wanted = (query.get('USER_EMAIL') ?? '').toLowerCase();
@@ -74,5 +147,9 @@ export const passwords: Subject = {
     [`POST ${passwordmanagement.passwordRecovery}`]: requestCode,
     [`POST ${passwordmanagement.validateOTP}`]: checkCode,
     [`POST ${passwordmanagement.changePassword}`]: changePassword,
+    [`GET ${b2bRegister.getUserRegistrationFieldsConfig}`]: fieldRows,
+    [`POST ${addModifyUserFields.CheckUserFieldValue}`]: findUser,
+    [`POST ${addmodifyuser.managePassword}`]: managePassword,
+    [`POST ${Communication.EventTrigger}`]: triggerEvent,
   },
 };

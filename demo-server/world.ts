@@ -44,8 +44,10 @@ export interface Account {
   /** The rights profiles that say what he may do in the administration. */
   authorityIDs: readonly number[];
   /** Who it is, as a sign-in tells it. */
-  person: Omit<UserRecord, 'Message' | 'userSSOKey'>;
+  person: Person;
 }
+
+export type Person = Omit<UserRecord, 'Message' | 'userSSOKey'>;
 
 /** All that the stand-in server remembers. Users' things lie under their ids. */
 export interface World {

@@ -59,6 +59,12 @@ export class ExternalAuthRelay {
     return wordFor(operation, Content ?? '', comparison);
   }
 
+  /** Tells the service of a user's new password; the word for what it said. */
+  changePassword(strUserCode: string, strOldPassword: string, fresh: string): Promise<string> {
+    const both = { strNewPassword: fresh, strConfirmPassword: fresh };
+    return this.ask('/ChangePassword', { strUserCode, strOldPassword, ...both });
+  }
+
   private address(): string {
     const key = 'txtAuthenticationWebServiceUrl';
     return this.appSessionObject.readSettings(key)[key];

@@ -1,3 +1,12 @@
+/** Something that happened to users, for which the server has mails to send. */
+export interface EventTrigger {
+  readonly EventStatus: 'success';
+  readonly Event_Identifier: string;
+  readonly TriggerBy_User: number;
+  readonly TriggerFor_User: number;
+  readonly TriggerOn_Object: null;
+}
+
 /** Mail templates, events and the mail queue: paths and records. */
 export const Communication = {
   CreateUpdateMode: 'v2/Communication/CreateUpdateMode',

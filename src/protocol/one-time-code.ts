@@ -1,4 +1,4 @@
-import { md5Hex } from '#protocol/encryption';
+import { md5Hex, toBase64 } from '#protocol/encryption';
 
 /** The words that the server's verdict on a code is made of. */
 const verdictWords = { valid: 'VALIDOTP', expired: 'OTPEXPIRED' } as const;
@@ -39,4 +39,24 @@ export function readVerdict(
 ): 'valid' | 'expired' | 'wrong' {
   if (reply === codeDigest('valid', secretKey, code)) return 'valid';
   return reply === codeDigest('expired', secretKey, code) ? 'expired' : 'wrong';
+}
+
+/** A code as the user typed it, whatever that was. */
+export function typedCode(code: string): { readonly OTP: string; readonly PlainOTP: string } {
+  return { OTP: toBase64(new TextEncoder().encode(code)), PlainOTP: code };
+}
+
+/** What the server hears of a code that goes to one of a user's own fields, such as his number. */
+export interface FieldOtpRequest {
+  readonly UserFieldCode: string;
+  readonly UserFieldValue: string;
+  readonly OTP: string | null;
+  readonly PlainOTP: string;
+  readonly Ref_Domain_ID: string | number;
+  readonly Flag: string;
+  readonly Ref_User_ID: '';
+  readonly UserCode: '';
+  readonly UserEmai: string;
+  readonly RequestedID: string | null;
+  readonly RequestedBy: string | null;
 }

@@ -9,6 +9,11 @@ const loadPassword = () =>
 /** Pages inside the learner's frame. */
 export const learnerRoutes: readonly PageRoute[] = [
   { path: 'passwordmanagement/changepassword', loadComponent: loadPassword },
+  {
+    path: 'managepassword/changepassword',
+    loadComponent: () =>
+      import('./passwords/change-password.component').then((file) => file.ChangePasswordComponent),
+  },
 ];
 
 /** Ways in and out. */
@@ -22,6 +27,12 @@ export const entryRoutes: readonly PageRoute[] = [
   },
   { path: 'login', isPlain: true, canActivate: [LoginGuard], loadComponent: loadSignIn },
   { path: 'passwordmanagement', pathMatch: 'full', isPlain: true, loadComponent: loadPassword },
+  {
+    path: 'forgotpassword',
+    isPlain: true,
+    loadComponent: () =>
+      import('./passwords/forgot-password.component').then((file) => file.ForgotPasswordComponent),
+  },
   { path: 'changepassword', isPlain: true, loadComponent: loadPassword },
   { path: 'setnewpassword/:usercode', isPlain: true, loadComponent: loadPassword },
   { path: 'b2chome', isPlain: true, loadComponent: loadSignIn },

@@ -13,7 +13,7 @@ import { pageAddress } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import type { ReplyTable } from '#core/reply-table';
 import { decryptWithKey, payloadKey } from '#protocol/encryption';
-import { codeReplies, type OtpRequest, readVerdict } from '#protocol/one-time-code';
+import { codeReplies, type OtpRequest, readVerdict, typedCode } from '#protocol/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
@@ -186,7 +186,7 @@ export class AuthForgotPassComponent extends BaseComponent {
 
   protected validateOTP(code: string): Promise<void> {
     return this.page.run('validateOTP', async () => {
-      const request = { ...this.codeRequest(), OTP: btoa(code), PlainOTP: code };
+      const request = { ...this.codeRequest(), ...typedCode(code) };
       const reply = await firstValueFrom(this.passwordService.validateOTP(request));
       const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
       if (this.page.tell(verdict, verdicts)) this.step.set('password');
@@ -227,12 +227,8 @@ export class AuthForgotPassComponent extends BaseComponent {
   /** Tells the tenant's own service, too; it only knows users by their present password. */
   private async IsPSPasswordChanged(strOldPassword: string, fresh: string): Promise<boolean> {
     if (!this.ownService.isOffered()) return true;
-    const word = await this.ownService.ask('/ChangePassword', {
-      strUserCode: this.page.visitor.userCode,
-      strOldPassword,
-      strNewPassword: fresh,
-      strConfirmPassword: fresh,
-    });
+    const { userCode } = this.page.visitor;
+    const word = await this.ownService.changePassword(userCode, strOldPassword, fresh);
     const text = word === 'false' ? 'SOMETHING_WENT_WRONG' : word;
     if (word !== 'true') this._base._alertService.error(text, true);
     return word === 'true';

@@ -1,0 +1,187 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ExternalAuthRelay } from '#core/external-auth-relay';
+import { LoginService } from '#core/login.service';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { codeReplies } from '#protocol/one-time-code';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { SignupService } from '../signup.service';
+import { codeFaults, verdictFaults } from './code-replies';
+import { FieldProof, lacksCountryCode } from './field-proof';
+import { CodeStep } from './steps/code-step';
+import { NameStep } from './steps/name-step';
+import { type NewPassword, PasswordStep } from './steps/password-step';
+
+const codeRequestReplies: ReplyTable = {
+  ...codeFaults,
+  [codeReplies.sent]: { type: 'success', text: 'OTPSENDTOPROD', keep: true },
+};
+const verdicts: ReplyTable = {
+  ...verdictFaults,
+  valid: { type: 'success', text: 'OTPVALIDATEPWD', keep: true },
+};
+
+/** A signed-in user's new password. Guests prove themselves with a code before. */
+@Component({
+  selector: 'app-changepassword',
+  template: `
+    <div class="page-head">
+      <h1>{{ 'CHANGEPASSWORD' | translate }}</h1>
+    </div>
+    <div class="narrow">
+      @switch (step()) {
+        @case ('name') {
+          <app-name-step [isBusy]="page.busy()" [name]="name()" (named)="RequestPassword($event)">
+            <ng-container [ngTemplateOutlet]="cancel" />
+          </app-name-step>
+        }
+        @case ('code') {
+          <app-code-step
+            [isBusy]="page.busy()"
+            (entered)="validateRequestedOTP($event)"
+            (resend)="RequestPassword(name())"
+          >
+            <ng-container [ngTemplateOutlet]="cancel" />
+          </app-code-step>
+        }
+        @case ('password') {
+          <app-password-step
+            [asksCurrent]="true"
+            [isBusy]="page.busy()"
+            [name]="email"
+            (chosen)="changePassword($event)"
+          >
+            <ng-container [ngTemplateOutlet]="cancel" />
+          </app-password-step>
+        }
+      }
+    </div>
+    <ng-template #cancel>
+      <button class="ant-btn ant-btn-text" type="button" (click)="cancelForgotPassword()">
+        {{ 'CANCEL' | translate }}
+      </button>
+    </ng-template>
+  `,
+  imports: [CodeStep, NameStep, NgTemplateOutlet, PasswordStep, TranslatePipe],
+})
+export class ChangePasswordComponent extends BaseComponent {
+  private readonly loginService = inject(LoginService);
+  private readonly ownService = inject(ExternalAuthRelay);
+  private readonly signupService = inject(SignupService);
+
+  protected readonly page = openPage('changepassword');
+  protected readonly email = this._base._appSessionObject.text(enAppSession.Email);
+  private readonly userType = readUserType(
+    this._base._appSessionObject.text(enAppSession.UserMasters),
+  );
+  private readonly isGuest = this.userType === 'guest';
+  protected readonly step = signal<'name' | 'code' | 'password'>(
+    this.isGuest || !this.userType ? 'name' : 'password',
+  );
+  protected readonly name = signal(this.email);
+  private readonly proof = new FieldProof(
+    this.signupService,
+    this.page.visitor.domainID,
+    'ChangePassword',
+  );
+
+  constructor() {
+    super();
+    const label = inject(TranslateService).instant('MYPROFILE') as string;
+    const [page, module] = ['/managepassword/changepassword', '/user/profile'];
+    this._base._breadCrumbService.add(label, page, label, module, 'breadCrumb_profile');
+  }
+
+  protected RequestPassword(name: string): Promise<void> {
+    this.name.set(name);
+    return this.page.run('RequestPassword', async () => {
+      const { _alertService } = this._base;
+      if (lacksCountryCode(name)) {
+        _alertService.error('LOGINFIELDNUMBERVALIDATION');
+        return;
+      }
+      const user = await this.proof.find(name);
+      if (!user) _alertService.error('EMAILDOESNOTEXIST', true);
+      else if (this.page.tell(await this.proof.sendCode(user), codeRequestReplies)) {
+        this.step.set('code');
+      }
+    });
+  }
+
+  protected validateRequestedOTP(code: string): Promise<void> {
+    return this.page.run('validateRequestedOTP', async () => {
+      const key = this._base._appSessionObject.text(enAppSession.apiSecretKey);
+      const verdict = await this.proof.checkCode(code, key);
+      if (this.page.tell(verdict, verdicts)) this.step.set('password');
+    });
+  }
+
+  protected changePassword({ current, fresh }: NewPassword): Promise<void> {
+    return this.page.run('changePassword', async () => {
+      const { _alertService, _appSessionObject } = this._base;
+      const present = _appSessionObject.text(enAppSession.UserPassWord);
+      if (current !== present) {
+        _alertService.error('OLDPASSWORDINCORRECT');
+        return;
+      }
+      const reply = await firstValueFrom(
+        this.signupService.managePassword({
+          domainID: this.page.visitor.domainID,
+          ref_User_ID: this.page.visitor.id,
+          userCurrentPasswordValue: current,
+          userFieldValue: fresh,
+          userConfirmValue: fresh,
+          userCodeFieldValue: '',
+          UserEmail: this.email,
+          userFieldCode: (await this.proof.fieldId('Password')).toLowerCase(),
+          IsEventTrigger: this.isGuest || !this.userType,
+        }),
+      );
+      if (replyText(reply) !== 'USERPASSWORDUPDATED') {
+        _alertService.error('SOMETHING_WENT_WRONG');
+        return;
+      }
+      this.loginService.keepPassword(fresh);
+      const tellsOwnService = !this.isGuest && this.ownService.isOffered();
+      if (tellsOwnService && !(await this.tellOwnService(present, fresh))) return;
+      _alertService.success('PASSWORD_CHANGED', true);
+      // Employees whose password no other service knows may stay.
+      if (this.isGuest || tellsOwnService) this.page.after(1000, () => this.leaveFor('/logout'));
+      else this.cancelForgotPassword();
+    });
+  }
+
+  private async tellOwnService(present: string, fresh: string): Promise<boolean> {
+    const word = await this.ownService.changePassword(this.email, present, fresh);
+    if (word === 'true') return true;
+    this._base._alertService.error(word === 'false' ? 'SOMETHING_WENT_WRONG' : word, true);
+    return false;
+  }
+
+  protected cancelForgotPassword(): void {
+    this.leaveFor('/user/profile');
+  }
+
+  private leaveFor(address: string): void {
+    void this._base._navigation.navigate([address]);
+  }
+}
+
+interface MasterValue {
+  readonly UserMaster?: string;
+  readonly UserMaster_Name?: string;
+  readonly UserMasterData?: string;
+  readonly UserMasterData_Name?: string;
+}
+
+/** In lower case; "" for a user without a type. A sign-in and a sign-up name the values differently. */
+function readUserType(masters: string): string {
+  const rows = (JSON.parse(masters || '[]') ?? []) as readonly MasterValue[];
+  const row = rows.find((one) => (one.UserMaster ?? one.UserMaster_Name) === 'UserType');
+  return (row?.UserMasterData ?? row?.UserMasterData_Name ?? '').toLowerCase();
+}

@@ -1,0 +1,99 @@
+import { demoPassword } from '#demo-server/demo-accounts';
+import { accountNamed } from '#demo-server/sign-in';
+import { newWorld } from '#demo-server/tenants';
+import type { Account, TenantKind, World } from '#demo-server/world';
+import { addmodifyuser } from '#protocol/users';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+const fresh = 'Lighthouse7';
+
+function learner(world: World, tenant: TenantKind = 'b2b'): Account {
+  const found = accountNamed(tenantOf(world, tenant), 'learner');
+  if (!found) throw new Error('No learner');
+  return found;
+}
+
+/** A client whose learner belongs to a user type. */
+function clientOfType(type: string): TestClient {
+  const world = newWorld();
+  const account = learner(world);
+  const { UserMasters } = account.person;
+  const row = {
+    Ref_UserMaster_ID: 90,
+    UserMaster_Name: 'UserType',
+    Ref_UserMasterData_ID: 900,
+    UserMasterData_Name: type,
+    Sequence: 9,
+  };
+  account.person = { ...account.person, UserMasters: type ? [...UserMasters, row] : UserMasters };
+  return new TestClient({ user: 'learner', world });
+}
+
+async function proveByCode(client: TestClient, name: string): Promise<void> {
+  await client.type('Username', name);
+  await client.click('Send me a code');
+  await client.type(
+    'Code from',
+    client.world.codes.get(learner(client.world).person.id)?.code ?? '',
+  );
+  await client.click('Check the code');
+}
+
+async function choose(client: TestClient, current?: string): Promise<void> {
+  if (current !== undefined) await client.type('Present password', current);
+  await client.type('New password', fresh);
+  await client.type('New password again', fresh);
+  await client.click('Save the password');
+}
+
+it('gives a new password to whoever gets the code at his own number', async () => {
+  const client = new TestClient();
+  const { MobileNumber } = learner(client.world).person;
+  await client.open('/forgotpassword');
+  await client.type('Username', MobileNumber.replace('+', ''));
+  await client.click('Send me a code');
+  expect(client.text()).toContain('Begin the mobile number with +');
+  await client.type('Username', 'nobody');
+  await client.click('Send me a code');
+  expect(client.text()).toContain('Nobody is known by this name');
+
+  await proveByCode(client, MobileNumber);
+  await choose(client);
+  expect(learner(client.world).password).toBe(fresh);
+  expect(location.pathname).toBe('/login');
+  expect(client.text()).toContain('The password is changed');
+});
+
+it('has the password mailed where the tenant checks passwords itself', async () => {
+  const client = new TestClient({ tenant: 'external' });
+  await client.open('/forgotpassword');
+  await client.type('Username', learner(client.world, 'external').person.Email);
+  await client.click('Send me a code');
+  expect(client.text()).toContain('Your password is on its way');
+  expect(client.world.outbox.map(({ subject }) => subject)).toEqual(['Your password']);
+});
+
+it('lets an employee change his password at once, and stay', async () => {
+  const client = clientOfType('Internal');
+  await client.open('/b2b/managepassword/changepassword');
+  await choose(client, 'guessed');
+  expect(client.text()).toContain('The present password is wrong');
+  await choose(client, demoPassword);
+  expect(learner(client.world).password).toBe(fresh);
+  expect(client.text()).toContain('The password is changed');
+  expect(location.pathname).toBe('/b2b/user/profile');
+  await client.open('/b2b/elearn'); // signed with the new one
+  expect(client.text()).toContain('E-learning');
+});
+
+it.each(['Guest', ''])('asks a user of the type "%s" for a code first', async (type) => {
+  const client = clientOfType(type);
+  await client.open('/b2b/managepassword/changepassword');
+  expect(client.text()).not.toContain('New password');
+  await proveByCode(client, learner(client.world).person.Email);
+  await choose(client, demoPassword);
+  const sent = client.requests.findLast(({ url }) => url.endsWith(addmodifyuser.managePassword));
+  expect(sent?.body).toMatchObject({ IsEventTrigger: true, userFieldCode: 'f0004' });
+  if (type) await expect.poll(() => location.pathname, { timeout: 30_000 }).toBe('/login');
+});

@@ -1,0 +1,89 @@
+import { firstValueFrom } from 'rxjs';
+import { type FieldOtpRequest, readVerdict, typedCode } from '#protocol/one-time-code';
+import {
+  controlName,
+  type FoundUser,
+  type UserFieldConfigRow,
+} from '#protocol/registration-fields';
+import { replyText } from '#protocol/reply-text';
+import type { SignupService } from '../signup.service';
+
+/** Finds a user by one of his own fields, and has him prove himself with a code sent there. */
+export class FieldProof {
+  private fields?: Promise<readonly UserFieldConfigRow[]>;
+  /** Each request carries along what the one before has left. */
+  private record: FieldOtpRequest;
+
+  constructor(
+    private readonly service: SignupService,
+    private readonly domainID: number,
+    private readonly flag: string,
+  ) {
+    this.record = {
+      ...{ UserFieldCode: '', UserFieldValue: '', Ref_User_ID: '', UserCode: '', UserEmai: '' },
+      ...{ Ref_Domain_ID: domainID, Flag: flag, OTP: null, PlainOTP: '' },
+      ...{ RequestedID: null, RequestedBy: null },
+    };
+  }
+
+  /** The id of the configured field with this name; "" when the tenant has none. */
+  async fieldId(name: string): Promise<string> {
+    const field = (await this.readFields()).find((row) => controlName(row) === name);
+    return field?.Ref_UserMaster_Or_Field_ID ?? '';
+  }
+
+  async find(value: string): Promise<FoundUser | undefined> {
+    const names = (await this.readFields()).filter((row) =>
+      ['EmailID', 'MobileNumber'].includes(controlName(row)),
+    );
+    const rows = await firstValueFrom(
+      this.service.checkUserFieldValue({
+        DomainID: this.domainID,
+        UserFieldCode: names.map((row) => `${row.Ref_UserMaster_Or_Field_ID},`).join(''),
+        UserFieldValue: value,
+        IsLoginField: true,
+      }),
+    );
+    return rows?.[0];
+  }
+
+  /** The server's sentence. */
+  sendCode({ userFieldCode, userFieldStartValue }: FoundUser): Promise<unknown> {
+    this.record = {
+      ...this.record,
+      UserFieldCode: userFieldCode,
+      UserFieldValue: userFieldStartValue,
+      PlainOTP: '',
+      UserEmai: '',
+      Flag: this.flag,
+    };
+    return firstValueFrom(this.service.sendOTPOnMail(this.record));
+  }
+
+  async checkCode(code: string, apiSecretKey: string): Promise<'valid' | 'expired' | 'wrong'> {
+    this.record = {
+      ...this.record,
+      ...typedCode(code),
+      Flag: 'Login',
+      UserEmai: this.record.UserFieldValue,
+      RequestedID: 'USEREMAIL',
+      RequestedBy: '',
+    };
+    const reply = await firstValueFrom(this.service.validateOTP(this.record));
+    return readVerdict(replyText(reply), apiSecretKey, code);
+  }
+
+  /** Asked for once; after a failure again. */
+  private readFields(): Promise<readonly UserFieldConfigRow[]> {
+    this.fields ??= firstValueFrom(this.service.getRegistrationFields(this.domainID)).then(
+      (rows) => rows ?? [],
+    );
+    this.fields.catch(() => (this.fields = undefined));
+    return this.fields;
+  }
+}
+
+/** A mobile number needs its country's code; shorter numbers may be user codes. */
+export function lacksCountryCode(name: string): boolean {
+  return name.length > 8 && !name.includes('+') && !Number.isNaN(Number(name));
+}

@@ -1,0 +1,158 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ExternalAuthRelay } from '#core/external-auth-relay';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { codeReplies } from '#protocol/one-time-code';
+import type { FoundUser } from '#protocol/registration-fields';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { SignupService } from '../signup.service';
+import { FieldProof, lacksCountryCode } from './field-proof';
+import { codeFaults, verdictFaults } from './code-replies';
+import { CodeStep } from './steps/code-step';
+import { NameStep } from './steps/name-step';
+import { type NewPassword, PasswordStep } from './steps/password-step';
+
+const codeRequestReplies: ReplyTable = {
+  ...codeFaults,
+  [codeReplies.sent]: { type: 'success', text: 'OTPSENDTO', keep: true },
+};
+const verdicts: ReplyTable = {
+  ...verdictFaults,
+  valid: { type: 'success', text: 'OTPVALIDATED', keep: true },
+};
+
+/** A new password for somebody who is known by a field of his, such as his mobile number. */
+@Component({
+  selector: 'app-forgotpassword',
+  template: `
+    <app-plain-frame [title]="title">
+      @switch (step()) {
+        @case ('name') {
+          <app-name-step [isBusy]="page.busy()" [name]="name()" (named)="RequestPassword($event)">
+            <ng-container [ngTemplateOutlet]="cancel" />
+          </app-name-step>
+        }
+        @case ('code') {
+          <app-code-step
+            [isBusy]="page.busy()"
+            (entered)="validateRequestedOTP($event)"
+            (resend)="RequestPassword(name())"
+          >
+            <ng-container [ngTemplateOutlet]="cancel" />
+          </app-code-step>
+        }
+        @case ('password') {
+          <app-password-step
+            [isBusy]="page.busy()"
+            [name]="name()"
+            (chosen)="changePassword($event)"
+          >
+            <ng-container [ngTemplateOutlet]="cancel" />
+          </app-password-step>
+        }
+      }
+    </app-plain-frame>
+    <ng-template #cancel>
+      <button class="ant-btn ant-btn-text" type="button" (click)="cancelForgotPassword()">
+        {{ 'CANCEL' | translate }}
+      </button>
+    </ng-template>
+  `,
+  imports: [CodeStep, NameStep, NgTemplateOutlet, PasswordStep, PlainFrame, TranslatePipe],
+})
+export class ForgotPasswordComponent extends BaseComponent {
+  private readonly ownService = inject(ExternalAuthRelay);
+  private readonly signupService = inject(SignupService);
+
+  protected readonly page = openPage('forgotpassword', { side: 'anybody' });
+  protected readonly title =
+    this._base._appSessionObject.readSettings('txtForgotPasswordTitle').txtForgotPasswordTitle ||
+    'FORGOTPASSWORD';
+  protected readonly step = signal<'name' | 'code' | 'password'>('name');
+  protected readonly name = signal('');
+  private readonly proof = new FieldProof(
+    this.signupService,
+    this.page.visitor.domainID,
+    'FORGOTPASSWORD',
+  );
+  private user?: FoundUser;
+
+  protected RequestPassword(name: string): Promise<void> {
+    this.name.set(name);
+    return this.page.run('RequestPassword', async () => {
+      const { _alertService } = this._base;
+      if (lacksCountryCode(name)) {
+        _alertService.error('LOGINFIELDNUMBERVALIDATION');
+        return;
+      }
+      this.user = await this.proof.find(name);
+      if (!this.user) _alertService.error('EMAILDOESNOTEXIST', true);
+      else if (this.ownService.isOffered()) await this.mailPassword(this.user);
+      else if (this.page.tell(await this.proof.sendCode(this.user), codeRequestReplies)) {
+        this.step.set('code');
+      }
+    });
+  }
+
+  /** The tenant's own service mails the password, or else the learning service does. */
+  private async mailPassword({ Ref_User_ID, userFieldStartValue }: FoundUser): Promise<void> {
+    const values = { strUserCode: '', strEmailID: userFieldStartValue };
+    const isMailed = (await this.ownService.ask('/ForgotPassword', values)) === 'true';
+    if (!isMailed) {
+      const event = {
+        EventStatus: 'success',
+        Event_Identifier: 'EVT_USER_FORGOT_PASSWORD',
+        TriggerBy_User: Ref_User_ID,
+        TriggerFor_User: Ref_User_ID,
+        TriggerOn_Object: null,
+      } as const;
+      const { domainID } = this.page.visitor;
+      await firstValueFrom(this.signupService.triggerPassword(event, domainID, false));
+      this.page.after(6000, () => this.cancelForgotPassword());
+    }
+    this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
+  }
+
+  protected validateRequestedOTP(code: string): Promise<void> {
+    return this.page.run('validateRequestedOTP', async () => {
+      const key = this._base._appSessionObject.text(enAppSession.apiSecretKey);
+      const verdict = await this.proof.checkCode(code, key);
+      if (this.page.tell(verdict, verdicts)) this.step.set('password');
+    });
+  }
+
+  protected changePassword({ fresh }: NewPassword): Promise<void> {
+    return this.page.run('changePassword', async () => {
+      const reply = await firstValueFrom(
+        this.signupService.managePassword({
+          domainID: this.page.visitor.domainID,
+          ref_User_ID: this.user?.Ref_User_ID ?? 0,
+          userCurrentPasswordValue: '',
+          userFieldValue: fresh,
+          userConfirmValue: fresh,
+          userCodeFieldValue: '',
+          UserEmail: this.name(),
+          userFieldCode: (await this.proof.fieldId('Password')).toLowerCase(),
+          IsEventTrigger: true,
+        }),
+      );
+      // A number says that the server found no valid code.
+      const isRefused = Number(typeof reply === 'number' ? reply : replyText(reply)) > 0;
+      this._base._alertService[isRefused ? 'error' : 'success'](
+        isRefused ? 'OTPENTEREDISINVALID' : 'PASSWORD_CHANGED',
+        true,
+      );
+      if (!isRefused) this.cancelForgotPassword();
+    });
+  }
+
+  protected cancelForgotPassword(): void {
+    void this._base._navigation.navigate(['/login']);
+  }
+}
