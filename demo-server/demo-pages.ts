@@ -1,8 +1,10 @@
+import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { json } from '#demo-server/page-replies';
 import { newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
+import { encryptWithKey } from '#protocol/encryption';
 
 /** What there is to try at each tenant. */
 export const kinds: Readonly<Record<TenantKind, string>> = {
@@ -45,6 +47,25 @@ function changeAccount({ world, body }: PageVisit): PageReply {
   return json(Boolean(account));
 }
 
+/** What nobody can type: fresh links from other systems and mails. */
+function makeLinks({ world, body, url }: PageVisit): PageReply {
+  const { id } = JSON.parse(body) as { id: number };
+  const tenant = world.tenants.find(({ accounts }) => accounts.some((one) => one.person.id === id));
+  const account = tenant?.accounts.find(({ person }) => person.id === id);
+  if (!tenant || !account) return json('Nobody has this id.', 404);
+  const [signOn, confirmation] = [randomUUID(), randomUUID()];
+  world.outside.signOnIds.set(signOn, id);
+  world.outside.confirmations.set(confirmation, id);
+  const key = String(tenant.settings['txtAPPKEY']).slice(0, 16);
+  const welcome = encodeURIComponent(btoa(encryptWithKey(account.person.Email, key)));
+  const home = `http://${tenant.host}${url.port && `:${url.port}`}`;
+  return json({
+    'Single sign-on': `${home}/sso/${signOn}`,
+    'Welcome mail': `${home}/setnewpassword/${welcome}`,
+    Confirmation: `${home}/mailconfirmation/${confirmation}`,
+  });
+}
+
 function addFault({ world, body }: PageVisit): PageReply {
   const { path, times = 1, status = 500, delay = 0 } = JSON.parse(body) as Partial<Fault>;
   if (!path) return json('A fault needs a path.', 400);
@@ -57,6 +78,7 @@ export const demoPages: Pages = {
   'GET /demo': () => ({ text: readFileSync(join(import.meta.dirname, 'demo.html'), 'utf8') }),
   'GET /demo/accounts': accounts,
   'POST /demo/accounts': changeAccount,
+  'POST /demo/links': makeLinks,
   'GET /demo/outbox': ({ world }) => json(world.outbox),
   'GET /demo/journal': ({ world }) => json(world.journal),
   'GET /demo/faults': ({ world }) => json(world.faults.filter(({ times }) => times > 0)),

@@ -36,8 +36,15 @@ function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: Credent
   const account = accountNamed(tenant, UserCode);
   const expected = IsAdvancedLogin ? md5Hex(`${account?.password}${key}`) : account?.password;
   if (!account || Password !== expected) return { Message: sentences.refused };
-  if (account.state !== 'active') return { Message: sentences[account.state] };
-  return userRecord(account, key);
+  return signedIn(tenant, account);
+}
+
+/** The reply to somebody who has proved who he is; not everybody may come in. */
+export function signedIn(tenant: Tenant, account: Account): { readonly Message: string } {
+  const { state } = account;
+  return state === 'active'
+    ? userRecord(account, String(tenant.settings['txtAPPKEY']))
+    : { Message: sentences[state] };
 }
 
 /** The portal asks who somebody is before it asks for his MPIN. */

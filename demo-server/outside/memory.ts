@@ -16,6 +16,12 @@ export interface OutsideMemory {
   readonly adfsGrants: Map<string, AdfsGrant>;
   /** What a token exchange brought, for the phone that waits for it, by device id. */
   readonly phoneTokens: Map<string, string>;
+  /** Until when whom another system has vouched for may sign in, by user id; in milliseconds. */
+  readonly vouched: Map<number, number>;
+  /** Ids in links that sign somebody in once, with his user id. */
+  readonly signOnIds: Map<string, number>;
+  /** Ids in links of confirmation mails, with the user id. */
+  readonly confirmations: Map<string, number>;
   /** Each is good for one sign-on. */
   readonly signOnTokens: Set<string>;
   /** User codes, by identity provider and the name there. */
@@ -29,6 +35,9 @@ export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
   return {
     adfsGrants: new Map(),
     phoneTokens: new Map(),
+    vouched: new Map(),
+    signOnIds: new Map(),
+    confirmations: new Map(),
     signOnTokens: new Set(),
     links: new Map(),
     passwords: new Map(accounts.map(({ person, password }) => [person.id, password])),

@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
 import { postForm } from '#demo-server/outside/relay';
-import { accountNamed } from '#demo-server/sign-in';
+import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { settingOf } from '#demo-server/tenants';
-import type { Call, Subject } from '#demo-server/world';
-import { loginModule } from '#protocol/sign-in';
+import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
+import { loginModule, mailconfirmation } from '#protocol/sign-in';
+import { decodePart } from '#protocol/signed-token';
 
 /** Exchanges a code at the tenant's own ADFS, whatever address the request names. */
 function exchangeCode(call: Call): string {
@@ -19,8 +20,68 @@ function exchangeCode(call: Call): string {
     code: value('code'),
     redirect_uri: value('redirect_uri'),
   });
+  if (tokens) vouch(call, tokens);
   if (tokens && value('deviceID')) call.world.outside.phoneTokens.set(value('deviceID'), tokens);
   return tokens ?? '';
+}
+
+/** The token comes straight from the tenant's ADFS, so its claims need no further check. */
+function vouch({ tenant, world }: Call, tokens: string): void {
+  const { access_token } = JSON.parse(tokens) as { access_token: string };
+  const claims = JSON.parse(decodePart(access_token.split('.')[1] ?? '')) as { email: string };
+  const account = accountNamed(tenant, claims.email);
+  if (account) world.outside.vouched.set(account.person.id, Date.now() + 5 * 60_000);
+}
+
+/** A name alone signs in only those for whom another system has just vouched. */
+function signInByName({ tenant, world, body }: Call) {
+  const account = accountNamed(tenant, (body as { emailID: string }).emailID);
+  const until = account && world.outside.vouched.get(account.person.id);
+  if (!until || until < Date.now()) return null;
+  world.outside.vouched.delete(account.person.id);
+  return signedIn(tenant, account);
+}
+
+/** The account of a link's id, which counts once. */
+function ownerOf({ tenant, world, body }: Call): Account | undefined {
+  const { uniqueID } = body as { uniqueID: string };
+  const id = world.outside.signOnIds.get(uniqueID);
+  world.outside.signOnIds.delete(uniqueID);
+  return tenant.accounts.find(({ person }) => person.id === id);
+}
+
+function signInById(call: Call) {
+  const account = ownerOf(call);
+  return account ? signedIn(call.tenant, account) : null;
+}
+
+/** Newer clients are told the user's fields. */
+function signInByIdV10(call: Call) {
+  const account = ownerOf(call);
+  if (!account) return null;
+  if (account.state !== 'active') return signedIn(call.tenant, account);
+  const { person, ssoKey } = account;
+  const fields = {
+    'Full Name': person.full_name,
+    'Email ID': person.Email,
+    'Mobile Number': person.MobileNumber,
+    User_Code: person.UserCode,
+    Password: ssoKey,
+  };
+  return {
+    Message: 'LOGIN',
+    FieldValues: Object.entries(fields).map(([userFieldName, userFieldStartValue]) => ({
+      userFieldName,
+      userFieldStartValue,
+      Ref_User_ID: person.id,
+      userAccessLevel: person.userAccessLevel,
+    })),
+    UserMasters: person.UserMasters.map(({ UserMaster_Name, UserMasterData_Name, ...row }) => ({
+      ...row,
+      UserMaster: UserMaster_Name,
+      UserMasterData: UserMasterData_Name,
+    })),
+  };
 }
 
 function generateToken({ world }: Call): string {
@@ -43,12 +104,24 @@ function tokensForPhone({ world, query }: Call): string {
   return tokens;
 }
 
+/** Each link confirms its address once. */
+function confirmMail({ world, query }: Call): string {
+  if (!world.outside.confirmations.delete(query.get('RowGUID') ?? '')) throw new Refusal(404);
+  return 'CONFIRMED';
+}
+
 /** The service's part of a sign-on through the company's ADFS. */
 export const singleSignOn: Subject = {
-  anybody: { 'POST v1/token/sso/adfs': exchangeCode },
+  anybody: {
+    'POST v1/token/sso/adfs': exchangeCode,
+    [`POST ${loginModule.ssoLogin}`]: signInById,
+    [`POST ${loginModule.v10_ssoLogin}`]: signInByIdV10,
+  },
   applications: {
     [`GET ${loginModule.ssoGenerateToken}`]: generateToken,
     [`POST ${loginModule.ssoValidateToken}`]: validateToken,
     [`GET ${loginModule.mobileAuthorize}`]: tokensForPhone,
+    [`POST ${loginModule.ssoLoginInMobile}`]: signInByName,
   },
+  visitors: { [`GET ${mailconfirmation.userid}`]: confirmMail },
 };

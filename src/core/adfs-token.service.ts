@@ -1,10 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable, tap, throwError } from 'rxjs';
-import { fromBase64 } from '#protocol/encryption';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule, type TokenCheck } from '#protocol/sign-in';
 import { credentials } from '#protocol/signature';
+import { decodePart, isSignedBy, type PublishedKey } from '#protocol/signed-token';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { queryValue } from './file-address';
@@ -148,14 +148,33 @@ export class ADFSTokenService {
   /** Only reads the claims. Before they sign anybody in, the token's signature must be checked. */
   validateAccessToken(token: string): TokenClaims | undefined {
     try {
-      const payload = (token.split('.')[1] ?? '').replaceAll('-', '+').replaceAll('_', '/');
-      const claims = JSON.parse(new TextDecoder().decode(fromBase64(payload))) as unknown;
+      const claims = JSON.parse(decodePart(token.split('.')[1] ?? '')) as unknown;
       if (claims && typeof claims === 'object') return claims as TokenClaims;
     } catch {
       // not in the form of a token
     }
     console.warn('Dropping unverified accessToken');
     return undefined;
+  }
+
+  /**
+   * The claims of a token that the company's ADFS has made for this client and that is still good;
+   * undefined for any other.
+   */
+  async verifyAccessToken(token: string): Promise<TokenClaims | undefined> {
+    const { clientID, instance, redirectUri } = this.adfsConfig;
+    const claims = this.validateAccessToken(token);
+    if (!claims) return undefined;
+    const { keys } = await firstValueFrom(
+      this.apiService.getExternal<{ readonly keys: readonly PublishedKey[] }>(
+        `${instance}/discovery/keys`,
+      ),
+    );
+    const audiences = [claims['aud']].flat();
+    const isForUs = audiences.some((one) => one === clientID || one === redirectUri);
+    const isFromThere = URL.parse(String(claims['iss']))?.host === URL.parse(instance)?.host;
+    const isFresh = Number(claims['exp']) * 1000 > Date.now();
+    return isForUs && isFromThere && isFresh && isSignedBy(token, keys) ? claims : undefined;
   }
 
   getUser(): TokenClaims | undefined {

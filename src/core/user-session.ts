@@ -10,6 +10,7 @@ import { ADFSTokenService } from './adfs-token.service';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';
+import { EncryptedStorage } from './encrypted-storage';
 import { EventBus } from './event-bus';
 import { LoggingService } from './logging.service';
 import { LoginService } from './login.service';
@@ -36,6 +37,10 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly store?: () => Promise<void>;
   /** The address that the user came for. */
   readonly returnUrl?: string;
+  /** A link from outside that waited for this sign-in goes before any address. */
+  readonly followsDeepLink?: boolean;
+  /** Leaves the client instead of opening a page. */
+  readonly leave?: () => void;
 }
 
 /** Whether a complete session stands, and the only ways in, home and out. */
@@ -52,6 +57,7 @@ export class UserSession {
   private readonly modalService = inject(ModalService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
+  private readonly storage = inject(EncryptedStorage);
 
   isSingleDeviceMessageShown = false;
 
@@ -114,10 +120,31 @@ export class UserSession {
     }
     localStorage.setItem(justSignedIn, 'yes');
     void this.loggingService.initOneSignal().then(() => this.loggingService.setDeviceInfo('LOGIN'));
-    const address = this.ownAddress(choices.returnUrl);
-    await (address
-      ? this.navigation.router.navigateByUrl(address)
-      : this.navigation.navigate(await this.homePath()));
+    if (choices.leave) choices.leave();
+    else await this.openFirstPage(choices);
+  }
+
+  /** Tenants that show one module only open nothing else. */
+  private async openFirstPage({ followsDeepLink, returnUrl }: SignIn): Promise<void> {
+    const isSingle = environment.isSandbox || this.multiTenancy.isCompleteVersion === 'no';
+    const link = followsDeepLink && !isSingle ? this.takeDeepLink() : [];
+    const address = isSingle ? '' : this.ownAddress(returnUrl);
+    if (link.length) await this.navigation.navigate(link);
+    else if (address) await this.navigation.router.navigateByUrl(address);
+    else await this.navigation.navigate(await this.homePath());
+  }
+
+  /** The words of the address that a link from outside has left, once. */
+  private takeDeepLink(): readonly string[] {
+    const key = 'deeplinkReturnURL';
+    try {
+      const words = JSON.parse(String(this.storage.read(key) ?? '[]')) as unknown;
+      if (!Array.isArray(words) || !words.length) return [];
+      this.storage.remove(key);
+      return words.map(String);
+    } catch {
+      return []; // damaged
+    }
   }
 
   /** Tells the server, then leaves for the page that signs out. */

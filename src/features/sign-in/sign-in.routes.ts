@@ -6,6 +6,11 @@ const loadSignIn = () => import('./login/auth.component').then((file) => file.Au
 const loadPassword = () =>
   import('./passwords/auth-forgot-pass.component').then((file) => file.AuthForgotPassComponent);
 
+const loadAdfsToken = () =>
+  import('./single-sign-on/adfs-token.component').then((file) => file.AdfsTokenComponent);
+const loadSsoLogin = () =>
+  import('./single-sign-on/sso-login.component').then((file) => file.SsoLoginComponent);
+
 /** Pages inside the learner's frame. */
 export const learnerRoutes: readonly PageRoute[] = [
   { path: 'passwordmanagement/changepassword', loadComponent: loadPassword },
@@ -35,6 +40,24 @@ export const entryRoutes: readonly PageRoute[] = [
   },
   { path: 'changepassword', isPlain: true, loadComponent: loadPassword },
   { path: 'setnewpassword/:usercode', isPlain: true, loadComponent: loadPassword },
+  {
+    path: 'initiatesso',
+    isPlain: true,
+    loadComponent: () =>
+      import('./single-sign-on/sso-initiation.component').then(
+        (file) => file.SsoInitiationComponent,
+      ),
+  },
+  { path: 'home', isPlain: true, loadComponent: loadAdfsToken },
+  { path: 'redirect', isPlain: true, loadComponent: loadAdfsToken },
+  { path: 'sso/:ssoid', isPlain: true, loadComponent: loadSsoLogin },
+  { path: 'b2cadminsso/:ssoid', isPlain: true, loadComponent: loadSsoLogin },
+  {
+    path: 'mailconfirmation/:userid',
+    isPlain: true,
+    loadComponent: () =>
+      import('./mail-confirmation.component').then((file) => file.MailConfirmationComponent),
+  },
   { path: 'b2chome', isPlain: true, loadComponent: loadSignIn },
   { path: 'quenby/splash', isPlain: true, loadComponent: loadSignIn },
   {

@@ -34,6 +34,11 @@ const refusals: ReplyTable = {
   unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
 };
 
+const missingHost =
+  'ADFS Host URL is not defined in domain management, Kindly contact System administrator';
+const missingClient =
+  'Client ID is not defined in domain management, Kindly contact System administrator';
+
 /** Sign-in by name and password. */
 @Component({
   selector: 'app-auth',
@@ -49,9 +54,18 @@ export class AuthComponent extends BaseComponent {
 
   protected readonly page = openPage('login', { side: 'anybody' });
   protected readonly settings = this._base._appSessionObject.readSettings(
+    'rbtADFSSSO',
+    'txtADFSButtonName',
+    'txtADFSHostUrl',
+    'txtSSOAPPID',
     'txtForgotPasswordTitle',
     'txtLoginUsernameText',
   );
+  /** The captions of the tenant's own sign-ins; hosts and clients stand at the same places. */
+  protected readonly companyAccounts =
+    this.settings.rbtADFSSSO.toUpperCase() === 'YES' && this.settings.txtADFSButtonName
+      ? this.settings.txtADFSButtonName.split(',')
+      : [];
   protected readonly signIn = form(
     signal({
       name: this.remembered(enAppSession.username),
@@ -64,6 +78,20 @@ export class AuthComponent extends BaseComponent {
     },
     { submission: { action: () => this.submit() } },
   );
+
+  protected RedirectToADFSServer(place: number): void {
+    const { _alertService, _encryptedStorage, _navigation } = this._base;
+    const [host, client] = [this.settings.txtADFSHostUrl, this.settings.txtSSOAPPID].map(
+      (list) => list.split(',')[place],
+    );
+    if (!host) _alertService.error(missingHost);
+    else if (!client) _alertService.error(missingClient);
+    else {
+      _encryptedStorage.set(enAppSession.adfsHostURL, host);
+      _encryptedStorage.set(enAppSession.adfsClientID, client);
+      void _navigation.navigate(['/initiatesso']);
+    }
+  }
 
   private remembered(key: 41 | 42 | 43): string {
     return this._base._appSessionObject.text(key);
@@ -87,7 +115,7 @@ export class AuthComponent extends BaseComponent {
       }
       const { returnUrl } = this;
       const store = () => this.b2cLoginService.setUserSession(user, password, remember, name);
-      const choices = { password, remember, userName: name, returnUrl };
+      const choices = { password, remember, userName: name, returnUrl, followsDeepLink: true };
       await this.userSession.finishSignIn(user, { ...choices, ...(this.isPortal && { store }) });
     });
   }

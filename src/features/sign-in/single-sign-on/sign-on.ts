@@ -1,0 +1,96 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ADFSTokenService, type TokenClaims } from '#core/adfs-token.service';
+import { AlertService } from '#core/alert.service';
+import { LoginService } from '#core/login.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import type { PageVisit } from '#core/open-page';
+import { type SignIn, UserSession } from '#core/user-session';
+import type { UserRecord } from '#protocol/user-record';
+
+/** Why somebody was not signed in, as the text that he reads. */
+export class SignOnRefused extends Error {
+  constructor(readonly text: string) {
+    super(text);
+  }
+}
+
+const welcome = 'User Login Successful.';
+const refusals: Readonly<Record<string, string>> = {
+  'You are Locked at Login. Contact Your Reporting Authority.': 'USERLOCKED',
+  'User may be deactivated in the System. Contact System Administrator.': 'USERINACTIVE',
+};
+
+/** Signs in somebody whom another system has vouched for. */
+@Service()
+export class SignOn {
+  private readonly adfs = inject(ADFSTokenService);
+  private readonly alertService = inject(AlertService);
+  private readonly loginService = inject(LoginService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly userSession = inject(UserSession);
+
+  /** By a code from the company's ADFS; those of the page's own address unless given. */
+  async byCode(page: PageVisit, code?: string, state?: string): Promise<void> {
+    await this.adfs.initADFS();
+    const claims = await this.readClaims(code, state).catch((error: unknown) => {
+      page.report(error, 'readCodeAndAuth');
+      return undefined;
+    });
+    if (!claims) throw new SignOnRefused('UNABLETOFETCHTOKEN');
+    this.adfs.req = { user: claims };
+    const emailID = identifier(claims);
+    if (!emailID) throw new SignOnRefused('Primary Claim parameter not defined in ADFS console');
+    const { apiId, apiSecretKey } = this.adfs;
+    const reply = this.loginService.sSOLoginInMobile({ emailID }, apiId, apiSecretKey);
+    const user = await firstValueFrom(reply).catch((error: unknown) => {
+      page.report(error, 'initialize');
+      throw new SignOnRefused('TECHNICALISSUE');
+    });
+    const returnUrl = `/${this.multiTenancy.currentDomainModel}/index`;
+    await this.finish(page, user, { returnUrl }, 'UNABLETOPROCESSREQUEST');
+  }
+
+  /** Judges the server's reply, and opens the first page after a yes. */
+  async finish(
+    page: PageVisit,
+    user: UserRecord | null,
+    choices: Partial<SignIn>,
+    silence: string,
+  ): Promise<void> {
+    const message = user?.Message ?? '';
+    const isWelcome = message === welcome;
+    page.log({
+      module: 'SIGNIN',
+      section: 'SIGNIN',
+      action: 'SIGNINBUTTONCLICKED',
+      message: 'USERHASSIGNINGTOTHEAPP',
+      result: message || 'SSOLOGINFAIL',
+      status: isWelcome ? 'SUCCESS' : 'FAILED',
+    });
+    if (!user || !isWelcome) throw new SignOnRefused((refusals[message] ?? message) || silence);
+    this.alertService.success('login_success', true);
+    await this.userSession.finishSignIn(user, {
+      password: 'SSO',
+      remember: false,
+      userName: user.UserCode,
+      ...choices,
+    });
+  }
+
+  private async readClaims(code?: string, state?: string): Promise<TokenClaims | undefined> {
+    const reply = await firstValueFrom(this.adfs.fetchTokenUsingAuthCodeFlowMobile(code, state));
+    const { access_token: token } = JSON.parse(reply) as { readonly access_token: string };
+    return this.adfs.verifyAccessToken(token);
+  }
+}
+
+/** Which claim names the user depends on how the company set up its ADFS. */
+function identifier(claims: TokenClaims): string {
+  const [first] = ['sub', 'email', 'Sub'].map((name) => text(claims[name])).filter(Boolean);
+  return first ?? text(claims['E-Mail-Addresses']).toLowerCase();
+}
+
+function text(claim: unknown): string {
+  return typeof claim === 'string' || Array.isArray(claim) ? String(claim) : '';
+}

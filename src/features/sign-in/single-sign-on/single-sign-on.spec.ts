@@ -1,0 +1,110 @@
+import { accountNamed } from '#demo-server/sign-in';
+import { newWorld } from '#demo-server/tenants';
+import type { World } from '#demo-server/world';
+import { encryptText } from '#protocol/encryption';
+import { enAppSession } from '#protocol/session-keys';
+import { loginModule, mailconfirmation } from '#protocol/sign-in';
+import { AppSessionObject } from '#core/app-session-object';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+function person(world: World, name: string) {
+  const found = accountNamed(tenantOf(world, 'b2b'), name);
+  if (!found) throw new Error(`No ${name}`);
+  return found.person;
+}
+
+it.each([
+  ['V10', '/sso/once', {}, '/b2b/index'],
+  ['v9', '/sso/once', {}, '/b2b/index'],
+  ['V10', '/sso/once', { deeplinkReturnURL: ['elearn'] }, '/b2b/elearn'],
+])('signs in by an id (%s, %s, %j)', async (version, address, stored, page) => {
+  const world = newWorld();
+  tenantOf(world, 'b2b').settings['rbtAppRedirectVersion'] = version;
+  world.outside.signOnIds.set('once', person(world, 'learner').id);
+  const link = Object.entries(stored).map(([key, value]) => [
+    key,
+    encryptText(JSON.stringify(value)),
+  ]);
+  const client = new TestClient({
+    user: 'admin',
+    world,
+    stored: Object.fromEntries(link) as Record<string, string>,
+  });
+  await client.open(address);
+  expect(location.pathname).toBe(page);
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
+  expect(localStorage.getItem('deeplinkReturnURL')).toBeNull();
+});
+
+it('leads administrators to the older administration', async () => {
+  const client = new TestClient();
+  client.world.outside.signOnIds.set('once', person(client.world, 'admin').id);
+  await client.open('/b2cadminsso/once');
+  expect(client.left).toEqual(['/admin/admin_home.aspx']);
+});
+
+it.each([
+  ['locked', 'This account is locked'],
+  ['gone', 'This account is deactivated'],
+  ['nobody', 'You could not be signed in with this link'],
+])('says why %s is not signed in, and leads to the sign-in', async (name, message) => {
+  const client = new TestClient();
+  const { world } = client;
+  if (name !== 'nobody') world.outside.signOnIds.set('once', person(world, name).id);
+  await client.open('/sso/once');
+  expect(client.text()).toContain(message);
+  expect(world.eventLog.at(-1)).toMatchObject({ ActionStatus: 'Failed' });
+  await client.click('Back to the sign-in');
+  expect(location.pathname).toBe('/login');
+});
+
+/** Chooses the company account and signs in there; ends with the address that it leads back to. */
+async function visitCompany(client: TestClient, name: string): Promise<string> {
+  await client.open('/login');
+  await client.click('Company account');
+  const [address = ''] = client.left.splice(0);
+  const { answerPage } = await import('#demo-server/answer-page');
+  const { password } = accountNamed(tenantOf(client.world, 'external'), name) ?? {};
+  const reply = answerPage(client.world, {
+    method: 'POST',
+    url: address,
+    headers: {},
+    body: new URLSearchParams({ name, password: password ?? '' }).toString(),
+  });
+  const { pathname, search } = new URL(reply?.headers?.['location'] ?? '');
+  return pathname + search;
+}
+
+it('signs in by the company account', async () => {
+  const client = new TestClient({ tenant: 'external' });
+  const back = await visitCompany(client, 'learner');
+  await client.open(back);
+  expect(location.pathname).toBe('/b2b/index');
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
+});
+
+it.each([
+  ['a code that nobody here asked for', (back: string) => back.replace(/state=[^&]*/, 'state=x')],
+  ['a code that is unknown', (back: string) => back.replace(/code=[^&]*/, 'code=x')],
+])('refuses %s', async (_, change) => {
+  const client = new TestClient({ tenant: 'external' });
+  const back = await visitCompany(client, 'learner');
+  await client.open(change(back));
+  expect(client.text()).toContain('Your company account could not be checked');
+  const asked = client.requests.some(({ url }) => url.endsWith(loginModule.ssoLoginInMobile));
+  expect(asked).toBe(false);
+});
+
+it('confirms an e-mail address once, and again only when asked to', async () => {
+  const client = new TestClient();
+  client.world.outside.confirmations.set('link', 1);
+  const path = mailconfirmation.userid;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.open('/mailconfirmation/link');
+  expect(client.text()).toContain('could not be confirmed');
+  await client.click('Try again');
+  expect(client.text()).toContain('Your e-mail address is confirmed');
+  expect(client.requests.filter(({ url }) => url.includes(path))).toHaveLength(2);
+  await expect.poll(() => client.left, { timeout: 30_000 }).toEqual(['http://127.0.0.1']);
+});

@@ -1,0 +1,90 @@
+import { Component, inject, signal } from '@angular/core';
+import { ADFSTokenService } from '#core/adfs-token.service';
+import { BaseComponent } from '#core/base.component';
+import { Device, type DeviceWindow } from '#core/device/device';
+import { queryValue } from '#core/file-address';
+import { openPage } from '#core/open-page';
+import { SignOn, SignOnRefused } from './sign-on';
+import { SsoFrame, type SsoState } from './sso-frame';
+
+/** Leads to the company's own sign-in. A phone opens it beside the app and waits for the answer. */
+@Component({
+  selector: 'app-auth-ssoinitiation',
+  template: `
+    <app-sso-frame
+      [canRetry]="true"
+      [state]="state()"
+      (back)="gotoLogin()"
+      (retry)="redirectToADFSServer()"
+    />
+  `,
+  imports: [SsoFrame],
+})
+export class SsoInitiationComponent extends BaseComponent {
+  private readonly adfs = inject(ADFSTokenService);
+  private readonly device = inject(Device);
+  private readonly signOn = inject(SignOn);
+
+  protected readonly page = openPage('ADFS SSO', {
+    side: 'anybody',
+    component: 'SSOINITIATION.component',
+  });
+  protected readonly state = signal<SsoState>({ is: 'working' });
+
+  constructor() {
+    super();
+    void this.redirectToADFSServer();
+  }
+
+  protected redirectToADFSServer(): Promise<void> {
+    this.state.set({ is: 'working' });
+    return this.page.run('redirectToADFSServer', async () => {
+      if (this.device.isPhone) this.waitForCode(await this.adfs.authorizeInMobile());
+      else await this.adfs.authorize();
+    });
+  }
+
+  private waitForCode(address: string): void {
+    let isAnswered = false;
+    const opened: DeviceWindow = this.device.openWindow(address, (event, url) => {
+      if (isAnswered) return;
+      if (event === 'exit') this.state.set({ is: 'idle' });
+      else if (event === 'loaderror') {
+        this.fail('Error occured while opening the ADFS page', 'loaderror');
+      } else if (event === 'loadstart') {
+        this.state.set({ is: 'working', text: 'loading please wait ...' });
+      } else if (isCallback(url)) {
+        const [error, code] = ['error', 'code'].map((name) => queryValue(name, url));
+        if (!error && !code) return; // another page follows
+        isAnswered = true;
+        opened.close();
+        if (error) this.fail(queryValue('error_description', url), 'redirectToADInMobile');
+        else void this.signIn(code ?? '', queryValue('state', url));
+      }
+    });
+  }
+
+  private signIn(code: string, state: string): Promise<void> {
+    return this.page.run('readCodeAndAuth', async () => {
+      await this.signOn.byCode(this.page, code, state).catch((error: unknown) => {
+        if (!(error instanceof SignOnRefused)) throw error;
+        this.fail(error.text, 'authenticateUserInLMS');
+      });
+    });
+  }
+
+  private fail(text: string, operation: string): void {
+    this.state.set({ is: 'failed', text });
+    this.page.report(text, operation);
+  }
+
+  protected gotoLogin(): void {
+    void this._base._navigation.navigate(['/logout']);
+  }
+}
+
+/** The sign-in page itself names the callback in its query. */
+function isCallback(url: string): boolean {
+  const { pathname } = new URL(url, location.origin);
+  return /\/(home|redirect)/.test(pathname) && !pathname.includes('/oauth2/authorize');
+}

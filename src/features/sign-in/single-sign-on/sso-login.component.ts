@@ -1,0 +1,81 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { clearStorage } from '#core/clear-storage';
+import { LoginService } from '#core/login.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { openPage } from '#core/open-page';
+import { isOnEntry, PageExit } from '#core/page-address';
+import { environment } from '#protocol/environment';
+import type { UserRecord } from '#protocol/user-record';
+import { SignOn, SignOnRefused } from './sign-on';
+import { SsoFrame, type SsoState } from './sso-frame';
+import { isWelcome, recordOf, type V10Reply } from './v10-record';
+
+/** Signs in whoever brings an id that another system had the server make for him. */
+@Component({
+  selector: 'app-SSO-Login',
+  template: '<app-sso-frame [state]="state()" (back)="leave()" />',
+  imports: [SsoFrame],
+})
+export class SsoLoginComponent extends BaseComponent {
+  private readonly exit = inject(PageExit);
+  private readonly loginService = inject(LoginService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly signOn = inject(SignOn);
+  private readonly uniqueID = inject(ActivatedRoute).snapshot.paramMap.get('ssoid') ?? '';
+
+  protected readonly page = openPage('ssologin', { side: 'anybody' });
+  protected readonly state = signal<SsoState>({ is: 'working' });
+
+  constructor() {
+    super();
+    // Whoever used this browser before is gone before the tenant is looked up.
+    clearStorage({ keep: ['deeplinkReturnURL'] });
+    localStorage.setItem('LMSver', environment.version);
+    localStorage.setItem('deviceId', '');
+    void this.signIn();
+  }
+
+  private signIn(): Promise<void> {
+    return this.page.run(
+      'initialize',
+      async () => {
+        await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
+        this._base._loggingService.initializeGoogleAnalytics();
+        await this.exchange().catch((error: unknown) => {
+          const text = error instanceof SignOnRefused ? error.text : 'SSOLOGINFAIL';
+          this.state.set({ is: 'failed', text });
+          if (!(error instanceof SignOnRefused)) this.page.report(error, 'initialize');
+        });
+      },
+      { quiet: true },
+    );
+  }
+
+  private async exchange(): Promise<void> {
+    const { rbtAppRedirectVersion: version, rbtEncryptionTechnique: technique } =
+      this._base._appSessionObject.readSettings('rbtAppRedirectVersion', 'rbtEncryptionTechnique');
+    const body = { uniqueID: this.uniqueID };
+    const isOlder = ['V8', 'V9'].includes(version.toUpperCase());
+    const user = isOlder
+      ? await firstValueFrom(this.loginService.sSOLogin(body))
+      : recordOf((await firstValueFrom(this.loginService.v10_ssoLogin(body))) as V10Reply | null);
+    const record = user && isWelcome(user.Message) ? welcomed(user) : user;
+    const choices = {
+      technique: isOlder ? technique : 'md5', // the newer reply brings the secret as it is
+      followsDeepLink: true,
+      ...(isOnEntry('b2cadminsso') && { leave: () => this.exit.leave('/admin/admin_home.aspx') }),
+    };
+    await this.signOn.finish(this.page, record, choices, 'SSOLOGINFAIL');
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['/login']);
+  }
+}
+
+function welcomed(user: UserRecord): UserRecord {
+  return { ...user, Message: 'User Login Successful.' };
+}
