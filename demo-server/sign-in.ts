@@ -1,6 +1,6 @@
 import type { Account, Subject, Tenant } from '#demo-server/world';
 import { encryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
-import { b2cuser, loginModule } from '#protocol/sign-in';
+import { b2cuser, loginModule, userHash } from '#protocol/sign-in';
 import type { UserRecord } from '#protocol/user-record';
 
 /** The sentences that clients know a sign-in by. */
@@ -54,9 +54,19 @@ function portalSignIn(tenant: Tenant, credentials: Credentials) {
   return credentials.Password || !isKnown ? reply : { Message: 'Please Enter Password.' };
 }
 
+/** Partners' people get a reply that they can check. */
+function partnerSignIn(tenant: Tenant, credentials: Credentials) {
+  const account = accountNamed(tenant, credentials.UserCode);
+  const reply = portalSignIn(tenant, credentials);
+  if (!account || reply.Message !== sentences.active) return reply;
+  return { ...reply, userhash: userHash(account.person), NeedToRegister: account.isNew ? 1 : 0 };
+}
+
 export const signIns: Subject = {
   visitors: {
     [`POST ${b2cuser.signIn}`]: ({ tenant, body }) => portalSignIn(tenant, body as Credentials),
+    [`POST ${b2cuser.ThirdPartySignin}`]: ({ tenant, body }) =>
+      partnerSignIn(tenant, body as Credentials),
     [`POST ${loginModule.signIn}`]: ({ tenant, body }) => signIn(tenant, body as Credentials),
     [`POST ${loginModule.signInCustomActiveDirectory}`]: ({ tenant, body }) =>
       signIn(tenant, body as Credentials),

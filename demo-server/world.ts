@@ -39,6 +39,8 @@ export interface Account {
   /** What signs the requests of somebody who came by single sign-on. */
   ssoKey: string;
   state: 'active' | 'locked' | 'deactivated';
+  /** He has yet to choose a password. */
+  isNew?: boolean;
   /** The day he joined, as the service writes it. */
   joined: string;
   /** The rights profiles that say what he may do in the administration. */

@@ -1,3 +1,6 @@
+import { md5Hex } from '#protocol/encryption';
+import type { UserRecord } from '#protocol/user-record';
+
 /** Signing in and up, passwords and codes: paths and records. */
 export const loginModule = {
   signIn: 'v1/User/Signin',
@@ -42,6 +45,25 @@ export interface B2cSignInRequest {
   readonly ARN: string;
   readonly EUIN: string;
   readonly IsAdvancedLogin: boolean;
+}
+
+/** What the B2C portal adds to the record of a user. */
+export interface PartnerSignInReply extends UserRecord {
+  /** Shows that the reply is the server's. */
+  readonly userhash: string;
+  /** 1 for somebody who has yet to choose his MPIN. */
+  readonly NeedToRegister: number;
+}
+
+/** What `userhash` holds for this user. */
+export function userHash({ UserCode, Email, id, UserType }: HashedFields): string {
+  return md5Hex(`${UserCode}${Email}${id}${UserType}`);
+}
+
+type HashedFields = Pick<UserRecord, 'UserCode' | 'Email' | 'id' | 'UserType'>;
+
+export function isGenuineReply(reply: PartnerSignInReply): boolean {
+  return String(reply.userhash).trim().toLowerCase() === userHash(reply);
 }
 
 export const b2cuser = {

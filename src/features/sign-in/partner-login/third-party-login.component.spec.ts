@@ -1,3 +1,8 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { accountNamed } from '#demo-server/sign-in';
+import { b2cuser, isGenuineReply, type PartnerSignInReply, userHash } from '#protocol/sign-in';
+import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 it('shows the sign-in under the logo of a known partner, and nothing for others', async () => {
@@ -8,4 +13,37 @@ it('shows the sign-in under the logo of a known partner, and nothing for others'
 
   await client.open('/b2cthirdpartylogin/nobody');
   expect(client.text()).toContain('This page does not exist');
+});
+
+async function signInThrough(address: string, change?: (client: TestClient) => void) {
+  const client = new TestClient({ tenant: 'b2c' });
+  change?.(client);
+  await client.open(address);
+  await client.type('Username', 'learner');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  return client;
+}
+
+it('signs in people of the partner, whatever the case of his name', async () => {
+  const client = await signInThrough('/b2cthirdpartylogin/North%6Cine');
+  expect(location.pathname).toBe('/b2c/index');
+  const sent = client.requests.find(({ url }) => url.endsWith(b2cuser.ThirdPartySignin));
+  expect(sent?.body).toMatchObject({ ThirdPartyName: 'Northline', UserCode: 'learner' });
+});
+
+it('leads those who have yet to choose a password there, without a session', async () => {
+  const client = await signInThrough('/b2cthirdpartylogin/northline', ({ world }) => {
+    const account = accountNamed(tenantOf(world, 'b2c'), 'learner');
+    if (account) account.isNew = true;
+  });
+  expect(location.pathname).toBe('/changepassword');
+  expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+});
+
+it('believes no reply that another has written', () => {
+  const reply = { UserCode: 'ana', Email: 'a@b.example', id: 7, UserType: 'User' };
+  const signed = { ...reply, userhash: ` ${userHash(reply).toUpperCase()} ` } as PartnerSignInReply;
+  expect(isGenuineReply(signed)).toBe(true);
+  expect(isGenuineReply({ ...signed, id: 8 })).toBe(false);
 });

@@ -1,32 +1,74 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, DestroyRef, inject, resource } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { enAppSession } from '#protocol/session-keys';
 import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
-import { AuthComponent } from '../login/auth.component';
+import { decoded } from '#core/partner-name';
+import type { ReplyTable } from '#core/reply-table';
+import { UserSession } from '#core/user-session';
+import { enAppSession } from '#protocol/session-keys';
+import { isGenuineReply } from '#protocol/sign-in';
+import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { type SignInEntry, SignInForm } from '../login/sign-in-form';
+import { ThirdPartyLoginService } from './third-party-login.service';
+
+const refusals: ReplyTable = {
+  'You are Locked at Login. Contact Your Reporting Authority.': {
+    type: 'error',
+    text: 'USERLOCKED',
+  },
+  'User may be deactivated in the System. Contact System Administrator.': {
+    type: 'error',
+    text: 'USERINACTIVE',
+  },
+  '*': { type: 'error', text: 'LOGINFAILEDPLEASECHECKUSERNAMEANDMPIN' },
+};
 
 /** The sign-in under the logo of the partner whom the address names. */
 @Component({
   selector: 'app-third-party-login',
   template: `
     @if (partner.value()) {
-      <app-auth />
+      <app-plain-frame title="SIGN_IN_TITLE">
+        <app-sign-in-form [isBusy]="page.busy()" (entered)="signin($event)" />
+      </app-plain-frame>
     }
   `,
-  imports: [AuthComponent],
+  imports: [PlainFrame, SignInForm],
 })
 export class ThirdPartyLoginComponent extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly loginService = inject(ThirdPartyLoginService);
   private readonly multiTenancy = inject(MultiTenancy);
-  private readonly name = inject(ActivatedRoute).snapshot.paramMap.get('tpid') ?? '';
+  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly translate = inject(TranslateService);
+  private readonly userSession = inject(UserSession);
+  private readonly name = decoded(this.route.paramMap.get('tpid') ?? '');
 
   protected readonly page = openPage('thirdpartylogin', { side: 'anybody' });
-  protected readonly partner = resource({ loader: () => this.checkForThirdParty() });
+  protected readonly partner = resource({ loader: () => this.loadThirdParty() });
+
+  constructor() {
+    super();
+    const release = this.device.onBack(99, () => void this.leaveApp());
+    inject(DestroyRef).onDestroy(release);
+  }
 
   /** Whether the partner is known; visitors of any other end at the not-found page. */
-  private async checkForThirdParty(): Promise<boolean> {
-    const { _commonService, _encryptedStorage, _navigation } = this._base;
+  private async loadThirdParty(): Promise<boolean> {
+    const { _appSessionObject, _commonService, _encryptedStorage, _navigation } = this._base;
+    if (!this.name || this.name === 'null') {
+      await _navigation.navigate(['/b2chome']);
+      return false;
+    }
+    localStorage.setItem('tp', this.name);
+    if (_appSessionObject.isSignedIn()) {
+      await _navigation.navigate(['b2c', 'index']);
+      return false;
+    }
     const rows = await firstValueFrom(_commonService.checkForThirdParty(this.name)).catch(
       () => null,
     );
@@ -38,5 +80,42 @@ export class ThirdPartyLoginComponent extends BaseComponent {
     _encryptedStorage.set(enAppSession.tpLogoUrl, rows[0].logoUrl);
     this.multiTenancy.loadLogoManagement();
     return true;
+  }
+
+  protected signin({ name, password, remember }: SignInEntry): Promise<void> {
+    return this.page.run('signin', async () => {
+      const { _alertService, _commonService, _encryptedStorage, _navigation } = this._base;
+      if (!_commonService.isOnLine()) {
+        _alertService.error('Please_check_internet_connectivity');
+        return;
+      }
+      const { domainID } = this.page.visitor;
+      const reply = await firstValueFrom(
+        this.loginService.b2cThirtPartyLogin(name, password, this.name, domainID),
+      ).catch((error: unknown) => {
+        this.page.report(error, 'signin');
+        return null;
+      });
+      const isWelcome = reply?.Message === 'User Login Successful.' && isGenuineReply(reply);
+      if (!reply || !isWelcome) {
+        this.page.tell(reply?.Message === 'User Login Successful.' ? '' : reply, refusals);
+        return;
+      }
+      _alertService.success('login_success', true);
+      _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
+      if (Number(reply.NeedToRegister) === 1) await _navigation.navigate(['changepassword']);
+      else {
+        const returnUrl = this.route.queryParamMap.get('returnUrl') ?? '';
+        await this.userSession.finishSignIn(reply, {
+          ...{ password, remember, userName: name, returnUrl },
+        });
+      }
+    });
+  }
+
+  private async leaveApp(): Promise<void> {
+    if (confirm(this.translate.instant('Are you sure you want to exit?') as string)) {
+      await this.device.exit();
+    }
   }
 }

@@ -1,0 +1,82 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { RouterLink } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { NavigationService } from '#core/navigation.service';
+import { enAppSession } from '#protocol/session-keys';
+import { FormRow } from '#ui/form-row/form-row';
+import { SecretRow } from '#ui/form-row/secret-row';
+
+export interface SignInEntry {
+  readonly name: string;
+  readonly password: string;
+  readonly remember: boolean;
+}
+
+const missingHost =
+  'ADFS Host URL is not defined in domain management, Kindly contact System administrator';
+const missingClient =
+  'Client ID is not defined in domain management, Kindly contact System administrator';
+
+/** Name and password, and the tenant's other ways in. */
+@Component({
+  selector: 'app-sign-in-form',
+  templateUrl: './sign-in-form.html',
+  imports: [FormField, FormRoot, FormRow, RouterLink, SecretRow, TranslatePipe],
+})
+export class SignInForm {
+  private readonly alertService = inject(AlertService);
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly navigation = inject(NavigationService);
+  private readonly storage = inject(EncryptedStorage);
+
+  readonly isBusy = input(false);
+  readonly entered = output<SignInEntry>();
+
+  protected readonly settings = this.appSessionObject.readSettings(
+    'rbtADFSSSO',
+    'txtADFSButtonName',
+    'txtADFSHostUrl',
+    'txtSSOAPPID',
+    'txtForgotPasswordTitle',
+    'txtLoginUsernameText',
+  );
+  /** The captions of the tenant's own sign-ins; hosts and clients stand at the same places. */
+  protected readonly companyAccounts =
+    this.settings.rbtADFSSSO.toUpperCase() === 'YES' && this.settings.txtADFSButtonName
+      ? this.settings.txtADFSButtonName.split(',')
+      : [];
+  protected readonly form = form(
+    signal<SignInEntry>({
+      name: this.appSessionObject.text(enAppSession.username),
+      password: this.appSessionObject.text(enAppSession.PassWord),
+      remember: this.appSessionObject.text(enAppSession.remember) === 'true',
+    }),
+    (field) => {
+      required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
+      required(field.password, { message: 'SIGN_IN_PASSWORD_MISSING' });
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  private submit(): Promise<void> {
+    this.entered.emit(this.form().value());
+    return Promise.resolve();
+  }
+
+  protected RedirectToADFSServer(place: number): void {
+    const [host, client] = [this.settings.txtADFSHostUrl, this.settings.txtSSOAPPID].map(
+      (list) => list.split(',')[place],
+    );
+    if (!host) this.alertService.error(missingHost);
+    else if (!client) this.alertService.error(missingClient);
+    else {
+      this.storage.set(enAppSession.adfsHostURL, host);
+      this.storage.set(enAppSession.adfsClientID, client);
+      void this.navigation.navigate(['/initiatesso']);
+    }
+  }
+}
