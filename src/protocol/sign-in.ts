@@ -50,7 +50,7 @@ export interface B2cSignInRequest {
 /** What the B2C portal adds to the record of a user. */
 export interface PartnerSignInReply extends UserRecord {
   /** Shows that the reply is the server's. */
-  readonly userhash: string;
+  readonly userhash?: string;
   /** 1 for somebody who has yet to choose his MPIN. */
   readonly NeedToRegister: number;
 }
@@ -63,7 +63,7 @@ export function userHash({ UserCode, Email, id, UserType }: HashedFields): strin
 type HashedFields = Pick<UserRecord, 'UserCode' | 'Email' | 'id' | 'UserType'>;
 
 export function isGenuineReply(reply: PartnerSignInReply): boolean {
-  return String(reply.userhash).trim().toLowerCase() === userHash(reply);
+  return reply.userhash?.trim().toLowerCase() === userHash(reply);
 }
 
 export const b2cuser = {

@@ -103,7 +103,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
       }
       _alertService.success('login_success', true);
       _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
-      if (Number(reply.NeedToRegister) === 1) await _navigation.navigate(['changepassword']);
+      if (reply.NeedToRegister === 1) await _navigation.navigate(['changepassword']);
       else {
         const returnUrl = this.route.queryParamMap.get('returnUrl') ?? '';
         await this.userSession.finishSignIn(reply, {
