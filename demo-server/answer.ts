@@ -4,8 +4,10 @@ import { banners } from '#demo-server/banners';
 import { callerOf } from '#demo-server/callers';
 import { certificates } from '#demo-server/certificates';
 import { courses } from '#demo-server/courses';
+import { deepLinks } from '#demo-server/deep-links';
 import { devices } from '#demo-server/devices';
 import { eventLog } from '#demo-server/event-log';
+import { mandatoryData } from '#demo-server/mandatory-data';
 import { masters } from '#demo-server/masters';
 import { menuRights } from '#demo-server/menu-rights';
 import { home } from '#demo-server/home';
@@ -36,6 +38,8 @@ const subjects: readonly Subject[] = [
   tenants,
   signIns,
   passwords,
+  deepLinks,
+  mandatoryData,
   menus,
   adminMenu,
   menuRights,

@@ -53,14 +53,17 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
   const tenant = world.tenants.find(({ accounts }) => accounts.some((one) => one.person.id === id));
   const account = tenant?.accounts.find(({ person }) => person.id === id);
   if (!tenant || !account) return json('Nobody has this id.', 404);
-  const [signOn, confirmation] = [randomUUID(), randomUUID()];
+  const [signOn, confirmation, link] = [randomUUID(), randomUUID(), randomUUID()];
   world.outside.signOnIds.set(signOn, id);
   world.outside.confirmations.set(confirmation, id);
+  const page = ['learningpath'];
+  world.outside.deepLinks.set(link, { userID: id, page, signsIn: true, isOpened: false });
   const key = String(tenant.settings['txtAPPKEY']).slice(0, 16);
   const welcome = encodeURIComponent(btoa(encryptWithKey(account.person.Email, key)));
   const home = `http://${tenant.host}${url.port && `:${url.port}`}`;
   return json({
     'Single sign-on': `${home}/sso/${signOn}`,
+    'Link in a mail': `${home}/deeplinkurl/${link}`,
     'Welcome mail': `${home}/setnewpassword/${welcome}`,
     Confirmation: `${home}/mailconfirmation/${confirmation}`,
   });

@@ -10,6 +10,14 @@ export interface AdfsGrant {
   readonly ends: number;
 }
 
+export interface DeepLink {
+  readonly userID: number;
+  readonly page: readonly string[];
+  /** Signs its user in, once. */
+  signsIn: boolean;
+  isOpened: boolean;
+}
+
 /** What the outside services remember. */
 export interface OutsideMemory {
   /** By code, which leaves with its first use. */
@@ -20,6 +28,8 @@ export interface OutsideMemory {
   readonly vouched: Map<number, number>;
   /** Ids in links that sign somebody in once, with his user id. */
   readonly signOnIds: Map<string, number>;
+  /** What the links in mails stand for, by their id. */
+  readonly deepLinks: Map<string, DeepLink>;
   /** Ids in links of confirmation mails, with the user id. */
   readonly confirmations: Map<string, number>;
   /** Each is good for one sign-on. */
@@ -37,6 +47,7 @@ export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
     phoneTokens: new Map(),
     vouched: new Map(),
     signOnIds: new Map(),
+    deepLinks: new Map(),
     confirmations: new Map(),
     signOnTokens: new Set(),
     links: new Map(),

@@ -39,8 +39,8 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly returnUrl?: string;
   /** A link from outside that waited for this sign-in goes before any address. */
   readonly followsDeepLink?: boolean;
-  /** Leaves the client instead of opening a page. */
-  readonly leave?: () => void;
+  /** Opens something else than the usual first page. */
+  readonly land?: () => unknown;
 }
 
 /** Whether a complete session stands, and the only ways in, home and out. */
@@ -120,7 +120,7 @@ export class UserSession {
     }
     localStorage.setItem(justSignedIn, 'yes');
     void this.loggingService.initOneSignal().then(() => this.loggingService.setDeviceInfo('LOGIN'));
-    if (choices.leave) choices.leave();
+    if (choices.land) await choices.land();
     else await this.openFirstPage(choices);
   }
 

@@ -23,6 +23,19 @@ export const loginModule = {
   v10_ssoLogin: 'v1/token/sso/V10_SSO_Login',
 } as const;
 
+/** Names a link from a mail, whose address says nothing of where it leads. */
+export interface DeepLinkRequest {
+  readonly DomainID: string | number;
+  readonly UniqueUrl: string;
+}
+
+export interface DeepLinkReply {
+  /** The words of the page's address. */
+  readonly ReturnUrl: readonly string[];
+  /** The link also signs in the user to whom it was sent. */
+  readonly IsAutoLogin: boolean;
+}
+
 export const b2cRegister = {
   register: 'v1/B2CUser/Registration',
   stateBind: 'v1/Organisation/MasterData',

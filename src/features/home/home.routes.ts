@@ -11,6 +11,13 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'index', model: 'b2c', loadComponent: loadPlainIndex },
   { path: 'widgets', model: 'b2b', frame: 'b2c', canActivate: [leadOn], loadComponent: loadHome },
   {
+    path: 'annualcertification',
+    loadComponent: () =>
+      import('./profile/annual-declaration.component').then(
+        (file) => file.AnnualDeclarationComponent,
+      ),
+  },
+  {
     path: 'user/profile',
     loadComponent: () =>
       import('./profile/user-profile.component').then((file) => file.UserProfileComponent),

@@ -8,11 +8,18 @@ const loadPassword = () =>
 
 const loadAdfsToken = () =>
   import('./single-sign-on/adfs-token.component').then((file) => file.AdfsTokenComponent);
+const loadDeepLink = () =>
+  import('./single-sign-on/deeplink.component').then((file) => file.DeeplinkUrlwithSsoComponent);
 const loadSsoLogin = () =>
   import('./single-sign-on/sso-login.component').then((file) => file.SsoLoginComponent);
 
 /** Pages inside the learner's frame. */
 export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'masterdata',
+    loadComponent: () =>
+      import('./master-data/master-data.component').then((file) => file.MasterDataComponent),
+  },
   { path: 'passwordmanagement/changepassword', loadComponent: loadPassword },
   {
     path: 'managepassword/changepassword',
@@ -52,6 +59,8 @@ export const entryRoutes: readonly PageRoute[] = [
   { path: 'redirect', isPlain: true, loadComponent: loadAdfsToken },
   { path: 'sso/:ssoid', isPlain: true, loadComponent: loadSsoLogin },
   { path: 'b2cadminsso/:ssoid', isPlain: true, loadComponent: loadSsoLogin },
+  { path: 'deeplinkurl', isPlain: true, loadComponent: loadDeepLink },
+  { path: 'deeplinkurl/:uniqueurl', isPlain: true, loadComponent: loadDeepLink },
   {
     path: 'mailconfirmation/:userid',
     isPlain: true,

@@ -66,7 +66,7 @@ export class SsoLoginComponent extends BaseComponent {
     const choices = {
       technique: isOlder ? technique : 'md5', // the newer reply brings the secret as it is
       followsDeepLink: true,
-      ...(isOnEntry('b2cadminsso') && { leave: () => this.exit.leave('/admin/admin_home.aspx') }),
+      ...(isOnEntry('b2cadminsso') && { land: () => this.exit.leave('/admin/admin_home.aspx') }),
     };
     await this.signOn.finish(this.page, record, choices, 'SSOLOGINFAIL');
   }

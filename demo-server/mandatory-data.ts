@@ -1,0 +1,57 @@
+import type { Account, Call, Subject } from '#demo-server/world';
+import { AnnualDeclaration } from '#protocol/home';
+
+interface MasterAnswer {
+  readonly MasterName: string;
+  readonly MasterDataName: string;
+}
+
+const plain = (name: string) => name.replace(/\s/g, '').toLowerCase();
+
+function findMaster({ tenant }: Call, name: string) {
+  return tenant.masters.find(({ KeyName }) => plain(KeyName) === plain(name));
+}
+
+function readChoices(call: Call) {
+  const master = findMaster(call, call.query.get('MasterName') ?? '');
+  const MasterData = (master?.FilterCol ?? []).map(({ MasterDataID, MasterDataName }) => ({
+    Id: MasterDataID,
+    PerentID: 0,
+    Name: MasterDataName,
+  }));
+  return [{ MasterData }];
+}
+
+/** Fills what was empty in the caller's own record; nothing else can be changed here. */
+function saveAnswers(call: Call) {
+  const account = call.account as Account;
+  const { Masters, ...fields } = call.body as { Masters: readonly MasterAnswer[] };
+  const given = Object.entries(fields).filter(
+    ([name, value]) => value !== '' && account.person[name as keyof typeof fields] === '',
+  );
+  const UserMasters = account.person.UserMasters.map((row) => {
+    const answer = Masters.find(
+      ({ MasterName }) => plain(MasterName) === plain(row.UserMaster_Name),
+    );
+    const value = findMaster(call, row.UserMaster_Name)?.FilterCol.find(
+      ({ MasterDataName }) => MasterDataName === answer?.MasterDataName,
+    );
+    return value
+      ? {
+          ...row,
+          Ref_UserMasterData_ID: value.MasterDataID,
+          UserMasterData_Name: value.MasterDataName,
+        }
+      : row;
+  });
+  account.person = { ...account.person, ...Object.fromEntries(given), UserMasters };
+  return { message: 'USER DEATILS UPDATE SUCCESSFULLY' };
+}
+
+/** What a tenant must know of its users. */
+export const mandatoryData: Subject = {
+  users: {
+    [`GET ${AnnualDeclaration.getMasterData}`]: readChoices,
+    [`POST ${AnnualDeclaration.postMasterData}`]: saveAnswers,
+  },
+};

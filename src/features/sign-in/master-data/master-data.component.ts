@@ -1,0 +1,148 @@
+import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { applyEach, form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { LoginService } from '#core/login.service';
+import { openPage } from '#core/open-page';
+import {
+  HoldDataModel,
+  MandatoryMasterDataService,
+  type MasterChoice,
+} from '#data/mandatory-master-data.service';
+import { masterDataRecord, type MissingValue, type UserValues } from '#protocol/mandatory-data';
+import { enAppSession, type SessionKey } from '#protocol/session-keys';
+import type { UserMasterValue } from '#protocol/user-record';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+
+interface Question extends MissingValue {
+  /** The master's values, those that belong to another below it; empty for a free text. */
+  readonly choices: readonly { readonly name: string; readonly level: number }[];
+}
+
+/** Session values of the user himself end here; what follows is the device's. */
+const lastUserKey = enAppSession.thirdPartyName;
+
+/** Asks a user for what his tenant must know of everybody. */
+@Component({
+  selector: 'app-masterdata',
+  templateUrl: './master-data.component.html',
+  imports: [FormField, FormRoot, FormRow, LoadFailed, TranslatePipe],
+})
+export class MasterDataComponent extends BaseComponent {
+  private readonly holder = inject(HoldDataModel);
+  private readonly loginService = inject(LoginService);
+  private readonly service = inject(MandatoryMasterDataService);
+
+  protected readonly page = openPage('mandatorymasterdata');
+  protected readonly questions = resource({ loader: () => this.loadQuestions() });
+  private readonly answers = linkedSignal(() => ({
+    masterData: (this.questions.hasValue() ? this.questions.value() : []).map(() => ''),
+  }));
+  protected readonly form = form(
+    this.answers,
+    (field) => {
+      applyEach(field.masterData, (answer) => {
+        required(answer, { message: 'ANSWER_MISSING' });
+      });
+    },
+    { submission: { action: () => this.submit() } },
+  );
+  protected readonly isSaved = signal(false);
+  protected readonly hasQuestions = computed(() => this.answers().masterData.length > 0);
+
+  private async loadQuestions(): Promise<readonly Question[]> {
+    this.holder.DomainID = this.page.visitor.domainID;
+    this.holder.UserID = this.page.visitor.id;
+    await this.service.checkMandatoryLength(this.readUser());
+    return Promise.all(
+      this.service.labelMasterData.map(async (missing) => {
+        if (!missing.isMaster) return { ...missing, choices: [] };
+        const reply = await firstValueFrom(this.service.getMasterData(missing.label));
+        return { ...missing, choices: inTree(reply[0]?.MasterData ?? []) };
+      }),
+    );
+  }
+
+  /** Only names and texts; the signing secret is left where it is. */
+  private readUser(): UserValues {
+    const storage = this._base._encryptedStorage;
+    const keys = (Object.entries(enAppSession) as [string, SessionKey][]).filter(
+      ([, key]) => Number(key) <= lastUserKey && key !== enAppSession.UserPassWord,
+    );
+    return {
+      ...Object.fromEntries(keys.map(([name, key]) => [name, storage.read(key)])),
+      UserMasters: this.readMasters(),
+    };
+  }
+
+  private readMasters(): readonly UserMasterValue[] {
+    const text = this._base._appSessionObject.text(enAppSession.UserMasters);
+    return (JSON.parse(text || '[]') ?? []) as readonly UserMasterValue[];
+  }
+
+  private submit(): Promise<void> {
+    return this.page.run('Post', async () => {
+      const { _alertService, _appSessionObject, _modalService, _navigation } = this._base;
+      const questions = this.questions.value() ?? [];
+      const given = questions.map(
+        ({ label }, i) => [label, this.answers().masterData[i] ?? ''] as const,
+      );
+      if (!this.isSaved()) {
+        const record = masterDataRecord(given, {
+          UserCode: this.page.visitor.userCode,
+          EmailID: _appSessionObject.text(enAppSession.Email),
+          Ref_Domain_ID: this.page.visitor.domainID,
+        });
+        const reply = await firstValueFrom(this.service.postMasterData(record));
+        if (reply?.message !== 'USER DEATILS UPDATE SUCCESSFULLY') {
+          _alertService.error('SOMETHING_WENT_WRONG');
+          return;
+        }
+        this.isSaved.set(true); // a second try only signs in again
+        await _modalService.success('Thank You for providing your details');
+        this.keepFields(given);
+      }
+      if (await this.refreshMasters()) await _navigation.navigate(['/annualcertification']);
+      else _alertService.error('SOMETHING_WENT_WRONG');
+    });
+  }
+
+  private keepFields(given: readonly (readonly [string, string])[]): void {
+    for (const [label, answer] of given) {
+      const name = label.replace(/\s/g, '') as keyof typeof enAppSession;
+      const key = enAppSession[name] as SessionKey | undefined;
+      if (key !== undefined && Number(key) <= lastUserKey) {
+        this._base._encryptedStorage.set(key, answer);
+      }
+    }
+  }
+
+  /** Signs in again, since only that tells the user's masters. A refusal leaves the old ones. */
+  private async refreshMasters(): Promise<boolean> {
+    const { _appSessionObject, _encryptedStorage } = this._base;
+    const name = this.page.visitor.userCode || _appSessionObject.text(enAppSession.Email);
+    const secret = _appSessionObject.text(enAppSession.UserPassWord);
+    const reply = this.loginService.login(name, secret, this.page.visitor.domainID);
+    const user = await firstValueFrom(reply);
+    if (typeof user !== 'object' || user.Message !== 'User Login Successful.') return false;
+    _encryptedStorage.set(enAppSession.UserMasters, JSON.stringify(user.UserMasters));
+    return true;
+  }
+}
+
+/** Each value with those that belong to it below. */
+function inTree(
+  choices: readonly MasterChoice[],
+  parent?: MasterChoice,
+  level = 0,
+): Question['choices'] {
+  const ids = new Set(choices.map(({ Id }) => Id));
+  const here = choices.filter(({ Id, PerentID }) =>
+    parent ? PerentID === parent.Id : !ids.has(PerentID) || PerentID === Id,
+  );
+  return here
+    .filter((choice) => choice !== parent)
+    .flatMap((choice) => [{ name: choice.Name, level }, ...inTree(choices, choice, level + 1)]);
+}

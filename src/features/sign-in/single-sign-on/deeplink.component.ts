@@ -1,0 +1,116 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { clearStorage } from '#core/clear-storage';
+import { LoginService } from '#core/login.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { openPage } from '#core/open-page';
+import { MandatoryMasterDataService } from '#data/mandatory-master-data.service';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import type { DeepLinkReply, DeepLinkRequest } from '#protocol/sign-in';
+import type { UserRecord } from '#protocol/user-record';
+import { SignOn, SignOnRefused } from './sign-on';
+import { SsoFrame, type SsoState } from './sso-frame';
+
+/** Opens the page that a link from a mail stands for; some links also sign their user in. */
+@Component({
+  selector: 'app-auth-deeplinkurlwithsso-token',
+  template: `
+    <app-sso-frame [canRetry]="true" [state]="state()" (back)="btnError()" (retry)="Retry()" />
+  `,
+  imports: [SsoFrame],
+})
+export class DeeplinkUrlwithSsoComponent extends BaseComponent {
+  private readonly loginService = inject(LoginService);
+  private readonly masterData = inject(MandatoryMasterDataService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly signOn = inject(SignOn);
+  private readonly uniqueUrl = inject(ActivatedRoute).snapshot.paramMap.get('uniqueurl') ?? '';
+
+  protected readonly page = openPage('deeplink', { side: 'anybody' });
+  protected readonly state = signal<SsoState>({ is: 'working' });
+
+  constructor() {
+    super();
+    localStorage.setItem('LMSver', environment.version);
+    void this.Retry();
+  }
+
+  protected Retry(): Promise<void> {
+    this.state.set({ is: 'working' });
+    return this.page.run(
+      'initialize',
+      async () => {
+        try {
+          await this.open();
+        } catch (error) {
+          this.state.set({ is: 'failed', text: reasonOf(error) });
+          if (!(error instanceof SignOnRefused)) this.page.report(error, 'initialize');
+        }
+      },
+      { quiet: true },
+    );
+  }
+
+  private async open(): Promise<void> {
+    if (!this.uniqueUrl) throw new SignOnRefused('TOKENNOTFOUND');
+    const { _appSessionObject } = this._base;
+    const key = 'rbtDeepLinkwithautologin';
+    await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
+    const signsIn = _appSessionObject.readSettings(key)[key].trim().toLowerCase() === 'yes';
+    if (signsIn) {
+      clearStorage(); // whoever used this browser before
+      await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
+    }
+    const [apiId, apiKey] = [enAppSession.apiId, enAppSession.apiSecretKey].map((one) =>
+      _appSessionObject.text(one),
+    ) as [string, string];
+    const request: DeepLinkRequest = {
+      DomainID: _appSessionObject.text(enAppSession.domainID),
+      UniqueUrl: this.uniqueUrl,
+    };
+    const link = (await firstValueFrom(
+      this.loginService.deepLinkUrl(request, apiId, apiKey),
+    )) as DeepLinkReply | null;
+    if (!link?.ReturnUrl.length) throw new SignOnRefused('DEEPLINK_UNKNOWN');
+    if (signsIn && link.IsAutoLogin) {
+      const reply = this.loginService.ssoLoginDeeplink(request, apiId, apiKey);
+      const user = await firstValueFrom(reply);
+      const land = () => this.homePage(user, link.ReturnUrl);
+      await this.signOn.finish(this.page, user, { land }, 'UNABLETOPROCESSREQUEST');
+    } else await this.authorizeWithLogin(link.ReturnUrl);
+    // Whether the sender hears of it changes nothing for the user.
+    this.loginService
+      .updateDeeplinkStatusDetails({ ...request, Status: 'OPENED' }, apiId, apiKey)
+      .subscribe({ error: (error: unknown) => this.page.report(error, 'updateDeeplinkStatus') });
+  }
+
+  private async authorizeWithLogin(target: readonly string[]): Promise<void> {
+    const { _appSessionObject, _encryptedStorage, _navigation } = this._base;
+    if (_appSessionObject.isSignedIn()) await _navigation.navigate(target);
+    else {
+      _encryptedStorage.set('deeplinkReturnURL', JSON.stringify(target));
+      await _navigation.navigate(['/login']);
+    }
+  }
+
+  /** Whoever lacks data that the tenant must have gives them first. */
+  private async homePage(user: UserRecord, target: readonly string[]): Promise<void> {
+    const isComplete = (await this.masterData.checkMandatoryLength({ ...user })) === 0;
+    if (!isComplete) localStorage.setItem('returnUrl_', JSON.stringify(target));
+    await this._base._navigation.navigate(isComplete ? target : ['/masterdata']);
+  }
+
+  protected btnError(): void {
+    void this._base._navigation.navigate(['/login']);
+  }
+}
+
+function reasonOf(error: unknown): string {
+  if (error instanceof SignOnRefused) return error.text;
+  const isUnknown = error instanceof HttpErrorResponse && error.status === 404;
+  return isUnknown ? 'DEEPLINK_UNKNOWN' : 'TECHNICALISSUE';
+}

@@ -1,0 +1,80 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { accountNamed } from '#demo-server/sign-in';
+import { newWorld } from '#demo-server/tenants';
+import { enAppSession } from '#protocol/session-keys';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+/** A world with one link, to the learner's paths. */
+function worldWithLink(signsIn: boolean) {
+  const world = newWorld();
+  const tenant = tenantOf(world, 'b2b');
+  const account = accountNamed(tenant, 'learner');
+  if (!account) throw new Error('No learner');
+  tenant.settings['rbtDeepLinkwithautologin'] = signsIn ? ' YES ' : 'No';
+  const link = { userID: account.person.id, page: ['learningpath'], signsIn, isOpened: false };
+  world.outside.deepLinks.set('abc', link);
+  return { world, tenant, account, link };
+}
+
+it('opens the page of a link for a user who is signed in', async () => {
+  const { world, link } = worldWithLink(false);
+  const client = new TestClient({ user: 'manager', world });
+  await client.open('/deeplinkurl/abc');
+  expect(location.pathname).toBe('/b2b/learningpath');
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('manager');
+  expect(link.isOpened).toBe(true);
+});
+
+it('keeps the page for those who have to sign in first', async () => {
+  const { world } = worldWithLink(false);
+  const client = new TestClient({ world });
+  await client.open('/deeplinkurl/abc');
+  expect(location.pathname).toBe('/login');
+  await client.type('Username', 'learner');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2b/learningpath');
+});
+
+it('signs in its own user, whoever was here before', async () => {
+  const { world } = worldWithLink(true);
+  const client = new TestClient({ user: 'manager', world });
+  await client.open('/deeplinkurl/abc');
+  expect(location.pathname).toBe('/b2b/learningpath');
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
+});
+
+it('asks for missing data before the page of the link', async () => {
+  const { world, tenant, account } = worldWithLink(true);
+  tenant.settings['chkUserMastersOnRegistration'] = ['Depart ment', 'Mobile Number', 'Region'];
+  const UserMasters = account.person.UserMasters.map((row) =>
+    row.UserMaster_Name === 'Department' ? { ...row, UserMasterData_Name: '-' } : row,
+  );
+  account.person = { ...account.person, UserMasters, MobileNumber: '' };
+  const client = new TestClient({ world });
+  await client.open('/deeplinkurl/abc');
+  expect(location.pathname).toBe('/b2b/masterdata');
+  await client.click('Save');
+  expect(client.text()).toContain('Give an answer');
+
+  const choice = client.element().querySelector('select#answer0') as HTMLSelectElement;
+  choice.value = 'Quay';
+  choice.dispatchEvent(new Event('input'));
+  choice.dispatchEvent(new Event('change'));
+  await client.type('Mobile Number', '+31612345678');
+  await client.click('Save');
+  await client.click('Close');
+  expect(account.person.MobileNumber).toBe('+31612345678');
+  expect(client.get(AppSessionObject).text(enAppSession.UserMasters)).toContain('"Quay"');
+  expect(location.pathname).toBe('/b2b/learningpath');
+});
+
+it('says that a link is unknown, and offers another try', async () => {
+  const client = new TestClient();
+  await client.open('/deeplinkurl/gone');
+  expect(client.text()).toContain('no longer valid');
+  await client.click('Try again');
+  expect(client.text()).toContain('no longer valid');
+});

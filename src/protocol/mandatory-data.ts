@@ -1,0 +1,62 @@
+import type { UserMasterValue } from '#protocol/user-record';
+
+/** Something that the tenant must know of each user, by the name that its administrator wrote. */
+export interface MissingValue {
+  readonly label: string;
+  /** Whether it is a master, whose values the server knows. */
+  readonly isMaster: boolean;
+}
+
+/** What is known of a user, by names in any case. */
+export type UserValues = Readonly<Record<string, unknown>>;
+
+/** Names without blanks, in lower case. */
+export function plainName(name: string): string {
+  return name.replace(/\s/g, '').toLowerCase();
+}
+
+/** Which of the names stand for a master or a field of the user's that is empty. */
+export function missingValues(names: readonly string[], user: UserValues): MissingValue[] {
+  const values = new Map(Object.entries(user).map(([name, value]) => [plainName(name), value]));
+  const masters = (values.get('usermasters') ?? []) as readonly UserMasterValue[];
+  return names.filter(Boolean).flatMap((label): MissingValue | [] => {
+    const own = masters.filter((row) => plainName(row.UserMaster_Name) === plainName(label));
+    if (own.length) {
+      const isKnown = own.some((row) => row.UserMasterData_Name !== '-');
+      return isKnown ? [] : { label, isMaster: true };
+    }
+    return values.get(plainName(label)) === '' ? { label, isMaster: false } : [];
+  });
+}
+
+const recordFields = [
+  ...['UserCode', 'Salutation', 'FirstName', 'MiddleName', 'LastName', 'ScreenName'],
+  ...['MobileNumber', 'PhoneNumber', 'EmailID', 'Address', 'CountryID', 'StateID', 'CityID'],
+  ...['TimeZoneID', 'DateFormateID', 'Ref_Domain_ID', 'UserImage', 'Password'],
+  ...['DateOfJoining', 'DateOfBirth', 'CompanyName', 'UserMaster', 'Masters'],
+];
+
+/** The record that the server saves: the answers, and "" for all that nobody asked for. */
+export function masterDataRecord(
+  answers: readonly (readonly [label: string, answer: string])[],
+  user: { readonly UserCode: string; readonly EmailID: string; readonly Ref_Domain_ID: number },
+): Readonly<Record<string, unknown>> {
+  const named = answers.map(([label, answer]) => {
+    const name = label.replace(/\s/g, '');
+    const field = recordFields.find((one) => plainName(one) === plainName(name));
+    return { name, answer, field };
+  });
+  return {
+    ...Object.fromEntries(recordFields.map((field) => [field, ''])),
+    ...Object.fromEntries(named.flatMap(({ field, answer }) => (field ? [[field, answer]] : []))),
+    Masters: named
+      .filter(({ field }) => !field)
+      .map(({ name, answer }) => ({
+        MasterName: name,
+        MasterData_ID: 0,
+        MasterDataName: answer,
+      })),
+    UniqueID: '',
+    ...user,
+  };
+}
