@@ -34,6 +34,8 @@ describe('start', () => {
     expect(client.get(Router).url).toBe('/b2b/index');
     expect(client.text()).not.toContain('cannot be reached');
     expect(client.left).toEqual([]);
+    const { domainUrl } = enAppSession;
+    expect(client.get(AppSessionObject).text(domainUrl)).toBe(location.origin);
   });
 
   it.each([
