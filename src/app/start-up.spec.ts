@@ -1,4 +1,11 @@
+import { Router } from '@angular/router';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { encryptText } from '#protocol/encryption';
+import { enAppSession } from '#protocol/session-keys';
+import { common } from '#protocol/tenants';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 describe('start', () => {
   it('says that the service cannot be reached, and starts afresh', async () => {
@@ -11,5 +18,47 @@ describe('start', () => {
     await client.click('Try again');
 
     expect(client.text()).toContain('Sign in');
+  });
+
+  it.each([
+    'DomainObject',
+    'domainID',
+    'apiSecretKey',
+    'apiId',
+    'domainUrl',
+    'couponCode',
+  ] as const)('fetches the tenant anew when its %s cannot be read', async (name) => {
+    const key = String(enAppSession[name]);
+    const client = new TestClient({ user: 'learner', stored: { [key]: 'damaged' } });
+    await client.open('/b2b/index');
+    expect(client.get(Router).url).toBe('/b2b/index');
+    expect(client.text()).not.toContain('cannot be reached');
+    expect(client.left).toEqual([]);
+    const { domainUrl } = enAppSession;
+    expect(client.get(AppSessionObject).text(domainUrl)).toBe(location.origin);
+  });
+
+  it.each([
+    ['/', ''],
+    ['/b2chome', '/harbour.svg'],
+  ])('from %s shows the partner’s logo "%s"', async (address, logo) => {
+    const stored = {
+      [enAppSession.thirdPartyName]: encryptText('harbour'),
+      [enAppSession.tpLogoUrl]: encryptText('/harbour.svg'),
+    };
+    const client = new TestClient({ tenant: 'b2c', stored });
+    await client.open(address);
+    expect(client.get(CommonService).brProjectLogoForTp).toBe(logo);
+  });
+
+  it('asks about the version that the phone has, however late it tells', async () => {
+    const phone = new TestPhone();
+    const info = { ...(await phone.info()), version: '9.4.1', packageName: 'example.learning' };
+    phone.info = () => new Promise((resolve) => setTimeout(resolve, 200, info));
+    const client = new TestClient({ user: 'learner', device: phone });
+    await client.open('/b2b/index');
+    const asked = () => client.requests.find(({ url }) => url.includes(common.appVersionValidity));
+    await vi.waitUntil(asked);
+    expect(asked()?.url).toContain('VersionCode=9.4.1&BundleID=example.learning');
   });
 });

@@ -70,6 +70,7 @@ export class StartUp {
   async start(): Promise<void> {
     this.hasFailed.set(false);
     this.multiTenancy.intCntr = 0;
+    this.forgetPartner();
     try {
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
       await Promise.all([this.multiLingual.initLanguage(), this.loadDomainSetting()]);
@@ -96,6 +97,12 @@ export class StartUp {
     if (isOnline) void this.navigation.navigate(['/logout']);
   }
 
+  /** Whoever opens the bare site comes from no partner. Logos and the way on depend on it. */
+  private forgetPartner(): void {
+    if (pageAddress() !== '/' || this.appSessionObject.isSignedIn()) return;
+    this.encryptedStorage.set(enAppSession.thirdPartyName, '');
+  }
+
   /** Pages entered from outside load the tenant themselves. */
   private async loadDomainSetting(): Promise<void> {
     if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'b2cadminsso')) return;
@@ -119,9 +126,6 @@ export class StartUp {
   /** Takes up a stored session, or sends a phone to the sign-in. False when the page leaves. */
   private async openSession(): Promise<boolean> {
     const isSignedIn = this.appSessionObject.isSignedIn();
-    if (!isSignedIn && pageAddress() === '/') {
-      this.encryptedStorage.set(enAppSession.thirdPartyName, '');
-    }
     if (!isSignedIn && this.device.isPhone) this.refresh();
     // The sign-out page ends the session itself, also one that is damaged.
     if (!isSignedIn || pageAddress() === '/logout') return true;

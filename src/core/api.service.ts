@@ -78,7 +78,7 @@ export class ApiService {
     }
     const { domainID, apiSecretKey, apiId, couponCode } = enAppSession;
     const stored = [domainID, apiSecretKey, apiId, couponCode].map((key) =>
-      this.appSessionObject.get(key),
+      this.appSessionObject.get(key).catch(() => null),
     );
     // All at once: a request in between would be signed with half of each.
     const [tenant = '', key = '', id = '', coupon = ''] = (await Promise.all(stored)).map((value) =>

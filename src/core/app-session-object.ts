@@ -65,9 +65,13 @@ export class AppSessionObject {
     return (parseList(this.text(enAppSession.userModule)) ?? []) as UserModuleRow[];
   }
 
-  /** Whether the tenant's settings are stored and can be read. */
+  /** Whether the tenant's settings and credentials are stored and can be read. */
   hasSettings(): boolean {
-    return Boolean(this.settingGroups());
+    const { apiId, apiSecretKey, domainID, domainUrl } = enAppSession;
+    const isWhole = [apiId, apiSecretKey, domainID, domainUrl].every(
+      (key) => this.storage.read(key) !== null,
+    );
+    return isWhole && Boolean(this.settingGroups());
   }
 
   isSignedIn(): boolean {

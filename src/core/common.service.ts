@@ -199,7 +199,8 @@ export class CommonService extends HandOver {
     return 100_000_000 + (((high % 2 ** 20) * 2 ** 32 + low) % 900_000_000);
   }
 
-  checkForNewVersion(): Promise<VersionCheck | null> {
+  async checkForNewVersion(): Promise<VersionCheck | null> {
+    await this.init(); // a phone tells its version late
     const query = {
       VersionCode: this.version,
       BundleID: this.packageName,
