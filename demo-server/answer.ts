@@ -17,6 +17,7 @@ import { news } from '#demo-server/news';
 import { relays } from '#demo-server/outside/relay';
 import { singleSignOn } from '#demo-server/outside/single-sign-on';
 import { passwords } from '#demo-server/passwords';
+import { partnerTokens } from '#demo-server/outside/partner-tokens';
 import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { tenants } from '#demo-server/tenants';
@@ -38,6 +39,7 @@ const subjects: readonly Subject[] = [
   tenants,
   signIns,
   passwords,
+  partnerTokens,
   deepLinks,
   mandatoryData,
   menus,

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { partnerToken } from '#demo-server/outside/partner-tokens';
 import { json } from '#demo-server/page-replies';
 import { newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
@@ -61,7 +62,9 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
   const key = String(tenant.settings['txtAPPKEY']).slice(0, 16);
   const welcome = encodeURIComponent(btoa(encryptWithKey(account.person.Email, key)));
   const home = `http://${tenant.host}${url.port && `:${url.port}`}`;
+  const token = partnerToken(account.person.Email);
   return json({
+    ...(tenant.kind === 'b2c' && { Partner: `${home}/jwtauthenticate?token=${token}` }),
     'Single sign-on': `${home}/sso/${signOn}`,
     'Link in a mail': `${home}/deeplinkurl/${link}`,
     'Welcome mail': `${home}/setnewpassword/${welcome}`,

@@ -56,6 +56,7 @@ function usualSettings(name: string, domainID: number): Settings {
     rbtCustomActiveDirectory: 'No',
     txtCustomActiveDirectoryURL: 'NA',
     rbtADFSSSO: 'No',
+    rbtJWTSSO: 'No',
     txtHideProfileForSSO: 'No',
     rbtAppRedirectVersion: 'V10',
     rbtEncryptionTechnique: 'AES',
@@ -125,6 +126,7 @@ const plans: readonly TenantPlan[] = [
     name: 'Lighthouse',
     settings: {
       rbtBusinessModel: 'b2c',
+      rbtJWTSSO: 'Yes',
       ddlTemplates: 'Template6',
       rbtSignUp: 'Yes',
       rbtIsAdvancedFooter: 'Yes',

@@ -1,4 +1,6 @@
+import { demoRegister } from '#demo-server/outside/demo-register';
 import type { Tenant } from '#demo-server/world';
+import type { ReferenceRow } from '#protocol/jwt-sign-on';
 
 /** What the ADFS tells whoever brings the code for it. */
 export interface AdfsGrant {
@@ -24,8 +26,10 @@ export interface OutsideMemory {
   readonly adfsGrants: Map<string, AdfsGrant>;
   /** What a token exchange brought, for the phone that waits for it, by device id. */
   readonly phoneTokens: Map<string, string>;
-  /** Until when whom another system has vouched for may sign in, by user id; in milliseconds. */
-  readonly vouched: Map<number, number>;
+  /** Until when whom another system has vouched for may sign in, by e-mail address. */
+  readonly vouched: Map<string, number>;
+  /** What the industry's register knows of people. */
+  readonly register: readonly ReferenceRow[];
   /** Ids in links that sign somebody in once, with his user id. */
   readonly signOnIds: Map<string, number>;
   /** What the links in mails stand for, by their id. */
@@ -46,6 +50,7 @@ export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
     adfsGrants: new Map(),
     phoneTokens: new Map(),
     vouched: new Map(),
+    register: demoRegister(),
     signOnIds: new Map(),
     deepLinks: new Map(),
     confirmations: new Map(),

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { postForm } from '#demo-server/outside/relay';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { settingOf } from '#demo-server/tenants';
-import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
+import { type Account, type Call, Refusal, type Subject, type World } from '#demo-server/world';
 import { loginModule, mailconfirmation } from '#protocol/sign-in';
 import { decodePart } from '#protocol/signed-token';
 
@@ -25,20 +25,27 @@ function exchangeCode(call: Call): string {
   return tokens ?? '';
 }
 
+/** Lets somebody in for whom another system has just vouched. */
+export function vouchFor({ outside }: World, email: string): void {
+  outside.vouched.set(email.toLowerCase(), Date.now() + 5 * 60_000);
+}
+
+export function isVouched({ outside }: World, email: string): boolean {
+  return (outside.vouched.get(email.toLowerCase()) ?? 0) > Date.now();
+}
+
 /** The token comes straight from the tenant's ADFS, so its claims need no further check. */
 function vouch({ tenant, world }: Call, tokens: string): void {
   const { access_token } = JSON.parse(tokens) as { access_token: string };
   const claims = JSON.parse(decodePart(access_token.split('.')[1] ?? '')) as { email: string };
-  const account = accountNamed(tenant, claims.email);
-  if (account) world.outside.vouched.set(account.person.id, Date.now() + 5 * 60_000);
+  if (accountNamed(tenant, claims.email)) vouchFor(world, claims.email);
 }
 
 /** A name alone signs in only those for whom another system has just vouched. */
 function signInByName({ tenant, world, body }: Call) {
   const account = accountNamed(tenant, (body as { emailID: string }).emailID);
-  const until = account && world.outside.vouched.get(account.person.id);
-  if (!until || until < Date.now()) return null;
-  world.outside.vouched.delete(account.person.id);
+  if (!account || !isVouched(world, account.person.Email)) return null;
+  world.outside.vouched.delete(account.person.Email.toLowerCase());
   return signedIn(tenant, account);
 }
 

@@ -105,7 +105,8 @@ export class StartUp {
 
   /** Pages entered from outside load the tenant themselves. */
   private async loadDomainSetting(): Promise<void> {
-    if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'b2cadminsso')) return;
+    const entries = ['home', 'sso', 'launchscorm', 'launchmedia', 'b2cadminsso'] as const;
+    if (isOnEntry(...entries, 'jwtauthenticate')) return;
     const stored = this.appSessionObject.isSignedIn()
       ? this.appSessionObject.text(enAppSession.domainUrl)
       : '';

@@ -4,7 +4,7 @@ import { fromBase64 } from '#protocol/encryption';
 
 /** A published RSA key, as part of a JSON Web Key Set. */
 export interface PublishedKey {
-  readonly kty: string;
+  readonly kty?: string;
   readonly kid?: string;
   readonly n?: string;
   readonly e?: string;

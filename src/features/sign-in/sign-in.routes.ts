@@ -59,6 +59,12 @@ export const entryRoutes: readonly PageRoute[] = [
   { path: 'redirect', isPlain: true, loadComponent: loadAdfsToken },
   { path: 'sso/:ssoid', isPlain: true, loadComponent: loadSsoLogin },
   { path: 'b2cadminsso/:ssoid', isPlain: true, loadComponent: loadSsoLogin },
+  {
+    path: 'jwtauthenticate',
+    isPlain: true,
+    loadComponent: () =>
+      import('./single-sign-on/jwt-sso-token.component').then((file) => file.JwtSsoTokenComponent),
+  },
   { path: 'deeplinkurl', isPlain: true, loadComponent: loadDeepLink },
   { path: 'deeplinkurl/:uniqueurl', isPlain: true, loadComponent: loadDeepLink },
   {

@@ -57,12 +57,13 @@ export class SignOn {
     user: UserRecord | null,
     choices: Partial<SignIn>,
     silence: string,
+    module = 'SIGNIN',
   ): Promise<void> {
     const message = user?.Message ?? '';
     const isWelcome = message === welcome;
     page.log({
-      module: 'SIGNIN',
-      section: 'SIGNIN',
+      module,
+      section: module,
       action: 'SIGNINBUTTONCLICKED',
       message: 'USERHASSIGNINGTOTHEAPP',
       result: message || 'SSOLOGINFAIL',

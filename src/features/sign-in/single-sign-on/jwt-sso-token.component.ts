@@ -1,0 +1,233 @@
+import { Component, inject, signal } from '@angular/core';
+import { applyEach, form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { clearStorage } from '#core/clear-storage';
+import { queryValue } from '#core/file-address';
+import { LoginService } from '#core/login.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { openPage } from '#core/open-page';
+import { toBase64 } from '#protocol/encryption';
+import { environment } from '#protocol/environment';
+import {
+  type B2cRegistration,
+  type NeededField,
+  neededFields,
+  type ReferenceRow,
+  registrationOf,
+  type TokenReply,
+} from '#protocol/jwt-sign-on';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { FormRow } from '#ui/form-row/form-row';
+import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { SignOn, SignOnRefused } from './sign-on';
+import { SsoFrame, type SsoState } from './sso-frame';
+
+const unregistered =
+  'It seems you are not in our record! We are redirecting in Registration screen to fill the few information. However this is one time activity.';
+
+/** Signs in people whom a partner's system sends with a token, and registers new ones. */
+@Component({
+  selector: 'app-auth-jwtsso-token',
+  templateUrl: './jwt-sso-token.component.html',
+  imports: [FormField, FormRoot, FormRow, PlainFrame, SsoFrame, TranslatePipe],
+})
+export class JwtSsoTokenComponent extends BaseComponent {
+  private readonly loginService = inject(LoginService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly signOn = inject(SignOn);
+
+  protected readonly page = openPage('JWT SSO', {
+    side: 'anybody',
+    component: 'jwtssotoken.component',
+  });
+  protected readonly state = signal<SsoState>({ is: 'working' });
+  /** What the user is asked for; nothing while the sign-in goes on by itself. */
+  protected readonly asked = signal<readonly NeededField[]>([]);
+  private readonly answers = signal({ values: [] as string[] });
+  protected readonly form = form(
+    this.answers,
+    (field) => {
+      applyEach(field.values, (value) => required(value, { message: 'ANSWER_MISSING' }));
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  private claims: TokenReply = { statusMessage: '', emailID: '', distributorId: '', userType: '' };
+  private euin = '';
+  /** The register's rows among which a distributor chooses by his number. */
+  private rows: readonly ReferenceRow[] = [];
+  private registration?: B2cRegistration;
+  private isRegistered = false;
+
+  constructor() {
+    super();
+    // Whoever used this browser before is gone before the tenant is looked up.
+    clearStorage();
+    localStorage.setItem('LMSver', environment.version);
+    localStorage.setItem('tp', '');
+    this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');
+    this.Retry();
+  }
+
+  protected Retry(): void {
+    this.rows = [];
+    this.registration = undefined;
+    this.isRegistered = false;
+    this.euin = '';
+    void this.goOn('initialize', () => this.readTokenAndAuthenticate());
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['/b2chome']);
+  }
+
+  /** Each step ends signed in, at a question, or with a reason and another try. */
+  private goOn(operation: string, step: () => Promise<void>): Promise<void> {
+    this.asked.set([]);
+    this.state.set({ is: 'working' });
+    const run = async () => {
+      try {
+        await step();
+      } catch (error) {
+        const isRefusal = error instanceof SignOnRefused;
+        this.state.set({ is: 'failed', text: isRefusal ? error.text : 'TECHNICALISSUE' });
+        if (!isRefusal) this.page.report(error, operation);
+      }
+    };
+    return this.page.run(operation, run, { quiet: true });
+  }
+
+  private async readTokenAndAuthenticate(): Promise<void> {
+    await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
+    const { rbtJWTSSO } = this._base._appSessionObject.readSettings('rbtJWTSSO');
+    const value = (name: string) => queryValue(name, location.search);
+    if (rbtJWTSSO.toLowerCase() !== 'yes') {
+      throw new SignOnRefused('JWT SSO is not enabled for this domain');
+    }
+    if (value('error')) throw new SignOnRefused(value('error_description'));
+    const token = value('token');
+    if (!token) throw new SignOnRefused('TOKENNOTFOUND');
+    const body = { token, domainID: this.domainID };
+    const reply = await firstValueFrom(
+      this.loginService.sSOLoginInUsingJwtToken(body, ...this.credentials()),
+    );
+    const claims = reply as TokenReply | null;
+    if (!claims) throw new SignOnRefused('UNABLETOPROCESSREQUEST');
+    if (claims.statusMessage !== 'success') throw new SignOnRefused(claims.statusMessage);
+    this.claims = claims;
+    await this.isUserExistInLMS();
+  }
+
+  private async isUserExistInLMS(): Promise<void> {
+    const body = {
+      DomainID: this.domainID,
+      UserCode: this.claims.emailID,
+      Password: '',
+      ThirdPartyName: '',
+      ARN: this.claims.distributorId,
+      EUIN: this.euin,
+      IsAdvancedLogin: true,
+    };
+    const user = await firstValueFrom(
+      this.loginService.isUserExistInLMS(body, ...this.credentials()),
+    );
+    const message = user ? replyText(user) : '';
+    const isUnknown = !user || message === 'User Login Failed. Please Check Username and Password.';
+    if (message === 'Please Enter EUIN.') this.ask(['EUIN']);
+    else if (!isUnknown || this.isRegistered) {
+      await this.signOn.finish(this.page, user as never, {}, 'SSOLOGINFAIL', 'JWTSIGNIN');
+    } else await this.getIndustriesReferenceData();
+  }
+
+  private async getIndustriesReferenceData(): Promise<void> {
+    const { emailID: email, distributorId, userType } = this.claims;
+    const body = { email, distributorId, userType, domainID: this.domainID };
+    const reply = await firstValueFrom(
+      this.loginService.getIndustriesReferenceData(body, ...this.credentials()),
+    );
+    const rows = (reply ?? []) as readonly ReferenceRow[];
+    if (!rows.length) await this.redirectToRegistrationPage();
+    else if (rows.length > 1 && userType === 'D') {
+      this.rows = rows;
+      this.ask(['EUIN']);
+    } else await this.register(this.fill(rows[0]));
+  }
+
+  private fill(row?: ReferenceRow): B2cRegistration {
+    const [Password, Ref_Domain_ID] = [randomPassword(), Number(this.domainID)];
+    return registrationOf(row, { Password, Ref_Domain_ID });
+  }
+
+  /** Asks for what is missing first. */
+  private async register(registration: B2cRegistration): Promise<void> {
+    this.registration = registration;
+    const missing = neededFields(this.claims.userType).filter((field) => !registration[field]);
+    if (missing.length) {
+      this.ask(missing);
+      return;
+    }
+    const reply = await firstValueFrom(this.loginService.b2cregisterUser(registration));
+    if (replyText(reply) !== 'User added successfully') {
+      throw new SignOnRefused('REGISTRATION_REFUSED');
+    }
+    this.isRegistered = true;
+    await this.isUserExistInLMS();
+  }
+
+  private ask(fields: readonly NeededField[]): void {
+    this.answers.set({ values: fields.map(() => '') });
+    this.form().reset();
+    this.asked.set(fields);
+  }
+
+  private submit(): Promise<void> {
+    const fields = this.asked();
+    const given = Object.fromEntries(
+      fields.map((field, i) => [field, (this.answers().values[i] ?? '').trim()]),
+    ) as Partial<B2cRegistration>;
+    return this.goOn('registerUser', async () => {
+      const { registration, rows } = this;
+      if (registration) await this.register({ ...registration, ...given });
+      else if (rows.length) await this.chooseRow(given.EUIN ?? '');
+      else {
+        this.euin = given.EUIN ?? '';
+        await this.isUserExistInLMS();
+      }
+    });
+  }
+
+  private async chooseRow(euin: string): Promise<void> {
+    const fitting = this.rows.filter(
+      (row) => row.EUIN === euin && row.Distributor_ID === this.claims.distributorId,
+    );
+    if (fitting.length !== 1) throw new SignOnRefused('EUIN_UNKNOWN');
+    await this.register(this.fill(fitting[0]));
+  }
+
+  private async redirectToRegistrationPage(): Promise<void> {
+    const { distributorId, emailID, userType } = this.claims;
+    await this._base._modalService.success(unregistered);
+    const encode = (text: string) => toBase64(new TextEncoder().encode(text));
+    const words = [`ARN-${distributorId}`, 'ref-undefined', '0', `E-${emailID}`].map(encode);
+    await this._base._navigation.navigate(
+      userType === 'D' ? ['/b2cdistributor', ...words] : ['/b2cinvestorregistration'],
+    );
+  }
+
+  private get domainID(): string {
+    return this._base._appSessionObject.text(enAppSession.domainID);
+  }
+
+  private credentials(): [apiId: string, apiKey: string] {
+    const session = this._base._appSessionObject;
+    return [session.text(enAppSession.apiId), session.text(enAppSession.apiSecretKey)];
+  }
+}
+
+/** Nobody ever types it: the user comes back with a token. */
+function randomPassword(): string {
+  return `Aa1${toBase64(crypto.getRandomValues(new Uint8Array(18)))}`;
+}
