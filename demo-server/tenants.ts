@@ -91,8 +91,8 @@ function languageName(file: string, code: string): string {
 
 const visitors: Replies = {
   [`GET ${multitenancy.domainName}`]: ({ world, segment }) => {
-    const [name] = atob(segment).split(':');
-    return world.tenants.find((tenant) => tenant.host === name)?.domainID ?? null;
+    const [name = ''] = atob(segment).split(':');
+    return tenantAt(world, name).domainID;
   },
   [`GET ${multitenancy.switchOptions}`]: (call): SwitchOptions => {
     const { settings } = askedTenant(call);

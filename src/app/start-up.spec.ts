@@ -61,4 +61,29 @@ describe('start', () => {
     await vi.waitUntil(asked);
     expect(asked()?.url).toContain('VersionCode=9.4.1&BundleID=example.learning');
   });
+
+  it.each([
+    ['nobody', undefined, '/login', []],
+    ['a learner', 'learner', '/b2b/index', ['/logout.aspx']],
+    ['a learner who is signing out', 'learner', '/logout', []],
+  ])('holds %s at an outdated version, and signs out once', async (_, user, address, left) => {
+    const client = new TestClient(user ? { user } : {});
+    Object.assign(client.world.versions, { newest: '99.0.0', oldest: '99.0.0' });
+    await client.open(address);
+    await vi.waitUntil(() => client.text().includes('Version 99.0.0 is here'));
+    await client.settle();
+    expect(client.text()).not.toContain('Later');
+    expect(client.element().querySelector('router-outlet')).toBeNull();
+    expect(client.left).toEqual(left);
+  });
+
+  it('signs an outdated phone out, and leaves it the way to the store', async () => {
+    const client = new TestClient({ user: 'learner', device: new TestPhone() });
+    Object.assign(client.world.versions, { newest: '99.0.0', oldest: '99.0.0' });
+    await client.open('/b2b/index');
+    await vi.waitUntil(() => !client.get(AppSessionObject).isSignedIn());
+    await client.settle();
+    expect(client.text()).toContain('Version 99.0.0 is here');
+    expect(client.text()).toContain('Sign in');
+  });
 });

@@ -50,10 +50,11 @@ export class StartUp {
   /** A phone without network, and nobody signed in. */
   readonly isShowOfflineMessage = signal(false);
 
-  /** Whether the page that the address names may show. */
-  readonly isPlatformIntialize = computed(
-    () => this.isReady() && !this.partnerCheck.isRunning() && !this.versionWatch.isNeedToUpdate(),
-  );
+  /** Whether the page that the address names may show. A phone still has to sign out. */
+  readonly isPlatformIntialize = computed(() => {
+    const isOutdated = this.versionWatch.isNeedToUpdate() && !this.device.isPhone;
+    return this.isReady() && !this.partnerCheck.isRunning() && !isOutdated;
+  });
 
   /** Called once; all that follows are events and retries. */
   begin(): void {
@@ -164,6 +165,7 @@ export class StartUp {
     if (this.device.platform === 'android') await this.device.startCrashReporting();
     if (localStorage.getItem('permissions') !== null) return;
     localStorage.setItem('permissions', 'agree');
+    await this.multiLingual.initLanguage().catch(() => undefined); // its button has a text
     await this.modalService.success(permissions);
   }
 }

@@ -16,7 +16,7 @@ export class VersionWatch {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly worker = inject(SwUpdate);
 
-  /** Until this version is replaced, no page shows. */
+  /** Until this version is replaced, browsers show no page. */
   readonly isNeedToUpdate = signal(false);
   readonly isShowUpdateMessage = signal(false);
   readonly isShowUpdateButton = signal(false);

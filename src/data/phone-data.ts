@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { FileManagerService } from '#core/file-manager.service';
@@ -6,6 +7,7 @@ import { Helpers } from '#core/helpers';
 import { LocalBackendService } from '#core/local-backend.service';
 import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
 import type { CourseListFile, DownloadManagerEntry, ScormTableRow } from '#protocol/courses';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
@@ -40,6 +42,7 @@ const kept = {
 /** Sends at sign-in what was done without a network, and erases what a phone keeps. */
 @Service()
 export class PhoneData {
+  private readonly appSessionObject = inject(AppSessionObject);
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
   private readonly events = inject(EventBus);
@@ -98,7 +101,9 @@ export class PhoneData {
         if (name.endsWith('.json')) await this.remove(`${name}.damaged`);
       }
     }
-    await this.userSession.leaveToLogout();
+    // A mandatory update is found anew on each page; whoever is signing out must not begin again.
+    const isLeaving = !this.appSessionObject.isSignedIn() || pageAddress() === '/logout';
+    if (!isLeaving) await this.userSession.leaveToLogout();
   }
 
   /** Tables with rows that still wait; their packages are gone all the same. */
