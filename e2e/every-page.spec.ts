@@ -6,7 +6,7 @@ import { pageAddresses } from './page-addresses';
 import { DemoServer } from './test';
 
 /** Addresses that only lead on to another. */
-const gates = /^\/$|\/(logout|catalogue)$/;
+const gates = /^\/$|\/(logout|catalogue|annualcertification|deeplinkurl\/:uniqueurl)$/;
 
 /** Keys that can't be mistaken for what a page itself has to say. */
 const keys = Object.keys(joinTexts('en')).filter((key) =>

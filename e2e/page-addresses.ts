@@ -20,6 +20,8 @@ const parameters: Readonly<Record<string, string>> = {
   topicID: encryptText('11'),
   courseID: encryptText('101'),
   tpid: 'northline',
+  uniqueurl: 'demo',
+  userid: 'demo',
 };
 const anyId = encryptText('1');
 

@@ -4,6 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { Device, type DeviceWindow } from '#core/device/device';
 import { queryValue } from '#core/file-address';
 import { openPage } from '#core/open-page';
+import { enAppSession } from '#protocol/session-keys';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -38,6 +39,10 @@ export class SsoInitiationComponent extends BaseComponent {
 
   protected redirectToADFSServer(): Promise<void> {
     this.state.set({ is: 'working' });
+    if (!this._base._appSessionObject.text(enAppSession.adfsHostURL)) {
+      this.fail('Choose your company account at the sign-in', 'redirectToADFSServer');
+      return Promise.resolve();
+    }
     return this.page.run('redirectToADFSServer', async () => {
       if (this.device.isPhone) this.waitForCode(await this.adfs.authorizeInMobile());
       else await this.adfs.authorize();
