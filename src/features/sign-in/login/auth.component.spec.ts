@@ -2,8 +2,10 @@ import { UserSession } from '#core/user-session';
 import { TestBed } from '@angular/core/testing';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
+import { accountNamed } from '#demo-server/sign-in';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule } from '#protocol/sign-in';
+import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -151,4 +153,47 @@ describe('a session', () => {
     await client.open('/b2b/index');
     expect(client.text()).toContain('Recently assigned');
   });
+});
+
+it.each([
+  ['an own service that knows another password', 'Please enter Correct Password.', 'is wrong'],
+  ['an own service that closed the account', 'locked', 'This account is locked'],
+])('refuses for %s', async (_, how, message) => {
+  const client = new TestClient({ tenant: 'external' });
+  const account = accountNamed(tenantOf(client.world, 'external'), 'learner');
+  if (!account) throw new Error('No learner');
+  if (how === 'locked') account.state = 'locked';
+  else client.world.outside.passwords.set(account.person.id, 'Another1x');
+  await client.open('/login');
+  await signIn(client, 'learner');
+  expect(client.text()).toContain(message);
+  const asked = client.requests.some(({ url }) => url.endsWith(loginModule.signIn));
+  expect(asked).toBe(false);
+});
+
+it('has a password changed that the tenant no longer allows, before any session', async () => {
+  const client = new TestClient();
+  tenantOf(client.world, 'b2b').settings['txtPasswordValidator'] = '^.{30,}$';
+  await client.open('/login');
+  await signIn(client, 'learner');
+  expect(location.pathname).toBe('/changepassword');
+  expect(client.text()).toContain('no longer meets');
+  expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+});
+
+it.each([
+  [{ rbtAPIRequestMode: 'Advance' }, loginModule.signIn, { IsAdvancedLogin: true }],
+  [
+    { rbtCustomActiveDirectory: 'yes', txtCustomActiveDirectoryURL: 'directory.example' },
+    loginModule.signInCustomActiveDirectory,
+    { IsCustomAD: 'true' },
+  ],
+])('signs in with %j', async (settings, path, body) => {
+  const client = new TestClient();
+  Object.assign(tenantOf(client.world, 'b2b').settings, settings);
+  await client.open('/login');
+  await signIn(client, 'learner');
+  const sent = client.requests.find(({ url }) => url.endsWith(path));
+  expect(sent?.body).toMatchObject(body);
+  expect(location.pathname).toBe('/b2b/index');
 });

@@ -2,8 +2,10 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
+import { replyText } from '#protocol/reply-text';
 import type { UserRecord } from '#protocol/user-record';
 import { BaseComponent } from '#core/base.component';
+import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
@@ -11,6 +13,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { passwordRule } from '../passwords/password-rules';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 /** What the server's sentences mean, and its silence. */
@@ -30,6 +33,17 @@ const refusals: ReplyTable = {
   unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
 };
 
+/** With these words of the tenant's own service the learning service is asked, too. */
+const goOn = ['true', 'USERDOESNOTEXISTS'];
+const ownRefusals: ReplyTable = {
+  USERDEACTIVATED: { type: 'error', text: 'USERINACTIVE' },
+  DONOTHAVEACCESS: { type: 'error', text: 'DONOTHAVEACCESS' },
+  USERLOACKED: { type: 'error', text: 'USERLOCKED' },
+  INCORRECRPASSWORD: { type: 'error', text: 'SIGN_IN_REFUSED' },
+  DONTHAVEADMINRIGHTS: { type: 'error', text: 'DONTHAVEADMINRIGHTS' },
+  '*': { type: 'error', text: 'SIGN_IN_REFUSED' },
+};
+
 /** Sign-in by name and password. */
 @Component({
   selector: 'app-auth',
@@ -44,31 +58,87 @@ export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
+  private readonly ownService = inject(ExternalAuthRelay);
   private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly userSession = inject(UserSession);
 
   protected readonly page = openPage('login', { side: 'anybody' });
+  private readonly settings = this._base._appSessionObject.readSettings(
+    'rbtAPIRequestMode',
+    'rbtCustomActiveDirectory',
+    'txtCustomActiveDirectoryURL',
+    'txtPasswordValidator',
+  );
+  private readonly rule = passwordRule(this.settings.txtPasswordValidator);
 
   private get isPortal(): boolean {
     return this.multiTenancy.currentDomainModel === 'b2c';
   }
 
-  protected signin({ name, password, remember }: SignInEntry): Promise<void> {
+  protected signin(entry: SignInEntry): Promise<void> {
+    localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
+    localStorage.setItem('logoDownloadFirstTime', '0');
     return this.page.run('signin', async () => {
-      const { domainID } = this.page.visitor;
-      const reply = this.isPortal
-        ? this.b2cLoginService.login(name, password, domainID)
-        : this.loginService.login(name, password, domainID);
-      const user = await firstValueFrom(reply).catch(unreachable);
-      if (!isSignedIn(user)) {
-        this.page.tell(user, refusals);
+      const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
+      if (!goOn.includes(word)) {
+        this.page.tell(word, ownRefusals);
         return;
       }
-      const { returnUrl } = this;
-      const store = () => this.b2cLoginService.setUserSession(user, password, remember, name);
-      const choices = { password, remember, userName: name, returnUrl, followsDeepLink: true };
-      await this.userSession.finishSignIn(user, { ...choices, ...(this.isPortal && { store }) });
+      const user = await this.login(entry).catch(unreachable);
+      const isWelcome = isSignedIn(user);
+      this.page.log({
+        module: 'SIGNIN',
+        section: 'SIGNIN',
+        action: 'SIGNINBUTTONCLICKED',
+        message: 'USERHASSIGNINGTOTHEAPP',
+        result: replyText(user),
+        status: isWelcome ? 'SUCCESS' : 'FAILED',
+      });
+      if (!isWelcome) this.page.tell(user, refusals);
+      else if (this.isPortal || this.rule.test(entry.password)) await this.open(user, entry);
+      else await this.changeWeakPassword();
     });
+  }
+
+  /** What the tenant's own service says of the password; without an answer one goes on. */
+  private async IsPSAuthanticate({ name, password }: SignInEntry): Promise<string> {
+    if (!this.ownService.isOffered()) return 'true';
+    const values = { strUserName: name, strPassword: password };
+    try {
+      return await this.ownService.ask('/LoginAuthentication', values, 'loose');
+    } catch (error) {
+      this.page.report(error, 'IsPSAuthanticate');
+      return 'true';
+    }
+  }
+
+  private login({ name, password }: SignInEntry): Promise<UserRecord> {
+    const { domainID } = this.page.visitor;
+    if (this.isPortal) {
+      return firstValueFrom(this.b2cLoginService.login(name, password, domainID));
+    }
+    const { rbtAPIRequestMode, rbtCustomActiveDirectory, txtCustomActiveDirectoryURL } =
+      this.settings;
+    const hasDirectory =
+      rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
+      !['', 'NA'].includes(txtCustomActiveDirectoryURL.toUpperCase());
+    const isAdvanced = rbtAPIRequestMode === 'Advance';
+    return firstValueFrom(
+      this.loginService.login(name, password, domainID, String(hasDirectory), isAdvanced),
+    );
+  }
+
+  private open(user: UserRecord, { name, password, remember }: SignInEntry): Promise<void> {
+    const { returnUrl } = this;
+    const store = () => this.b2cLoginService.setUserSession(user, password, remember, name);
+    const choices = { password, remember, userName: name, returnUrl, followsDeepLink: true };
+    return this.userSession.finishSignIn(user, { ...choices, ...(this.isPortal && { store }) });
+  }
+
+  /** A right password that the tenant no longer allows opens nothing but its change. */
+  private async changeWeakPassword(): Promise<void> {
+    this._base._alertService.warning('PASSWORD_TOO_OLD', true);
+    await this._base._navigation.navigate(['/changepassword']);
   }
 }
 
