@@ -50,11 +50,10 @@ export class StartUp {
   /** A phone without network, and nobody signed in. */
   readonly isShowOfflineMessage = signal(false);
 
-  /** Whether the page that the address names may show. A phone still has to sign out. */
-  readonly isPlatformIntialize = computed(() => {
-    const isOutdated = this.versionWatch.isNeedToUpdate() && !this.device.isPhone;
-    return this.isReady() && !this.partnerCheck.isRunning() && !isOutdated;
-  });
+  /** Whether the page that the address names may show. */
+  readonly isPlatformIntialize = computed(
+    () => this.isReady() && !this.partnerCheck.isRunning() && !this.versionWatch.isBlocking(),
+  );
 
   /** Called once; all that follows are events and retries. */
   begin(): void {

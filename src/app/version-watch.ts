@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { SwUpdate } from '@angular/service-worker';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
@@ -16,8 +16,10 @@ export class VersionWatch {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly worker = inject(SwUpdate);
 
-  /** Until this version is replaced, browsers show no page. */
+  /** This version must be replaced. */
   readonly isNeedToUpdate = signal(false);
+  /** Until then browsers show no page; phones need theirs to sign out. */
+  readonly isBlocking = computed(() => this.isNeedToUpdate() && !this.device.isPhone);
   readonly isShowUpdateMessage = signal(false);
   readonly isShowUpdateButton = signal(false);
   readonly updateMessageText = signal('');
