@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { partnerToken } from '#demo-server/outside/partner-tokens';
+import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { json } from '#demo-server/page-replies';
 import { newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';

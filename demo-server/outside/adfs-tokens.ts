@@ -23,3 +23,9 @@ export function publishedKeys() {
 }
 
 const base64url = (text: string) => Buffer.from(text).toString('base64url');
+
+/** The token with which a partner sends somebody. */
+export function partnerToken(email: string, distributorId = 'D-100', userType = 'D'): string {
+  const exp = Math.floor(Date.now() / 1000) + 3600;
+  return signToken({ email, distributorId, userType, exp });
+}

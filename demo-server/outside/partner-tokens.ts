@@ -1,4 +1,4 @@
-import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
+import { publishedKeys } from '#demo-server/outside/adfs-tokens';
 import { isVouched, vouchFor } from '#demo-server/outside/single-sign-on';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
@@ -11,12 +11,6 @@ interface PartnerClaims {
   readonly distributorId: string;
   readonly userType: string;
   readonly exp: number;
-}
-
-/** The token with which a partner sends somebody. */
-export function partnerToken(email: string, distributorId = 'D-100', userType = 'D'): string {
-  const exp = Math.floor(Date.now() / 1000) + 3600;
-  return signToken({ email, distributorId, userType, exp });
 }
 
 function readToken({ world, body }: Call): Partial<TokenReply> {

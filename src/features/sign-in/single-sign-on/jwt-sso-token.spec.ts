@@ -1,5 +1,5 @@
 import { AppSessionObject } from '#core/app-session-object';
-import { partnerToken } from '#demo-server/outside/partner-tokens';
+import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { b2cRegister } from '#protocol/sign-in';
 import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
