@@ -3,7 +3,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { encryptText } from '#protocol/encryption';
 import { enAppSession } from '#protocol/session-keys';
-import { common } from '#protocol/tenants';
+import { common, multitenancy } from '#protocol/tenants';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -17,6 +17,19 @@ describe('start', () => {
     client.online = true;
     await client.click('Try again');
 
+    expect(client.text()).toContain('Sign in');
+  });
+
+  it.each([
+    ['settings', multitenancy.switchOptions, 2, 'opens'],
+    ['settings', multitenancy.switchOptions, 3, 'stops'],
+    ['languages', multitenancy.languageMaster, 1, 'stops'],
+  ])('asked for %s (%s) that fail %i times, it %s', async (_, path, times, end) => {
+    const client = new TestClient();
+    client.world.faults.push({ path, times, status: 500, delay: 0 });
+    await client.open('/login');
+    expect(client.text().includes('cannot be reached')).toBe(end === 'stops');
+    if (end === 'stops') await client.click('Try again');
     expect(client.text()).toContain('Sign in');
   });
 

@@ -239,8 +239,8 @@ export class MultiTenancy {
     const isEntered = isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect');
     if (isEntered || this.encryptedStorage.read(enAppSession.languageMaster)) return;
     const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
-    const languages = await firstValueFrom(this.apiService.get<LanguageRow[]>(address));
-    this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages));
+    const languages = await firstValueFrom(this.apiService.get<LanguageRow[] | null>(address));
+    this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
   }
 
   private renderdomainTheme(): void {
