@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseHelper } from '#core/base.component';
 import { MultiLingualService } from '#core/multi-lingual.service';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import type { LanguageRow } from '#protocol/tenants';
@@ -16,30 +17,37 @@ import { AlertComponent } from '../alert/alert.component';
 export class PlainFrame {
   private readonly base = inject(BaseHelper);
   private readonly multiLingual = inject(MultiLingualService);
+  private readonly tenancy = inject(MultiTenancy);
 
   readonly title = input.required<string>();
 
   protected readonly poweredBy = environment.poweredBy;
   protected readonly logos = this.base._commonService;
-  protected readonly settings = this.base._appSessionObject.readSettings(
-    'txtProjectTitle',
-    'txtTopRightText',
-    'txtCopyright',
-    'brLandingPageBackground',
-    'rbtLoginTopBar',
-    'rbtPoweredByCorvaneInfo',
-    'rbtShowLanguageDropdown',
-  );
-  protected readonly copyright = withYear(this.settings.txtCopyright);
-  protected readonly hasTopBar = this.settings.rbtLoginTopBar.toLowerCase() !== 'no';
-  protected readonly isPoweredBy = this.settings.rbtPoweredByCorvaneInfo.toLowerCase() !== 'no';
+  protected readonly settings = computed(() => {
+    const isKnown = Boolean(this.tenancy.currentDomainModel); // some pages look it up themselves
+    const settings = this.base._appSessionObject.readSettings(
+      'txtProjectTitle',
+      'txtTopRightText',
+      'txtCopyright',
+      'brLandingPageBackground',
+      'rbtLoginTopBar',
+      'rbtPoweredByCorvaneInfo',
+      'rbtShowLanguageDropdown',
+    );
+    return {
+      ...settings,
+      copyright: withYear(settings.txtCopyright),
+      hasTopBar: settings.rbtLoginTopBar.toLowerCase() !== 'no',
+      isPoweredBy: isKnown && settings.rbtPoweredByCorvaneInfo.toLowerCase() !== 'no',
+    };
+  });
   protected readonly language = signal(
     this.base._appSessionObject.text(enAppSession.defaultLanguage) || 'en',
   );
   /** The languages to choose from; none when there is no choice. */
   protected readonly languages = computed(() => {
     const offered = this.readLanguages();
-    const isOffered = this.settings.rbtShowLanguageDropdown.toUpperCase() === 'YES';
+    const isOffered = this.settings().rbtShowLanguageDropdown.toUpperCase() === 'YES';
     return isOffered && offered.length > 1 ? offered : [];
   });
 

@@ -17,13 +17,18 @@ export interface NewPassword {
   template: `
     <form class="ant-form ant-form-vertical" [formRoot]="form">
       <!-- Password managers store the new password for this name. -->
-      <input
-        class="ant-input ant-input-lg"
-        autocomplete="username"
-        readonly
-        [attr.aria-label]="'EMAIL' | translate"
-        [value]="name()"
-      />
+      <div class="ant-form-item">
+        <div class="ant-form-item-label">
+          <label for="username">{{ settings.txtLoginUsernameText || 'Username / Email ID' }}</label>
+        </div>
+        <input
+          class="ant-input ant-input-lg"
+          id="username"
+          autocomplete="username"
+          readonly
+          [value]="name()"
+        />
+      </div>
       @if (asksCurrent()) {
         <app-secret-row
           autocomplete="current-password"
@@ -71,8 +76,9 @@ export class PasswordStep {
   readonly isBusy = input(false);
   readonly chosen = output<NewPassword>();
 
-  private readonly settings = this.appSessionObject.readSettings(
+  protected readonly settings = this.appSessionObject.readSettings(
     'rbtIsMPIN',
+    'txtLoginUsernameText',
     'txtPasswordValidator',
   );
   protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
