@@ -99,4 +99,20 @@ describe('start', () => {
     expect(client.text()).toContain('Version 99.0.0 is here');
     expect(client.text()).toContain('Sign in');
   });
+
+  it.each([
+    ['another protocol', { rbtRequestMode: 'https' }, {}, 'https://127.0.0.1/login?q=a%20b'],
+    [
+      'another protocol, at his partner',
+      { rbtRequestMode: 'https' },
+      { tp: encryptText('a/b') },
+      'https://127.0.0.1/b2cthirdpartylogin/a%2Fb',
+    ],
+    ['the older client', { rbtAppRedirectVersion: 'v8' }, {}, '/Login.aspx'],
+  ])('sends a visitor to %s where the tenant wants it', async (_, settings, stored, address) => {
+    const client = new TestClient({ stored });
+    Object.assign(client.world.tenants[0]?.settings ?? {}, settings);
+    await client.open('/login?q=a%20b');
+    expect(client.left).toEqual([address]);
+  });
 });

@@ -22,6 +22,8 @@ describe('guards', () => {
     ['b2c', undefined, '/login?q=redirect', '/b2chome'],
     ['coaching', undefined, '/quenby/elearn', '/quenby/splash?returnUrl=/quenby/index'],
     ['coaching', undefined, '/', '/quenby/splash'],
+    ['coaching', undefined, '/admin', '/quenby/splash'],
+    ['coaching', 'learner', '/admin', '/quenby/index'],
     ['b2b', 'learner', '/', '/b2b/index'],
     ['b2b', 'learner', '/login?q=redirect', '/b2b/index'],
     ['b2b', 'lower', '/admin', '/b2b/index'],

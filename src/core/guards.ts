@@ -41,7 +41,6 @@ abstract class Guard {
     if (model === 'b2c') {
       return this.page('/b2chome', { returnUrl: returnUrl.replace('/b2b/index', '/b2c/index') });
     }
-    if (model === 'quenby') return this.page('/quenby/splash', { returnUrl: '/quenby/index' });
     return this.page('/login', { returnUrl, q: 'redirect' });
   }
 
@@ -61,8 +60,12 @@ abstract class Guard {
 /** Lets signed-in users pass, and sends others to the sign-in. */
 @Service()
 export class AuthGuard extends Guard {
-  canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): MaybeAsync<Answer> {
-    return this.appSessionObject.isSignedIn() || this.signInFor(url);
+  async canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<Answer> {
+    if (this.appSessionObject.isSignedIn()) return true;
+    const isCoaching = (await this.multiTenancy.businessModel) === 'quenby';
+    return isCoaching
+      ? this.page('/quenby/splash', { returnUrl: '/quenby/index' })
+      : this.signInFor(url);
   }
 
   canActivateChild(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): MaybeAsync<Answer> {
@@ -70,7 +73,7 @@ export class AuthGuard extends Guard {
   }
 }
 
-/** Lets administrators pass, and sends others to the sign-in. */
+/** Lets administrators pass, and sends others to the sign-in, which sends signed-in users home. */
 @Service()
 export class AdminGuard extends Guard {
   canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): MaybeAsync<Answer> {
