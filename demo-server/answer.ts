@@ -20,6 +20,7 @@ import { passwords } from '#demo-server/passwords';
 import { partnerTokens } from '#demo-server/outside/partner-tokens';
 import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
+import { signUps } from '#demo-server/sign-up';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
 import { trainings } from '#demo-server/trainings';
@@ -39,6 +40,7 @@ const subjects: readonly Subject[] = [
   tenants,
   signIns,
   passwords,
+  signUps,
   partnerTokens,
   deepLinks,
   mandatoryData,

@@ -15,6 +15,7 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
   external: 'Company accounts and an authentication service of its own',
   coaching: 'The coaching edition',
   calculator: 'The fittings calculator',
+  signup: 'Sign-up by fields that the tenant has configured',
 };
 
 function accounts({ world, url }: PageVisit): PageReply {

@@ -184,6 +184,19 @@ const plans: readonly TenantPlan[] = [
     name: 'Foundry',
     settings: {},
   },
+  {
+    kind: 'signup',
+    host: '127.0.0.7',
+    domainID: 20185,
+    name: 'Palm',
+    settings: {
+      rbtIsNewSignup: 'Yes',
+      rbtSignUp: 'Yes',
+      rbtIsDomainDropdown: 'Yes',
+      txtEmailTo: 'help@palm.example',
+      txtAuthenticationWebServiceUrl: '{origin}/outside/authentication',
+    },
+  },
 ];
 
 /** The tenants as they are when the server starts. */

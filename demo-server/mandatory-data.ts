@@ -1,3 +1,4 @@
+import { openMasters } from '#demo-server/user-fields';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { AnnualDeclaration } from '#protocol/home';
 
@@ -13,7 +14,13 @@ function findMaster({ tenant }: Call, name: string) {
 }
 
 function readChoices(call: Call) {
-  const master = findMaster(call, call.query.get('MasterName') ?? '');
+  const name = call.query.get('MasterName') ?? '';
+  const open = openMasters[plain(name)];
+  const parent = Number(call.query.get('PerentID'));
+  if (open && !call.account) {
+    return [{ MasterData: open.filter(({ PerentID }) => parent < 1 || PerentID === parent) }];
+  }
+  const master = call.account && findMaster(call, name);
   const MasterData = (master?.FilterCol ?? []).map(({ MasterDataID, MasterDataName }) => ({
     Id: MasterDataID,
     PerentID: 0,
@@ -50,8 +57,8 @@ function saveAnswers(call: Call) {
 
 /** What a tenant must know of its users. */
 export const mandatoryData: Subject = {
+  visitors: { [`GET ${AnnualDeclaration.getMasterData}`]: readChoices },
   users: {
-    [`GET ${AnnualDeclaration.getMasterData}`]: readChoices,
     [`POST ${AnnualDeclaration.postMasterData}`]: saveAnswers,
   },
 };

@@ -95,16 +95,16 @@ function changePassword(call: Call): { message: string } {
 
 function findUser({ tenant, body }: Call): FoundUser[] {
   const { UserFieldCode, UserFieldValue } = body as UserFieldCheck;
-  const asked = UserFieldCode.split(',');
-  const fields = userFields.filter(({ id }) => asked.includes(id));
-  return tenant.accounts.flatMap(({ person }) =>
+  const asked = UserFieldCode.toLowerCase().split(',');
+  const fields = userFields.filter(({ id }) => asked.includes(id.toLowerCase()));
+  return tenant.accounts.flatMap(({ person, isNew }) =>
     fields
       .filter(({ read }) => read?.(person).toLowerCase() === UserFieldValue.toLowerCase())
       .map(({ id, read }) => ({
         Ref_User_ID: person.id,
         userFieldCode: id,
         userFieldStartValue: read?.(person) ?? '',
-        isRegistrationDone: true,
+        isRegistrationDone: !isNew,
       })),
   );
 }

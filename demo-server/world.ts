@@ -12,7 +12,8 @@ import type { WalkthroughRecord } from '#protocol/walkthrough';
 /** The settings of a tenant; a check box has a value for each of its ticks. */
 export type Settings = Record<string, string | readonly string[]>;
 
-export type TenantKind = 'b2b' | 'b2c' | 'single' | 'external' | 'coaching' | 'calculator';
+export type TenantKind =
+  'b2b' | 'b2c' | 'single' | 'external' | 'coaching' | 'calculator' | 'signup';
 
 /** A tenant, found by its loopback address. */
 export interface Tenant {

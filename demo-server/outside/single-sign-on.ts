@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { postForm } from '#demo-server/outside/relay';
+import { fieldReply } from '#demo-server/field-reply';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { settingOf } from '#demo-server/tenants';
 import { type Account, type Call, Refusal, type Subject, type World } from '#demo-server/world';
@@ -67,28 +68,7 @@ function signInByIdV10(call: Call) {
   const account = ownerOf(call);
   if (!account) return null;
   if (account.state !== 'active') return signedIn(call.tenant, account);
-  const { person, ssoKey } = account;
-  const fields = {
-    'Full Name': person.full_name,
-    'Email ID': person.Email,
-    'Mobile Number': person.MobileNumber,
-    User_Code: person.UserCode,
-    Password: ssoKey,
-  };
-  return {
-    Message: 'LOGIN',
-    FieldValues: Object.entries(fields).map(([userFieldName, userFieldStartValue]) => ({
-      userFieldName,
-      userFieldStartValue,
-      Ref_User_ID: person.id,
-      userAccessLevel: person.userAccessLevel,
-    })),
-    UserMasters: person.UserMasters.map(({ UserMaster_Name, UserMasterData_Name, ...row }) => ({
-      ...row,
-      UserMaster: UserMaster_Name,
-      UserMasterData: UserMasterData_Name,
-    })),
-  };
+  return fieldReply(account, account.ssoKey);
 }
 
 function generateToken({ world }: Call): string {

@@ -5,6 +5,12 @@ export interface OfferedDomain {
   readonly BrandingUrl: string;
 }
 
+export interface CountrySite {
+  readonly Ref_Domain_ID: number;
+  readonly DomainName: string;
+  readonly Abbreviation: string;
+}
+
 /**
  * What is fixed when the app is built, and the same for every tenant.
  * The values here are the demo's. A build replaces any of them without a change of code:
@@ -50,6 +56,12 @@ const demo = {
   fingerprintSecret: 'demofingerprint00001',
   /** Tenants of the fittings calculator. */
   calculatorDomains: [20186] as readonly number[],
+  /** Sites of one client, between which its visitors choose at the sign-in. */
+  countrySites: [
+    { Ref_Domain_ID: 20184, DomainName: '127.0.0.1', Abbreviation: 'India' },
+    { Ref_Domain_ID: 20185, DomainName: '127.0.0.7', Abbreviation: 'SriLanka' },
+    { Ref_Domain_ID: 20186, DomainName: '127.0.0.6', Abbreviation: 'Bangladesh' },
+  ] as readonly CountrySite[],
   /** Shows office documents; the document's address follows. */
   documentViewerUrl: '/outside/viewer?url=',
   /** Shows a film of the video service; its id follows. */

@@ -27,7 +27,8 @@ export interface UserFieldCheck {
   /** The ids of all fields that may hold it, each followed by ",". */
   readonly UserFieldCode: string;
   readonly UserFieldValue: string;
-  readonly IsLoginField: true;
+  /** Whether people sign in by it. */
+  readonly IsLoginField?: true;
 }
 
 export interface FoundUser {
@@ -54,4 +55,88 @@ export interface ManagePasswordRequest {
 /** The key of a field in forms: its name without blanks. */
 export function controlName({ UserMasterAndFieldName }: UserFieldConfigRow): string {
   return UserMasterAndFieldName.replace(/\s/g, '');
+}
+
+/** A value of a master, such as a city. */
+export interface MasterData {
+  readonly Id: number;
+  readonly Name: string;
+}
+
+/** A field as forms use it. */
+export interface UserFieldDefinition {
+  readonly fieldName: string;
+  readonly controlName: string;
+  readonly label: string;
+  readonly type: string;
+  readonly userMasterOrField: string;
+  readonly id: string;
+  readonly isRequired: boolean;
+  /** It only shows once the form's button was pressed. */
+  readonly visible: boolean;
+  readonly minLength: number;
+  readonly maxLength: number;
+  /** What a value has to match; undefined for anything. */
+  readonly regex: string | undefined;
+  readonly isNumeric: boolean;
+  /** The field that this one depends on, as a code depends on its address. */
+  readonly parentID: string;
+}
+
+/** What a value has to be. An empty one is judged by `isRequired` alone. */
+export interface FieldRule {
+  readonly minLength: number;
+  readonly maxLength: number;
+  readonly regex: RegExp | undefined;
+}
+
+/** From the server's configuration to the fields of a form; null for an empty one. */
+export const RegistrationFormUtil = {
+  mapUserFieldConfig(rows: readonly UserFieldConfigRow[]): UserFieldDefinition[] | null {
+    if (!rows.length) return null;
+    return rows.map((row) => ({
+      fieldName: row.UserMasterAndFieldName,
+      controlName: controlName(row),
+      label: row.Label,
+      type: row.ControlName,
+      userMasterOrField: row.UserMasterOrField,
+      id: row.Ref_UserMaster_Or_Field_ID,
+      isRequired: row.IsCompulsory,
+      visible: row.VisibleAfterBtnClick,
+      minLength: row.MinLength,
+      maxLength: row.MaxLength,
+      regex: row.Allow_Special_Characters ? row.SpecialCharacters : undefined,
+      isNumeric: row.Allow_Numeric,
+      parentID: row.ParentUserFieldCode ?? '',
+    }));
+  },
+
+  /** The rules by control name. An expression that doesn't compile is no rule. */
+  createUserFieldForm(
+    fields: readonly UserFieldDefinition[],
+  ): Readonly<Record<string, FieldRule>> | null {
+    if (!fields.length) return null;
+    return Object.fromEntries(
+      fields.map(({ controlName, minLength, maxLength, regex }) => [
+        controlName,
+        { minLength, maxLength, regex: regex === undefined ? undefined : compiled(regex) },
+      ]),
+    );
+  },
+};
+
+export function fits(value: string, rule: FieldRule | undefined): boolean {
+  if (!rule || value === '') return true;
+  const isLongEnough = !rule.minLength || value.length >= rule.minLength;
+  const isShortEnough = !rule.maxLength || value.length <= rule.maxLength;
+  return isLongEnough && isShortEnough && (rule.regex?.test(value) ?? true);
+}
+
+function compiled(regex: string): RegExp | undefined {
+  try {
+    return new RegExp(regex);
+  } catch (error) {
+    console.error(error);
+    return undefined;
+  }
 }

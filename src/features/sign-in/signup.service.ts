@@ -7,11 +7,14 @@ import { queryText } from '#protocol/query-text';
 import type {
   FoundUser,
   ManagePasswordRequest,
+  MasterData,
   UserFieldCheck,
   UserFieldConfigRow,
 } from '#protocol/registration-fields';
-import { b2bRegister, passwordmanagement } from '#protocol/sign-in';
+import { b2bRegister, b2cRegister, passwordmanagement } from '#protocol/sign-in';
+import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-up';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users';
+import type { V10Reply } from './single-sign-on/v10-record';
 
 /** Forms that the tenant has configured, and whom their fields know. */
 @Service()
@@ -19,6 +22,32 @@ export class SignupService extends BaseService {
   getRegistrationFields(domainID: string | number): Observable<UserFieldConfigRow[] | null> {
     const path = b2bRegister.getUserRegistrationFieldsConfig;
     return this.api.get(queryText(path, { DomainID: domainID }));
+  }
+
+  /** The values of a master; below a value of its parent where one is given. */
+  masterManagement(
+    DomainID: string | number,
+    MasterName: string,
+    PerentID: string | number = -1,
+  ): Observable<{ readonly MasterData: readonly MasterData[] }[] | null> {
+    return this.api.get(queryText(b2cRegister.stateBind, { DomainID, MasterName, PerentID }));
+  }
+
+  postFormDataForAddAndModify(record: RegistrationRecord): Observable<unknown> {
+    return this.api.post(addmodifyuser.addmodifyuser, record);
+  }
+
+  /** Sends the password once more; the reply is empty when nobody was found. */
+  resendPassword(request: {
+    readonly UserFieldCode: string;
+    readonly UserFieldValue: string;
+    readonly Ref_domain_Id: string | number;
+  }): Observable<unknown[] | null> {
+    return this.api.post(addmodifyuser.requestPassword, request);
+  }
+
+  loginProcess(request: LoginProcessRequest): Observable<V10Reply | null> {
+    return this.api.post(addmodifyuser.loginProcess, request);
   }
 
   checkUserFieldValue(check: UserFieldCheck): Observable<FoundUser[] | null> {

@@ -1,6 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { replyText } from '#protocol/reply-text';
 import type { UserRecord } from '#protocol/user-record';
@@ -14,6 +15,8 @@ import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { passwordRule } from '../passwords/password-rules';
+import { SignupComponent } from '../sign-up/signup.component';
+import { CompactLoginComponent } from './compact-login.component';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 /** What the server's sentences mean, and its silence. */
@@ -49,10 +52,28 @@ const ownRefusals: ReplyTable = {
   selector: 'app-auth',
   template: `
     <app-plain-frame title="SIGN_IN_TITLE">
-      <app-sign-in-form [isBusy]="page.busy()" (entered)="signin($event)" />
+      @if (!isNewSignUp) {
+        <app-sign-in-form [isBusy]="page.busy()" (entered)="signin($event)" />
+      } @else if (loadSignUpPage()) {
+        @defer (on immediate) {
+          <app-signup />
+        }
+        <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(false)">
+          {{ 'BACK_TO_SIGN_IN' | translate }}
+        </button>
+      } @else {
+        @defer (on immediate) {
+          <app-login />
+        }
+        @if (settings.rbtSignUp === 'Yes') {
+          <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
+            {{ 'REGISTER' | translate }}
+          </button>
+        }
+      }
     </app-plain-frame>
   `,
-  imports: [PlainFrame, SignInForm],
+  imports: [CompactLoginComponent, PlainFrame, SignInForm, SignupComponent, TranslatePipe],
 })
 export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
@@ -63,12 +84,17 @@ export class AuthComponent extends BaseComponent {
   private readonly userSession = inject(UserSession);
 
   protected readonly page = openPage('login', { side: 'anybody' });
-  private readonly settings = this._base._appSessionObject.readSettings(
+  protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtAPIRequestMode',
     'rbtCustomActiveDirectory',
+    'rbtIsNewSignup',
+    'rbtSignUp',
     'txtCustomActiveDirectoryURL',
     'txtPasswordValidator',
   );
+  /** The tenant knows people by fields that it has configured. */
+  protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
+  protected readonly loadSignUpPage = signal(false);
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
 
   private get isPortal(): boolean {

@@ -34,6 +34,8 @@ export class SignInForm {
   private readonly storage = inject(EncryptedStorage);
 
   readonly isBusy = input(false);
+  /** Where people go who forgot their password. */
+  readonly forgotPage = input('/passwordmanagement');
   readonly entered = output<SignInEntry>();
 
   protected readonly settings = this.appSessionObject.readSettings(

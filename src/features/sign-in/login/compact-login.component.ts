@@ -1,0 +1,167 @@
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ExternalAuthRelay } from '#core/external-auth-relay';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { UserSession } from '#core/user-session';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import { FieldProof, lacksCountryCode } from '../passwords/field-proof';
+import { recordOf, type V10Reply } from '../single-sign-on/v10-record';
+import { SignupService } from '../signup.service';
+import { type SignInEntry, SignInForm } from './sign-in-form';
+
+/** What the tenant's own service says to employees. */
+const ownRefusals: ReplyTable = {
+  USERDEACTIVATED: { type: 'error', text: 'USERINACTIVE' },
+  DONOTHAVEACCESS: { type: 'error', text: 'DONOTHAVEACCESS' },
+  USERLOACKED: { type: 'error', text: 'USERLOCKED' },
+  INCORRECRPASSWORD: { type: 'error', text: 'SIGN_IN_REFUSED' },
+  DONTHAVEADMINRIGHTS: { type: 'error', text: 'DONTHAVEADMINRIGHTS' },
+};
+
+/** Sign-in by the fields that the tenant has configured, at one of its country sites. */
+@Component({
+  selector: 'app-login',
+  template: `
+    @if (sites.length) {
+      <label class="ant-form-item-label" for="site">{{ 'COUNTRY_SITE' | translate }}</label>
+      <select #site class="ant-input ant-input-lg" id="site" (change)="changeDomain(site.value)">
+        @for (one of sites; track one.DomainName) {
+          <option [selected]="one.DomainName === domainurl" [value]="one.DomainName">
+            {{ one.Abbreviation }}
+          </option>
+        }
+      </select>
+    }
+    <app-sign-in-form
+      forgotPage="/forgotpassword"
+      [isBusy]="page.busy()"
+      (entered)="loginProcessData($event)"
+    />
+    <button
+      class="ant-btn ant-btn-text"
+      type="button"
+      [attr.aria-expanded]="isHelpShown()"
+      (click)="isHelpShown.set(!isHelpShown())"
+    >
+      {{ 'WHAT_IS_THIS' | translate }}
+    </button>
+    @if (isHelpShown()) {
+      <p class="what_this_info_Hide_Show">{{ 'WHAT_IS_THIS_TEXT' | translate }}</p>
+    }
+    @if (settings.txtEmailTo; as address) {
+      <p>
+        {{ 'SUPPORT_AT' | translate }} <a [href]="'mailto:' + address">{{ address }}</a>
+      </p>
+    }
+  `,
+  imports: [SignInForm, TranslatePipe],
+})
+export class CompactLoginComponent extends BaseComponent {
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly ownService = inject(ExternalAuthRelay);
+  private readonly signupService = inject(SignupService);
+  private readonly userSession = inject(UserSession);
+
+  protected readonly page = openPage('compactlogin', { side: 'anybody' });
+  protected readonly settings = this._base._appSessionObject.readSettings(
+    'rbtIsDomainDropdown',
+    'txtEmailTo',
+  );
+  protected readonly sites =
+    this.settings.rbtIsDomainDropdown === 'Yes' ? environment.countrySites : [];
+  protected domainurl = this.siteOf(this.page.visitor.domainID);
+  protected readonly isHelpShown = signal(false);
+  private readonly proof = new FieldProof(this.signupService, this.page.visitor.domainID, 'Login');
+
+  protected loginProcessData({ name, password, remember }: SignInEntry): Promise<void> {
+    return this.page.run('loginProcessData', async () => {
+      const { _alertService, _commonService } = this._base;
+      if (lacksCountryCode(name)) {
+        _alertService.error('LOGINFIELDNUMBERVALIDATION');
+        return;
+      }
+      if (!_commonService.isOnLine()) {
+        _alertService.error('Please_check_internet_connectivity');
+        return;
+      }
+      const [email, secret] = await Promise.all(
+        ['EmailID', 'Password'].map((field) => this.proof.fieldId(field)),
+      );
+      const reply = await firstValueFrom(
+        this.signupService.loginProcess({
+          domainID: this.page.visitor.domainID,
+          userFieldCode: email?.toUpperCase() ?? '',
+          userFieldValue: name,
+          PasswordFieldCode: secret?.toUpperCase() ?? '',
+          Password: password,
+          IsAdvancedLogin: false,
+          Flag: 'LOGIN',
+          ...(this.sites.length && { domainurl: this.domainurl }),
+        }),
+      );
+      if (reply?.Message !== 'LOGIN') _alertService.error('login_fail');
+      else if (userTypeOf(reply) === 'guest' || (await this.isConfirmed(name, password))) {
+        await this.isLogin(reply, password, remember);
+      }
+    });
+  }
+
+  /** Employees also need the yes of the tenant's own service. */
+  private async isConfirmed(strUserName: string, strPassword: string): Promise<boolean> {
+    const word = this.ownService.isOffered()
+      ? await this.ownService.ask('/LoginAuthentication', { strUserName, strPassword })
+      : '';
+    if (['true', 'USERDOESNOTEXISTS'].includes(word)) return true;
+    this.page.tell(word, ownRefusals);
+    return false;
+  }
+
+  private async isLogin(reply: V10Reply, password: string, remember: boolean): Promise<void> {
+    const record = recordOf(reply);
+    if (!record) return;
+    const { _alertService, _encryptedStorage } = this._base;
+    _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
+    _alertService.success('login_success', true);
+    this.page.log({
+      module: 'SIGNIN',
+      section: 'SIGNIN',
+      action: 'SIGNINBUTTONCLICKED',
+      message: 'USERHASSIGNINGTOTHEAPP',
+      result: 'SUCCEESS',
+    });
+    const UserCode = userTypeOf(reply) === 'guest' ? record.Email : record.UserCode;
+    const choices = { password, remember, userName: record.Email };
+    await this.userSession.finishSignIn({ ...record, UserCode }, choices);
+  }
+
+  /** Another country is another tenant, with a form of its own. */
+  protected changeDomain(host: string): void {
+    this.domainurl = host;
+    void this.page.run('changeDomain', async () => {
+      const { _encryptedStorage, _navigation } = this._base;
+      this.multiTenancy.isDomainCssLoaded = false;
+      this.multiTenancy.domainName = host;
+      _encryptedStorage.set(enAppSession.defaultLanguage, '');
+      _encryptedStorage.remove(enAppSession.DomainObject);
+      _encryptedStorage.remove(enAppSession.languageMaster);
+      await this.multiTenancy.initMultiTenancy(host);
+      await _navigation.router.navigateByUrl('/login?q=redirect&site=' + encodeURIComponent(host));
+    });
+  }
+
+  private siteOf(domainID: number): string {
+    const site = environment.countrySites.find(({ Ref_Domain_ID }) => Ref_Domain_ID === domainID);
+    return (site ?? environment.countrySites[0])?.DomainName ?? '';
+  }
+}
+
+/** In lower case; whoever has no type registered himself. */
+function userTypeOf({ UserMasters }: V10Reply): string {
+  const row = UserMasters?.find(({ UserMaster }) => UserMaster === 'UserType');
+  return (row?.UserMasterData ?? 'guest').toLowerCase();
+}

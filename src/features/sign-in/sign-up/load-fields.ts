@@ -1,0 +1,37 @@
+import { forkJoin, map, type Observable, of, switchMap } from 'rxjs';
+import {
+  type MasterData,
+  RegistrationFormUtil,
+  type UserFieldDefinition,
+} from '#protocol/registration-fields';
+import type { SignupService } from '../signup.service';
+
+export interface LoadedFields {
+  readonly fields: readonly UserFieldDefinition[];
+  /** The values of masters, by control name. */
+  readonly lists: Readonly<Record<string, readonly MasterData[]>>;
+}
+
+/** The tenant's configured fields, with what there is to choose. Cities follow their state. */
+export function loadFields(service: SignupService, domainID: number): Observable<LoadedFields> {
+  return service.getRegistrationFields(domainID).pipe(
+    map((rows) => RegistrationFormUtil.mapUserFieldConfig(rows ?? []) ?? []),
+    switchMap((fields) => {
+      const chosen = fields.filter(
+        ({ controlName, type, userMasterOrField }) =>
+          type.toUpperCase() === 'LISTVIEW' &&
+          userMasterOrField.toUpperCase() === 'USERMASTER' &&
+          controlName.toUpperCase() !== 'CITY',
+      );
+      if (!chosen.length) return of({ fields, lists: {} });
+      const requests = chosen.map(({ controlName, fieldName }) =>
+        service
+          .masterManagement(domainID, fieldName)
+          .pipe(map((reply) => [controlName, reply?.[0]?.MasterData ?? []] as const)),
+      );
+      return forkJoin(requests).pipe(
+        map((lists) => ({ fields, lists: Object.fromEntries(lists) })),
+      );
+    }),
+  );
+}

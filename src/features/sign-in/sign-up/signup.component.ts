@@ -1,0 +1,274 @@
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { FormRoot } from '@angular/forms/signals';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { UserSession } from '#core/user-session';
+import { codeReplies } from '#protocol/one-time-code';
+import type { FoundUser, UserFieldDefinition } from '#protocol/registration-fields';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { maskedEmail, maskedMobile, registrationRecord } from '#protocol/sign-up';
+import type { UserRecord } from '#protocol/user-record';
+import { configuredFields } from '#ui/configured-form/configured-fields';
+import { ConfiguredForm } from '#ui/configured-form/configured-form';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { codeFaults, verdictFaults } from '../passwords/code-replies';
+import { FieldProof } from '../passwords/field-proof';
+import { recordOf } from '../single-sign-on/v10-record';
+import { SignupService } from '../signup.service';
+import { loadFields } from './load-fields';
+
+const verdicts: ReplyTable = {
+  ...verdictFaults,
+  valid: { type: 'success', text: 'OTPVALIDATESIGNUP', keep: true },
+};
+const registered = ['USERADDED', 'EMAILEXISTS', 'USERMODIFIED'];
+const codeLength = 6;
+
+/** Visitors register here: their details, the code from the mail, the password from the message. */
+@Component({
+  selector: 'app-signup',
+  templateUrl: './signup.component.html',
+  imports: [ConfiguredForm, FormRoot, LoadFailed, TranslatePipe],
+})
+export class SignupComponent extends BaseComponent {
+  private readonly service = inject(SignupService);
+  private readonly translate = inject(TranslateService);
+  private readonly userSession = inject(UserSession);
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+
+  protected readonly page = openPage('signup', { side: 'anybody' });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly loaded = rxResource({ stream: () => loadFields(this.service, this.domainID) });
+  protected readonly fields = computed(() =>
+    this.loaded.hasValue() ? this.loaded.value().fields : [],
+  );
+  protected readonly step = signal<'details' | 'code' | 'password'>('details');
+
+  protected readonly isShown = (field: UserFieldDefinition) => {
+    const name = field.controlName.toUpperCase();
+    if (field.type.toUpperCase() === 'BUTTON' || name === 'PASSWORD') {
+      return name === 'PASSWORD' && this.step() === 'password';
+    }
+    return this.step() !== 'details' || !(field.visible || field.parentID);
+  };
+  /** Details can't change any more once a code was sent for them, nor the code after its check. */
+  private readonly isLocked = (field: UserFieldDefinition) =>
+    this.step() === 'password' || (this.step() === 'code' && !field.parentID);
+  protected readonly form = configuredFields(this.fields, {
+    isAsked: this.isShown,
+    isLocked: this.isLocked,
+    submit: () => this.submit(),
+  });
+
+  // Single values, so that another field's change means nothing to those who follow them.
+  private readonly state = computed(() => this.form.valid('STATE'));
+  private readonly code = computed(() => this.form.valid('EMAILOTP'));
+
+  /** Late replies for an older value are dropped. */
+  private readonly cities = rxResource({
+    params: () => this.state() || undefined,
+    stream: ({ params: state }) =>
+      this.service
+        .masterManagement(this.domainID, 'City', state)
+        .pipe(map((reply) => reply?.[0]?.MasterData ?? [])),
+  });
+  protected readonly lists = computed(() => {
+    const lists = this.loaded.hasValue() ? this.loaded.value().lists : {};
+    const city = this.fields().find(({ controlName }) => controlName.toUpperCase() === 'CITY');
+    const cities = this.cities.hasValue() ? this.cities.value() : [];
+    return city ? { ...lists, [city.controlName]: cities } : lists;
+  });
+  private readonly mobile = computed(() => {
+    const number = this.form.valid('MOBILENUMBER');
+    return number && this.countryCode() + number;
+  });
+  private readonly emailOwner = this.ownerOf('EMAILID', () => this.form.valid('EMAILID'));
+  private readonly mobileOwner = this.ownerOf('MOBILENUMBER', this.mobile);
+  /** Somebody who already uses the service, and so has no need to register. */
+  protected readonly known = computed(() => {
+    if (this.emailOwner.value()?.isRegistrationDone) return 'Email ID';
+    return this.mobileOwner.value()?.isRegistrationDone ? 'Mobile No.' : '';
+  });
+  private readonly proof = new FieldProof(this.service, this.domainID, 'SIGNUP');
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.known()) {
+        const words = `User already registered with this ${this.known()}, please login through Sign-in`;
+        untracked(() => this._base._alertService.error(words));
+      }
+    });
+    effect(() => {
+      const code = this.code();
+      if (code.length >= codeLength && untracked(this.step) === 'code') {
+        untracked(() => void this.validateOTP(code));
+      }
+    });
+    effect(() => {
+      this.state();
+      untracked(() => this.form.clear('CITY')); // it lay in the state before
+    });
+  }
+
+  private ownerOf(name: string, value: () => string) {
+    return rxResource({
+      params: () => (this.step() === 'details' && value()) || undefined,
+      stream: ({ params: UserFieldValue }) =>
+        this.service
+          .checkUserFieldValue({
+            DomainID: this.domainID,
+            UserFieldCode: this.idOf(name).toLowerCase(),
+            UserFieldValue,
+            IsLoginField: true,
+          })
+          .pipe(map((rows): FoundUser | undefined => rows?.[0])),
+    });
+  }
+
+  private countryCode(): string {
+    const chosen = this.form.values()['CountryCode'];
+    const codes = this.lists()['CountryCode'] ?? [];
+    return codes.find(({ Id }) => String(Id) === chosen)?.Name ?? '';
+  }
+
+  private idOf(name: string): string {
+    const field = this.fields().find(({ controlName }) => controlName.toUpperCase() === name);
+    return field?.id ?? '';
+  }
+
+  private submit(): Promise<void> {
+    const code = this.form.valid('EMAILOTP');
+    if (this.step() === 'details') return this.sendOtpAndPassword();
+    return this.step() === 'code' ? this.validateOTP(code) : this.loginProcessData();
+  }
+
+  private sendOtpAndPassword(): Promise<void> {
+    return this.page.run('sendOtpAndPassword', async () => {
+      if (this.known()) return; // the message stands
+      const owner = this.emailOwner.value() ?? this.mobileOwner.value();
+      const record = registrationRecord(this.fields(), this.form.values(), {
+        domainID: this.domainID,
+        userID: owner?.Ref_User_ID ?? 0,
+        password: this._base._commonService.randomNumber(),
+        countryCode: this.countryCode(),
+      });
+      const reply = await firstValueFrom(this.service.postFormDataForAddAndModify(record));
+      if (!registered.includes(replyText(reply).toUpperCase())) {
+        this._base._alertService.error('SOMETHING_WENT_WRONG');
+      } else if (await this.sendCode()) this.step.set('code');
+    });
+  }
+
+  private async sendCode(): Promise<boolean> {
+    const email = this.form.values()['EmailID'] ?? '';
+    const reply = await this.proof.sendCode({
+      Ref_User_ID: 0,
+      userFieldCode: this.idOf('EMAILID').toLowerCase(),
+      userFieldStartValue: email,
+      isRegistrationDone: false,
+    });
+    const words = ['OTPSENDTO', 'PWDSENDTO'].map((key) => this.translate.instant(key) as string);
+    const mobile = maskedMobile(this.form.values()['MobileNumber'] ?? '');
+    const text = `${words[0]}${maskedEmail(email)}. ${words[1]}${mobile}`;
+    const sent = { type: 'success', text, keep: true } as const;
+    return this.page.tell(reply, { ...codeFaults, [codeReplies.sent]: sent });
+  }
+
+  protected resendEvent(kind: 'code' | 'password'): Promise<void> {
+    return this.page.run('resendEvent', async () => {
+      if (kind === 'code') {
+        await this.sendCode();
+        return;
+      }
+      const reply = await firstValueFrom(
+        this.service.resendPassword({
+          UserFieldCode: this.idOf('EMAILID').toLowerCase(),
+          UserFieldValue: this.form.values()['EmailID'] ?? '',
+          Ref_domain_Id: this.domainID,
+        }),
+      );
+      const to = maskedMobile(this.form.values()['MobileNumber'] ?? '');
+      const text = (this.translate.instant('PWDSENDTO') as string) + to;
+      if (reply?.length) this._base._alertService.success(text, true);
+      else this._base._alertService.error('SOMETHING_WENT_WRONG');
+    });
+  }
+
+  private validateOTP(code: string): Promise<void> {
+    return this.page.run('validateOTP', async () => {
+      const key = this._base._appSessionObject.text(enAppSession.apiSecretKey);
+      const verdict = await this.proof.checkCode(code, key);
+      if (this.page.tell(verdict, verdicts)) this.step.set('password');
+    });
+  }
+
+  private record?: UserRecord;
+
+  private loginProcessData(): Promise<void> {
+    return this.page.run('loginProcessData', async () => {
+      const { _alertService, _commonService } = this._base;
+      if (!_commonService.isOnLine()) {
+        _alertService.error('Please_check_internet_connectivity');
+        return;
+      }
+      const reply = await firstValueFrom(
+        this.service.loginProcess({
+          domainID: this.domainID,
+          userFieldCode: this.idOf('EMAILID').toUpperCase(),
+          userFieldValue: this.form.values()['EmailID'] ?? '',
+          PasswordFieldCode: this.idOf('PASSWORD').toUpperCase(),
+          Password: this.form.values()['Password'] ?? '',
+          IsAdvancedLogin: false,
+          Flag: 'SIGNUP',
+          isRegistrationDone: true,
+          domainurl: '',
+        }),
+      );
+      const record = recordOf(reply);
+      if (reply?.Message !== 'LOGIN' || !record) {
+        _alertService.error('INCORRECTPWD');
+        return;
+      }
+      this.record = { ...record, UserCode: record.Email, UserType: '' };
+      _alertService.clear();
+      this.dialog().nativeElement.showModal();
+    });
+  }
+
+  /** The session begins when the welcome is closed. */
+  protected disableModalBox(): void {
+    const { record } = this;
+    if (!record) return;
+    this.record = undefined;
+    void this.page.run('isLogin', async () => {
+      this._base._encryptedStorage.set(enAppSession.firsttimeLogin, 1);
+      this._base._alertService.success('login_success', true);
+      this.page.log({
+        module: 'SIGNIN',
+        section: 'SIGNIN',
+        action: 'SIGNINBUTTONCLICKED',
+        message: 'USERHASSIGNINGTOTHEAPP',
+        result: 'SUCCEESS',
+      });
+      const password = this.form.values()['Password'] ?? '';
+      await this.userSession.finishSignIn(record, {
+        ...{ password, remember: 1, userName: record.Email },
+      });
+    });
+  }
+}

@@ -1,0 +1,87 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { accountNamed } from '#demo-server/sign-in';
+import { newWorld } from '#demo-server/tenants';
+import { enAppSession } from '#protocol/session-keys';
+import { addmodifyuser } from '#protocol/users';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+const userCode = (client: TestClient) => client.get(AppSessionObject).text(enAppSession.UserCode);
+
+async function choose(client: TestClient, id: string, text: string): Promise<void> {
+  const select = client.element().querySelector<HTMLSelectElement>(`select#${id}`);
+  const option = [...(select?.options ?? [])].find((one) => one.text.trim() === text);
+  if (!select || !option) throw new Error(`No "${text}" in ${id}`);
+  select.value = option.value;
+  select.dispatchEvent(new Event('input'));
+  select.dispatchEvent(new Event('change'));
+  await client.settle();
+}
+
+async function openSignUp(): Promise<TestClient> {
+  const client = new TestClient({ tenant: 'signup' });
+  await client.open('/login');
+  await client.click('Register');
+  return client;
+}
+
+it('registers a visitor: details, the code from the mail, the password from the message', async () => {
+  const client = await openSignUp();
+  const { world } = client;
+  await client.type('Full Name', 'Ada Berg');
+  await client.type('Email ID', 'ada@palm.example');
+  await choose(client, 'CountryCode', '+94');
+  await client.type('Mobile Number', '12345');
+  await client.click('Send me a code');
+  expect(client.text()).toContain('This does not have the right form');
+  await client.type('Mobile Number', '612345678');
+  await choose(client, 'State', 'Western Province');
+  await choose(client, 'City', 'Colombo');
+  await choose(client, 'State', 'Southern Province');
+  await choose(client, 'City', 'Galle');
+  await client.click('Send me a code');
+  expect(client.text()).toContain('a*a@palm.example');
+
+  const account = accountNamed(tenantOf(world, 'signup'), 'ada@palm.example');
+  expect(account?.person.MobileNumber).toBe('+94612345678');
+  const sent = client.requests.find(({ url }) => url.endsWith(addmodifyuser.addmodifyuser));
+  expect(sent?.body).toMatchObject({ userMasterDataIDs: '902,912,922~GUEST', ref_User_ID: 0 });
+
+  const code = world.codes.get(account?.person.id ?? 0)?.code ?? '';
+  await client.type('Code from', code); // six digits are checked at once
+  await client.type('Password', account?.password ?? '');
+  await client.click('Sign up');
+  await client.click('Start');
+  expect(userCode(client)).toBe('ada@palm.example');
+  expect(location.pathname).toBe('/b2b/index');
+});
+
+it('sends people who are registered to the sign-in', async () => {
+  const client = await openSignUp();
+  const { Email } = accountNamed(tenantOf(client.world, 'signup'), 'learner')?.person ?? {};
+  await client.type('Email ID', Email ?? '');
+  expect(client.text()).toContain('User already registered with this Email ID');
+});
+
+it.each([
+  ['Guest', 'Another1x', 'learner'],
+  ['Internal', demoPassword, 'learner'],
+  ['Internal', 'Another1x', ''],
+])('signs in a user of the type %s whose own service has %s: "%s"', async (type, own, name) => {
+  const world = newWorld();
+  const account = accountNamed(tenantOf(world, 'signup'), 'learner');
+  if (!account) throw new Error('No learner');
+  const row = { UserMaster_Name: 'UserType', UserMasterData_Name: type, Sequence: 9 };
+  account.person = {
+    ...account.person,
+    UserMasters: [{ ...row, Ref_UserMaster_ID: 90, Ref_UserMasterData_ID: 900 }],
+  };
+  world.outside.passwords.set(account.person.id, own);
+  const client = new TestClient({ tenant: 'signup', world });
+  await client.open('/login');
+  await client.type('Username', account.person.Email);
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  expect(userCode(client)).toBe(type === 'Guest' ? account.person.Email : name);
+});

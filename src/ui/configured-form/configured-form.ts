@@ -1,0 +1,33 @@
+import { Component, input } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { MasterData, UserFieldDefinition } from '#protocol/registration-fields';
+import { FormRow } from '../form-row/form-row';
+import { SecretRow } from '../form-row/secret-row';
+import type { ConfiguredFields } from './configured-fields';
+
+/** The controls of a configured form, in the order that the tenant wants. */
+@Component({
+  selector: 'app-configured-form',
+  templateUrl: './configured-form.html',
+  imports: [FormField, FormRow, SecretRow, TranslatePipe],
+})
+export class ConfiguredForm {
+  readonly fields = input.required<readonly UserFieldDefinition[]>();
+  readonly form = input.required<ConfiguredFields>();
+  /** The values to choose from, by control name. */
+  readonly lists = input<Readonly<Record<string, readonly MasterData[]>>>({});
+  readonly isShown = input<(field: UserFieldDefinition) => boolean>(() => true);
+
+  protected autocomplete({ controlName, type }: UserFieldDefinition): string {
+    const known: Readonly<Record<string, string>> = {
+      EMAILID: 'email',
+      MOBILENUMBER: 'tel-national',
+      FULLNAME: 'name',
+      FIRSTNAME: 'given-name',
+      LASTNAME: 'family-name',
+      EMAILOTP: 'one-time-code',
+    };
+    return known[controlName.toUpperCase()] ?? (type ? 'on' : 'off');
+  }
+}
