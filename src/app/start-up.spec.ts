@@ -115,4 +115,14 @@ describe('start', () => {
     await client.open('/login?q=a%20b');
     expect(client.left).toEqual([address]);
   });
+
+  it.each([
+    ['a token', '/jwtauthenticate?token=x', { tenant: 'single', user: 'learner' }],
+    ['a link', '/deeplinkurl/x', { tenant: 'single', user: 'learner' }],
+    ['a link on a phone', '/deeplinkurl/x', { device: new TestPhone() }],
+  ] as const)('leaves it to %s where its visitor goes', async (_, address, options) => {
+    const client = new TestClient({ ...options, stored: { permissions: 'agree' } });
+    await client.open(address);
+    expect(client.get(Router).url).toBe(address);
+  });
 });

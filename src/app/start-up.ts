@@ -127,9 +127,11 @@ export class StartUp {
   /** Takes up a stored session, or sends a phone to the sign-in. False when the page leaves. */
   private async openSession(): Promise<boolean> {
     const isSignedIn = this.appSessionObject.isSignedIn();
-    if (!isSignedIn && this.device.isPhone) this.refresh();
+    // Links from other systems know themselves who signs in, and where he goes.
+    const isEntered = isOnEntry('redirect', 'deeplinkurl');
+    if (!isSignedIn && !isEntered && this.device.isPhone) this.refresh();
     // The sign-out page ends the session itself, also one that is damaged.
-    if (!isSignedIn || pageAddress() === '/logout') return true;
+    if (!isSignedIn || isEntered || pageAddress() === '/logout') return true;
     if (!(await this.userSession.initUserSession())) {
       await this.userSession.leaveToLogout();
       return this.device.isPhone;
