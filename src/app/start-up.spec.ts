@@ -4,6 +4,7 @@ import { CommonService } from '#core/common.service';
 import { encryptText } from '#protocol/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common, multitenancy } from '#protocol/tenants';
+import { newWorld } from '#demo-server/tenants';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -124,5 +125,17 @@ describe('start', () => {
     const client = new TestClient({ ...options, stored: { permissions: 'agree' } });
     await client.open(address);
     expect(client.get(Router).url).toBe(address);
+  });
+
+  it.each([
+    ['signs out', '/logout'],
+    ['comes with a token', '/sso/x'],
+  ])('keeps who %s from the older client', async (_, address) => {
+    const world = newWorld();
+    Object.assign(world.tenants[0]?.settings ?? {}, { rbtAppRedirectVersion: 'V8' });
+    const client = new TestClient({ world, user: 'learner' });
+    await client.open(address);
+    expect(client.left).not.toContain('/Login.aspx');
+    expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
   });
 });

@@ -74,8 +74,9 @@ export class StartUp {
     try {
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
       await Promise.all([this.multiLingual.initLanguage(), this.loadDomainSetting()]);
-      if (this.isLeavingForOlderClient()) return;
-      if (this.multiTenancy.domainID && !(await this.openSession())) return;
+      if (this.multiTenancy.domainID) {
+        if (this.isLeavingForOlderClient() || !(await this.openSession())) return;
+      }
       this.isReady.set(true);
       void this.pageCode.tryAgain(); // its code may have failed for the same reason
     } catch (error) {
@@ -117,7 +118,13 @@ export class StartUp {
   private isLeavingForOlderClient(): boolean {
     const { rbtAppRedirectVersion } = this.appSessionObject.readSettings('rbtAppRedirectVersion');
     const isMeant = rbtAppRedirectVersion.toUpperCase() === 'V8' && !this.device.isPhone;
-    if (!isMeant || this.exit.isLocalhost() || this.exit.isHost(environment.clientSites)) {
+    const isSigningOut = pageAddress() === '/logout' && this.appSessionObject.isSignedIn();
+    if (
+      !isMeant ||
+      isSigningOut ||
+      this.exit.isLocalhost() ||
+      this.exit.isHost(environment.clientSites)
+    ) {
       return false;
     }
     this.exit.leave('/Login.aspx');
