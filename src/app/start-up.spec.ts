@@ -4,6 +4,7 @@ import { CommonService } from '#core/common.service';
 import { encryptText } from '#protocol/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common, multitenancy } from '#protocol/tenants';
+import { newWorld } from '#demo-server/tenants';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -114,5 +115,27 @@ describe('start', () => {
     Object.assign(client.world.tenants[0]?.settings ?? {}, settings);
     await client.open('/login?q=a%20b');
     expect(client.left).toEqual([address]);
+  });
+
+  it.each([
+    ['a token', '/jwtauthenticate?token=x', { tenant: 'single', user: 'learner' }],
+    ['a link', '/deeplinkurl/x', { tenant: 'single', user: 'learner' }],
+    ['a link on a phone', '/deeplinkurl/x', { device: new TestPhone() }],
+  ] as const)('leaves it to %s where its visitor goes', async (_, address, options) => {
+    const client = new TestClient({ ...options, stored: { permissions: 'agree' } });
+    await client.open(address);
+    expect(client.get(Router).url).toBe(address);
+  });
+
+  it.each([
+    ['signs out', '/logout'],
+    ['comes with a token', '/sso/x'],
+  ])('keeps who %s from the older client', async (_, address) => {
+    const world = newWorld();
+    Object.assign(world.tenants[0]?.settings ?? {}, { rbtAppRedirectVersion: 'V8' });
+    const client = new TestClient({ world, user: 'learner' });
+    await client.open(address);
+    expect(client.left).not.toContain('/Login.aspx');
+    expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
   });
 });

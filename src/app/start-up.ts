@@ -74,8 +74,9 @@ export class StartUp {
     try {
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
       await Promise.all([this.multiLingual.initLanguage(), this.loadDomainSetting()]);
-      if (this.isLeavingForOlderClient()) return;
-      if (this.multiTenancy.domainID && !(await this.openSession())) return;
+      if (this.multiTenancy.domainID) {
+        if (this.isLeavingForOlderClient() || !(await this.openSession())) return;
+      }
       this.isReady.set(true);
       void this.pageCode.tryAgain(); // its code may have failed for the same reason
     } catch (error) {
@@ -117,7 +118,13 @@ export class StartUp {
   private isLeavingForOlderClient(): boolean {
     const { rbtAppRedirectVersion } = this.appSessionObject.readSettings('rbtAppRedirectVersion');
     const isMeant = rbtAppRedirectVersion.toUpperCase() === 'V8' && !this.device.isPhone;
-    if (!isMeant || this.exit.isLocalhost() || this.exit.isHost(environment.clientSites)) {
+    const isSigningOut = pageAddress() === '/logout' && this.appSessionObject.isSignedIn();
+    if (
+      !isMeant ||
+      isSigningOut ||
+      this.exit.isLocalhost() ||
+      this.exit.isHost(environment.clientSites)
+    ) {
       return false;
     }
     this.exit.leave('/Login.aspx');
@@ -127,9 +134,11 @@ export class StartUp {
   /** Takes up a stored session, or sends a phone to the sign-in. False when the page leaves. */
   private async openSession(): Promise<boolean> {
     const isSignedIn = this.appSessionObject.isSignedIn();
-    if (!isSignedIn && this.device.isPhone) this.refresh();
+    // Links from other systems know themselves who signs in, and where he goes.
+    const isEntered = isOnEntry('redirect', 'deeplinkurl');
+    if (!isSignedIn && !isEntered && this.device.isPhone) this.refresh();
     // The sign-out page ends the session itself, also one that is damaged.
-    if (!isSignedIn || pageAddress() === '/logout') return true;
+    if (!isSignedIn || isEntered || pageAddress() === '/logout') return true;
     if (!(await this.userSession.initUserSession())) {
       await this.userSession.leaveToLogout();
       return this.device.isPhone;

@@ -39,7 +39,6 @@ export class CommonService extends HandOver {
   isMenuHide = false;
   readonly patternEmail = '^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$';
   readonly inputPattern = '^[a-zA-Z ]*$';
-  isCompleteVersion = 'yes';
   /** Keeps the main loader up during long loads. */
   isContinueLoading = false;
   private readonly logos = signal({ project: '', topLeft: '', partner: '' });
@@ -113,7 +112,6 @@ export class CommonService extends HandOver {
     Helpers.setLoading(false);
     this.document.querySelector('#mainloader')?.classList.toggle('gone', shows);
     this.document.body.classList.toggle('scroll_off', !shows);
-    this.document.body.classList.toggle('single-module', this.isCompleteVersion === 'no');
   }
 
   /** The tenant's id, as soon as the tenant is known and its credentials are in use. */

@@ -1,3 +1,5 @@
+import { fromBase64 } from '#protocol/encryption';
+
 /** What the server answers to an upload; `Key` 0 means that it failed. */
 export interface UploadReply {
   readonly Key: number | string;
@@ -6,9 +8,10 @@ export interface UploadReply {
 
 /** Tenants may have paths in replies wrapped in Base64, eleven times. */
 export function unwrapPath(text: string, isWrapped: boolean): string {
+  if (!isWrapped) return text;
   let path = text;
-  for (let layer = 0; isWrapped && layer < 11; layer++) path = atob(path);
-  return path;
+  for (let layer = 0; layer < 10; layer++) path = atob(path);
+  return new TextDecoder().decode(fromBase64(path)); // names may hold any letter
 }
 
 export function fileName(address: string): string {

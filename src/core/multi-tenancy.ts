@@ -107,7 +107,6 @@ export class MultiTenancy {
   private getDomainDetails(): void {
     this.domainID = this.appSessionObject.text(enAppSession.domainID);
     this.readTenant();
-    this.commonService.isCompleteVersion = this.isCompleteVersion;
     setTimeout(() => this.events.publish('domainLoaded', this.domainID), 100);
   }
 

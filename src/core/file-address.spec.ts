@@ -1,0 +1,20 @@
+import { queryValue, unwrapPath } from './file-address';
+
+it.each([
+  ['code', '?x=1&Code=a%20b', 'a b'],
+  ['code', '?codes=5', ''],
+  ['code', '?code=1&code=2', '2'],
+  ['code', '?code', ''],
+  ['code', 'https://host/home?state=s&code=a=b', 'a=b'],
+  ['code', '?code=100%', '100%'],
+])('reads %s in "%s" as "%s"', (name, query, value) => {
+  expect(queryValue(name, query)).toBe(value);
+});
+
+it('unwraps the path of a file with any name', () => {
+  const path = 'Download/Übung 1 – 漢字.pdf';
+  let wrapped = path;
+  for (let layer = 0; layer < 11; layer++) wrapped = Buffer.from(wrapped).toString('base64');
+  expect(unwrapPath(wrapped, true)).toBe(path);
+  expect(unwrapPath(path, false)).toBe(path);
+});
