@@ -52,7 +52,7 @@ export class PageTurns {
   private begin(url: string): void {
     this.frame.closeAll();
     // An address built from a value that was never set leads nowhere.
-    if (!/\/undefined(\/|$)/.test(url)) return;
+    if (!/[/=]undefined(?=[/?&#;]|$)/.test(url)) return;
     this.breadcrumbs.clearAll();
     void this.userSession.homePath().then((home) => this.router.navigate(home));
   }

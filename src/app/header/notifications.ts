@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -68,7 +68,13 @@ export class Notifications {
 
   constructor() {
     effect(() => {
-      if (this.count.hasValue()) this.lastCount.set(this.count.value()); // else it stays
+      if (!this.count.hasValue()) return; // the last one stays
+      const count = this.count.value();
+      this.lastCount.set(count);
+      // What arrives in the open list is seen, and what was removed can't hide anything new.
+      untracked(() => {
+        if (this.isOpen() || count < this.seen()) this.setSeen(count);
+      });
     });
     effect(() => {
       const error = this.rows.error();
@@ -80,7 +86,7 @@ export class Notifications {
   protected notificationDrop(): void {
     this.frame.toggle('notifications');
     if (!this.isOpen()) return;
-    this.setSeen(this.lastCount());
+    if (this.count.hasValue()) this.setSeen(this.lastCount());
     if (this.device.isPhone && !this.device.isOnline()) {
       void this.modal.error('Please check Internet.');
     } else this.noteFirstClick();

@@ -21,6 +21,9 @@ import {
   waitingFor,
 } from '#protocol/waiting-progress';
 
+/** Somebody has to look at it, since it can't be sent any more. */
+const unreadable = new Error('The stored progress cannot be read');
+
 /**
  * Learning progress that waits until the server has accepted exactly that: by a post or, when the
  * server keeps refusing it, by the report that carries it.
@@ -60,6 +63,10 @@ export class ProgressOutbox {
   /** One post and ten more without a pause, then the report. */
   private async sendRecord(waiting: Waiting): Promise<void> {
     const record = parse(waiting.text) as ScormUserKeyValues | null;
+    if (!record && Number(waiting.context.communicationid)) {
+      await this.report(waiting, unreadable);
+      return;
+    }
     if (!record || !Number(record.communicationid)) {
       drop(localStorage, waiting); // it belongs to no attempt
       return;
@@ -83,8 +90,13 @@ export class ProgressOutbox {
 
   /** Each value gets three tries, one after the other; the report lists those left. */
   private async sendValues(waiting: Waiting): Promise<void> {
-    const values = Object.entries((parse(waiting.text) as Record<string, string> | null) ?? {});
+    const parsed = parse(waiting.text) as Record<string, string> | null;
+    const values = Object.entries(parsed ?? {});
     const communicationid = Number(waiting.context.communicationid);
+    if (!parsed && communicationid) {
+      await this.report(waiting, unreadable);
+      return;
+    }
     if (!values.length || !communicationid) {
       drop(localStorage, waiting); // it belongs to no attempt
       return;
