@@ -1,5 +1,6 @@
 import { Router } from '@angular/router';
 import { CommonService } from '#core/common.service';
+import { BrowserDevice } from '#core/device/browser-device';
 import { AuthGuard } from '#core/guards';
 import { NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
@@ -29,6 +30,15 @@ describe('an address without a page', () => {
     await client.open('/b2b/nosuchpage');
     await client.click('Go to the home page');
     expect(address(client)).toBe('/b2b/index');
+  });
+
+  it.each([
+    ['/b2b/nosuchpage', '/b2b/index'],
+    ['/b2b/nosuchpage/index', '/b2b/nosuchpage/index'], // nor does the way home go in circles
+  ])('leads a phone home, if there is one: %s to %s', async (from, to) => {
+    const client = new TestClient({ user: 'learner', device: new BrowserDevice('android') });
+    await client.open(from);
+    expect(address(client)).toBe(to);
   });
 });
 

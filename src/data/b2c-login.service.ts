@@ -60,6 +60,7 @@ export class B2cLoginService {
     const name = this.storage.read(enAppSession.username);
     const language = this.storage.read(enAppSession.defaultLanguage);
     this.storage.clear();
+    this.api.UserEmailID = this.api.UserPass = ''; // nothing that follows is signed by the user
     if (remember && remember !== '0') this.setRemeberDetails(name, remember);
     this.storage.set(enAppSession.defaultLanguage, language);
     this.events.publish('signOut');

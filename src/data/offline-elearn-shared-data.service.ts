@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { EMPTY, firstValueFrom, forkJoin, type Observable } from 'rxjs';
+import { EMPTY, firstValueFrom, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Device } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
@@ -28,6 +28,7 @@ export class OfflineElearnSharedDataService extends BaseService {
   private readonly device = inject(Device);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly courseList = this.backend.table<CourseListFile>('courseList.json');
+  private readonly scormTable = this.backend.table<readonly ScormTableRow[]>('scormTable.json');
 
   data: CourseListFile = empty;
   serverData: CourseTopicList = empty;
@@ -44,13 +45,14 @@ export class OfflineElearnSharedDataService extends BaseService {
     this.data = (await this.courseList.read().catch(() => null)) ?? empty;
     const own = ownRows(this.data, id);
     const isKnown = own.topics.length > 0 && own.courses.length > 0;
+    const asked = this.getCurrentDateTime();
     this.serverData = await firstValueFrom(
       isKnown
         ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
         : this.elearn.getAllCourseData(domainID),
     );
     const merged = await this.getcourseListdata();
-    localStorage.setItem('LastSyncData', this.getCurrentDateTime());
+    localStorage.setItem('LastSyncData', asked);
     if (!isKnown) await this.getScormData().catch(() => []);
     return merged;
   }
@@ -63,12 +65,16 @@ export class OfflineElearnSharedDataService extends BaseService {
     return this.data;
   }
 
-  /** The learner's attempts, for courses that run without a network. */
+  /** The learner's attempts, for courses that run without a network. Those that wait stay. */
   async getScormData(): Promise<readonly ScormTableRow[]> {
     const rows = await firstValueFrom(this.getScormDataFromServer(this.visitor.domainID), {
       defaultValue: [],
     });
-    this.Scormdata = await this.backend.set(rows, 'scormTable.json');
+    this.Scormdata = await this.scormTable.change([], (stored) => {
+      const waiting = stored.filter(({ IsSyn }) => IsSyn === '0');
+      const known = new Set(waiting.map(attemptKey));
+      return [...rows.filter((row) => !known.has(attemptKey(row))), ...waiting];
+    });
     return this.Scormdata;
   }
 
@@ -79,8 +85,10 @@ export class OfflineElearnSharedDataService extends BaseService {
 
   /** Courses don't run offline yet; a row that waits all the same must not pass for sent. */
   async synDataWithDatabseForScormData(): Promise<void> {
-    const rows = await this.backend.get<ScormTableRow[]>('scormTable.json').catch(() => null);
-    if (rows?.some(({ IsSyn }) => IsSyn === '0')) throw new Error('fail');
+    const rows = await this.scormTable.read().catch(() => null);
+    const { id } = this.visitor;
+    const waits = ({ IsSyn, userID = id }: ScormTableRow) => IsSyn === '0' && Number(userID) === id;
+    if (rows?.some(waits)) throw new Error('fail');
   }
 
   /** Sends what the learner finished without a network. */
@@ -119,7 +127,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     );
   }
 
-  /** Posts for each of the learner's rows that wait, and marks them when all were answered. */
+  /** Posts for each of the learner's rows that wait, and marks those that were taken. */
   private async send(
     nothing: string,
     waits: (course: DeviceCourseRecord) => boolean,
@@ -129,24 +137,25 @@ export class OfflineElearnSharedDataService extends BaseService {
     const list = await this.courseList.read().catch(() => null);
     const waiting = ownRows(list ?? empty, this.visitor.id).courses.filter(waits);
     if (!waiting.length) return nothing;
-    const replies = await firstValueFrom(forkJoin(waiting.map(post))).catch(() => {
-      throw new Error('fail');
-    });
-    const known = new Set(waiting.map((course) => JSON.stringify(course)));
+    const replies = await Promise.allSettled(waiting.map((row) => firstValueFrom(post(row))));
+    const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
+    const known = new Set(taken.map((course) => JSON.stringify(course)));
     await this.courseList.change(empty, ({ courses, topics }) => ({
       topics,
       courses: courses.map((course) =>
         known.has(JSON.stringify(course)) ? { ...course, ...sent } : course,
       ),
     }));
-    return replies.at(-1);
+    if (taken.length < waiting.length) throw new Error('fail');
+    const last = replies.at(-1);
+    return last?.status === 'fulfilled' && last.value;
   }
 
   /** Year first, as the service wants it here. */
   private lastSync(): string {
-    const [date = longAgo] = (localStorage.getItem('LastSyncData') || longAgo).split(' ');
-    const [month = '', day = '', year = ''] = date.split('/');
-    return `${year}/${month}/${day}`;
+    const [, month, day, year] =
+      /^(\d+)\/(\d+)\/(\d+)/.exec(localStorage.getItem('LastSyncData') ?? '') ?? [];
+    return year ? `${year}/${month}/${day}` : longAgo;
   }
 
   private get visitor() {
@@ -156,4 +165,9 @@ export class OfflineElearnSharedDataService extends BaseService {
   private get api() {
     return this._baseServiceHelper._apiService;
   }
+}
+
+/** A learner has one attempt a course. */
+function attemptKey({ courseID, userID }: ScormTableRow): string {
+  return `${courseID} ${userID}`;
 }

@@ -40,15 +40,32 @@ it('sends at sign-in what was done offline, then fetches what is new', async () 
   expect(courses.find(({ id }) => id === 101)).toMatchObject({ IsSyn: '1' });
 });
 
+it('keeps attempts that wait when it fetches the others', async () => {
+  const waiting = { courseID: 101, userID: '{id}', SuspendData: 'page 7', IsSyn: '0' };
+  const { client, phone } = await openPhone({ 'scormTable.json': [waiting] });
+  client.get(EventBus).publish('signIn');
+  await client.settle();
+  expect(localStorage.getItem('AssingedCourse')).toBe('true');
+  expect(table(phone, 'scormTable.json')).toMatchObject([{ SuspendData: 'page 7' }]);
+});
+
 it('erases nothing that the server doesn’t have yet', async () => {
   const { client, phone } = await openPhone({
     'courseList.json': { topics: [], courses: [{ ...course, IsSyn: '0', IsDownloaded: '1' }] },
     'libraryList.json': [],
+    'libraryList.json.damaged': [],
+    'storedOfflineAddtoCard.json': [{ articleNos: '4' }],
+    'downloadManager.json': [{ FolderName: 'on its own', localPath: 'onitsown' }],
+    'onitsown/x.html': 1,
   });
   client.world.faults.push({ path: 'v1/courses/Status', times: 9, status: 500, delay: 0 });
   client.get(EventBus).publish('clearUserData');
   await client.settle();
-  expect(table(phone, 'libraryList.json')).toBeNull();
+  const left = [...phone.disk.entries].filter(([, text]) => text !== null);
+  expect(left.map(([path]) => path)).toEqual([
+    'data/courseList.json',
+    'data/storedOfflineAddtoCard.json',
+  ]);
   const { courses } = table(phone, 'courseList.json') as CourseListFile;
   expect(courses[0]).toMatchObject({ IsSyn: '0', IsDownloaded: '0' });
 });

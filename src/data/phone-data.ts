@@ -9,7 +9,7 @@ import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
-import type { CourseListFile, DownloadManagerEntry, ScormTableRow } from '#protocol/courses';
+import type { CourseListFile, DeviceCourseRecord, DownloadManagerEntry } from '#protocol/courses';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
 
 /** What a phone keeps of its learners, in the order in which it is erased. */
@@ -38,6 +38,17 @@ const kept = {
   ],
   portal: [...common, 'LPWithCourseDetails.json'],
 };
+/** An attempt is sent together with its status and history. */
+const attempts = common.slice(1, 4);
+/** Everything in it waits to be sent. */
+const queue = 'storedOfflineAddtoCard.json';
+/** What marks rows, at any depth of a table, that the server doesn't have yet. */
+const unsentRow = /"(IsSyn|isSync)":"0"|"updatedPersentage":(true|1)/;
+
+interface Owned {
+  readonly Ref_Domain_ID?: string | number;
+  readonly Ref_UserId?: string | number;
+}
 
 /** Sends at sign-in what was done without a network, and erases what a phone keeps. */
 @Service()
@@ -51,6 +62,8 @@ export class PhoneData {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly offline = inject(OfflineElearnSharedDataService);
   private readonly userSession = inject(UserSession);
+  private readonly downloads =
+    this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
   private erasing?: Promise<void>;
 
   /** Begins with the client: frames come too late for some of these events. */
@@ -67,112 +80,130 @@ export class PhoneData {
   private async synchronise(): Promise<void> {
     if (!this.device.isPhone) return;
     this.files.checkfolderstrucute();
-    await this.upload();
-    try {
-      await this.offline.getfirttimeElearnData();
-      localStorage.setItem('AssingedCourse', 'true');
-    } catch (error) {
-      console.error(error); // the list that the phone has goes on serving
+    for (const send of this.uploads()) {
+      if (!(await isDone(send))) break;
     }
+    const isListed = await isDone(() => this.offline.getfirttimeElearnData());
+    if (isListed) localStorage.setItem('AssingedCourse', 'true');
   }
 
-  /** One after another; a failure ends the row, not what follows it. */
-  private async upload(): Promise<void> {
-    try {
-      await this.offline.synDataWithDatabseForScormData();
-      await this.loggingService.setEventLogFromLocaljsonToServer();
-      await this.offline.synDataforSinglefile();
-      await this.offline.synDataforLearningpath();
-    } catch (error) {
-      console.error(error);
-    }
+  private uploads(): readonly (() => Promise<unknown>)[] {
+    return [
+      () => this.offline.synDataWithDatabseForScormData(),
+      () => this.loggingService.setEventLogFromLocaljsonToServer(),
+      () => this.offline.synDataforSinglefile(),
+      () => this.offline.synDataforLearningpath(),
+    ];
   }
 
   /** Nothing that the server doesn't have yet is erased. */
   private async eraseAll(): Promise<void> {
     if (this.device.isPhone) {
-      await this.upload();
+      for (const send of this.uploads()) await isDone(send);
       await this.device.clearCache().catch(() => undefined);
-      const unsent = await this.unsentTables();
       const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
-      const names = (isPortal ? kept.portal : kept.learner).filter((name) => !unsent.has(name));
-      for (const name of names) {
-        await this.remove(name);
-        if (name.endsWith('.json')) await this.remove(`${name}.damaged`);
-      }
+      const names = isPortal ? kept.portal : kept.learner;
+      const unsent = await this.unsentTables(names);
+      await isDone(() => this.erasePackages());
+      for (const name of names.filter((one) => !unsent.has(one))) await this.removeTable(name);
     }
     // A mandatory update is found anew on each page; whoever is signing out must not begin again.
     const isLeaving = !this.appSessionObject.isSignedIn() || pageAddress() === '/logout';
     if (!isLeaving) await this.userSession.leaveToLogout();
   }
 
-  /** Tables with rows that still wait; their packages are gone all the same. */
-  private async unsentTables(): Promise<ReadonlySet<string>> {
+  private async unsentTables(names: readonly string[]): Promise<ReadonlySet<string>> {
     const unsent = new Set<string>();
-    const list = await this.backend.get<CourseListFile>('courseList.json').catch(() => null);
-    if (list?.courses.some((course) => course.IsSyn === '0' || course.updatedPersentage)) {
-      unsent.add('courseList.json');
-      const courses = list.courses.map(
-        (course) => ({ ...course, IsDownloaded: '0', newUpdatedPath: '' }) as const,
-      );
-      await this.backend.set({ ...list, courses }, 'courseList.json');
+    for (const name of names.filter((one) => one.endsWith('.json'))) {
+      const content = await this.backend.get<unknown>(name).catch(() => null);
+      const waits = name === queue && Array.isArray(content) && content.length > 0;
+      if (waits || unsentRow.test(JSON.stringify(content))) unsent.add(name);
     }
-    const scorm = await this.backend.get<ScormTableRow[]>('scormTable.json').catch(() => null);
-    if (scorm?.some(({ IsSyn }) => IsSyn === '0')) {
-      for (const name of common.slice(1, 4)) unsent.add(name);
-    }
+    if (attempts.some((name) => unsent.has(name))) attempts.forEach((name) => unsent.add(name));
     return unsent;
   }
 
+  /** Also those that lie beside the tables; a course list that stays must not promise them. */
+  private async erasePackages(): Promise<void> {
+    const downloads = await this.downloads.read().catch(() => null);
+    for (const entry of downloads ?? []) await this.remove(this.folderOf(entry));
+    await this.changeCourses(
+      () => true,
+      (course) => ({ ...course, IsDownloaded: '0', newUpdatedPath: '' }),
+    );
+  }
+
   private async eraseUser(domainID: string, userID: string): Promise<void> {
-    if (!domainID) {
-      Helpers.setLoading(false);
-      return;
-    }
-    try {
-      await this.erasePackages(domainID, userID);
-    } catch {
-      // without its tables the phone holds nothing of his
+    Helpers.setLoading(Boolean(domainID));
+    if (!domainID) return;
+    const isHis = ({ Ref_Domain_ID, Ref_UserId }: Owned) =>
+      String(Ref_Domain_ID) === domainID && String(Ref_UserId) === userID;
+    await isDone(() => this.erasePackagesOf(isHis));
+    // What can't be read may hold rows of his.
+    for (const name of ['downloadManager.json', 'courseList.json']) {
+      await this.remove(`${name}.damaged`);
     }
     await this.userSession.leaveToLogout();
   }
 
-  private async erasePackages(domainID: string, userID: string): Promise<void> {
-    const isHis = (row: { Ref_Domain_ID?: string | number; Ref_UserId?: string | number }) =>
-      String(row.Ref_Domain_ID) === domainID && String(row.Ref_UserId) === userID;
-    const downloads =
-      (await this.backend.get<DownloadManagerEntry[]>('downloadManager.json')) ?? [];
+  private async erasePackagesOf(isHis: (row: Owned) => boolean): Promise<void> {
+    const downloads = (await this.downloads.read()) ?? [];
     if (!downloads.some(isHis)) return;
-    const needed = new Set(
-      downloads
-        .filter((entry) => !isHis(entry) && !entry.IsDeleted)
-        .map((one) => this.folderOf(one)),
-    );
+    const others = downloads.filter((entry) => !isHis(entry) && !entry.IsDeleted);
+    const needed = new Set(others.map((entry) => this.folderOf(entry)));
     for (const folder of new Set(downloads.filter(isHis).map((entry) => this.folderOf(entry)))) {
-      if (folder && !needed.has(folder)) await this.remove(folder);
+      if (!needed.has(folder)) await this.remove(folder);
     }
-    await this.backend.set(
-      downloads.map((entry) => (isHis(entry) ? { ...entry, IsDeleted: 1 } : entry)),
-      'downloadManager.json',
+    await this.downloads.change([], (entries) =>
+      entries.map((entry) => (isHis(entry) ? { ...entry, IsDeleted: 1 } : entry)),
     );
-    const list = await this.backend.get<CourseListFile>('courseList.json');
-    if (!list?.courses.some(isHis)) return;
-    const courses = list.courses.map((course) =>
-      isHis(course)
-        ? ({ ...course, newUpdatedPath: '', IsDownloaded: '0', Active: '0' } as const)
-        : course,
-    );
-    await this.backend.set({ ...list, courses }, 'courseList.json');
+    await this.changeCourses(isHis, (course) => ({
+      ...course,
+      newUpdatedPath: '',
+      IsDownloaded: '0',
+      Active: '0',
+    }));
   }
 
-  /** Where downloads put the package. */
+  private async changeCourses(
+    isMeant: (course: DeviceCourseRecord) => boolean,
+    change: (course: DeviceCourseRecord) => DeviceCourseRecord,
+  ): Promise<void> {
+    const table = this.backend.table<CourseListFile>('courseList.json');
+    const list = await table.read().catch(() => null);
+    if (!list?.courses.some(isMeant)) return;
+    await table.change(list, ({ courses, ...rest }) => ({
+      ...rest,
+      courses: courses.map((course) => (isMeant(course) ? change(course) : course)),
+    }));
+  }
+
+  /** Where downloads put the package; "" for an entry that names no folder. */
   private folderOf({ FolderName, localPath }: DownloadManagerEntry): string {
     const folder = FolderName.replace(/\s/g, '');
     const usual = this.device.platform === 'ios' ? folder : `downloadedpackeged/${folder}`;
     return localPath ?? (folder && usual);
   }
 
+  /** With what a broken write or a damaged table has left beside it. */
+  private async removeTable(name: string): Promise<void> {
+    for (const rest of name.endsWith('.json') ? ['', '.new', '.damaged'] : ['']) {
+      await this.remove(name + rest);
+    }
+  }
+
   private async remove(name: string): Promise<void> {
-    await this.device.files.remove(`data/${name}`).catch(() => undefined);
+    if (name) await this.device.files.remove(`data/${name}`).catch(() => undefined);
+  }
+}
+
+/** Whether it went well. What failed is tried again at the next sign-in. */
+async function isDone(work: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await work();
+    return true;
+  } catch (error) {
+    console.error(error);
+    return false;
   }
 }

@@ -159,6 +159,8 @@ export interface DownloadManagerEntry {
 
 /** The phone's copy of an attempt. */
 export interface ScormTableRow {
+  readonly courseID?: string | number;
+  readonly userID?: string | number;
   readonly IsSyn?: '0' | '1';
 }
 

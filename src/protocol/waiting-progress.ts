@@ -40,10 +40,8 @@ const ownerKey = 'pendingProgressOwner';
 
 /** Single values name nobody: this keeps with them who was signed in. */
 export function labelValues(storage: TextStore, learner: Learner): void {
-  const waits = storage.getItem(places.values);
-  if (waits && !storage.getItem(ownerKey)) {
-    storage.setItem(ownerKey, JSON.stringify(learner));
-  }
+  if (!storage.getItem(places.values)) storage.removeItem(ownerKey);
+  else if (!storage.getItem(ownerKey)) storage.setItem(ownerKey, JSON.stringify(learner));
 }
 
 /** All that waits for this learner, single values first: a whole record is newer. */
@@ -69,6 +67,7 @@ export function setAsideOthers(
     writeQueue(storage, [...readQueue(storage), waiting]);
     emptyPlace(storage, waiting);
   }
+  labelValues(storage, learner);
 }
 
 /** Adds what has no place of its own, such as the status of a film that was watched. */

@@ -11,15 +11,21 @@ export class NoPageHere {
   private readonly exit = inject(PageExit);
   private readonly navigation = inject(NavigationService);
 
-  /** Pages outside the learner's frame also leave for the older pages of some hosts. */
-  leave(knowsOlderPages: boolean): void {
-    if (!this.device.isPhone && inAdminFrame()) {
-      this.exit.leaveWhole('/admin/admin_home.aspx');
-    } else if (this.device.isPhone) {
+  /**
+   * Pages outside the learner's frame also leave for the older pages of some hosts. False on a
+   * phone that is on its way home.
+   */
+  leave(knowsOlderPages: boolean): boolean {
+    if (this.device.isPhone) {
       // Without a home page this is where the way home ends.
-      if (!pageAddress().endsWith('/index')) void this.navigation.navigate(['/index']);
-    } else if (knowsOlderPages && this.exit.isHost(environment.clientSites)) {
+      if (pageAddress().endsWith('/index')) return true;
+      void this.navigation.navigate(['/index']);
+      return false;
+    }
+    if (inAdminFrame()) this.exit.leaveWhole('/admin/admin_home.aspx');
+    else if (knowsOlderPages && this.exit.isHost(environment.clientSites)) {
       this.exit.leave('/Error.htm');
     }
+    return true;
   }
 }

@@ -7,6 +7,7 @@ import { NotFoundText } from './not-found-text';
   selector: 'notfoundadmincomponent',
   template: '<app-not-found-text />',
   imports: [NotFoundText],
+  host: { class: 'global_container_area remove_Green_Back' }, // for tenants' stylesheets
 })
 export class NotFoundAdminComponent {
   constructor() {

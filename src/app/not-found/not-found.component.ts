@@ -5,11 +5,9 @@ import { NotFoundText } from './not-found-text';
 /** An address of a learner that names no page. */
 @Component({
   selector: 'app-not-found',
-  template: '<app-not-found-text />',
+  template: '@if (showContent) { <app-not-found-text /> }',
   imports: [NotFoundText],
 })
 export class NotFoundComponent {
-  constructor() {
-    inject(NoPageHere).leave(false);
-  }
+  protected readonly showContent = inject(NoPageHere).leave(false);
 }

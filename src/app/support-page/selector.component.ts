@@ -4,6 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { openPage } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 
 /** What support asks people for, on a page that nothing links to. */
@@ -35,6 +36,7 @@ export class SelectorComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly session = inject(AppSessionObject);
 
+  protected readonly page = openPage('selector', { side: 'anybody' });
   protected readonly groups = computed(() => [
     {
       title: 'APPLICATION',

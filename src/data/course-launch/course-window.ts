@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
 import type { CourseRecord } from '#protocol/courses';
 import { enAppSession } from '#protocol/session-keys';
-import { setAsideOthers } from '#protocol/waiting-progress';
+import { labelValues, setAsideOthers } from '#protocol/waiting-progress';
 import { isPackage } from './launch-plan';
 
 /** What a phone's course window keeps in a storage of its own. */
@@ -132,6 +132,7 @@ export class CourseWindow {
     if (attempt) {
       setAsideOthers(localStorage, learner, attempt);
       values.forEach((value, key) => localStorage.setItem(key, value));
+      labelValues(localStorage, learner);
     }
     const file = await read(opened, 'pdfurl');
     if (file) {

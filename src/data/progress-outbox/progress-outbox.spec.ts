@@ -11,7 +11,7 @@ import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
-import { enqueue, setAsideOthers } from '#protocol/waiting-progress';
+import { enqueue, labelValues, setAsideOthers } from '#protocol/waiting-progress';
 import { ProgressOutbox } from './progress-outbox';
 
 const posts: { path: string; body: unknown }[] = [];
@@ -125,6 +125,14 @@ it('keeps another learner’s progress until he signs in again', async () => {
 
   expect(paths()).toEqual(['Parameter', 'UserKeyValues']);
   expect(localStorage.getItem('waitingProgress')).toBeNull();
+});
+
+it('gives single values to whoever makes them, whatever label an earlier learner left', () => {
+  localStorage.setItem('pendingProgressOwner', '{"domainID":"5","userCode":"ben"}');
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 77);
+  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
+  labelValues(localStorage, { domainID: '5', userCode: 'ana' });
+  expect(localStorage.getItem('pendingProgressOwner')).toContain('ana');
 });
 
 it.each(['{"communicationid":0}', 'no JSON'])(

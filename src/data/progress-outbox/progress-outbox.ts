@@ -12,7 +12,6 @@ import { progressReport } from './progress-report';
 import {
   drop,
   dropContext,
-  labelValues,
   type Learner,
   parse,
   replaceValues,
@@ -42,17 +41,10 @@ export class ProgressOutbox {
     return this.running;
   }
 
-  /** Before somebody signs out: what waits stays his. */
-  keep(): void {
-    const learner = this.learner();
-    if (learner) labelValues(localStorage, learner);
-  }
-
   private async sendAll(): Promise<void> {
     const learner = this.learner();
     if (!learner) return;
     setAsideOthers(localStorage, learner);
-    labelValues(localStorage, learner);
     for (const waiting of waitingFor(localStorage, learner)) {
       if (waiting.kind === 'values') await this.sendValues(waiting);
       else if (waiting.kind === 'record') await this.sendRecord(waiting);

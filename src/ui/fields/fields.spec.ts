@@ -48,6 +48,7 @@ it.each([
   ['percent', '10', '0', true],
   ['percent', '12.345', '6', false],
   ['percent', '', '-', false],
+  ['percent', '12', 'ArrowLeft', true],
   ['number', '1', '.', true],
   ['number', '1.5', '.', false],
   ['number', '', '-', false],

@@ -24,10 +24,15 @@ export class SpecialCharRestrictDirective {
   }
 }
 
-/** A number from 0 to 100 with up to three decimals. */
+/** A number from 0 to 100 with up to three decimals, wherever in the field one types. */
 @Directive({ selector: '[decimalOnly]', host: { '(keydown)': 'onKeyDown($event)' } })
 export class DecimalOnlyDirective {
   onKeyDown(event: KeyboardEvent): void {
-    filterKey(event, /^(100(\.0{0,3})?|[0-9]{1,2}(\.[0-9]{0,3})?)$/);
+    const { ctrlKey, key, metaKey } = event;
+    if (key.length > 1 || ctrlKey || metaKey) return; // moves the caret, copies or pastes
+    const { selectionEnd, selectionStart, value } = event.target as HTMLInputElement;
+    const start = selectionStart ?? value.length;
+    const text = value.slice(0, start) + key + value.slice(selectionEnd ?? value.length);
+    if (!/^(100(\.0{0,3})?|[0-9]{1,2}(\.[0-9]{0,3})?)$/.test(text)) event.preventDefault();
   }
 }

@@ -1,0 +1,35 @@
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { enAppSession } from '#protocol/session-keys';
+import { TestClient } from '#testing/test-client';
+import { B2cLoginService } from './b2c-login.service';
+
+it('signs in at the portal with the secret of the reply, and remembers the name only', async () => {
+  const client = new TestClient({ tenant: 'b2c' });
+  await client.open('/b2chome');
+  const [service, session] = [client.get(B2cLoginService), client.get(AppSessionObject)];
+  const { domainID } = client.get(MultiTenancy);
+  const login = (password: string, advanced: boolean) =>
+    firstValueFrom(service.login('learner', password, domainID, '', '', advanced));
+
+  expect((await login('', true)).Message).toBe('Please Enter Password.');
+  const user = await login(demoPassword, true);
+  const [unnamed, digest] = client.requests.slice(-2).map(({ body }) => body);
+  expect(unnamed).toMatchObject({ Password: '', IsAdvancedLogin: true, ThirdPartyName: '' });
+  expect(digest).toMatchObject({ Password: expect.stringMatching(/^[0-9a-f]{32}$/) as string });
+
+  await service.setUserSession(user, demoPassword, true, 'learner');
+  const account = client.world.tenants[1]?.accounts[0];
+  expect(session.text(enAppSession.UserPassWord)).toBe(account?.ssoKey);
+  expect(session.text(enAppSession.PassWord)).toBe('');
+
+  localStorage.setItem('UserKeyValues', 'waits');
+  service.logout();
+  await client.settle();
+  expect(session.isSignedIn()).toBe(false);
+  expect(session.text(enAppSession.username)).toBe('learner');
+  expect(localStorage.getItem('UserKeyValues')).toBe('waits');
+  expect(Object.values(localStorage).join()).not.toContain(demoPassword);
+});
