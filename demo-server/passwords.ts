@@ -15,7 +15,10 @@ import type {
   UserFieldCheck,
 } from '#protocol/registration-fields';
 import {
+  type B2bMailConfirmation,
+  type B2bOtpRequest,
   b2bRegister,
+  type B2bRegistration,
   type ChangePasswordRequest,
   loginModule,
   passwordmanagement,
@@ -31,6 +34,8 @@ const limit = 3;
 function asker({ tenant, body }: Call): Account | undefined {
   const { UserCode, UserEmail, UserFieldValue } = body as OtpRequest &
     Partial<Pick<FieldOtpRequest, 'UserFieldValue'>>;
+  const { RequestedBy, RequestedID } = body as Partial<B2bOtpRequest>;
+  if (RequestedBy === 'USEREMAIL') return accountNamed(tenant, RequestedID ?? '');
   return UserFieldValue
     ? ownerOf(tenant, UserFieldValue)
     : accountNamed(tenant, UserCode || UserEmail);
@@ -89,6 +94,7 @@ function changePassword(call: Call): { message: string } {
   if (!password || password !== read(request.OldPassword)) return { message: 'PasswordMismatch' };
   if (password === account.password) return { message: 'PasswordMatch' };
   account.password = password;
+  account.isNew = false;
   world.codes.delete(account.person.id);
   return { message: 'Password Changed Successfully.' };
 }
@@ -134,6 +140,39 @@ function triggerEvent({ tenant, world, body }: Call): string {
   return 'SUCCESS';
 }
 
+/** The account stays closed until its owner has shown the code and chosen a PIN. */
+function register(call: Call): string {
+  const { tenant, body } = call;
+  const { EmailID, FirstName, LastName, MobileNumber } = body as B2bRegistration;
+  const known = accountNamed(tenant, EmailID);
+  if (known && !known.isNew) return 'Email id already exists';
+  const [template] = tenant.accounts as [Account];
+  const id = known?.person.id ?? Math.max(...tenant.accounts.map(({ person }) => person.id)) + 1;
+  const named = {
+    FirstName,
+    LastName,
+    ScreenName: FirstName,
+    full_name: `${FirstName} ${LastName}`,
+  };
+  const own = { id, UserCode: EmailID, Email: EmailID, MobileNumber, UserType: 'User' };
+  const person = { ...template.person, ...named, ...own };
+  const [password, ssoKey] = [crypto.randomUUID(), crypto.randomUUID()];
+  if (known) tenant.accounts.splice(tenant.accounts.indexOf(known), 1);
+  tenant.accounts.push({ ...template, password, ssoKey, isNew: true, authorityIDs: [], person });
+  const request = { RequestedBy: 'USEREMAIL', RequestedID: EmailID };
+  return requestCode({ ...call, body: request });
+}
+
+function mailConfirmation({ tenant, world, origin, body }: Call): string {
+  const account = accountNamed(tenant, (body as B2bMailConfirmation).User_Email);
+  if (!account) return 'FAILED';
+  const id = crypto.randomUUID();
+  world.outside.confirmations.set(id, account.person.id);
+  const link = `<a href="${origin}/mailconfirmation/${id}">Confirm your address</a>`;
+  world.outbox.push({ kind: 'mail', to: account.person.Email, subject: 'Welcome', body: link });
+  return 'SEND';
+}
+
 /** How many accounts share the address; 0 when it is one person's own. */
 function countSharing({ tenant, query }: Call): number {
   const wanted = (query.get('USER_EMAIL') ?? '').toLowerCase();
@@ -147,6 +186,10 @@ export const passwords: Subject = {
     [`POST ${passwordmanagement.passwordRecovery}`]: requestCode,
     [`POST ${passwordmanagement.validateOTP}`]: checkCode,
     [`POST ${passwordmanagement.changePassword}`]: changePassword,
+    [`POST ${b2bRegister.register}`]: register,
+    [`POST ${b2bRegister.requestotp}`]: requestCode,
+    [`POST ${b2bRegister.validateotp}`]: checkCode,
+    [`POST ${b2bRegister.confirmationmail}`]: mailConfirmation,
     [`GET ${b2bRegister.getUserRegistrationFieldsConfig}`]: fieldRows,
     [`POST ${addModifyUserFields.CheckUserFieldValue}`]: findUser,
     [`POST ${addmodifyuser.managePassword}`]: managePassword,

@@ -92,6 +92,48 @@ export const b2bRegister = {
   getUserRegistrationFieldsConfig: 'Admin/MasterManagement/RegistrationFieldConfiguration',
 } as const;
 
+/** A visitor who registers by his e-mail address. */
+export interface B2bRegistration {
+  readonly Ref_Domain_ID: string | number;
+  readonly Flag: 'SIGNUP';
+  readonly EmailID: string;
+  readonly FirstName: string;
+  readonly LastName: string;
+  readonly MobileNumber: string;
+  readonly companyname: string;
+  readonly CompanyName: string;
+  readonly Password: string;
+  readonly UserCode: string;
+  readonly Salutation: '6';
+  readonly MiddleName: '';
+  readonly ScreenName: '';
+  readonly Address: '';
+  readonly PhoneNumber: '';
+  readonly UserImage: '';
+  readonly StateID: number;
+  readonly CityID: number;
+  /** The ids of state, city and occupation. */
+  readonly UserMaster: string;
+}
+
+/** Asks for a code, or has one checked. */
+export interface B2bOtpRequest {
+  readonly Ref_Domain_ID: string | number;
+  readonly RequestedID: string;
+  readonly RequestedBy: 'USEREMAIL';
+  readonly OTP: string;
+  readonly PlainOTP: string;
+  readonly Flag: 'SIGNUP' | 'Login';
+}
+
+export interface B2bMailConfirmation {
+  readonly Ref_Domain_Id: string | number;
+  readonly User_Email: string;
+  readonly Created_By: string;
+  readonly Template: '';
+  readonly DownloadURL: string;
+}
+
 /** Sets a password or PIN; the server takes the new one twice, the old one nowhere. */
 export interface ChangePasswordRequest {
   readonly DomainID: string | number;

@@ -1,4 +1,4 @@
-import { Component, input, signal } from '@angular/core';
+import { booleanAttribute, Component, input, signal } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../icon/icon';
@@ -40,7 +40,7 @@ export class SecretRow {
   readonly field = input.required<FieldTree<string>>();
   readonly autocomplete = input.required<'current-password' | 'new-password'>();
   /** Phones offer digits only. */
-  readonly isPin = input(false);
+  readonly isPin = input(false, { transform: booleanAttribute });
 
   protected readonly isShown = signal(false);
 }

@@ -15,6 +15,7 @@ import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { passwordRule } from '../passwords/password-rules';
+import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
 import { SignupComponent } from '../sign-up/signup.component';
 import { CompactLoginComponent } from './compact-login.component';
 import { type SignInEntry, SignInForm } from './sign-in-form';
@@ -52,8 +53,20 @@ const ownRefusals: ReplyTable = {
   selector: 'app-auth',
   template: `
     <app-plain-frame title="SIGN_IN_TITLE">
-      @if (!isNewSignUp) {
+      @if (!isNewSignUp && loadSignUpPage()) {
+        @defer (on immediate) {
+          <app-b2b-register (registered)="signInAfterwards($event)" />
+        }
+        <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(false)">
+          {{ 'BACK_TO_SIGN_IN' | translate }}
+        </button>
+      } @else if (!isNewSignUp) {
         <app-sign-in-form [isBusy]="page.busy()" (entered)="signin($event)" />
+        @if (settings.rbtSignUp === 'Yes' && !isPortal) {
+          <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
+            {{ 'REGISTER' | translate }}
+          </button>
+        }
       } @else if (loadSignUpPage()) {
         @defer (on immediate) {
           <app-signup />
@@ -73,7 +86,14 @@ const ownRefusals: ReplyTable = {
       }
     </app-plain-frame>
   `,
-  imports: [CompactLoginComponent, PlainFrame, SignInForm, SignupComponent, TranslatePipe],
+  imports: [
+    B2bRegisterComponent,
+    CompactLoginComponent,
+    PlainFrame,
+    SignInForm,
+    SignupComponent,
+    TranslatePipe,
+  ],
 })
 export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
@@ -97,11 +117,17 @@ export class AuthComponent extends BaseComponent {
   protected readonly loadSignUpPage = signal(false);
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
 
-  private get isPortal(): boolean {
+  protected get isPortal(): boolean {
     return this.multiTenancy.currentDomainModel === 'b2c';
   }
 
-  protected signin(entry: SignInEntry): Promise<void> {
+  /** New users go on at once where the tenant wants it; their PIN needn't meet the rule. */
+  protected signInAfterwards(entry: SignInEntry | undefined): void {
+    this.loadSignUpPage.set(false);
+    if (entry) void this.signin(entry, true);
+  }
+
+  protected signin(entry: SignInEntry, isNew = false): Promise<void> {
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
     return this.page.run('signin', async () => {
@@ -121,7 +147,8 @@ export class AuthComponent extends BaseComponent {
         status: isWelcome ? 'SUCCESS' : 'FAILED',
       });
       if (!isWelcome) this.page.tell(user, refusals);
-      else if (this.isPortal || this.rule.test(entry.password)) await this.open(user, entry);
+      else if (isNew || this.isPortal || this.rule.test(entry.password))
+        await this.open(user, entry);
       else await this.changeWeakPassword();
     });
   }

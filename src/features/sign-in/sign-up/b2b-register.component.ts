@@ -1,0 +1,218 @@
+import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
+import { rxResource } from '@angular/core/rxjs-interop';
+import { form, FormField, FormRoot, pattern, required, validate } from '@angular/forms/signals';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { payloadKey } from '#protocol/encryption';
+import { codeReplies, readVerdict, typedCode } from '#protocol/one-time-code';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import type { B2bOtpRequest } from '#protocol/sign-in';
+import { FormRow } from '#ui/form-row/form-row';
+import { SecretRow } from '#ui/form-row/secret-row';
+import type { SignInEntry } from '../login/sign-in-form';
+import { codeFaults, verdictFaults } from '../passwords/code-replies';
+import { CodeStep } from '../passwords/steps/code-step';
+import { SignupService } from '../signup.service';
+import { B2bRegisterService } from './b2b-register.service';
+
+const emailPattern = /^\w+(?:[.-]\w+)*@\w+(?:[.-]\w+)*(?:\.\w{2,3})+$/;
+const texts = ['EmailID', 'FirstName', 'LastName', 'MobileNumber', 'companyname'] as const;
+const lists = ['State', 'City', 'Occupation'] as const;
+const changed = 'Password Changed Successfully.';
+const log = { module: 'PASSWORDCHANGE', section: 'CHANGEPASSWORD', action: 'PASSWORD_CHANGED' };
+const pinReplies: ReplyTable = {
+  [changed]: {
+    ...{ type: 'success', text: 'PASSWORD_CHANGED', keep: true },
+    log: { ...log, message: 'PASSWORD_CHANGED', result: 'PASSWORD_CHANGED' },
+  },
+  NoSuchUser: { type: 'error', text: 'NO_SUCH_USER', keep: true },
+  PasswordMatch: { type: 'error', text: 'CANNOTSETOLDPASSWORD', keep: true },
+};
+
+/** Visitors register by e-mail address: their details, the code from the mail, a PIN. */
+@Component({
+  selector: 'app-b2b-register',
+  templateUrl: './b2b-register.component.html',
+  imports: [CodeStep, FormField, FormRoot, FormRow, SecretRow, TranslatePipe],
+})
+export class B2bRegisterComponent extends BaseComponent {
+  private readonly service = inject(B2bRegisterService);
+  private readonly signupService = inject(SignupService);
+  private readonly translate = inject(TranslateService);
+
+  /** With what a new user goes on; nothing where he signs in himself. */
+  readonly registered = output<SignInEntry | undefined>();
+
+  protected readonly page = openPage('b2bregister', { side: 'anybody' });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly texts = texts;
+  protected readonly lists = lists;
+  protected readonly step = signal<'details' | 'code' | 'pin'>('details');
+
+  private readonly model = signal({
+    ...{ EmailID: '', FirstName: '', LastName: '', MobileNumber: '', companyname: '' },
+    ...{ State: '', City: '', Occupation: '' },
+  });
+  protected readonly details = form(
+    this.model,
+    (field) => {
+      for (const name of ['EmailID', 'FirstName', 'LastName', 'State', 'City'] as const) {
+        required(field[name], { message: 'FIELD_MISSING' });
+      }
+      pattern(field.EmailID, emailPattern, { message: 'EMAIL_WRONG' });
+    },
+    { submission: { action: () => this.userRegister() } },
+  );
+  protected readonly pins = form(
+    signal({ first: '', second: '' }),
+    (field) => {
+      pattern(field.first, /^\d{4}$/, { message: 'PLEASEENTER4DIGITPIN' });
+      required(field.first, { message: 'PLEASEENTER4DIGITPIN' });
+      validate(field.second, ({ value, valueOf }) =>
+        value() === valueOf(field.first)
+          ? undefined
+          : { kind: 'second', message: 'FOURDIGITPINDOESNOTMATCH' },
+      );
+    },
+    { submission: { action: () => this.setpassword() } },
+  );
+
+  private readonly state = computed(() => this.model().State);
+  private readonly choices = {
+    State: this.choicesOf('State', () => -1),
+    City: this.choicesOf('City', () => this.state() || undefined),
+    Occupation: this.choicesOf('Occupation', () => -1),
+  };
+
+  constructor() {
+    super();
+    effect(() => {
+      this.state();
+      untracked(() => this.model.update((old) => ({ ...old, City: '' })));
+    });
+  }
+
+  protected choicesIn(name: (typeof lists)[number]) {
+    const choices = this.choices[name];
+    return choices.hasValue() ? choices.value() : [];
+  }
+
+  private choicesOf(name: string, parent: () => string | number | undefined) {
+    return rxResource({
+      params: parent,
+      stream: ({ params }) =>
+        this.signupService
+          .masterManagement(this.domainID, name, params)
+          .pipe(map((reply) => reply?.[0]?.MasterData ?? [])),
+    });
+  }
+
+  private userRegister(): Promise<void> {
+    return this.page.run('userRegister', async () => {
+      const { City, Occupation, State, ...typed } = this.model();
+      const reply = await firstValueFrom(
+        this.service.registeruser({
+          ...typed,
+          Ref_Domain_ID: this.domainID,
+          Flag: 'SIGNUP',
+          CompanyName: typed.companyname,
+          Password: typed.EmailID,
+          UserCode: typed.EmailID,
+          Salutation: '6',
+          ...{ MiddleName: '', ScreenName: '', Address: '', PhoneNumber: '', UserImage: '' },
+          StateID: Number(State),
+          CityID: Number(City),
+          UserMaster: [State, City, Occupation || '0'].join(),
+        }),
+      );
+      if (this.page.tell(reply, this.codeReplies())) this.step.set('code');
+    });
+  }
+
+  private codeReplies(): ReplyTable {
+    const email = this.model().EmailID;
+    const word = (key: string) => this.translate.instant(key) as string;
+    const known = { type: 'error', text: `${email} ${word('EMAILEXISTS')}`, keep: true } as const;
+    const sent = { type: 'success', text: word('OTPSENDTO') + email, keep: true } as const;
+    return {
+      ...codeFaults,
+      [codeReplies.sent]: sent,
+      [codeReplies.alsoSent]: sent,
+      'Email id already exists': known,
+      'User Code already exists': known,
+    };
+  }
+
+  protected sendotp(): Promise<void> {
+    return this.page.run('sendotp', async () => {
+      const reply = await firstValueFrom(this.service.RequestOTP(this.codeRequest('SIGNUP', '')));
+      this.page.tell(reply, this.codeReplies());
+    });
+  }
+
+  protected validateOTP(code: string): Promise<void> {
+    return this.page.run('validateOTP', async () => {
+      const reply = await firstValueFrom(this.service.ValidateOTP(this.codeRequest('Login', code)));
+      const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
+      const valid = { type: 'success', text: 'OTPVALIDATED', keep: true } as const;
+      if (this.page.tell(verdict, { ...verdictFaults, valid })) this.step.set('pin');
+    });
+  }
+
+  private codeRequest(Flag: B2bOtpRequest['Flag'], code: string): B2bOtpRequest {
+    const RequestedID = this.model().EmailID;
+    const own = { Ref_Domain_ID: this.domainID, RequestedID, RequestedBy: 'USEREMAIL' } as const;
+    return { ...own, ...typedCode(code), Flag };
+  }
+
+  private setpassword(): Promise<void> {
+    return this.page.run('setpassword', async () => {
+      const email = this.model().EmailID;
+      const pin = this.pins().value().first;
+      const reply = await firstValueFrom(
+        this.service.changePassword(
+          {
+            DomainID: this.domainID,
+            Option: 'ChangePassword',
+            ...{ UserCode: email, userEmail: email, OldPassword: pin, NewPassword: pin },
+            ...{ isSecuredPassword: true, isUserActivated: true },
+          },
+          payloadKey(this.apiSecretKey),
+        ),
+      );
+      if (!this.page.tell(reply, pinReplies)) return;
+      const key = 'rbtIsLoginAfterSignUp';
+      const goesOn = this._base._appSessionObject.readSettings(key)[key] === 'Yes';
+      await this.confirmationmail(email, goesOn);
+      this.registered.emit(goesOn ? { name: email, password: pin, remember: false } : undefined);
+    });
+  }
+
+  /** The account is open without it, so a failure is only reported. */
+  private async confirmationmail(email: string, goesOn: boolean): Promise<void> {
+    try {
+      const reply = await firstValueFrom(
+        this.service.confirmationmail({
+          Ref_Domain_Id: this.domainID,
+          User_Email: email,
+          Created_By: email,
+          Template: '',
+          DownloadURL: this.page.visitor.domainUrl,
+        }),
+      );
+      if (replyText(reply) !== 'SEND' || goesOn) return;
+      const text = (this.translate.instant('MAILCONFIRMATIONLINK') as string) + email;
+      this._base._alertService.success(text, true);
+    } catch (error) {
+      this.page.report(error, 'confirmationmail');
+    }
+  }
+
+  private get apiSecretKey(): string {
+    return this._base._appSessionObject.text(enAppSession.apiSecretKey);
+  }
+}

@@ -1,0 +1,49 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { accountNamed } from '#demo-server/sign-in';
+import { enAppSession } from '#protocol/session-keys';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function choose(client: TestClient, id: string, value: string): Promise<void> {
+  const select = client.element().querySelector(`select#${id}`) as HTMLSelectElement;
+  select.value = value;
+  select.dispatchEvent(new Event('input'));
+  select.dispatchEvent(new Event('change'));
+  await client.settle();
+}
+
+async function fill(client: TestClient, email: string): Promise<void> {
+  await client.type('E-mail address', email);
+  await client.type('First name', 'Ada');
+  await client.type('Last name', 'Berg');
+  await choose(client, 'State', '911');
+  await choose(client, 'City', '921');
+  await client.click('Send me a code');
+}
+
+it('registers by e-mail address, code and PIN, and goes on', async () => {
+  const client = new TestClient();
+  const tenant = tenantOf(client.world, 'b2b');
+  const taken = accountNamed(tenant, 'learner');
+  if (taken) taken.person = { ...taken.person, Email: 'taken@harbour.net' };
+  await client.open('/login');
+  await client.click('Register');
+  await fill(client, 'taken@harbour.net');
+  expect(client.text()).toContain('is registered already');
+  await client.type('E-mail address', 'ada@harbour.net');
+  await client.click('Send me a code');
+
+  const account = accountNamed(tenant, 'ada@harbour.net');
+  const code = client.world.codes.get(account?.person.id ?? 0)?.code ?? '';
+  await client.type('Code from', code);
+  await client.click('Check the code');
+  await client.type('PIN of four digits', '123');
+  await client.click('Register');
+  expect(client.text()).toContain('Enter a PIN of four digits');
+  await client.type('PIN of four digits', '1234');
+  await client.type('PIN again', '1234');
+  await client.click('Register');
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('ada@harbour.net');
+  expect(location.pathname).toBe('/b2b/index');
+  expect(client.world.outbox.at(-1)?.body).toContain('/mailconfirmation/');
+});
