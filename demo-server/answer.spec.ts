@@ -1,7 +1,7 @@
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
 import { decryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
-import { loginModule } from '#protocol/sign-in';
+import { b2cuser, loginModule } from '#protocol/sign-in';
 import { common } from '#protocol/tenants';
 import type { UserRecord } from '#protocol/user-record';
 import { walkthrough } from '#protocol/walkthrough';
@@ -23,6 +23,25 @@ it.each([
     return ask('POST', loginModule.signIn, { UserCode, Password, IsAdvancedLogin });
   };
   expect([signIn(false).body, signIn(true).body]).toMatchObject([{ Message }, { Message }]);
+});
+
+it.each([
+  ['learner', '', 'Please Enter Password.'],
+  ['learner', demoPassword, 'User Login Successful.'],
+  ['learner', 'wrong', 'User Login Failed. Please Check Username and Password.'],
+  ['locked', '', 'You are Locked at Login. Contact Your Reporting Authority.'],
+  ['newcomer', '', 'OTP sent to registered mail id.'],
+  ['unconfirmed', demoPassword, 'PLEASE VALIDATE OTP'],
+  ['partnered', '', 'EMAILREGISTEREDASTHIRDPARTY'],
+  ['distributor', '', 'The email address is registered as distributor.'],
+  ['ARN-10042 E204518', demoPassword, 'User Login Successful.'],
+])('answers %s at the portal with the MPIN "%s": %s', (name, Password, Message) => {
+  const world = newWorld();
+  const [ARN, EUIN = ''] = name.split(' ');
+  const who = EUIN ? { UserCode: '', ARN, EUIN } : { UserCode: name, ARN: '', EUIN };
+  const { body } = signedCalls(world, 'b2c')('POST', b2cuser.signIn, { ...who, Password });
+  expect(body).toMatchObject({ Message });
+  expect(world.outbox).toHaveLength(name === 'newcomer' ? 1 : 0);
 });
 
 it('tells the signing secret of a single sign-on in a form that only the client reads', () => {

@@ -18,6 +18,7 @@ import { relays } from '#demo-server/outside/relay';
 import { singleSignOn } from '#demo-server/outside/single-sign-on';
 import { passwords } from '#demo-server/passwords';
 import { partnerTokens } from '#demo-server/outside/partner-tokens';
+import { portalSignIns } from '#demo-server/portal-sign-in';
 import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { signUps } from '#demo-server/sign-up';
@@ -39,6 +40,7 @@ import {
 const subjects: readonly Subject[] = [
   tenants,
   signIns,
+  portalSignIns,
   passwords,
   signUps,
   partnerTokens,

@@ -1,6 +1,6 @@
 import { coursesOf, type DemoCourse } from '#demo-server/demo-courses';
 import { ratingRows } from '#demo-server/ratings';
-import type { Account, Call, Replies, Subject } from '#demo-server/world';
+import type { Account, Call, Replies, Subject, Tenant, World } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
   type CourseRecord,
@@ -29,12 +29,12 @@ export interface Attempt {
 }
 
 /** The learner's attempt, opened on first use. */
-function attemptAt(world: Call['world'], account: Account, courseID: number): Attempt {
+function attemptAt({ attempts }: Pick<World, 'attempts'>, account: Account, courseID: number) {
   const key = `${account.person.id} ${courseID}`;
-  const known = world.attempts.get(key);
+  const known = attempts.get(key);
   if (known) return known;
   const attempt: Attempt = {
-    communicationID: 7000 + world.attempts.size,
+    communicationID: 7000 + attempts.size,
     status: 'NotStarted',
     score: null,
     attempts: 0,
@@ -42,8 +42,20 @@ function attemptAt(world: Call['world'], account: Account, courseID: number): At
     completed: null,
     values: {},
   };
-  world.attempts.set(key, attempt);
+  attempts.set(key, attempt);
   return attempt;
+}
+
+/** Everybody has begun a course, but for him who started work this morning. */
+export function demoAttempts(tenants: readonly Tenant[]): World['attempts'] {
+  const attempts: World['attempts'] = new Map();
+  for (const account of tenants.flatMap(({ accounts }) => accounts)) {
+    const begun = coursesOf(account.person.UserCode).courses.find(({ id }) => id === 103);
+    if (begun && account.person.UserCode !== 'lower') {
+      move(attemptAt({ attempts }, account, begun.id), 'incomplete');
+    }
+  }
+  return attempts;
 }
 
 function today(): string {

@@ -14,6 +14,7 @@ interface Plan {
   readonly authorities?: readonly (keyof typeof demoProfiles)[];
   readonly isManager?: boolean;
   readonly state?: Account['state'];
+  readonly more?: Partial<Account>;
 }
 
 const names = Object.keys(demoProfiles);
@@ -71,6 +72,27 @@ const plans: readonly Plan[] = [
   },
 ];
 
+/** Customers who meet the portal's other answers. */
+const customers: readonly Plan[] = [
+  { code: 'newcomer', name: ['Emil', 'Sandberg'], masters: [], more: { isNew: true } },
+  { code: 'unconfirmed', name: ['Rosa', 'Ferreira'], masters: [], more: { isUnconfirmed: true } },
+  { code: 'partnered', name: ['Noor', 'Visser'], masters: [], more: { isOfPartner: true } },
+  {
+    code: 'distributor',
+    name: ['Hugo', 'Lambert'],
+    masters: [],
+    more: {
+      distributor: { ArnNumber: 'ARN-10042', ArnName: 'Lambert & Sons', EuinNumber: 'E204518' },
+    },
+  },
+  {
+    code: 'single',
+    name: ['Mira', 'Horvat'],
+    masters: [],
+    more: { modules: ['elearn', 'support'] },
+  },
+];
+
 const firstNames = 'Aisha Bram Chiara Daan Elif Femke Goran Hana Ivo Jasmin Kofi Lotte Milan';
 const lastNames = 'Abara Bakker Costa Dijkstra Eriksen Fontaine Garcia Hofman Ito Jansen Khan';
 const places = [
@@ -88,8 +110,9 @@ const jobs = [
 ] as const;
 
 /** The people of one tenant that one can sign in as. */
-export function demoAccounts(domainID: number, tenant: string): Account[] {
-  return plans.map((plan, i) => account(plan, domainID * 100 + i + 1, tenant));
+export function demoAccounts(domainID: number, tenant: string, isPortal: boolean): Account[] {
+  const people = isPortal ? [...plans, ...customers] : plans;
+  return people.map((plan, i) => account(plan, domainID * 100 + i + 1, tenant));
 }
 
 /** Everybody else, so that lists and searches have something to do. */
@@ -111,6 +134,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
   const [FirstName, LastName] = plan.name;
   const email = `${FirstName}.${LastName}@${tenant}.example`.toLowerCase();
   return {
+    ...plan.more,
     password: demoPassword,
     ssoKey: `sso-${plan.code}-${id}`,
     state: plan.state ?? 'active',

@@ -155,6 +155,8 @@ const plans: readonly TenantPlan[] = [
     name: 'Northline',
     settings: {
       txtAuthenticationWebServiceUrl: '{origin}/outside/authentication',
+      rbtLeftMenuToggle: 'Closed',
+      chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
       rbtADFSSSO: 'Yes',
       txtADFSButtonName: 'Company account',
       txtADFSHostUrl: '{origin}/outside',
@@ -206,7 +208,7 @@ export function demoTenants(): Tenant[] {
     return {
       ...plan,
       settings: { ...usualSettings(plan.name, plan.domainID), ...settings },
-      accounts: demoAccounts(plan.domainID, plan.name),
+      accounts: demoAccounts(plan.domainID, plan.name, plan.kind === 'b2c'),
       get staff() {
         return (others ??= demoStaff(plan.domainID, plan.name, staff));
       },

@@ -1,4 +1,4 @@
-import type { Subject, Tenant } from '#demo-server/world';
+import type { Account, Subject, Tenant } from '#demo-server/world';
 import { common, type UserModuleRow } from '#protocol/tenants';
 
 /** Modules by the first word of their address, with the caption of the menu. */
@@ -14,16 +14,17 @@ const modules = {
   report: 'My report',
   support: 'Support',
   qrcodescanner: 'QRCodeScanner',
+  nomenu: 'No Menu',
 } as const;
 
 /** The menu of a signed-in learner; its first row is his home. */
-export function learnerMenu({ settings }: Tenant): UserModuleRow[] {
+export function learnerMenu({ settings }: Tenant, { modules: own }: Account): UserModuleRow[] {
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
-    .filter(([word]) => !only || word === only)
+    .filter(([word]) => (own ? own.includes(word) : !only || word === only))
     .map(([word, title]) => ({
       path: `/${word}`,
-      Name: word.toUpperCase(),
+      Name: word === 'nomenu' ? title : word.toUpperCase(),
       title,
       iconClass: word,
     }));
@@ -32,6 +33,7 @@ export function learnerMenu({ settings }: Tenant): UserModuleRow[] {
 export const menus: Subject = {
   visitors: {
     // Without a user there is no menu; clients then ask again.
-    [`GET ${common.userModule}`]: ({ tenant, account }) => (account ? learnerMenu(tenant) : []),
+    [`GET ${common.userModule}`]: ({ tenant, account }) =>
+      account ? learnerMenu(tenant, account) : [],
   },
 };

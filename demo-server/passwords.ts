@@ -1,6 +1,6 @@
 import { accountNamed } from '#demo-server/sign-in';
 import { fieldRows, userFields } from '#demo-server/user-fields';
-import type { Account, Call, IssuedCode, Subject, Tenant } from '#demo-server/world';
+import type { Account, Call, IssuedCode, Subject, Tenant, World } from '#demo-server/world';
 import { Communication, type EventTrigger } from '#protocol/communication';
 import { decryptWithKey, payloadKey } from '#protocol/encryption';
 import {
@@ -46,10 +46,12 @@ function ownerOf({ accounts }: Tenant, value: string): Account | undefined {
 }
 
 function requestCode(call: Call): string {
-  const { world } = call;
   const account = asker(call);
-  if (account?.state !== 'active') return codeReplies.unknown;
-  const { id, Email } = account.person;
+  return account?.state === 'active' ? sendCode(call.world, account) : codeReplies.unknown;
+}
+
+/** Mails a new code, unless there were too many of late. */
+export function sendCode(world: World, { person: { Email, id } }: Account): string {
   const now = Date.now();
   const asked = (world.codes.get(id)?.asked ?? []).filter((time) => now - time < 15 * minutes);
   if (asked.length >= limit) return codeReplies.limit;

@@ -1,10 +1,10 @@
 import type { Account, Subject, Tenant } from '#demo-server/world';
 import { encryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
-import { b2cuser, loginModule, userHash } from '#protocol/sign-in';
+import { loginModule } from '#protocol/sign-in';
 import type { UserRecord } from '#protocol/user-record';
 
 /** The sentences that clients know a sign-in by. */
-const sentences = {
+export const sentences = {
   active: 'User Login Successful.',
   locked: 'You are Locked at Login. Contact Your Reporting Authority.',
   deactivated: 'User may be deactivated in the System. Contact System Administrator.',
@@ -18,7 +18,10 @@ interface Credentials {
 }
 
 /** The account with this sign-in code or e-mail address, in any case. */
-export function accountNamed({ accounts }: Tenant, name: string): Account | undefined {
+export function accountNamed(
+  { accounts }: Pick<Tenant, 'accounts'>,
+  name: string,
+): Account | undefined {
   const wanted = name.trim().toLowerCase();
   return accounts.find(({ person }) =>
     [person.UserCode, person.Email].some((own) => own.toLowerCase() === wanted),
@@ -31,7 +34,7 @@ export function userRecord({ person, ssoKey }: Account, apiSecretKey: string): U
   return { ...person, Message: sentences.active, userSSOKey };
 }
 
-function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: Credentials) {
+export function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: Credentials) {
   const key = String(tenant.settings['txtAPPKEY']);
   const account = accountNamed(tenant, UserCode);
   const digest = (secret: string) => (IsAdvancedLogin ? md5Hex(`${secret}${key}`) : secret);
@@ -49,26 +52,8 @@ export function signedIn(tenant: Tenant, account: Account): { readonly Message: 
     : { Message: sentences[state] };
 }
 
-/** The portal asks who somebody is before it asks for his MPIN. */
-function portalSignIn(tenant: Tenant, credentials: Credentials) {
-  const reply = signIn(tenant, credentials);
-  const isKnown = accountNamed(tenant, credentials.UserCode)?.state === 'active';
-  return credentials.Password || !isKnown ? reply : { Message: 'Please Enter Password.' };
-}
-
-/** Partners' people get a reply that they can check. */
-function partnerSignIn(tenant: Tenant, credentials: Credentials) {
-  const account = accountNamed(tenant, credentials.UserCode);
-  const reply = portalSignIn(tenant, credentials);
-  if (!account || reply.Message !== sentences.active) return reply;
-  return { ...reply, userhash: userHash(account.person), NeedToRegister: account.isNew ? 1 : 0 };
-}
-
 export const signIns: Subject = {
   visitors: {
-    [`POST ${b2cuser.signIn}`]: ({ tenant, body }) => portalSignIn(tenant, body as Credentials),
-    [`POST ${b2cuser.ThirdPartySignin}`]: ({ tenant, body }) =>
-      partnerSignIn(tenant, body as Credentials),
     [`POST ${loginModule.signIn}`]: ({ tenant, body }) => signIn(tenant, body as Credentials),
     [`POST ${loginModule.signInCustomActiveDirectory}`]: ({ tenant, body }) =>
       signIn(tenant, body as Credentials),

@@ -1,3 +1,4 @@
+import { demoAttempts } from '#demo-server/courses';
 import { demoNews } from '#demo-server/demo-news';
 import { demoTenants } from '#demo-server/demo-tenants';
 import { outsideMemory } from '#demo-server/outside/memory';
@@ -29,7 +30,7 @@ export function newWorld(): World {
     journal: [],
     faults: [],
     outside: outsideMemory(tenants),
-    attempts: new Map(),
+    attempts: demoAttempts(tenants),
     ratings: new Map(),
     certificates: new Map(),
     enrolments: new Set(),

@@ -42,6 +42,18 @@ export interface Account {
   state: 'active' | 'locked' | 'deactivated';
   /** He has yet to choose a password. */
   isNew?: boolean;
+  /** He has registered at the portal, but not typed the code that he was sent. */
+  isUnconfirmed?: boolean;
+  /** He signs in at the portal through a partner's page only. */
+  isOfPartner?: boolean;
+  /** The numbers by which the portal knows a distributor. */
+  distributor?: {
+    readonly ArnNumber: string;
+    readonly ArnName: string;
+    readonly EuinNumber: string;
+  };
+  /** The first words of his modules, unless he has them all. */
+  modules?: readonly string[];
   /** The day he joined, as the service writes it. */
   joined: string;
   /** The rights profiles that say what he may do in the administration. */

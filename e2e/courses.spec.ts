@@ -26,7 +26,7 @@ test('a course runs in the portal’s window and saves what its last moment brin
   await course.close({ runBeforeUnload: true });
 
   await expect(status(page)).toContainText('In progress', { timeout: 15_000 });
-  const [attempt] = [...world.attempts.values()];
+  const attempt = [...world.attempts.values()].at(-1);
   expect(attempt?.values['cmi.core.lesson_location']).toBeTruthy();
   expect(attempt?.values['cmi.core.session_time']).toBeTruthy();
 });
@@ -43,9 +43,7 @@ test('a film counts as done when it has played to its end', async ({ signedInAs,
   await film.locator('video').evaluate((video: HTMLVideoElement) => {
     video.dispatchEvent(new Event('ended'));
   });
-  await expect
-    .poll(() => [...world.attempts.values()].map((attempt) => attempt.status))
-    .toEqual(['Completed']);
+  await expect.poll(() => [...world.attempts.values()].at(-1)?.status).toBe('Completed');
   await film.close();
   await expect(status(page)).toContainText('Completed', { timeout: 15_000 });
 });

@@ -42,7 +42,7 @@ export function signedIn(
     [enAppSession.domainUrl, origin],
     [enAppSession.languageMaster, JSON.stringify(ask('GET', multitenancy.languageMaster).body)],
     ...userSession(userRecord(account, apiSecretKey), { password: account.password, apiSecretKey }),
-    [enAppSession.userModule, JSON.stringify(learnerMenu(tenant))],
+    [enAppSession.userModule, JSON.stringify(learnerMenu(tenant, account))],
   ] as const;
   return Object.fromEntries(
     values.map(([key, value]) => [String(key), encryptText(String(value ?? ''))]),

@@ -6,6 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
+import { menuRows } from '#data/menu-lists';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
 /** Where a user begins: his modules, and the way out. */
@@ -20,7 +21,8 @@ export class Indexb2cComponent extends BaseComponent {
   protected readonly page = openPage('index', { menuRights: false });
   protected readonly model = inject(MultiTenancy).currentDomainModel;
   protected readonly modules = resource({
-    loader: () => this.userSession.modules(),
+    loader: async () =>
+      menuRows(await this.userSession.modules(), this._base._commonService.isMobile()),
     defaultValue: [],
   });
 
