@@ -52,7 +52,7 @@ const ownRefusals: ReplyTable = {
 @Component({
   selector: 'app-auth',
   template: `
-    <app-plain-frame title="SIGN_IN_TITLE">
+    <app-plain-frame [title]="loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE'">
       @if (!isNewSignUp && loadSignUpPage()) {
         @defer (on immediate) {
           <app-b2b-register (registered)="signInAfterwards($event)" />
