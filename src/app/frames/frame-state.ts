@@ -36,6 +36,8 @@ export class FrameState {
   begin(profile: FrameProfile): void {
     this.profile.set(profile);
     this.isMinimized.set(profile.beginsFolded);
+    this.commonService.isMenuHide = profile.beginsFolded;
+    this.foldIfWanted();
   }
 
   /** On narrow screens the menu slides in, on wide ones it unfolds. */

@@ -34,6 +34,13 @@ const refusals: ReplyTable = {
     type: 'error',
     text: 'SIGN_IN_DEACTIVATED',
   },
+  'OTP sent to registered mail id.': { type: 'warning', text: 'SIGN_IN_WITHOUT_PASSWORD' },
+  'PLEASE VALIDATE OTP': { type: 'warning', text: 'SIGN_IN_UNCONFIRMED' },
+  'The email address is registered as distributor.': {
+    type: 'error',
+    text: 'THISEMAILREGISTEREDASDISTRIBUTOR',
+  },
+  EMAILREGISTEREDASTHIRDPARTY: { type: 'error' },
   unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
 };
 
@@ -167,15 +174,17 @@ export class AuthComponent extends BaseComponent {
 
   private login({ name, password }: SignInEntry): Promise<UserRecord> {
     const { domainID } = this.page.visitor;
-    if (this.isPortal) {
-      return firstValueFrom(this.b2cLoginService.login(name, password, domainID));
-    }
     const { rbtAPIRequestMode, rbtCustomActiveDirectory, txtCustomActiveDirectoryURL } =
       this.settings;
+    const isAdvanced = rbtAPIRequestMode === 'Advance';
+    if (this.isPortal) {
+      return firstValueFrom(
+        this.b2cLoginService.login(name, password, domainID, '', '', isAdvanced),
+      );
+    }
     const hasDirectory =
       rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
       !['', 'NA'].includes(txtCustomActiveDirectoryURL.toUpperCase());
-    const isAdvanced = rbtAPIRequestMode === 'Advance';
     return firstValueFrom(
       this.loginService.login(name, password, domainID, String(hasDirectory), isAdvanced),
     );
