@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { EMPTY, firstValueFrom, type Observable } from 'rxjs';
+import { EMPTY, firstValueFrom, type Observable, timeout } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Device } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
@@ -18,6 +18,8 @@ import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { mergeCourses, ownRows, stamp } from './device-course-list';
 
 const empty: CourseListFile = { topics: [], courses: [] };
+/** Milliseconds; what follows an upload waits for it, also on a connection that has stalled. */
+const patience = 60_000;
 /** Older than any course. */
 const longAgo = '01/01/2019';
 
@@ -137,7 +139,9 @@ export class OfflineElearnSharedDataService extends BaseService {
     const list = await this.courseList.read().catch(() => null);
     const waiting = ownRows(list ?? empty, this.visitor.id).courses.filter(waits);
     if (!waiting.length) return nothing;
-    const replies = await Promise.allSettled(waiting.map((row) => firstValueFrom(post(row))));
+    const replies = await Promise.allSettled(
+      waiting.map((row) => firstValueFrom(post(row).pipe(timeout(patience)))),
+    );
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
     const known = new Set(taken.map((course) => JSON.stringify(course)));
     await this.courseList.change(empty, ({ courses, topics }) => ({
