@@ -1,6 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
 import { ADFSTokenService } from '#core/adfs-token.service';
 import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { SignOn, SignOnRefused } from './sign-on';
@@ -14,6 +15,7 @@ import { SsoFrame, type SsoState } from './sso-frame';
 })
 export class AdfsTokenComponent extends BaseComponent {
   private readonly adfs = inject(ADFSTokenService);
+  private readonly device = inject(Device);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly signOn = inject(SignOn);
 
@@ -25,7 +27,8 @@ export class AdfsTokenComponent extends BaseComponent {
 
   constructor() {
     super();
-    void this.signIn();
+    // On a phone the page that opened this window exchanges the code, which counts once.
+    if (!this.device.isPhone || !window.opener) void this.signIn();
   }
 
   private signIn(): Promise<void> {

@@ -33,6 +33,9 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   protected readonly page = openPage('deeplink', { side: 'anybody' });
   protected readonly state = signal<SsoState>({ is: 'working' });
 
+  /** Whether the link's own page shows. */
+  private isOpened = false;
+
   constructor() {
     super();
     localStorage.setItem('LMSver', environment.version);
@@ -82,6 +85,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
       const land = () => this.homePage(user, link.ReturnUrl);
       await this.signOn.finish(this.page, user, { land }, 'UNABLETOPROCESSREQUEST');
     } else await this.authorizeWithLogin(link.ReturnUrl);
+    if (!this.isOpened) return; // something else comes first
     // Whether the sender hears of it changes nothing for the user.
     this.loginService
       .updateDeeplinkStatusDetails({ ...request, Status: 'OPENED' }, apiId, apiKey)
@@ -90,7 +94,8 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
 
   private async authorizeWithLogin(target: readonly string[]): Promise<void> {
     const { _appSessionObject, _encryptedStorage, _navigation } = this._base;
-    if (_appSessionObject.isSignedIn()) await _navigation.navigate(target);
+    this.isOpened = _appSessionObject.isSignedIn();
+    if (this.isOpened) await _navigation.navigate(target);
     else {
       _encryptedStorage.set('deeplinkReturnURL', JSON.stringify(target));
       await _navigation.navigate(['/login']);
@@ -100,6 +105,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   /** Whoever lacks data that the tenant must have gives them first. */
   private async homePage(user: UserRecord, target: readonly string[]): Promise<void> {
     const isComplete = (await this.masterData.checkMandatoryLength({ ...user })) === 0;
+    this.isOpened = isComplete;
     if (!isComplete) localStorage.setItem('returnUrl_', JSON.stringify(target));
     await this._base._navigation.navigate(isComplete ? target : ['/masterdata']);
   }

@@ -94,7 +94,9 @@ export class JwtSsoTokenComponent extends BaseComponent {
       } catch (error) {
         const isRefusal = error instanceof SignOnRefused;
         this.state.set({ is: 'failed', text: isRefusal ? error.text : 'TECHNICALISSUE' });
-        if (!isRefusal) this.page.report(error, operation);
+        if (isRefusal) return;
+        this.signOn.log(this.page, 'SSOLOGINFAIL', 'JWTSIGNIN');
+        this.page.report(error, operation);
       }
     };
     return this.page.run(operation, run, { quiet: true });
@@ -115,8 +117,8 @@ export class JwtSsoTokenComponent extends BaseComponent {
       this.loginService.sSOLoginInUsingJwtToken(body, ...this.credentials()),
     );
     const claims = reply as TokenReply | null;
-    if (!claims) throw new SignOnRefused('UNABLETOPROCESSREQUEST');
-    if (claims.statusMessage !== 'success') throw new SignOnRefused(claims.statusMessage);
+    if (!claims) throw this.refusal('UNABLETOPROCESSREQUEST');
+    if (claims.statusMessage !== 'success') throw this.refusal(claims.statusMessage);
     this.claims = claims;
     await this.isUserExistInLMS();
   }
@@ -171,7 +173,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     }
     const reply = await firstValueFrom(this.loginService.b2cregisterUser(registration));
     if (replyText(reply) !== 'User added successfully') {
-      throw new SignOnRefused('REGISTRATION_REFUSED');
+      throw this.refusal('REGISTRATION_REFUSED');
     }
     this.isRegistered = true;
     await this.isUserExistInLMS();
@@ -203,7 +205,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     const fitting = this.rows.filter(
       (row) => row.EUIN === euin && row.Distributor_ID === this.claims.distributorId,
     );
-    if (fitting.length !== 1) throw new SignOnRefused('EUIN_UNKNOWN');
+    if (fitting.length !== 1) throw this.refusal('EUIN_UNKNOWN');
     await this.register(this.fill(fitting[0]));
   }
 
@@ -215,6 +217,11 @@ export class JwtSsoTokenComponent extends BaseComponent {
     await this._base._navigation.navigate(
       userType === 'D' ? ['/b2cdistributor', ...words] : ['/b2cinvestorregistration'],
     );
+  }
+
+  private refusal(text: string): SignOnRefused {
+    this.signOn.log(this.page, 'SSOLOGINFAIL', 'JWTSIGNIN');
+    return new SignOnRefused(text);
   }
 
   private get domainID(): string {

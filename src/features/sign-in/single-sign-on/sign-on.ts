@@ -6,6 +6,7 @@ import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import type { PageVisit } from '#core/open-page';
 import { type SignIn, UserSession } from '#core/user-session';
+import { cutQueries } from '#protocol/page-address';
 import type { UserRecord } from '#protocol/user-record';
 
 /** Why somebody was not signed in, as the text that he reads. */
@@ -44,6 +45,7 @@ export class SignOn {
     const { apiId, apiSecretKey } = this.adfs;
     const reply = this.loginService.sSOLoginInMobile({ emailID }, apiId, apiSecretKey);
     const user = await firstValueFrom(reply).catch((error: unknown) => {
+      this.log(page, reasonOf(error));
       page.report(error, 'initialize');
       throw new SignOnRefused('TECHNICALISSUE');
     });
@@ -61,14 +63,7 @@ export class SignOn {
   ): Promise<void> {
     const message = user?.Message ?? '';
     const isWelcome = message === welcome;
-    page.log({
-      module,
-      section: module,
-      action: 'SIGNINBUTTONCLICKED',
-      message: 'USERHASSIGNINGTOTHEAPP',
-      result: message || 'SSOLOGINFAIL',
-      status: isWelcome ? 'SUCCESS' : 'FAILED',
-    });
+    this.log(page, message || 'SSOLOGINFAIL', module, isWelcome ? 'SUCCESS' : 'FAILED');
     if (!user || !isWelcome) throw new SignOnRefused((refusals[message] ?? message) || silence);
     this.alertService.success('login_success', true);
     await this.userSession.finishSignIn(user, {
@@ -79,11 +74,22 @@ export class SignOn {
     });
   }
 
+  /** Tells the event log how an attempt ended. */
+  log(page: PageVisit, result: string, module = 'SIGNIN', status = 'FAILED'): void {
+    const [action, message] = ['SIGNINBUTTONCLICKED', 'USERHASSIGNINGTOTHEAPP'] as const;
+    page.log({ module, section: module, action, message, result, status });
+  }
+
   private async readClaims(code?: string, state?: string): Promise<TokenClaims | undefined> {
     const reply = await firstValueFrom(this.adfs.fetchTokenUsingAuthCodeFlowMobile(code, state));
     const { access_token: token } = JSON.parse(reply) as { readonly access_token: string };
     return this.adfs.verifyAccessToken(token);
   }
+}
+
+/** What the log may hold of a failure: addresses without their queries. */
+export function reasonOf(error: unknown): string {
+  return cutQueries((Object(error) as Partial<Error>).message ?? String(error));
 }
 
 /** Which claim names the user depends on how the company set up its ADFS. */

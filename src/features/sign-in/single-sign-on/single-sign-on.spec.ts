@@ -1,3 +1,5 @@
+import type { Device, DeviceWindow } from '#core/device/device';
+import { answerPage } from '#demo-server/answer-page';
 import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
@@ -7,6 +9,7 @@ import { loginModule, mailconfirmation } from '#protocol/sign-in';
 import { AppSessionObject } from '#core/app-session-object';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 function person(world: World, name: string) {
   const found = accountNamed(tenantOf(world, 'b2b'), name);
@@ -64,7 +67,12 @@ async function visitCompany(client: TestClient, name: string): Promise<string> {
   await client.open('/login');
   await client.click('Company account');
   const [address = ''] = client.left.splice(0);
-  const { answerPage } = await import('#demo-server/answer-page');
+  const { pathname, search } = new URL(signInAtCompany(client, address, name));
+  return pathname + search;
+}
+
+/** The address that the company's sign-in leads back to. */
+function signInAtCompany(client: TestClient, address: string, name: string): string {
   const { password } = accountNamed(tenantOf(client.world, 'external'), name) ?? {};
   const reply = answerPage(client.world, {
     method: 'POST',
@@ -72,8 +80,7 @@ async function visitCompany(client: TestClient, name: string): Promise<string> {
     headers: {},
     body: new URLSearchParams({ name, password: password ?? '' }).toString(),
   });
-  const { pathname, search } = new URL(reply?.headers?.['location'] ?? '');
-  return pathname + search;
+  return reply?.headers?.['location'] ?? '';
 }
 
 it('signs in by the company account', async () => {
@@ -94,6 +101,55 @@ it.each([
   expect(client.text()).toContain('Your company account could not be checked');
   const asked = client.requests.some(({ url }) => url.endsWith(loginModule.ssoLoginInMobile));
   expect(asked).toBe(false);
+});
+
+/** A phone whose in-app window shows whatever page the test names. */
+class PhoneWithWindow extends TestPhone {
+  readonly opened: string[] = [];
+  isClosed = false;
+  show: Parameters<Device['openWindow']>[1] = () => undefined;
+
+  override readonly openWindow: Device['openWindow'] = (url, on): DeviceWindow => {
+    this.opened.push(url);
+    this.show = on;
+    return { run: () => Promise.resolve(undefined), close: () => (this.isClosed = true) };
+  };
+}
+
+const exchanges = ({ requests }: TestClient) =>
+  requests.filter(({ url }) => url.endsWith('token/sso/adfs')).length;
+
+it('signs in on a phone by the code that its window comes back with', async () => {
+  const phone = new PhoneWithWindow();
+  const client = new TestClient({ tenant: 'external', device: phone });
+  await client.open('/login');
+  await client.click('Company account');
+  const [address = ''] = phone.opened;
+  phone.show('loadstop', address);
+  expect(phone.isClosed).toBe(false);
+  phone.show('loadstop', signInAtCompany(client, address, 'learner'));
+  await client.settle();
+  expect(phone.isClosed).toBe(true);
+  expect(exchanges(client)).toBe(1);
+  expect(location.pathname).toBe('/b2b/index');
+});
+
+it("leaves the code to the page that opened a phone's window", async () => {
+  vi.stubGlobal('opener', window);
+  const client = new TestClient({ tenant: 'external', device: new TestPhone() });
+  sessionStorage.setItem('adfsState', 'x');
+  await client.open('/home?code=x&state=x');
+  vi.unstubAllGlobals();
+  expect(exchanges(client)).toBe(0);
+});
+
+it('logs an attempt that the server could not answer', async () => {
+  const client = new TestClient();
+  const { eventLog, faults } = client.world;
+  faults.push({ path: loginModule.v10_ssoLogin, times: 1, status: 500, delay: 0 });
+  await client.open('/sso/once');
+  expect(client.text()).toContain('You could not be signed in with this link');
+  expect(eventLog.at(-1)).toMatchObject({ ActionStatus: 'Failed' });
 });
 
 it('confirms an e-mail address once, and again only when asked to', async () => {

@@ -43,9 +43,14 @@ export class SsoInitiationComponent extends BaseComponent {
       this.fail('Choose your company account at the sign-in', 'redirectToADFSServer');
       return Promise.resolve();
     }
-    return this.page.run('redirectToADFSServer', async () => {
-      if (this.device.isPhone) this.waitForCode(await this.adfs.authorizeInMobile());
-      else await this.adfs.authorize();
+    return this.attempt('redirectToADFSServer', async () => {
+      if (!this.device.isPhone) {
+        await this.adfs.authorize();
+        return;
+      }
+      localStorage.setItem('deviceId', await this._base._loggingService.deviceID());
+      localStorage.setItem('isMObile', 'yes');
+      this.waitForCode(await this.adfs.authorizeInMobile());
     });
   }
 
@@ -70,12 +75,17 @@ export class SsoInitiationComponent extends BaseComponent {
   }
 
   private signIn(code: string, state: string): Promise<void> {
-    return this.page.run('readCodeAndAuth', async () => {
-      await this.signOn.byCode(this.page, code, state).catch((error: unknown) => {
-        if (!(error instanceof SignOnRefused)) throw error;
-        this.fail(error.text, 'authenticateUserInLMS');
+    return this.attempt('authenticateUserInLMS', () => this.signOn.byCode(this.page, code, state));
+  }
+
+  /** Whatever goes wrong, the user can try again. */
+  private attempt(operation: string, action: () => Promise<void>): Promise<void> {
+    const run = () =>
+      action().catch((error: unknown) => {
+        const isRefusal = error instanceof SignOnRefused;
+        this.fail(isRefusal ? error.text : 'UNABLETOPROCESSREQUEST', operation);
       });
-    });
+    return this.page.run(operation, run, { quiet: true });
   }
 
   private fail(text: string, operation: string): void {

@@ -9,7 +9,7 @@ import { openPage } from '#core/open-page';
 import { isOnEntry, PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
 import type { UserRecord } from '#protocol/user-record';
-import { SignOn, SignOnRefused } from './sign-on';
+import { reasonOf, SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 import { isWelcome, recordOf, type V10Reply } from './v10-record';
 
@@ -47,7 +47,9 @@ export class SsoLoginComponent extends BaseComponent {
         await this.exchange().catch((error: unknown) => {
           const text = error instanceof SignOnRefused ? error.text : 'SSOLOGINFAIL';
           this.state.set({ is: 'failed', text });
-          if (!(error instanceof SignOnRefused)) this.page.report(error, 'initialize');
+          if (error instanceof SignOnRefused) return;
+          this.signOn.log(this.page, reasonOf(error));
+          this.page.report(error, 'initialize');
         });
       },
       { quiet: true },
