@@ -4,7 +4,8 @@ import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
 import type { B2cRegistration, TokenReply } from '#protocol/jwt-sign-on';
 import { b2cRegister, loginModule } from '#protocol/sign-in';
-import { decodePart, isSignedBy } from '#protocol/signed-token';
+import { isSignedBy } from '#protocol/signed-token';
+import { decodePart } from '#protocol/encryption';
 
 interface PartnerClaims {
   readonly email: string;

@@ -5,7 +5,7 @@ import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { settingOf } from '#demo-server/tenants';
 import { type Account, type Call, Refusal, type Subject, type World } from '#demo-server/world';
 import { loginModule, mailconfirmation } from '#protocol/sign-in';
-import { decodePart } from '#protocol/signed-token';
+import { decodePart } from '#protocol/encryption';
 
 /** Exchanges a code at the tenant's own ADFS, whatever address the request names. */
 function exchangeCode(call: Call): string {

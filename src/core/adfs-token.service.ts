@@ -1,10 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable, tap, throwError } from 'rxjs';
+import { decodePart } from '#protocol/encryption';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule, type TokenCheck } from '#protocol/sign-in';
 import { credentials } from '#protocol/signature';
-import { decodePart, isSignedBy, type PublishedKey } from '#protocol/signed-token';
+import type { PublishedKey } from '#protocol/signed-token';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { queryValue } from './file-address';
@@ -165,6 +166,8 @@ export class ADFSTokenService {
     const { clientID, instance, redirectUri } = this.adfsConfig;
     const claims = this.validateAccessToken(token);
     if (!claims) return undefined;
+    // The first page does without it.
+    const { isSignedBy } = await import('#protocol/signed-token');
     const { keys } = await firstValueFrom(
       this.apiService.getExternal<{ readonly keys: readonly PublishedKey[] }>(
         `${instance}/discovery/keys`,

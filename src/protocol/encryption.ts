@@ -15,6 +15,16 @@ export function fromBase64(text: string): Uint8Array {
   return Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0));
 }
 
+/** The bytes of one part of a web token. */
+export function tokenBytes(part: string): Uint8Array {
+  return fromBase64(part.replaceAll('-', '+').replaceAll('_', '/'));
+}
+
+/** The text of one part of a web token. */
+export function decodePart(part: string): string {
+  return new TextDecoder().decode(tokenBytes(part));
+}
+
 /** OpenSSL's way from a pass phrase to 32 bytes of key and 16 of IV (MD5, one round). */
 function keyAndIv(passPhrase: string, salt: Uint8Array) {
   const secret = concatBytes(utf8ToBytes(passPhrase), salt);

@@ -1,6 +1,6 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { bytesToHex, hexToBytes, utf8ToBytes } from '@noble/hashes/utils.js';
-import { fromBase64 } from '#protocol/encryption';
+import { decodePart, tokenBytes as bytesOf } from '#protocol/encryption';
 
 /** A published RSA key, as part of a JSON Web Key Set. */
 export interface PublishedKey {
@@ -30,15 +30,6 @@ export function isSignedBy(token: string, keys: readonly PublishedKey[]): boolea
   } catch {
     return false; // not in the form of a token
   }
-}
-
-/** The text of one part of a token. */
-export function decodePart(part: string): string {
-  return new TextDecoder().decode(bytesOf(part));
-}
-
-function bytesOf(part: string): Uint8Array {
-  return fromBase64(part.replaceAll('-', '+').replaceAll('_', '/'));
 }
 
 /** The signature to the power of the key's exponent, in hexadecimal. */
