@@ -41,7 +41,9 @@ async function textFaults(page: Page): Promise<string[]> {
 
 /** What shuts people out: the serious findings, with the places. */
 async function barriers(page: Page): Promise<string[]> {
-  const { violations } = await new AxeBuilder({ page }).setLegacyMode().analyze();
+  // The loader may be fading out.
+  const axe = new AxeBuilder({ page }).exclude('#mainloader').setLegacyMode();
+  const { violations } = await axe.analyze();
   return violations
     .filter(({ impact }) => impact === 'serious' || impact === 'critical')
     .map(({ help, nodes }) => `${help}: ${nodes.map(({ html }) => html).join(' ')}`);

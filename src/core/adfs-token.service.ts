@@ -160,14 +160,15 @@ export class ADFSTokenService {
 
   /**
    * The claims of a token that the company's ADFS has made for this client and that is still good;
-   * undefined for any other.
+   * undefined for any other. Pages that need it bring the check of signatures along.
    */
-  async verifyAccessToken(token: string): Promise<TokenClaims | undefined> {
+  async verifyAccessToken(
+    token: string,
+    isSignedBy: (token: string, keys: readonly PublishedKey[]) => boolean,
+  ): Promise<TokenClaims | undefined> {
     const { clientID, instance, redirectUri } = this.adfsConfig;
     const claims = this.validateAccessToken(token);
     if (!claims) return undefined;
-    // The first page does without it.
-    const { isSignedBy } = await import('#protocol/signed-token');
     const { keys } = await firstValueFrom(
       this.apiService.getExternal<{ readonly keys: readonly PublishedKey[] }>(
         `${instance}/discovery/keys`,

@@ -7,6 +7,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import type { PageVisit } from '#core/open-page';
 import { type SignIn, UserSession } from '#core/user-session';
 import { cutQueries } from '#protocol/page-address';
+import { isSignedBy } from '#protocol/signed-token';
 import type { UserRecord } from '#protocol/user-record';
 
 /** Why somebody was not signed in, as the text that he reads. */
@@ -83,7 +84,7 @@ export class SignOn {
   private async readClaims(code?: string, state?: string): Promise<TokenClaims | undefined> {
     const reply = await firstValueFrom(this.adfs.fetchTokenUsingAuthCodeFlowMobile(code, state));
     const { access_token: token } = JSON.parse(reply) as { readonly access_token: string };
-    return this.adfs.verifyAccessToken(token);
+    return this.adfs.verifyAccessToken(token, isSignedBy);
   }
 }
 
