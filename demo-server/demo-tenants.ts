@@ -161,6 +161,8 @@ const plans: readonly TenantPlan[] = [
       txtADFSButtonName: 'Company account',
       txtADFSHostUrl: '{origin}/outside',
       txtSSOAPPID: 'demo-client-of-northline',
+      rbtDeepLinkwithautologin: 'Yes',
+      chkUserMastersOnRegistration: ['Phone Number'],
       rbtOneSignal: 'Yes',
       txtOneSignalAppID: 'demo-push-of-northline',
       txtGoogleProjectNumber: '20189',
