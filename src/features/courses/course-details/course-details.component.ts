@@ -287,7 +287,7 @@ export class CourseDetailsComponent extends BaseComponent {
       throw new EnrolmentRefused();
     }
     localStorage.setItem('AssingedCourse', 'true');
-    void this.store.load('own', { anew: true }).catch(() => undefined);
+    void this.store.renew(this.source).catch(() => undefined);
   }
 
   private hasNetwork(): boolean {
