@@ -1,7 +1,7 @@
 import { LoginGuard } from '#core/guards';
 import type { PageRoute } from '#core/routes';
 
-const loadSignIn = () => import('./login/auth.component').then((file) => file.AuthComponent);
+const loadSignIn = () => import('./login/login-page').then((file) => file.LoginPage);
 
 const loadPassword = () =>
   import('./passwords/auth-forgot-pass.component').then((file) => file.AuthForgotPassComponent);

@@ -14,25 +14,19 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
-import { passwordRule } from '../passwords/password-rules';
+import { namePattern, passwordRule } from '../passwords/password-rules';
+import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
 import { SignupComponent } from '../sign-up/signup.component';
 import { CompactLoginComponent } from './compact-login.component';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 /** What the server's sentences mean, and its silence. */
-const refusals: ReplyTable = {
+const replies: ReplyTable = {
+  ...refusals,
   'User Login Failed. Please Check Username and Password.': {
     type: 'error',
     text: 'SIGN_IN_REFUSED',
-  },
-  'You are Locked at Login. Contact Your Reporting Authority.': {
-    type: 'error',
-    text: 'SIGN_IN_LOCKED',
-  },
-  'User may be deactivated in the System. Contact System Administrator.': {
-    type: 'error',
-    text: 'SIGN_IN_DEACTIVATED',
   },
   'OTP sent to registered mail id.': { type: 'warning', text: 'SIGN_IN_WITHOUT_PASSWORD' },
   'PLEASE VALIDATE OTP': { type: 'warning', text: 'SIGN_IN_UNCONFIRMED' },
@@ -42,17 +36,6 @@ const refusals: ReplyTable = {
   },
   EMAILREGISTEREDASTHIRDPARTY: { type: 'error' },
   unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
-};
-
-/** With these words of the tenant's own service the learning service is asked, too. */
-const goOn = ['true', 'USERDOESNOTEXISTS'];
-const ownRefusals: ReplyTable = {
-  USERDEACTIVATED: { type: 'error', text: 'USERINACTIVE' },
-  DONOTHAVEACCESS: { type: 'error', text: 'DONOTHAVEACCESS' },
-  USERLOACKED: { type: 'error', text: 'USERLOCKED' },
-  INCORRECRPASSWORD: { type: 'error', text: 'SIGN_IN_REFUSED' },
-  DONTHAVEADMINRIGHTS: { type: 'error', text: 'DONTHAVEADMINRIGHTS' },
-  '*': { type: 'error', text: 'SIGN_IN_REFUSED' },
 };
 
 /** Sign-in by name and password. */
@@ -68,7 +51,7 @@ const ownRefusals: ReplyTable = {
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       } @else if (!isNewSignUp) {
-        <app-sign-in-form [isBusy]="page.busy()" (entered)="signin($event)" />
+        <app-sign-in-form [isBusy]="page.busy()" [nameRule]="nameRule" (entered)="signin($event)" />
         @if (settings.rbtSignUp === 'Yes' && !isPortal) {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
@@ -122,6 +105,9 @@ export class AuthComponent extends BaseComponent {
   /** The tenant knows people by fields that it has configured. */
   protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
   protected readonly loadSignUpPage = signal(false);
+  protected readonly nameRule = namePattern(
+    this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
+  );
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
 
   protected get isPortal(): boolean {
@@ -139,8 +125,9 @@ export class AuthComponent extends BaseComponent {
     localStorage.setItem('logoDownloadFirstTime', '0');
     return this.page.run('signin', async () => {
       const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
-      if (!goOn.includes(word)) {
-        this.page.tell(word, ownRefusals);
+      if (!agreed.includes(word)) {
+        const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
+        this.page.tell(word, { ...ownRefusals, '*': unknown });
         return;
       }
       const user = await this.login(entry).catch(unreachable);
@@ -153,7 +140,7 @@ export class AuthComponent extends BaseComponent {
         result: replyText(user),
         status: isWelcome ? 'SUCCESS' : 'FAILED',
       });
-      if (!isWelcome) this.page.tell(user, refusals);
+      if (!isWelcome) this.page.tell(user, replies);
       else if (isNew || this.isPortal || this.rule.test(entry.password))
         await this.open(user, entry);
       else await this.changeWeakPassword();
@@ -205,7 +192,7 @@ export class AuthComponent extends BaseComponent {
 }
 
 function isSignedIn(reply: UserRecord | string | null): reply is UserRecord {
-  return typeof reply === 'object' && reply?.Message === 'User Login Successful.';
+  return typeof reply === 'object' && reply?.Message === welcome;
 }
 
 /** Without a connection nothing went wrong that anybody has to hear of. */

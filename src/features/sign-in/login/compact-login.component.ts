@@ -3,25 +3,16 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
-import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { FieldProof, lacksCountryCode } from '../passwords/field-proof';
+import { agreed, ownRefusals } from '../sign-in-replies';
 import { recordOf, type V10Reply } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
+import { Organisations } from './organisations';
 import { type SignInEntry, SignInForm } from './sign-in-form';
-
-/** What the tenant's own service says to employees. */
-const ownRefusals: ReplyTable = {
-  USERDEACTIVATED: { type: 'error', text: 'USERINACTIVE' },
-  DONOTHAVEACCESS: { type: 'error', text: 'DONOTHAVEACCESS' },
-  USERLOACKED: { type: 'error', text: 'USERLOCKED' },
-  INCORRECRPASSWORD: { type: 'error', text: 'SIGN_IN_REFUSED' },
-  DONTHAVEADMINRIGHTS: { type: 'error', text: 'DONTHAVEADMINRIGHTS' },
-};
 
 /** Sign-in by the fields that the tenant has configured, at one of its country sites. */
 @Component({
@@ -29,7 +20,7 @@ const ownRefusals: ReplyTable = {
   template: `
     @if (sites.length) {
       <label class="ant-form-item-label" for="site">{{ 'COUNTRY_SITE' | translate }}</label>
-      <select #site class="ant-input ant-input-lg" id="site" (change)="changeDomain(site.value)">
+      <select #site class="ant-input ant-input-lg" id="site" (change)="changeDomain(site)">
         @for (one of sites; track one.DomainName) {
           <option [selected]="one.DomainName === domainurl" [value]="one.DomainName">
             {{ one.Abbreviation }}
@@ -62,7 +53,7 @@ const ownRefusals: ReplyTable = {
   imports: [SignInForm, TranslatePipe],
 })
 export class CompactLoginComponent extends BaseComponent {
-  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly organisations = inject(Organisations);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly signupService = inject(SignupService);
   private readonly userSession = inject(UserSession);
@@ -74,7 +65,7 @@ export class CompactLoginComponent extends BaseComponent {
   );
   protected readonly sites =
     this.settings.rbtIsDomainDropdown === 'Yes' ? environment.countrySites : [];
-  protected domainurl = this.siteOf(this.page.visitor.domainID);
+  protected readonly domainurl = this.siteOf(this.page.visitor.domainID);
   protected readonly isHelpShown = signal(false);
   private readonly proof = new FieldProof(this.signupService, this.page.visitor.domainID, 'Login');
 
@@ -116,7 +107,7 @@ export class CompactLoginComponent extends BaseComponent {
     const word = this.ownService.isOffered()
       ? await this.ownService.ask('/LoginAuthentication', { strUserName, strPassword })
       : '';
-    if (['true', 'USERDOESNOTEXISTS'].includes(word)) return true;
+    if (agreed.includes(word)) return true;
     this.page.tell(word, ownRefusals);
     return false;
   }
@@ -140,18 +131,10 @@ export class CompactLoginComponent extends BaseComponent {
   }
 
   /** Another country is another tenant, with a form of its own. */
-  protected changeDomain(host: string): void {
-    this.domainurl = host;
-    void this.page.run('changeDomain', async () => {
-      const { _encryptedStorage, _navigation } = this._base;
-      this.multiTenancy.isDomainCssLoaded = false;
-      this.multiTenancy.domainName = host;
-      _encryptedStorage.set(enAppSession.defaultLanguage, '');
-      _encryptedStorage.remove(enAppSession.DomainObject);
-      _encryptedStorage.remove(enAppSession.languageMaster);
-      await this.multiTenancy.initMultiTenancy(host);
-      await _navigation.router.navigateByUrl('/login?q=redirect&site=' + encodeURIComponent(host));
-    });
+  protected changeDomain(site: HTMLSelectElement): void {
+    const host = site.value;
+    site.value = this.domainurl; // until the other one has opened
+    void this.page.run('changeDomain', () => this.organisations.manageMultitenancy(host));
   }
 
   private siteOf(domainID: number): string {

@@ -13,17 +13,11 @@ import { enAppSession } from '#protocol/session-keys';
 import { isGenuineReply } from '#protocol/sign-in';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { type SignInEntry, SignInForm } from '../login/sign-in-form';
+import { refusals, welcome } from '../sign-in-replies';
 import { ThirdPartyLoginService } from './third-party-login.service';
 
-const refusals: ReplyTable = {
-  'You are Locked at Login. Contact Your Reporting Authority.': {
-    type: 'error',
-    text: 'USERLOCKED',
-  },
-  'User may be deactivated in the System. Contact System Administrator.': {
-    type: 'error',
-    text: 'USERINACTIVE',
-  },
+const replies: ReplyTable = {
+  ...refusals,
   '*': { type: 'error', text: 'LOGINFAILEDPLEASECHECKUSERNAMEANDMPIN' },
 };
 
@@ -96,9 +90,9 @@ export class ThirdPartyLoginComponent extends BaseComponent {
         this.page.report(error, 'signin');
         return null;
       });
-      const isWelcome = reply?.Message === 'User Login Successful.' && isGenuineReply(reply);
+      const isWelcome = reply?.Message === welcome && isGenuineReply(reply);
       if (!reply || !isWelcome) {
-        this.page.tell(reply?.Message === 'User Login Successful.' ? '' : reply, refusals);
+        this.page.tell(reply?.Message === welcome ? '' : reply, replies);
         return;
       }
       _alertService.success('login_success', true);

@@ -9,6 +9,7 @@ import { type SignIn, UserSession } from '#core/user-session';
 import { cutQueries } from '#protocol/page-address';
 import { isSignedBy } from '#protocol/signed-token';
 import type { UserRecord } from '#protocol/user-record';
+import { refusals, welcome } from '../sign-in-replies';
 
 /** Why somebody was not signed in, as the text that he reads. */
 export class SignOnRefused extends Error {
@@ -16,12 +17,6 @@ export class SignOnRefused extends Error {
     super(text);
   }
 }
-
-const welcome = 'User Login Successful.';
-const refusals: Readonly<Record<string, string>> = {
-  'You are Locked at Login. Contact Your Reporting Authority.': 'USERLOCKED',
-  'User may be deactivated in the System. Contact System Administrator.': 'USERINACTIVE',
-};
 
 /** Signs in somebody whom another system has vouched for. */
 @Service()
@@ -65,7 +60,8 @@ export class SignOn {
     const message = user?.Message ?? '';
     const isWelcome = message === welcome;
     this.log(page, message || 'SSOLOGINFAIL', module, isWelcome ? 'SUCCESS' : 'FAILED');
-    if (!user || !isWelcome) throw new SignOnRefused((refusals[message] ?? message) || silence);
+    if (!user || !isWelcome)
+      throw new SignOnRefused((refusals[message]?.text ?? message) || silence);
     this.alertService.success('login_success', true);
     await this.userSession.finishSignIn(user, {
       password: 'SSO',
