@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
+import { isVouched, vouchFor } from '#demo-server/outside/memory';
 import { postForm } from '#demo-server/outside/relay';
 import { fieldReply } from '#demo-server/field-reply';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { settingOf } from '#demo-server/tenants';
-import { type Account, type Call, Refusal, type Subject, type World } from '#demo-server/world';
+import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
 import { loginModule, mailconfirmation } from '#protocol/sign-in';
 import { decodePart } from '#protocol/encryption';
 
@@ -24,15 +25,6 @@ function exchangeCode(call: Call): string {
   if (tokens) vouch(call, tokens);
   if (tokens && value('deviceID')) call.world.outside.phoneTokens.set(value('deviceID'), tokens);
   return tokens ?? '';
-}
-
-/** Lets somebody in for whom another system has just vouched. */
-export function vouchFor({ outside }: World, email: string): void {
-  outside.vouched.set(email.toLowerCase(), Date.now() + 5 * 60_000);
-}
-
-export function isVouched({ outside }: World, email: string): boolean {
-  return (outside.vouched.get(email.toLowerCase()) ?? 0) > Date.now();
 }
 
 /** The token comes straight from the tenant's ADFS, so its claims need no further check. */

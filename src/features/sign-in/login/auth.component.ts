@@ -20,6 +20,8 @@ import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
 import { SignupComponent } from '../sign-up/signup.component';
 import { CompactLoginComponent } from './compact-login.component';
+import { DomainSelectComponent } from './domain-select.component';
+import { Organisations } from './organisations';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 /** What the server's sentences mean, and its silence. */
@@ -52,6 +54,11 @@ const replies: ReplyTable = {
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       } @else if (!isNewSignUp) {
+        @if (settings.rbtIsDomainDropdown === 'Yes') {
+          @defer (on immediate) {
+            <app-domain-select />
+          }
+        }
         <app-sign-in-form
           [hidden]="isExtScreenVisible()"
           [isBusy]="page.busy()"
@@ -89,11 +96,21 @@ const replies: ReplyTable = {
           </button>
         }
       }
+      @if (organisations.isOffered) {
+        <button
+          class="ant-btn ant-btn-text"
+          type="button"
+          (click)="organisations.goBackToDomainSelection()"
+        >
+          {{ 'OTHER_ORGANISATION' | translate }}
+        </button>
+      }
     </app-plain-frame>
   `,
   imports: [
     B2bRegisterComponent,
     CompactLoginComponent,
+    DomainSelectComponent,
     OutsideAccounts,
     PlainFrame,
     SignInForm,
@@ -105,6 +122,7 @@ export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
+  protected readonly organisations = inject(Organisations);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly userSession = inject(UserSession);
@@ -113,6 +131,7 @@ export class AuthComponent extends BaseComponent {
   protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtAPIRequestMode',
     'rbtCustomActiveDirectory',
+    'rbtIsDomainDropdown',
     'rbtIsNewSignup',
     'rbtSignUp',
     'txtCustomActiveDirectoryURL',

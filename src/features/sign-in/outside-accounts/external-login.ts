@@ -26,7 +26,7 @@ export type ConfirmUser = (entry: SignInEntry) => Promise<UserRecord | undefined
     @if (isExtScreenVisible()) {
       <form class="ant-form ant-form-vertical" id="externallogin" [formRoot]="form">
         <p>{{ 'LINK_ACCOUNT_TEXT' | translate: { name: attempt().name } }}</p>
-        <app-form-row for="externalName" label="LINK_ACCOUNT_NAME" [field]="form.name">
+        <app-form-row for="externalName" label="Username / Email ID" [field]="form.name">
           <input
             class="ant-input ant-input-lg"
             id="externalName"
@@ -45,11 +45,7 @@ export type ConfirmUser = (entry: SignInEntry) => Promise<UserRecord | undefined
         <button class="ant-btn ant-btn-primary ant-btn-lg" [class.ant-btn-loading]="page.busy()">
           {{ 'LINK_ACCOUNT' | translate }}
         </button>
-        <button
-          class="ant-btn ant-btn-text"
-          type="button"
-          (click)="isExtScreenVisible.set(false)"
-        >
+        <button class="ant-btn ant-btn-text" type="button" (click)="isExtScreenVisible.set(false)">
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       </form>

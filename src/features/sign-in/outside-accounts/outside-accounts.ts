@@ -6,11 +6,13 @@ import { type ConfirmUser, ExternalLogin } from './external-login';
 @Component({
   selector: 'app-outside-accounts',
   template: `
-    <div #buttons class="sign-in-ways" id="signinbuttongrp" [hidden]="isExtScreenVisible()">
-      @for (name of providers(); track name) {
-        <button class="ant-btn ant-btn-lg" type="button" (click)="attempt.set({ name })">
-          {{ 'SIGN_IN_WITH' | translate: { name } }}
-        </button>
+    <div #buttons id="signinbuttongrp">
+      @if (!isExtScreenVisible()) {
+        @for (name of providers(); track name) {
+          <button class="ant-btn ant-btn-lg" type="button" (click)="attempt.set({ name })">
+            {{ 'SIGN_IN_WITH' | translate: { name } }}
+          </button>
+        }
       }
     </div>
     @defer (when attempt(); prefetch on hover(buttons)) {

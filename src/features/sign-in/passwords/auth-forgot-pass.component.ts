@@ -17,6 +17,7 @@ import { codeReplies, type OtpRequest, readVerdict, typedCode } from '#protocol/
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
 import { PasswordService } from './password.service';
 import { CodeStep } from './steps/code-step';
@@ -32,10 +33,9 @@ const codeRequestReplies: ReplyTable = {
 
 const checked = { module: 'VALIDATING', section: 'FORGOTPASSWORD' };
 const verdicts: ReplyTable = {
+  ...codeVerdicts,
   valid: {
-    type: 'success',
-    text: 'VALID_OTP',
-    keep: true,
+    ...codeVerdicts.valid,
     log: {
       ...checked,
       action: 'SUBMITCLICKED',
@@ -43,10 +43,8 @@ const verdicts: ReplyTable = {
       result: 'OTPVALIDATESUCCESSFUL',
     },
   },
-  expired: { type: 'error', text: 'OTP_EXPIRED' },
   wrong: {
-    type: 'error',
-    text: 'OTP_INVALID',
+    ...codeVerdicts.wrong,
     log: {
       ...checked,
       action: 'OTPVALIDATE',
@@ -55,24 +53,6 @@ const verdicts: ReplyTable = {
       status: 'FAILED',
     },
   },
-};
-
-const changed = 'Password Changed Successfully.';
-const changeReplies: ReplyTable = {
-  [changed]: {
-    type: 'success',
-    text: 'PASSWORD_CHANGED',
-    keep: true,
-    log: {
-      module: 'PASSWORDCHANGE',
-      section: 'CHANGEPASSWORD',
-      action: 'PASSWORD_CHANGED',
-      message: 'PASSWORD_CHANGED',
-      result: 'PASSWORD_CHANGED',
-    },
-  },
-  NoSuchUser: { type: 'error', text: 'NO_SUCH_USER', keep: true },
-  PasswordMatch: { type: 'error', text: 'CANNOTSETOLDPASSWORD', keep: true },
 };
 
 /** How long somebody waits for a code before he hears that it takes a while. */

@@ -11,7 +11,7 @@ import { codeReplies } from '#protocol/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { SignupService } from '../signup.service';
-import { codeFaults, verdictFaults } from './code-replies';
+import { codeFaults, verdictFaults } from './password-replies';
 import { FieldProof, lacksCountryCode } from './field-proof';
 import { CodeStep } from './steps/code-step';
 import { NameStep } from './steps/name-step';

@@ -13,7 +13,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { SignupService } from '../signup.service';
 import { FieldProof, lacksCountryCode } from './field-proof';
-import { codeFaults, verdictFaults } from './code-replies';
+import { codeFaults, verdictFaults } from './password-replies';
 import { CodeStep } from './steps/code-step';
 import { NameStep } from './steps/name-step';
 import { type NewPassword, PasswordStep } from './steps/password-step';

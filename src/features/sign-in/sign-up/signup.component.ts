@@ -25,7 +25,7 @@ import type { UserRecord } from '#protocol/user-record';
 import { configuredFields } from '#ui/configured-form/configured-fields';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { codeFaults, verdictFaults } from '../passwords/code-replies';
+import { codeFaults, verdictFaults } from '../passwords/password-replies';
 import { FieldProof } from '../passwords/field-proof';
 import { recordOf } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
