@@ -3,9 +3,9 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { json } from '#demo-server/page-replies';
+import { welcomeLink } from '#demo-server/passwords';
 import { newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
-import { encryptWithKey } from '#protocol/encryption';
 
 /** What there is to try at each tenant. */
 export const kinds: Readonly<Record<TenantKind, string>> = {
@@ -60,15 +60,13 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
   world.outside.confirmations.set(confirmation, id);
   const page = ['learningpath'];
   world.outside.deepLinks.set(link, { userID: id, page, signsIn: true, isOpened: false });
-  const key = String(tenant.settings['txtAPPKEY']).slice(0, 16);
-  const welcome = encodeURIComponent(btoa(encryptWithKey(account.person.Email, key)));
   const home = `http://${tenant.host}${url.port && `:${url.port}`}`;
   const token = partnerToken(account.person.Email);
   return json({
     ...(tenant.kind === 'b2c' && { Partner: `${home}/jwtauthenticate?token=${token}` }),
     'Single sign-on': `${home}/sso/${signOn}`,
     'Link in a mail': `${home}/deeplinkurl/${link}`,
-    'Welcome mail': `${home}/setnewpassword/${welcome}`,
+    'Welcome mail': welcomeLink(tenant, account, home),
     Confirmation: `${home}/mailconfirmation/${confirmation}`,
   });
 }
