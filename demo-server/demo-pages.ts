@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { json } from '#demo-server/page-replies';
-import { welcomeLink } from '#demo-server/passwords';
+import { codeValidity, welcomeLink } from '#demo-server/passwords';
 import { newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
 
@@ -71,6 +71,15 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
   });
 }
 
+/** Nobody has to wait ten minutes to see what happens to old codes. */
+function endCodes({ world }: PageVisit): PageReply {
+  for (const [id, issued] of world.codes) {
+    const asked = issued.asked.map((time) => time - codeValidity);
+    world.codes.set(id, { ...issued, asked });
+  }
+  return json(world.codes.size);
+}
+
 function addFault({ world, body }: PageVisit): PageReply {
   const { path, times = 1, status = 500, delay = 0 } = JSON.parse(body) as Partial<Fault>;
   if (!path) return json('A fault needs a path.', 400);
@@ -83,6 +92,7 @@ export const demoPages: Pages = {
   'GET /demo': () => ({ text: readFileSync(join(import.meta.dirname, 'demo.html'), 'utf8') }),
   'GET /demo/accounts': accounts,
   'POST /demo/accounts': changeAccount,
+  'POST /demo/codes/end': endCodes,
   'POST /demo/links': makeLinks,
   'GET /demo/outbox': ({ world }) => json(world.outbox),
   'GET /demo/journal': ({ world }) => json(world.journal),
