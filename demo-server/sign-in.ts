@@ -54,11 +54,12 @@ export function signedIn(tenant: Tenant, account: Account): { readonly Message: 
 }
 
 /** Who has just given his password may link an account of another service to his own. */
-function signInByPassword({ tenant, world, body }: Call) {
+function signInByPassword(call: Call) {
+  const { body, tenant } = call;
   const { UserCode } = body as Credentials;
   const reply = signIn(tenant, body as Credentials);
   const id = accountNamed(tenant, UserCode)?.person.id;
-  if (reply.Message === sentences.active) vouchFor(world, `password of ${String(id)}`);
+  if (reply.Message === sentences.active) vouchFor(call, `password of ${String(id)}`);
   return reply;
 }
 

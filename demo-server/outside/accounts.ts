@@ -65,7 +65,7 @@ function signIn(visit: PageVisit): PageReply {
   if (!member || sent.get('password') !== demoPassword) {
     return signInForm(visit, 'Incorrect e-mail address or password.');
   }
-  vouchFor(world, linkKey(tenant, provider, member.email));
+  vouchFor(visit, linkKey(tenant, provider, member.email));
   if (provider !== 'LinkedIn') return leadBack({ id_token: tokenOf(visit, member) });
   const code = randomUUID();
   const grant = { member, client: clientOf(visit), redirect: callback(visit) };

@@ -33,14 +33,14 @@ function link(visit: PageVisit): PageReply {
   const { body, world } = visit;
   const record = JSON.parse(body) as ProviderLink;
   return withTenant(visit, record.Ref_Domain_ID, (tenant) => {
-    const account = accountNamed(tenant, record.LMSUSERCODE);
+    const site = { tenant, world };
+    const { Email, UserCode, id } = accountNamed(tenant, record.LMSUSERCODE)?.person ?? {};
     const key = linkKey(tenant, record.IDP_PROVIDER, record.IDP_USERNAME);
-    if (!account || !isVouched(world, key)) return 'notavailableinlmsdb';
-    const { Email, UserCode, id } = account.person;
-    const isLinked = world.outside.links.get(key) === UserCode;
-    if (!isLinked && !isVouched(world, `password of ${id}`)) return 'notavailableinlmsdb';
+    const isLinked = UserCode && world.outside.links.get(key) === UserCode;
+    const mayLink = isLinked || isVouched(site, `password of ${String(id)}`);
+    if (!Email || !UserCode || !mayLink || !isVouched(site, key)) return 'notavailableinlmsdb';
     world.outside.links.set(key, UserCode);
-    vouchFor(world, Email);
+    vouchFor(site, Email);
     return UserCode;
   });
 }

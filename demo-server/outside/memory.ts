@@ -1,6 +1,6 @@
 import { demoRegister } from '#demo-server/outside/demo-register';
 import { demoLinks, type Member } from '#demo-server/outside/members';
-import type { Tenant, World } from '#demo-server/world';
+import type { PageVisit, Tenant } from '#demo-server/world';
 import type { ReferenceRow } from '#protocol/jwt-sign-on';
 import type { LinkedInPost } from '#protocol/social-sign-in';
 
@@ -43,7 +43,7 @@ export interface OutsideMemory {
   /** Pictures for posts by the address that they are sent to; the certificate is "" until then. */
   readonly pictures: Map<string, { readonly asset: string; certificate: string }>;
   readonly posts: LinkedInPost[];
-  /** Until when somebody's proof of who he is counts, by e-mail address or what else was proven. */
+  /** Until when somebody's proof of who he is counts, by tenant and e-mail address or what else. */
   readonly vouched: Map<string, number>;
   /** What the industry's register knows of people. */
   readonly register: readonly ReferenceRow[];
@@ -81,11 +81,20 @@ export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
   };
 }
 
-/** Believes for some minutes what was just proven. */
-export function vouchFor({ outside }: World, what: string): void {
-  outside.vouched.set(what.toLowerCase(), Date.now() + 5 * 60_000);
+type Site = Pick<PageVisit, 'tenant' | 'world'>;
+
+const entry = ({ tenant }: Site, what: string) => `${tenant.domainID} ${what.toLowerCase()}`;
+
+/** Believes for some minutes, at this tenant, what was just proven. */
+export function vouchFor(site: Site, what: string): void {
+  site.world.outside.vouched.set(entry(site, what), Date.now() + 5 * 60_000);
 }
 
-export function isVouched({ outside }: World, what: string): boolean {
-  return (outside.vouched.get(what.toLowerCase()) ?? 0) > Date.now();
+export function isVouched(site: Site, what: string): boolean {
+  return (site.world.outside.vouched.get(entry(site, what)) ?? 0) > Date.now();
+}
+
+/** What counts once is forgotten with its use. */
+export function forgetProof(site: Site, what: string): void {
+  site.world.outside.vouched.delete(entry(site, what));
 }

@@ -59,7 +59,7 @@ it('links an outside account only for who shows the tenant’s credentials and b
   expect([find(''), find(buildsOwn), link('learner', '')]).toEqual([401, 401, 401]);
   expect([find(), link('nobody')]).toEqual(['notavailable', 'notavailableinlmsdb']);
   expect(link('learner')).toBe('notavailableinlmsdb');
-  vouchFor(world, linkKey(tenant, 'GOOGLE', 'max@mail.example'));
+  vouchFor({ tenant, world }, linkKey(tenant, 'GOOGLE', 'max@mail.example'));
   expect(link('learner')).toBe('notavailableinlmsdb');
   signedCalls(world, 'b2b')('POST', loginModule.signIn, {
     UserCode: 'learner',

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { isVouched, vouchFor } from '#demo-server/outside/memory';
+import { forgetProof, isVouched, vouchFor } from '#demo-server/outside/memory';
 import { postForm } from '#demo-server/outside/relay';
 import { fieldReply } from '#demo-server/field-reply';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
@@ -28,17 +28,18 @@ function exchangeCode(call: Call): string {
 }
 
 /** The token comes straight from the tenant's ADFS, so its claims need no further check. */
-function vouch({ tenant, world }: Call, tokens: string): void {
+function vouch(call: Call, tokens: string): void {
   const { access_token } = JSON.parse(tokens) as { access_token: string };
   const claims = JSON.parse(decodePart(access_token.split('.')[1] ?? '')) as { email: string };
-  if (accountNamed(tenant, claims.email)) vouchFor(world, claims.email);
+  if (accountNamed(call.tenant, claims.email)) vouchFor(call, claims.email);
 }
 
 /** A name alone signs in only those for whom another system has just vouched. */
-function signInByName({ tenant, world, body }: Call) {
+function signInByName(call: Call) {
+  const { tenant, body } = call;
   const account = accountNamed(tenant, (body as { emailID: string }).emailID);
-  if (!account || !isVouched(world, account.person.Email)) return null;
-  world.outside.vouched.delete(account.person.Email.toLowerCase());
+  if (!account || !isVouched(call, account.person.Email)) return null;
+  forgetProof(call, account.person.Email);
   return signedIn(tenant, account);
 }
 

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -15,6 +15,7 @@ import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { OutsideAccounts } from '../outside-accounts/outside-accounts';
+import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
 import { namePattern, passwordRule } from '../passwords/password-rules';
 import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
@@ -45,8 +46,12 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-auth',
   template: `
-    <app-plain-frame [title]="loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE'">
-      @if (!isNewSignUp && loadSignUpPage()) {
+    <app-plain-frame [title]="title()">
+      @if (hasForgotten()) {
+        @defer (on immediate) {
+          <app-auth-forgot-pass-component isPanel (closed)="hasForgotten.set(false)" />
+        }
+      } @else if (!isNewSignUp && loadSignUpPage()) {
         @defer (on immediate) {
           <app-b2b-register (registered)="signInAfterwards($event)" />
         }
@@ -60,10 +65,12 @@ const replies: ReplyTable = {
           }
         }
         <app-sign-in-form
+          forgotPage=""
           [hidden]="isExtScreenVisible()"
           [isBusy]="page.busy()"
           [nameRule]="nameRule"
           (entered)="signin($event)"
+          (forgotten)="hasForgotten.set(true)"
         />
         @if (providers.length && !isPortal) {
           @defer (on immediate) {
@@ -108,6 +115,7 @@ const replies: ReplyTable = {
     </app-plain-frame>
   `,
   imports: [
+    AuthForgotPassComponent,
     B2bRegisterComponent,
     CompactLoginComponent,
     DomainSelectComponent,
@@ -140,6 +148,12 @@ export class AuthComponent extends BaseComponent {
   /** The tenant knows people by fields that it has configured. */
   protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
   protected readonly loadSignUpPage = signal(false);
+  /** Whether the way to a new password stands in the place of the sign-in. */
+  protected readonly hasForgotten = signal(false);
+  protected readonly title = computed(() => {
+    if (this.hasForgotten()) return 'FORGOTTENPASSWORD';
+    return this.loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE';
+  });
   protected readonly nameRule = namePattern(
     this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
   );
