@@ -88,9 +88,9 @@ const idOf = ({ menuStructureID }: MenuRole) => Number(menuStructureID);
 export const authorities: Subject = {
   visitors: {
     [`GET ${Communication.GetAllDomain}`]: ({ world }) =>
-      world.tenants.map(({ domainID, name }, i): DomainRow => ({
+      world.tenants.map(({ domainID, host }, i): DomainRow => ({
         Ref_Domain_ID: domainID,
-        DomainName: name,
+        DomainName: host,
         IsGlobalParent: i === 0 ? 1 : 0,
       })),
   },

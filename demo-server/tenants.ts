@@ -3,7 +3,7 @@ import { demoNews } from '#demo-server/demo-news';
 import { demoTenants } from '#demo-server/demo-tenants';
 import { outsideMemory } from '#demo-server/outside/memory';
 import type { Call, Replies, Settings, Subject, Tenant, World } from '#demo-server/world';
-import { environment } from '#protocol/environment';
+import { environment, type OfferedDomain } from '#protocol/environment';
 import { languages } from '#protocol/languages';
 import {
   common,
@@ -116,6 +116,16 @@ const visitors: Replies = {
 };
 
 const applications: Replies = {
+  [`GET ${multitenancy.getDomainURL}`]: ({ origin, query, world }): OfferedDomain[] => {
+    const asked = query.get('DomainName')?.toLowerCase();
+    return world.tenants
+      .filter(({ name }) => name.toLowerCase() === asked)
+      .map(({ domainID, host, name }) => ({
+        clientName: name,
+        DomainUrl: host,
+        BrandingUrl: `${origin}/outside/branding/${domainID}`,
+      }));
+  },
   /** Phones compare it with what they are shown; a simulated one takes any. */
   [`GET ${multitenancy.getSSLCertificate}`]: () => 'A94A8FE5CCB19BA61C4C0873D391E987982FBBD3',
 };

@@ -1,5 +1,6 @@
 import { adfsPages } from '#demo-server/outside/adfs';
 import { authenticationPages } from '#demo-server/outside/authentication';
+import { brandingPages } from '#demo-server/outside/branding';
 import { identityProviderPages } from '#demo-server/outside/identity-provider';
 import { olderPages } from '#demo-server/outside/older-pages';
 import { webServices } from '#demo-server/outside/web-services';
@@ -11,5 +12,6 @@ export const outsidePages: Pages = {
   ...identityProviderPages,
   ...adfsPages,
   ...authenticationPages,
+  ...brandingPages,
   ...olderPages,
 };

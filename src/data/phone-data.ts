@@ -1,13 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { AppSessionObject } from '#core/app-session-object';
 import { Device, DeviceError } from '#core/device/device';
-import { EventBus } from '#core/event-bus';
 import { FileManagerService } from '#core/file-manager.service';
 import { Helpers } from '#core/helpers';
 import { LocalBackendService } from '#core/local-backend.service';
 import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
 import type { CourseListFile, DeviceCourseRecord, DownloadManagerEntry } from '#protocol/courses';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
@@ -53,10 +50,8 @@ interface Owned {
 /** Sends at sign-in what was done without a network, and erases what a phone keeps. */
 @Service()
 export class PhoneData {
-  private readonly appSessionObject = inject(AppSessionObject);
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
-  private readonly events = inject(EventBus);
   private readonly files = inject(FileManagerService);
   private readonly loggingService = inject(LoggingService);
   private readonly multiTenancy = inject(MultiTenancy);
@@ -64,21 +59,8 @@ export class PhoneData {
   private readonly userSession = inject(UserSession);
   private readonly downloads =
     this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
-  private erasing?: Promise<void>;
 
-  /** Begins with the client: frames come too late for some of these events. */
-  start(): void {
-    this.events.subscribe('signIn', () => void this.synchronise());
-    this.events.subscribe('clearUserData', () => {
-      this.erasing ??= this.eraseAll().finally(() => (this.erasing = undefined));
-    });
-    this.events.subscribe('eraseUserofflineData', (domainID, userID) => {
-      void this.eraseUser(domainID, userID);
-    });
-  }
-
-  private async synchronise(): Promise<void> {
-    if (!this.device.isPhone) return;
+  async synchronise(): Promise<void> {
     this.files.checkfolderstrucute();
     for (const send of this.uploads()) {
       if (!(await isDone(send))) break;
@@ -97,19 +79,14 @@ export class PhoneData {
   }
 
   /** Nothing that the server doesn't have yet is erased. */
-  private async eraseAll(): Promise<void> {
-    if (this.device.isPhone) {
-      for (const send of this.uploads()) await isDone(send);
-      await this.device.clearCache().catch(() => undefined);
-      const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
-      const names = isPortal ? kept.portal : kept.learner;
-      const unsent = await this.unsentTables(names);
-      await isDone(() => this.erasePackages());
-      for (const name of names.filter((one) => !unsent.has(one))) await this.removeTable(name);
-    }
-    // A mandatory update is found anew on each page; whoever is signing out must not begin again.
-    const isLeaving = !this.appSessionObject.isSignedIn() || pageAddress() === '/logout';
-    if (!isLeaving) await this.userSession.leaveToLogout();
+  async eraseAll(): Promise<void> {
+    for (const send of this.uploads()) await isDone(send);
+    await this.device.clearCache().catch(() => undefined);
+    const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
+    const names = isPortal ? kept.portal : kept.learner;
+    const unsent = await this.unsentTables(names);
+    await isDone(() => this.erasePackages());
+    for (const name of names.filter((one) => !unsent.has(one))) await this.removeTable(name);
   }
 
   private async unsentTables(names: readonly string[]): Promise<ReadonlySet<string>> {
@@ -143,7 +120,7 @@ export class PhoneData {
     );
   }
 
-  private async eraseUser(domainID: string, userID: string): Promise<void> {
+  async eraseUser(domainID: string, userID: string): Promise<void> {
     Helpers.setLoading(Boolean(domainID));
     if (!domainID) return;
     const isHis = ({ Ref_Domain_ID, Ref_UserId }: Owned) =>

@@ -61,9 +61,12 @@ export interface B2cSignInRequest {
 }
 
 /** What the B2C portal adds to the record of a user. */
-export interface PartnerSignInReply extends UserRecord {
+export interface B2cSignInReply extends UserRecord {
   /** Shows that the reply is the server's. */
   readonly userhash?: string;
+}
+
+export interface PartnerSignInReply extends B2cSignInReply {
   /** 1 for somebody who has yet to choose his MPIN. */
   readonly NeedToRegister: number;
 }
@@ -75,13 +78,15 @@ export function userHash({ UserCode, Email, id, UserType }: HashedFields): strin
 
 type HashedFields = Pick<UserRecord, 'UserCode' | 'Email' | 'id' | 'UserType'>;
 
-export function isGenuineReply(reply: PartnerSignInReply): boolean {
+export function isGenuineReply(reply: B2cSignInReply): boolean {
   return reply.userhash?.trim().toLowerCase() === userHash(reply);
 }
 
 export const b2cuser = {
+  requestOTP: 'v1/B2CUser/RequestOTP',
   signIn: 'v1/B2CUser/Signin',
   ThirdPartySignin: 'v1/B2CUser/ThirdPartySignin',
+  validateOTP: 'v1/B2CUser/ValidateOTP',
 } as const;
 
 export const b2bRegister = {
@@ -126,6 +131,14 @@ export interface B2bOtpRequest {
   readonly Flag: 'SIGNUP' | 'Login';
 }
 
+/** The same at the portal. */
+export interface B2cOtpRequest extends Omit<B2bOtpRequest, 'Flag'> {
+  readonly Flag: 'ForgotPassword' | 'Login';
+  readonly Type: 'ForgotPassword' | 'REGISTRATION';
+  /** The code once more, as customers type it. */
+  readonly IVPlainOTP: string;
+}
+
 export interface B2bMailConfirmation {
   readonly Ref_Domain_Id: string | number;
   readonly User_Email: string;
@@ -143,7 +156,8 @@ export interface ChangePasswordRequest {
   readonly NewPassword: string;
   readonly userEmail: string;
   readonly isSecuredPassword: true;
-  readonly isUserActivated: true;
+  /** Opens the account of somebody who has just registered. */
+  readonly isUserActivated?: true;
 }
 
 export const passwordmanagement = {

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -14,11 +14,14 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
 import { namePattern, passwordRule } from '../passwords/password-rules';
 import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
 import { SignupComponent } from '../sign-up/signup.component';
 import { CompactLoginComponent } from './compact-login.component';
+import { DomainSelectComponent } from './domain-select.component';
+import { Organisations } from './organisations';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 /** What the server's sentences mean, and its silence. */
@@ -42,8 +45,12 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-auth',
   template: `
-    <app-plain-frame [title]="loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE'">
-      @if (!isNewSignUp && loadSignUpPage()) {
+    <app-plain-frame [title]="title()">
+      @if (hasForgotten()) {
+        @defer (on immediate) {
+          <app-auth-forgot-pass-component isPanel (closed)="hasForgotten.set(false)" />
+        }
+      } @else if (!isNewSignUp && loadSignUpPage()) {
         @defer (on immediate) {
           <app-b2b-register (registered)="signInAfterwards($event)" />
         }
@@ -51,7 +58,18 @@ const replies: ReplyTable = {
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       } @else if (!isNewSignUp) {
-        <app-sign-in-form [isBusy]="page.busy()" [nameRule]="nameRule" (entered)="signin($event)" />
+        @if (settings.rbtIsDomainDropdown === 'Yes') {
+          @defer (on immediate) {
+            <app-domain-select />
+          }
+        }
+        <app-sign-in-form
+          forgotPage=""
+          [isBusy]="page.busy()"
+          [nameRule]="nameRule"
+          (entered)="signin($event)"
+          (forgotten)="hasForgotten.set(true)"
+        />
         @if (settings.rbtSignUp === 'Yes' && !isPortal) {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
@@ -74,11 +92,22 @@ const replies: ReplyTable = {
           </button>
         }
       }
+      @if (organisations.isOffered) {
+        <button
+          class="ant-btn ant-btn-text"
+          type="button"
+          (click)="organisations.goBackToDomainSelection()"
+        >
+          {{ 'OTHER_ORGANISATION' | translate }}
+        </button>
+      }
     </app-plain-frame>
   `,
   imports: [
+    AuthForgotPassComponent,
     B2bRegisterComponent,
     CompactLoginComponent,
+    DomainSelectComponent,
     PlainFrame,
     SignInForm,
     SignupComponent,
@@ -89,6 +118,7 @@ export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
+  protected readonly organisations = inject(Organisations);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly userSession = inject(UserSession);
@@ -97,6 +127,7 @@ export class AuthComponent extends BaseComponent {
   protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtAPIRequestMode',
     'rbtCustomActiveDirectory',
+    'rbtIsDomainDropdown',
     'rbtIsNewSignup',
     'rbtSignUp',
     'txtCustomActiveDirectoryURL',
@@ -105,6 +136,12 @@ export class AuthComponent extends BaseComponent {
   /** The tenant knows people by fields that it has configured. */
   protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
   protected readonly loadSignUpPage = signal(false);
+  /** Whether the way to a new password stands in the place of the sign-in. */
+  protected readonly hasForgotten = signal(false);
+  protected readonly title = computed(() => {
+    if (this.hasForgotten()) return 'FORGOTTENPASSWORD';
+    return this.loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE';
+  });
   protected readonly nameRule = namePattern(
     this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
   );
