@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -14,6 +14,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
 import { namePattern, passwordRule } from '../passwords/password-rules';
 import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
@@ -44,8 +45,12 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-auth',
   template: `
-    <app-plain-frame [title]="loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE'">
-      @if (!isNewSignUp && loadSignUpPage()) {
+    <app-plain-frame [title]="title()">
+      @if (hasForgotten()) {
+        @defer (on immediate) {
+          <app-auth-forgot-pass-component isPanel (closed)="hasForgotten.set(false)" />
+        }
+      } @else if (!isNewSignUp && loadSignUpPage()) {
         @defer (on immediate) {
           <app-b2b-register (registered)="signInAfterwards($event)" />
         }
@@ -58,7 +63,13 @@ const replies: ReplyTable = {
             <app-domain-select />
           }
         }
-        <app-sign-in-form [isBusy]="page.busy()" [nameRule]="nameRule" (entered)="signin($event)" />
+        <app-sign-in-form
+          forgotPage=""
+          [isBusy]="page.busy()"
+          [nameRule]="nameRule"
+          (entered)="signin($event)"
+          (forgotten)="hasForgotten.set(true)"
+        />
         @if (settings.rbtSignUp === 'Yes' && !isPortal) {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
@@ -93,6 +104,7 @@ const replies: ReplyTable = {
     </app-plain-frame>
   `,
   imports: [
+    AuthForgotPassComponent,
     B2bRegisterComponent,
     CompactLoginComponent,
     DomainSelectComponent,
@@ -124,6 +136,12 @@ export class AuthComponent extends BaseComponent {
   /** The tenant knows people by fields that it has configured. */
   protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
   protected readonly loadSignUpPage = signal(false);
+  /** Whether the way to a new password stands in the place of the sign-in. */
+  protected readonly hasForgotten = signal(false);
+  protected readonly title = computed(() => {
+    if (this.hasForgotten()) return 'FORGOTTENPASSWORD';
+    return this.loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE';
+  });
   protected readonly nameRule = namePattern(
     this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
   );

@@ -61,7 +61,7 @@ export class Organisations {
     const { domainName } = this.multiTenancy;
     const present = ownKeys.map((key) => [key, this.storage.read(key)] as const);
     for (const key of ownKeys) this.storage.remove(key);
-    this.multiTenancy.isDomainCssLoaded = false;
+    this.multiTenancy.isDomainCssLoaded = Boolean(prepare); // which brings them
     try {
       await this.multiTenancy.initMultiTenancy(host);
       await prepare?.();

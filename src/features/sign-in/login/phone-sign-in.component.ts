@@ -69,12 +69,10 @@ export class PhoneSignInComponent extends BaseComponent {
     }
   }
 
-  private async find(DomainName: string): Promise<OfferedDomain[]> {
+  private find(DomainName: string): Promise<OfferedDomain[]> {
     const address = queryText(`${this.api.url}/${multitenancy.getDomainURL}`, { DomainName });
     const headers = { Authorization: credentials(this.build.apiId, this.build.apiSecretKey) };
-    return (
-      (await firstValueFrom(this.api.getExternal<OfferedDomain[]>(address, { headers }))) ?? []
-    );
+    return firstValueFrom(this.api.getExternal<OfferedDomain[]>(address, { headers }));
   }
 
   protected choose(found: readonly OfferedDomain[]): Promise<void> {

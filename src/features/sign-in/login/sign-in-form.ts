@@ -43,8 +43,9 @@ export class SignInForm {
   private readonly storage = inject(EncryptedStorage);
 
   readonly isBusy = input(false);
-  /** Where people go who forgot their password. */
+  /** Where people go who forgot their password; "" where `forgotten` leads them on. */
   readonly forgotPage = input('/passwordmanagement');
+  readonly forgotten = output();
   /** What a name has to look like. */
   readonly nameRule = input(/^/);
   readonly entered = output<SignInEntry>();

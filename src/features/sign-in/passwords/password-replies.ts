@@ -1,11 +1,16 @@
 import type { ReplyTable } from '#core/reply-table';
 import { codeReplies } from '#protocol/one-time-code';
 
-/** Why no code was sent to a user's own field. */
-export const codeFaults: ReplyTable = {
-  [codeReplies.unknown]: { type: 'error', text: 'EMAILDOESNOTEXIST', keep: true },
-  [codeReplies.limit]: { type: 'error', text: 'MAXIMUMNUMBEROFOTPREQUEST', keep: true },
-};
+/** What becomes of a code for one of a user's own fields; the text says that it was sent. */
+export function codeRequestReplies(text: string): ReplyTable {
+  const sent = { type: 'success', text, keep: true } as const;
+  return {
+    [codeReplies.sent]: sent,
+    [codeReplies.alsoSent]: sent,
+    [codeReplies.unknown]: { type: 'error', text: 'EMAILDOESNOTEXIST', keep: true },
+    [codeReplies.limit]: { type: 'error', text: 'MAXIMUMNUMBEROFOTPREQUEST', keep: true },
+  };
+}
 
 /** What is wrong with a code that was sent there. */
 export const verdictFaults: ReplyTable = {

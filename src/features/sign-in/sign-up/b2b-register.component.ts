@@ -7,13 +7,13 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { payloadKey } from '#protocol/encryption';
-import { codeReplies, readVerdict, typedCode } from '#protocol/one-time-code';
+import { readVerdict, typedCode } from '#protocol/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import type { B2bOtpRequest } from '#protocol/sign-in';
 import { FormRow } from '#ui/form-row/form-row';
 import type { SignInEntry } from '../login/sign-in-form';
-import { changeReplies, codeFaults, verdictFaults } from '../passwords/password-replies';
+import { changeReplies, codeRequestReplies, verdictFaults } from '../passwords/password-replies';
 import { CodeStep } from '../passwords/steps/code-step';
 import { PinStep } from '../passwords/steps/pin-step';
 import { SignupService } from '../signup.service';
@@ -120,11 +120,8 @@ export class B2bRegisterComponent extends BaseComponent {
     const email = this.model().EmailID;
     const word = (key: string) => this.translate.instant(key) as string;
     const known = { type: 'error', text: `${email} ${word('EMAILEXISTS')}`, keep: true } as const;
-    const sent = { type: 'success', text: word('OTPSENDTO') + email, keep: true } as const;
     return {
-      ...codeFaults,
-      [codeReplies.sent]: sent,
-      [codeReplies.alsoSent]: sent,
+      ...codeRequestReplies(word('OTPSENDTO') + email),
       'Email id already exists': known,
       'User Code already exists': known,
     };

@@ -16,7 +16,6 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
-import { codeReplies } from '#protocol/one-time-code';
 import type { FoundUser, UserFieldDefinition } from '#protocol/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
@@ -25,7 +24,7 @@ import type { UserRecord } from '#protocol/user-record';
 import { configuredFields } from '#ui/configured-form/configured-fields';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { codeFaults, verdictFaults } from '../passwords/password-replies';
+import { codeRequestReplies, verdictFaults } from '../passwords/password-replies';
 import { FieldProof } from '../passwords/field-proof';
 import { recordOf } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
@@ -185,8 +184,7 @@ export class SignupComponent extends BaseComponent {
     const words = ['OTPSENDTO', 'PWDSENDTO'].map((key) => this.translate.instant(key) as string);
     const mobile = maskedMobile(this.form.values()['MobileNumber'] ?? '');
     const text = `${words[0]}${maskedEmail(email)}. ${words[1]}${mobile}`;
-    const sent = { type: 'success', text, keep: true } as const;
-    return this.page.tell(reply, { ...codeFaults, [codeReplies.sent]: sent });
+    return this.page.tell(reply, codeRequestReplies(text));
   }
 
   protected resendEvent(kind: 'code' | 'password'): Promise<void> {
