@@ -40,6 +40,7 @@ HTMLDialogElement.prototype.close = function () {
 
 // It has no room to scroll either.
 HTMLElement.prototype.scrollTo = () => undefined;
+HTMLElement.prototype.checkVisibility = () => true;
 
 /** What the build copies into the client's assets. */
 const icons = 'node_modules/@ant-design/icons-angular/src/inline-svg/';

@@ -26,7 +26,7 @@ export interface OutsideMemory {
   readonly adfsGrants: Map<string, AdfsGrant>;
   /** What a token exchange brought, for the phone that waits for it, by device id. */
   readonly phoneTokens: Map<string, string>;
-  /** Until when whom another system has vouched for may sign in, by e-mail address. */
+  /** Until when whom another system has vouched for may sign in, by tenant and e-mail address. */
   readonly vouched: Map<string, number>;
   /** What the industry's register knows of people. */
   readonly register: readonly ReferenceRow[];
