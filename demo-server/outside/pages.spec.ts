@@ -16,12 +16,13 @@ function visit(path: string) {
 }
 
 it.each([
-  ['127.0.0.1:8100/Admin/admin_home.aspx', `${origin}/Admin/admin_home.aspx`],
-  ['127.0.0.1:8100//elsewhere.example', `${origin}//elsewhere.example`],
-  ['elsewhere.example/Admin/admin_home.aspx', undefined],
-  ['127.0.0.1:8100@elsewhere.example/', undefined],
-])('leads on from the older sign-in to %s: %s', (address, location) => {
-  expect(visit(`/Login.aspx?returnUrl=${btoa(address)}`)?.headers?.['location']).toBe(location);
+  ['127.0.0.1:8100', '/Admin/admin_home.aspx', `${origin}/Admin/admin_home.aspx`],
+  ['127.0.0.1:8100', '//elsewhere.example', `${origin}//elsewhere.example`],
+  ['elsewhere.example', '/Admin/admin_home.aspx', undefined],
+  ['127.0.0.1:8100@elsewhere.example', '/', undefined],
+])('leads on from the older sign-in to %s%s: %s', (host, path, location) => {
+  const reply = visit(`/Login.aspx?returnUrl=${btoa(host)}${path}`);
+  expect(reply?.headers?.['location']).toBe(location);
 });
 
 it.each([
