@@ -2,7 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { test } from './test';
 
 const loader = '#mainloader';
-const signIn = '#username';
+const signIn = '#INPUT_B2B_USER_LOGIN_SIGNINID';
 /** Has the menu, and no content that could change. */
 const anyPage = '/b2b/nowhere';
 

@@ -65,10 +65,10 @@ test('a second tab leaves both signed in, also while the first one is asleep', a
 test('stepping back leaves a half-filled form as it is', async ({ page }) => {
   await page.goto('/toppage.aspx');
   await page.getByRole('link').first().click();
-  await page.locator('#username').fill('half');
+  await page.locator('#INPUT_B2B_USER_LOGIN_SIGNINID').fill('half');
   await stepBack(page);
   await stepBack(page);
-  await expect(page.locator('#username')).toHaveValue('half');
+  await expect(page.locator('#INPUT_B2B_USER_LOGIN_SIGNINID')).toHaveValue('half');
 });
 
 test('stepping back stays on the page that was opened last', async ({ signedInAs }) => {

@@ -4,7 +4,7 @@ import { brotliCompressSync } from 'node:zlib';
 
 /** Bytes of code and styles that the first visit to the sign-in page loads, in Brotli as servers send them. */
 const limit = 200_000;
-const signIn = 'src/features/sign-in/login/auth.component.ts';
+const signIn = 'src/features/sign-in/login/login-page.ts';
 
 const read = (path: string) => readFileSync(`dist/client/${path}`);
 const { outputs } = JSON.parse(read('browser-stats.json').toString()) as Metafile;

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { inject, Injector } from '@angular/core';
 import {
   type ActivatedRouteSnapshot,
   type RedirectFunction,
@@ -10,7 +10,6 @@ import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
 import { coachingRoutes } from '#features/coaching/coaching.routes';
 import { entryRoutes } from './features';
 import { inFrames } from './frames/in-frames';
-import { MissingPrefix } from './missing-prefix';
 import { adminPages, learnerPages } from './page-tables';
 
 /** Visitors who aren't signed in must reach these too, so they stand before the business models. */
@@ -32,6 +31,15 @@ const notFoundPages: readonly PageRoute[] = [
       import('./not-found/not-found-b2c.component').then((file) => file.NotFoundb2cComponent),
   })),
 ];
+
+/** Leads to the whole address. Its code loads for such addresses only. */
+function whole(find: 'findPage' | 'findMenuEntry') {
+  return async (page: ActivatedRouteSnapshot) => {
+    const injector = inject(Injector);
+    const { MissingPrefix } = await import('./missing-prefix');
+    return injector.get(MissingPrefix)[find](page);
+  };
+}
 
 const administration: Routes = [
   { path: 'subpagelist', pathMatch: 'full', redirectTo: '' },
@@ -69,7 +77,7 @@ const administration: Routes = [
       { path: 'subpagelist/:menuID', children: adminPages },
       {
         path: '**',
-        canActivate: [(page: ActivatedRouteSnapshot) => inject(MissingPrefix).findMenuEntry(page)],
+        canActivate: [whole('findMenuEntry')],
         children: [],
       },
     ],
@@ -116,7 +124,7 @@ export const routes: Routes = [
   { path: 'approot', redirectTo: withoutFirstWord },
   {
     path: '**',
-    canActivate: [(page: ActivatedRouteSnapshot) => inject(MissingPrefix).findPage(page)],
+    canActivate: [whole('findPage')],
     loadComponent: () => import('./partner-entry/partner-entry').then((file) => file.PartnerEntry),
   },
 ];

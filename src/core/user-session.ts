@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Injector, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import type { DeviceValidity } from '#protocol/event-log';
@@ -6,7 +6,6 @@ import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { common, type UserModuleRow } from '#protocol/tenants';
 import type { SignInChoices, UserRecord } from '#protocol/user-record';
-import { ADFSTokenService } from './adfs-token.service';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';
@@ -46,12 +45,12 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
 /** Whether a complete session stands, and the only ways in, home and out. */
 @Service()
 export class UserSession {
-  private readonly adfs = inject(ADFSTokenService);
   private readonly apiService = inject(ApiService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
+  private readonly injector = inject(Injector);
   private readonly loggingService = inject(LoggingService);
   private readonly loginService = inject(LoginService);
   private readonly modalService = inject(ModalService);
@@ -84,7 +83,8 @@ export class UserSession {
 
   /** The older administration, which believes a token that counts once. */
   async getAutoLoginUrl(): Promise<string> {
-    const token = await firstValueFrom(this.adfs.getLMSSSOToken());
+    const { ADFSTokenService } = await import('./adfs-token.service'); // the first page does without
+    const token = await firstValueFrom(this.injector.get(ADFSTokenService).getLMSSSOToken());
     const userCode = this.appSessionObject.text(enAppSession.UserCode);
     const domainUrl = this.appSessionObject.text(enAppSession.domainUrl);
     return queryText(`${domainUrl}/Login.aspx`, { token, userCode });

@@ -59,21 +59,33 @@ export class CourseListStore {
     await this.load(shown, { anew: true });
   }
 
+  /** One course as its page opens: phones know the learner's own, all others come anew. */
+  async findCourse(courseID: number): Promise<CourseRecord | undefined> {
+    if (!this.isOnDevice()) return this.refreshCourse(courseID);
+    const { courses } = await this.load('own');
+    return courses.find(({ id }) => id === courseID) ?? this.refreshCourse(courseID);
+  }
+
+  /** Whether the page's courses are the phone's copy of the learner's own. */
+  isOnDevice(source = this.source()): boolean {
+    return this.device.isPhone && source === 'own';
+  }
+
   /** Asks for one course anew and shows it in every list that has it. */
   async refreshCourse(courseID: number): Promise<CourseRecord | undefined> {
     const reply = await this.latest(courseID);
-    const { courses } = this.prepare(reply, this.isOnDevice(this.source()));
+    const { courses } = this.prepare(reply, this.isOnDevice());
     const course = courses.find(({ id }) => id === courseID);
     if (course) this.change(courseID, course);
     return course;
   }
 
-  /** What is known of a course before the server has told it. */
-  change(courseID: number, change: Partial<CourseRecord>): void {
+  /** A course may stand below several topics, and stays there. */
+  private change(courseID: number, change: CourseRecord): void {
     this.lists.update((lists) => {
       const changed = [...lists].map(([key, list]) => {
         const courses = list.courses.map((course) =>
-          course.id === courseID ? { ...course, ...change } : course,
+          course.id === courseID ? { ...course, ...change, topicId: course.topicId } : course,
         );
         return [key, { ...list, courses }] as const;
       });
@@ -82,7 +94,7 @@ export class CourseListStore {
   }
 
   private async latest(courseID: number): Promise<CourseTopicList> {
-    if (!this.isOnDevice(this.source())) {
+    if (!this.isOnDevice()) {
       return firstValueFrom(this.elearn.getCourseData(this.domainID, courseID));
     }
     const held = this.held('own')?.courses.find(({ id }) => id === courseID);
@@ -94,11 +106,6 @@ export class CourseListStore {
     const list = this.prepare(await this.listOf(source), this.isOnDevice(source));
     this.lists.update((lists) => new Map(lists).set(key, list));
     return list;
-  }
-
-  /** On phones the learner's own courses come from the phone. */
-  private isOnDevice(source: CourseSource): boolean {
-    return this.device.isPhone && source === 'own';
   }
 
   private listOf(source: CourseSource): Promise<CourseTopicList> {

@@ -1,7 +1,7 @@
 import { LoginGuard } from '#core/guards';
 import type { PageRoute } from '#core/routes';
 
-const loadSignIn = () => import('./login/auth.component').then((file) => file.AuthComponent);
+const loadSignIn = () => import('./login/login-page').then((file) => file.LoginPage);
 
 const loadPassword = () =>
   import('./passwords/auth-forgot-pass.component').then((file) => file.AuthForgotPassComponent);
@@ -21,6 +21,12 @@ export const learnerRoutes: readonly PageRoute[] = [
       import('./master-data/master-data.component').then((file) => file.MasterDataComponent),
   },
   { path: 'passwordmanagement/changepassword', loadComponent: loadPassword },
+  {
+    path: 'passwordmanagement',
+    model: 'b2c',
+    loadComponent: () =>
+      import('./passwords/b2c-password.component').then((file) => file.B2cPasswordComponent),
+  },
   {
     path: 'managepassword/changepassword',
     loadComponent: () =>
@@ -82,6 +88,12 @@ export const entryRoutes: readonly PageRoute[] = [
       import('./partner-login/third-party-login.component').then(
         (file) => file.ThirdPartyLoginComponent,
       ),
+  },
+  {
+    path: 'approot/sharecode',
+    isPlain: true,
+    loadComponent: () =>
+      import('./outside-accounts/share-return.component').then((file) => file.ShareReturnComponent),
   },
   {
     path: 'logout',

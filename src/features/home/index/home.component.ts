@@ -1,6 +1,6 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -8,6 +8,7 @@ import { EventBus } from '#core/event-bus';
 import { openPage } from '#core/open-page';
 import { RemainingFeedbackService } from '#data/remaining-feedback.service';
 import type { SplashRow } from '#protocol/home-boxes';
+import { exitOnBack } from '#ui/exit-on-back';
 import { FeedbackDialog } from '#ui/feedback-list/feedback-dialog';
 import { TeamAchievementsWidgetComponent } from '../achievements/team-achievements.component';
 import { BannerSliderComponent } from '../banners/banner-slider.component';
@@ -44,7 +45,6 @@ export class HomeComponent extends BaseComponent {
   private readonly events = inject(EventBus);
   private readonly feedback = inject(RemainingFeedbackService);
   private readonly splashService = inject(SplashService);
-  private readonly translate = inject(TranslateService);
   private readonly trainingService = inject(UpcomingTrainingService);
 
   protected readonly page = openPage('home');
@@ -70,16 +70,14 @@ export class HomeComponent extends BaseComponent {
   constructor() {
     super();
     void this._base._commonService.switchEnvoirement();
-    inject(DestroyRef).onDestroy(this.device.onBack(999, () => void this.leave()));
+    exitOnBack(999, () => this.closeSearch());
     void (homeForm() === 'portal' ? this.checkFeedback() : this.showSplashPopUp());
   }
 
-  /** The phone's back button closes what lies over the page, and at last the app. */
-  private async leave(): Promise<void> {
-    if (document.querySelector('.search.open')) this.events.publish('serach:backbutton');
-    else if (confirm(this.translate.instant('Are you sure you want to exit?') as string)) {
-      await this.device.exit();
-    }
+  private closeSearch(): boolean {
+    const isOpen = Boolean(document.querySelector('.search.open'));
+    if (isOpen) this.events.publish('serach:backbutton');
+    return isOpen;
   }
 
   /** The tenant's pages come first, once a sign-in, and then what waits for an opinion. */

@@ -3,6 +3,7 @@ import { TestBed } from '@angular/core/testing';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { accountNamed } from '#demo-server/sign-in';
+import { decryptWithKey, payloadKey } from '#protocol/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule } from '#protocol/sign-in';
 import { tenantOf } from '#testing/signed-calls';
@@ -101,6 +102,33 @@ it('says beside each field what is missing, and asks nobody', async () => {
   expect(client.text()).toContain('Enter your user name');
   expect(client.text()).toContain('Enter your password');
   expect(client.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+});
+
+it('takes only e-mail addresses where a tenant wants that', async () => {
+  const client = new TestClient();
+  tenantOf(client.world, 'b2b').settings['chkLoginAuthenticationType'] = ['Email'];
+  await client.open('/login');
+  await signIn(client, 'learner');
+  expect(client.text()).toContain('Enter an e-mail address');
+  await signIn(client, 'ana.lindqvist@harbour.example');
+  expect(location.pathname).toBe('/b2b/index');
+});
+
+it('tells the service what was changed in the name, encrypted, and nothing of the password', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  for (const field of client.element().querySelectorAll('form input')) {
+    field.dispatchEvent(new Event('focus'));
+    (field as HTMLInputElement).value = 'abc';
+    field.dispatchEvent(new Event('blur'));
+  }
+  const told = client.requests.filter(({ url }) => url.includes('/SaveActivity'));
+  const key = payloadKey(String(tenantOf(client.world, 'b2b').settings['txtAPPKEY']));
+  const read = ({ body }: { body: unknown }) => {
+    const { FieldID = '', NewValue = '' } = body as Record<string, string>;
+    return [FieldID, NewValue].map((text) => decryptWithKey(text, key));
+  };
+  expect(told.map(read)).toEqual([['INPUT_B2B_USER_LOGIN_SIGNINID', 'abc']]);
 });
 
 it('signs out of a phone without leaving the app', async () => {

@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -14,25 +14,23 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
-import { passwordRule } from '../passwords/password-rules';
+import { OutsideAccounts } from '../outside-accounts/outside-accounts';
+import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
+import { namePattern, passwordRule } from '../passwords/password-rules';
+import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
 import { SignupComponent } from '../sign-up/signup.component';
 import { CompactLoginComponent } from './compact-login.component';
+import { DomainSelectComponent } from './domain-select.component';
+import { Organisations } from './organisations';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 /** What the server's sentences mean, and its silence. */
-const refusals: ReplyTable = {
+const replies: ReplyTable = {
+  ...refusals,
   'User Login Failed. Please Check Username and Password.': {
     type: 'error',
     text: 'SIGN_IN_REFUSED',
-  },
-  'You are Locked at Login. Contact Your Reporting Authority.': {
-    type: 'error',
-    text: 'SIGN_IN_LOCKED',
-  },
-  'User may be deactivated in the System. Contact System Administrator.': {
-    type: 'error',
-    text: 'SIGN_IN_DEACTIVATED',
   },
   'OTP sent to registered mail id.': { type: 'warning', text: 'SIGN_IN_WITHOUT_PASSWORD' },
   'PLEASE VALIDATE OTP': { type: 'warning', text: 'SIGN_IN_UNCONFIRMED' },
@@ -44,23 +42,16 @@ const refusals: ReplyTable = {
   unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
 };
 
-/** With these words of the tenant's own service the learning service is asked, too. */
-const goOn = ['true', 'USERDOESNOTEXISTS'];
-const ownRefusals: ReplyTable = {
-  USERDEACTIVATED: { type: 'error', text: 'USERINACTIVE' },
-  DONOTHAVEACCESS: { type: 'error', text: 'DONOTHAVEACCESS' },
-  USERLOACKED: { type: 'error', text: 'USERLOCKED' },
-  INCORRECRPASSWORD: { type: 'error', text: 'SIGN_IN_REFUSED' },
-  DONTHAVEADMINRIGHTS: { type: 'error', text: 'DONTHAVEADMINRIGHTS' },
-  '*': { type: 'error', text: 'SIGN_IN_REFUSED' },
-};
-
 /** Sign-in by name and password. */
 @Component({
   selector: 'app-auth',
   template: `
-    <app-plain-frame [title]="loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE'">
-      @if (!isNewSignUp && loadSignUpPage()) {
+    <app-plain-frame [title]="title()">
+      @if (hasForgotten()) {
+        @defer (on immediate) {
+          <app-auth-forgot-pass-component isPanel (closed)="hasForgotten.set(false)" />
+        }
+      } @else if (!isNewSignUp && loadSignUpPage()) {
         @defer (on immediate) {
           <app-b2b-register (registered)="signInAfterwards($event)" />
         }
@@ -68,7 +59,28 @@ const ownRefusals: ReplyTable = {
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       } @else if (!isNewSignUp) {
-        <app-sign-in-form [isBusy]="page.busy()" (entered)="signin($event)" />
+        @if (settings.rbtIsDomainDropdown === 'Yes') {
+          @defer (on immediate) {
+            <app-domain-select />
+          }
+        }
+        <app-sign-in-form
+          forgotPage=""
+          [hidden]="isExtScreenVisible()"
+          [isBusy]="page.busy()"
+          [nameRule]="nameRule"
+          (entered)="signin($event)"
+          (forgotten)="hasForgotten.set(true)"
+        />
+        @if (providers.length && !isPortal) {
+          @defer (on immediate) {
+            <app-outside-accounts
+              [confirm]="confirm"
+              [providers]="providers"
+              [(isExtScreenVisible)]="isExtScreenVisible"
+            />
+          }
+        }
         @if (settings.rbtSignUp === 'Yes' && !isPortal) {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
@@ -91,11 +103,23 @@ const ownRefusals: ReplyTable = {
           </button>
         }
       }
+      @if (organisations.isOffered) {
+        <button
+          class="ant-btn ant-btn-text"
+          type="button"
+          (click)="organisations.goBackToDomainSelection()"
+        >
+          {{ 'OTHER_ORGANISATION' | translate }}
+        </button>
+      }
     </app-plain-frame>
   `,
   imports: [
+    AuthForgotPassComponent,
     B2bRegisterComponent,
     CompactLoginComponent,
+    DomainSelectComponent,
+    OutsideAccounts,
     PlainFrame,
     SignInForm,
     SignupComponent,
@@ -106,6 +130,7 @@ export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
+  protected readonly organisations = inject(Organisations);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly userSession = inject(UserSession);
@@ -114,6 +139,7 @@ export class AuthComponent extends BaseComponent {
   protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtAPIRequestMode',
     'rbtCustomActiveDirectory',
+    'rbtIsDomainDropdown',
     'rbtIsNewSignup',
     'rbtSignUp',
     'txtCustomActiveDirectoryURL',
@@ -122,6 +148,21 @@ export class AuthComponent extends BaseComponent {
   /** The tenant knows people by fields that it has configured. */
   protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
   protected readonly loadSignUpPage = signal(false);
+  /** Whether the way to a new password stands in the place of the sign-in. */
+  protected readonly hasForgotten = signal(false);
+  protected readonly title = computed(() => {
+    if (this.hasForgotten()) return 'FORGOTTENPASSWORD';
+    return this.loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE';
+  });
+  protected readonly nameRule = namePattern(
+    this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
+  );
+  /** Services whose accounts the tenant lets people sign in with. */
+  protected readonly providers = this._base._appSessionObject
+    .settingValues('chkSocialSignIn')
+    .filter(Boolean);
+  /** One of their accounts is being linked. */
+  protected readonly isExtScreenVisible = signal(false);
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
 
   protected get isPortal(): boolean {
@@ -138,27 +179,35 @@ export class AuthComponent extends BaseComponent {
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
     return this.page.run('signin', async () => {
-      const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
-      if (!goOn.includes(word)) {
-        this.page.tell(word, ownRefusals);
-        return;
-      }
-      const user = await this.login(entry).catch(unreachable);
-      const isWelcome = isSignedIn(user);
-      this.page.log({
-        module: 'SIGNIN',
-        section: 'SIGNIN',
-        action: 'SIGNINBUTTONCLICKED',
-        message: 'USERHASSIGNINGTOTHEAPP',
-        result: replyText(user),
-        status: isWelcome ? 'SUCCESS' : 'FAILED',
-      });
-      if (!isWelcome) this.page.tell(user, refusals);
-      else if (isNew || this.isPortal || this.rule.test(entry.password))
-        await this.open(user, entry);
+      const user = await this.confirm(entry);
+      if (!user) return;
+      if (isNew || this.isPortal || this.rule.test(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword();
     });
   }
+
+  /** The user whose name and password these are; anybody else is told why he can't come in. */
+  protected readonly confirm = async (entry: SignInEntry): Promise<UserRecord | undefined> => {
+    const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
+    if (!agreed.includes(word)) {
+      const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
+      this.page.tell(word, { ...ownRefusals, '*': unknown });
+      return undefined;
+    }
+    const user = await this.login(entry).catch(unreachable);
+    const isWelcome = isSignedIn(user);
+    this.page.log({
+      module: 'SIGNIN',
+      section: 'SIGNIN',
+      action: 'SIGNINBUTTONCLICKED',
+      message: 'USERHASSIGNINGTOTHEAPP',
+      result: replyText(user),
+      status: isWelcome ? 'SUCCESS' : 'FAILED',
+    });
+    if (isWelcome) return user;
+    this.page.tell(user, replies);
+    return undefined;
+  };
 
   /** What the tenant's own service says of the password; without an answer one goes on. */
   private async IsPSAuthanticate({ name, password }: SignInEntry): Promise<string> {
@@ -205,7 +254,7 @@ export class AuthComponent extends BaseComponent {
 }
 
 function isSignedIn(reply: UserRecord | string | null): reply is UserRecord {
-  return typeof reply === 'object' && reply?.Message === 'User Login Successful.';
+  return typeof reply === 'object' && reply?.Message === welcome;
 }
 
 /** Without a connection nothing went wrong that anybody has to hear of. */

@@ -3,39 +3,23 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
-import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { FieldProof, lacksCountryCode } from '../passwords/field-proof';
+import { agreed, ownRefusals } from '../sign-in-replies';
 import { recordOf, type V10Reply } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
+import { DomainSelectComponent } from './domain-select.component';
 import { type SignInEntry, SignInForm } from './sign-in-form';
-
-/** What the tenant's own service says to employees. */
-const ownRefusals: ReplyTable = {
-  USERDEACTIVATED: { type: 'error', text: 'USERINACTIVE' },
-  DONOTHAVEACCESS: { type: 'error', text: 'DONOTHAVEACCESS' },
-  USERLOACKED: { type: 'error', text: 'USERLOCKED' },
-  INCORRECRPASSWORD: { type: 'error', text: 'SIGN_IN_REFUSED' },
-  DONTHAVEADMINRIGHTS: { type: 'error', text: 'DONTHAVEADMINRIGHTS' },
-};
 
 /** Sign-in by the fields that the tenant has configured, at one of its country sites. */
 @Component({
   selector: 'app-login',
   template: `
     @if (sites.length) {
-      <label class="ant-form-item-label" for="site">{{ 'COUNTRY_SITE' | translate }}</label>
-      <select #site class="ant-input ant-input-lg" id="site" (change)="changeDomain(site.value)">
-        @for (one of sites; track one.DomainName) {
-          <option [selected]="one.DomainName === domainurl" [value]="one.DomainName">
-            {{ one.Abbreviation }}
-          </option>
-        }
-      </select>
+      <app-domain-select [sites]="sites" />
     }
     <app-sign-in-form
       forgotPage="/forgotpassword"
@@ -59,10 +43,9 @@ const ownRefusals: ReplyTable = {
       </p>
     }
   `,
-  imports: [SignInForm, TranslatePipe],
+  imports: [DomainSelectComponent, SignInForm, TranslatePipe],
 })
 export class CompactLoginComponent extends BaseComponent {
-  private readonly multiTenancy = inject(MultiTenancy);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly signupService = inject(SignupService);
   private readonly userSession = inject(UserSession);
@@ -74,7 +57,7 @@ export class CompactLoginComponent extends BaseComponent {
   );
   protected readonly sites =
     this.settings.rbtIsDomainDropdown === 'Yes' ? environment.countrySites : [];
-  protected domainurl = this.siteOf(this.page.visitor.domainID);
+  private readonly domainurl = this.siteOf(this.page.visitor.domainID);
   protected readonly isHelpShown = signal(false);
   private readonly proof = new FieldProof(this.signupService, this.page.visitor.domainID, 'Login');
 
@@ -116,7 +99,7 @@ export class CompactLoginComponent extends BaseComponent {
     const word = this.ownService.isOffered()
       ? await this.ownService.ask('/LoginAuthentication', { strUserName, strPassword })
       : '';
-    if (['true', 'USERDOESNOTEXISTS'].includes(word)) return true;
+    if (agreed.includes(word)) return true;
     this.page.tell(word, ownRefusals);
     return false;
   }
@@ -137,21 +120,6 @@ export class CompactLoginComponent extends BaseComponent {
     const UserCode = userTypeOf(reply) === 'guest' ? record.Email : record.UserCode;
     const choices = { password, remember, userName: record.Email };
     await this.userSession.finishSignIn({ ...record, UserCode }, choices);
-  }
-
-  /** Another country is another tenant, with a form of its own. */
-  protected changeDomain(host: string): void {
-    this.domainurl = host;
-    void this.page.run('changeDomain', async () => {
-      const { _encryptedStorage, _navigation } = this._base;
-      this.multiTenancy.isDomainCssLoaded = false;
-      this.multiTenancy.domainName = host;
-      _encryptedStorage.set(enAppSession.defaultLanguage, '');
-      _encryptedStorage.remove(enAppSession.DomainObject);
-      _encryptedStorage.remove(enAppSession.languageMaster);
-      await this.multiTenancy.initMultiTenancy(host);
-      await _navigation.router.navigateByUrl('/login?q=redirect&site=' + encodeURIComponent(host));
-    });
   }
 
   private siteOf(domainID: number): string {

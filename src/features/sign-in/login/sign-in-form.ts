@@ -1,5 +1,5 @@
 import { Component, inject, input, output, signal } from '@angular/core';
-import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
@@ -9,6 +9,7 @@ import { NavigationService } from '#core/navigation.service';
 import { enAppSession } from '#protocol/session-keys';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
+import { LogginFieldDirective } from './loggin-field.directive';
 
 export interface SignInEntry {
   readonly name: string;
@@ -25,7 +26,15 @@ const missingClient =
 @Component({
   selector: 'app-sign-in-form',
   templateUrl: './sign-in-form.html',
-  imports: [FormField, FormRoot, FormRow, RouterLink, SecretRow, TranslatePipe],
+  imports: [
+    FormField,
+    FormRoot,
+    FormRow,
+    LogginFieldDirective,
+    RouterLink,
+    SecretRow,
+    TranslatePipe,
+  ],
 })
 export class SignInForm {
   private readonly alertService = inject(AlertService);
@@ -34,18 +43,24 @@ export class SignInForm {
   private readonly storage = inject(EncryptedStorage);
 
   readonly isBusy = input(false);
-  /** Where people go who forgot their password. */
+  /** Where people go who forgot their password; "" where `forgotten` leads them on. */
   readonly forgotPage = input('/passwordmanagement');
+  readonly forgotten = output();
+  /** What a name has to look like. */
+  readonly nameRule = input(/^/);
   readonly entered = output<SignInEntry>();
 
   protected readonly settings = this.appSessionObject.readSettings(
     'rbtADFSSSO',
+    'rbtIsMPIN',
     'txtADFSButtonName',
     'txtADFSHostUrl',
     'txtSSOAPPID',
     'txtForgotPasswordTitle',
     'txtLoginUsernameText',
+    'txtLoginUsernameWatermarkText',
   );
+  protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
   /** The captions of the tenant's own sign-ins; hosts and clients stand at the same places. */
   protected readonly companyAccounts =
     this.settings.rbtADFSSSO.toUpperCase() === 'YES' && this.settings.txtADFSButtonName
@@ -59,6 +74,7 @@ export class SignInForm {
     }),
     (field) => {
       required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
+      pattern(field.name, () => this.nameRule(), { message: 'EMAIL_WRONG' });
       required(field.password, { message: 'SIGN_IN_PASSWORD_MISSING' });
     },
     { submission: { action: () => this.submit() } },

@@ -15,6 +15,7 @@ import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import type { UserMasterValue } from '#protocol/user-record';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { welcome } from '../sign-in-replies';
 
 interface Question extends MissingValue {
   /** The master's values, those that belong to another below it; empty for a free text. */
@@ -126,7 +127,7 @@ export class MasterDataComponent extends BaseComponent {
     const secret = _appSessionObject.text(enAppSession.UserPassWord);
     const reply = this.loginService.login(name, secret, this.page.visitor.domainID);
     const user = await firstValueFrom(reply);
-    if (typeof user !== 'object' || user.Message !== 'User Login Successful.') return false;
+    if (typeof user !== 'object' || user.Message !== welcome) return false;
     _encryptedStorage.set(enAppSession.UserMasters, JSON.stringify(user.UserMasters));
     return true;
   }

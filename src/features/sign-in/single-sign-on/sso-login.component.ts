@@ -9,6 +9,7 @@ import { openPage } from '#core/open-page';
 import { isOnEntry, PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
 import type { UserRecord } from '#protocol/user-record';
+import { welcome } from '../sign-in-replies';
 import { reasonOf, SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 import { isWelcome, recordOf, type V10Reply } from './v10-record';
@@ -79,5 +80,5 @@ export class SsoLoginComponent extends BaseComponent {
 }
 
 function welcomed(user: UserRecord): UserRecord {
-  return { ...user, Message: 'User Login Successful.' };
+  return { ...user, Message: welcome };
 }
