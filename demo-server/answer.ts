@@ -14,6 +14,7 @@ import { home } from '#demo-server/home';
 import { learningPaths } from '#demo-server/learning-paths';
 import { menus } from '#demo-server/menus';
 import { news } from '#demo-server/news';
+import { linkedInRelay } from '#demo-server/outside/linked-in';
 import { relays } from '#demo-server/outside/relay';
 import { singleSignOn } from '#demo-server/outside/single-sign-on';
 import { passwords } from '#demo-server/passwords';
@@ -68,6 +69,7 @@ const subjects: readonly Subject[] = [
   ratings,
   relays,
   singleSignOn,
+  linkedInRelay,
 ];
 
 interface Endpoint {

@@ -3,8 +3,8 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { json } from '#demo-server/page-replies';
-import { welcomeLink } from '#demo-server/passwords';
-import { newWorld } from '#demo-server/tenants';
+import { codeValidity, welcomeLink } from '#demo-server/passwords';
+import { hostOf, newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
 
 /** What there is to try at each tenant. */
@@ -19,12 +19,11 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
 };
 
 function accounts({ world, url }: PageVisit): PageReply {
-  const port = url.port && `:${url.port}`;
   const rows = world.tenants.map((tenant) => ({
     tenant: tenant.name,
     about: kinds[tenant.kind],
     domainID: tenant.domainID,
-    address: `http://${tenant.host}${port}/`,
+    address: `http://${hostOf(tenant, url)}/`,
     accounts: tenant.accounts.map(({ person, password, ssoKey, state }) => ({
       id: person.id,
       UserCode: person.UserCode,
@@ -60,7 +59,7 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
   world.outside.confirmations.set(confirmation, id);
   const page = ['learningpath'];
   world.outside.deepLinks.set(link, { userID: id, page, signsIn: true, isOpened: false });
-  const home = `http://${tenant.host}${url.port && `:${url.port}`}`;
+  const home = `http://${hostOf(tenant, url)}`;
   const token = partnerToken(account.person.Email);
   return json({
     ...(tenant.kind === 'b2c' && { Partner: `${home}/jwtauthenticate?token=${token}` }),
@@ -69,6 +68,15 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
     'Welcome mail': welcomeLink(tenant, account, home),
     Confirmation: `${home}/mailconfirmation/${confirmation}`,
   });
+}
+
+/** Nobody has to wait ten minutes to see what happens to old codes. */
+function endCodes({ world }: PageVisit): PageReply {
+  for (const [id, issued] of world.codes) {
+    const asked = issued.asked.map((time) => time - codeValidity);
+    world.codes.set(id, { ...issued, asked });
+  }
+  return json(world.codes.size);
 }
 
 function addFault({ world, body }: PageVisit): PageReply {
@@ -83,6 +91,7 @@ export const demoPages: Pages = {
   'GET /demo': () => ({ text: readFileSync(join(import.meta.dirname, 'demo.html'), 'utf8') }),
   'GET /demo/accounts': accounts,
   'POST /demo/accounts': changeAccount,
+  'POST /demo/codes/end': endCodes,
   'POST /demo/links': makeLinks,
   'GET /demo/outbox': ({ world }) => json(world.outbox),
   'GET /demo/journal': ({ world }) => json(world.journal),

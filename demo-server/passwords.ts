@@ -27,7 +27,7 @@ import {
 import { addmodifyuser, addModifyUserFields } from '#protocol/users';
 
 const minutes = 60_000;
-const validity = 10 * minutes;
+export const codeValidity = 10 * minutes;
 /** So many codes are sent within a quarter of an hour. */
 const limit = 3;
 
@@ -65,7 +65,7 @@ export function sendCode(world: World, { person: { Email, id } }: Account): stri
 }
 
 function isFresh({ asked }: IssuedCode): boolean {
-  return Date.now() - (asked.at(-1) ?? 0) < validity;
+  return Date.now() - (asked.at(-1) ?? 0) < codeValidity;
 }
 
 function checkCode(call: Call): string {
@@ -75,7 +75,7 @@ function checkCode(call: Call): string {
   const issued = account && world.codes.get(account.person.id);
   if (!issued || issued.code !== atob(OTP)) return 'INVALIDOTP';
   const isValid = isFresh(issued);
-  if (isValid) issued.provenUntil = Date.now() + validity;
+  if (isValid) issued.provenUntil = Date.now() + codeValidity;
   const key = String(tenant.settings['txtAPPKEY']);
   return codeDigest(isValid ? 'valid' : 'expired', key, issued.code);
 }

@@ -40,6 +40,7 @@ HTMLDialogElement.prototype.close = function () {
 
 // It has no room to scroll either.
 HTMLElement.prototype.scrollTo = () => undefined;
+HTMLElement.prototype.checkVisibility = () => true;
 
 /** What the build copies into the client's assets. */
 const icons = 'node_modules/@ant-design/icons-angular/src/inline-svg/';
@@ -145,6 +146,7 @@ export class TestClient {
 
   async type(label: string, text: string): Promise<void> {
     const field = this.find('input', label, 'app-form-row');
+    if (field.readOnly || field.disabled) throw new Error(`"${label}" is locked`);
     field.value = text;
     field.dispatchEvent(new Event('input'));
     await this.settle();

@@ -51,6 +51,18 @@ export class CourseListStore {
     return running.finally(() => this.loading.delete(key));
   }
 
+  /** One course as its page opens: phones know the learner's own, all others come anew. */
+  async findCourse(courseID: number): Promise<CourseRecord | undefined> {
+    if (!this.isOnDevice()) return this.refreshCourse(courseID);
+    const { courses } = await this.load('own');
+    return courses.find(({ id }) => id === courseID) ?? this.refreshCourse(courseID);
+  }
+
+  /** Whether the page's courses are the phone's copy of the learner's own. */
+  isOnDevice(): boolean {
+    return this.device.isPhone && this.source() === 'own';
+  }
+
   /** Asks for one course anew and shows it in every list that has it. */
   async refreshCourse(courseID: number): Promise<CourseRecord | undefined> {
     const reply = await this.latest(courseID);
@@ -59,12 +71,12 @@ export class CourseListStore {
     return course;
   }
 
-  /** What is known of a course before the server has told it. */
-  change(courseID: number, change: Partial<CourseRecord>): void {
+  /** A course may stand below several topics, and stays there. */
+  private change(courseID: number, change: CourseRecord): void {
     this.lists.update((lists) => {
       const changed = [...lists].map(([key, list]) => {
         const courses = list.courses.map((course) =>
-          course.id === courseID ? { ...course, ...change } : course,
+          course.id === courseID ? { ...course, ...change, topicId: course.topicId } : course,
         );
         return [key, { ...list, courses }] as const;
       });
@@ -73,7 +85,7 @@ export class CourseListStore {
   }
 
   private async latest(courseID: number): Promise<CourseTopicList> {
-    if (!this.device.isPhone || this.source() !== 'own') {
+    if (!this.isOnDevice()) {
       return firstValueFrom(this.elearn.getCourseData(this.domainID, courseID));
     }
     const held = this.held('own')?.courses.find(({ id }) => id === courseID);

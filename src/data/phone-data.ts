@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { Device } from '#core/device/device';
+import { Device, DeviceError } from '#core/device/device';
 import { FileManagerService } from '#core/file-manager.service';
 import { Helpers } from '#core/helpers';
 import { LocalBackendService } from '#core/local-backend.service';
@@ -40,7 +40,7 @@ const attempts = common.slice(1, 4);
 /** Everything in it waits to be sent. */
 const queue = 'storedOfflineAddtoCard.json';
 /** What marks rows, at any depth of a table, that the server doesn't have yet. */
-const unsentRow = /"(IsSyn|isSync)":"0"|"updatedPersentage":(true|1)/;
+const unsentRow = /"(IsSyn|isSync)": ?"0"|"updatedPersentage": ?(true|1)/;
 
 interface Owned {
   readonly Ref_Domain_ID?: string | number;
@@ -92,12 +92,22 @@ export class PhoneData {
   private async unsentTables(names: readonly string[]): Promise<ReadonlySet<string>> {
     const unsent = new Set<string>();
     for (const name of names.filter((one) => one.endsWith('.json'))) {
-      const content = await this.backend.get<unknown>(name).catch(() => null);
-      const waits = name === queue && Array.isArray(content) && content.length > 0;
-      if (waits || unsentRow.test(JSON.stringify(content))) unsent.add(name);
+      const texts = await Promise.all([name, `${name}.damaged`].map((one) => this.textOf(one)));
+      const waits = (text: string | null) =>
+        text === null || unsentRow.test(text) || (name === queue && text.includes('{'));
+      if (texts.some(waits)) unsent.add(name);
     }
     if (attempts.some((name) => unsent.has(name))) attempts.forEach((name) => unsent.add(name));
     return unsent;
+  }
+
+  /** Null for a file that is there but can't be read: it may hold anything. */
+  private textOf(name: string): Promise<string | null> {
+    return this.device.files
+      .read(`data/${name}`)
+      .catch((error: unknown) =>
+        error instanceof DeviceError && error.code === 'missing' ? '' : null,
+      );
   }
 
   /** Also those that lie beside the tables; a course list that stays must not promise them. */
