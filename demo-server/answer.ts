@@ -23,6 +23,7 @@ import { portalSignIns } from '#demo-server/portal-sign-in';
 import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { signUps } from '#demo-server/sign-up';
+import { splash } from '#demo-server/splash';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
 import { trainings } from '#demo-server/trainings';
@@ -61,6 +62,7 @@ const subjects: readonly Subject[] = [
   news,
   courses,
   home,
+  splash,
   trainings,
   certificates,
   learningPaths,

@@ -221,7 +221,7 @@ export function demoTenants(): Tenant[] {
       masters: demoMasters(),
       menu: demoMenu(),
       authorities: demoAuthorities(plan.domainID),
-      banners: demoBanners(),
+      banners: demoBanners(plan.kind === 'external' ? 2 : 0),
       partners,
     };
   });
