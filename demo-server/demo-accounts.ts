@@ -1,6 +1,7 @@
 import { demoProfiles } from '#demo-server/demo-authorities';
 import { userMasters } from '#demo-server/demo-masters';
-import type { Account } from '#demo-server/world';
+import type { Account, TenantKind } from '#demo-server/world';
+import type { UserMasterValue } from '#protocol/user-record';
 
 /** Opens every demo account. */
 export const demoPassword = 'Harbour2026';
@@ -14,6 +15,10 @@ interface Plan {
   readonly authorities?: readonly (keyof typeof demoProfiles)[];
   readonly isManager?: boolean;
   readonly state?: Account['state'];
+  /** Whether he works there; visitors who signed up are guests. */
+  readonly belongs?: 'Guest' | 'Employee';
+  /** Whether he may use the internet; everybody may unless it says otherwise. */
+  readonly hasAccess?: boolean;
   readonly more?: Partial<Account>;
 }
 
@@ -62,6 +67,7 @@ const plans: readonly Plan[] = [
     masters: ['North', 'Utrecht', 'People', 'Clerk'],
     type: 'Administrator',
     authorities: ['Auditors'],
+    more: { modules: ['index', 'elearn', 'learningpath', 'assess', 'library', 'report'] },
   },
   {
     code: 'deputy',
@@ -93,6 +99,25 @@ const customers: readonly Plan[] = [
   },
 ];
 
+/** Those whom a sign-up by configured fields and its passwords tell apart. */
+const applicants: readonly Plan[] = [
+  { code: 'guest', name: ['Lena', 'Berg'], masters: [], belongs: 'Guest' },
+  { code: 'employee', name: ['Omar', 'Fofana'], masters: [], belongs: 'Employee' },
+  // Two of one family use the same e-mail address.
+  { code: 'father', name: ['Jan', 'Mulder'], masters: [], belongs: 'Employee' },
+  { code: 'son', name: ['Jan', 'Mulder'], masters: [], belongs: 'Employee' },
+];
+/** Whom the company's own authentication service turns away. */
+const refused: readonly Plan[] = [
+  { code: 'barred', name: ['Petra', 'Vogel'], masters: [], hasAccess: false },
+  { code: 'former', name: ['Luis', 'Ortega'], masters: [], type: 'Former admin' },
+];
+const others: Partial<Record<TenantKind, readonly Plan[]>> = {
+  b2c: customers,
+  external: refused,
+  signup: applicants,
+};
+
 const firstNames = 'Aisha Bram Chiara Daan Elif Femke Goran Hana Ivo Jasmin Kofi Lotte Milan';
 const lastNames = 'Abara Bakker Costa Dijkstra Eriksen Fontaine Garcia Hofman Ito Jansen Khan';
 const places = [
@@ -110,8 +135,8 @@ const jobs = [
 ] as const;
 
 /** The people of one tenant that one can sign in as. */
-export function demoAccounts(domainID: number, tenant: string, isPortal: boolean): Account[] {
-  const people = isPortal ? [...plans, ...customers] : plans;
+export function demoAccounts(domainID: number, tenant: string, kind: TenantKind): Account[] {
+  const people = [...plans, ...(others[kind] ?? [])];
   return people.map((plan, i) => account(plan, domainID * 100 + i + 1, tenant));
 }
 
@@ -163,13 +188,13 @@ function account(plan: Plan, id: number, tenant: string): Account {
       UserPhoto: '',
       Gender: '',
       UserType: plan.type ?? 'User',
-      InternetAccess: 'Yes',
+      InternetAccess: plan.hasAccess === false ? 'No' : 'Yes',
       ActiveDays: 365,
       UCMMCode: `UCMM${id}`,
       isManager: plan.isManager ? 1 : 0,
       hideProfile: 0,
       userAccessLevel: plan.type ?? 'User',
-      UserMasters: userMasters(plan.masters),
+      UserMasters: [...userMasters(plan.masters), ...belonging(plan)],
       DateFormateID: 1,
       DateFormat: 'dd/MM/yyyy',
       UserRole: JSON.stringify([
@@ -177,4 +202,11 @@ function account(plan: Plan, id: number, tenant: string): Account {
       ]),
     },
   };
+}
+
+function belonging({ belongs }: Plan): UserMasterValue[] {
+  if (!belongs) return [];
+  const master = { Ref_UserMaster_ID: 90, UserMaster_Name: 'UserType', Sequence: 90 };
+  const id = belongs === 'Guest' ? 9001 : 9002;
+  return [{ ...master, Ref_UserMasterData_ID: id, UserMasterData_Name: belongs }];
 }

@@ -3,28 +3,28 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { json } from '#demo-server/page-replies';
-import { newWorld } from '#demo-server/tenants';
+import { codeValidity, welcomeLink } from '#demo-server/passwords';
+import { hostOf, newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
-import { encryptWithKey } from '#protocol/encryption';
 
 /** What there is to try at each tenant. */
 export const kinds: Readonly<Record<TenantKind, string>> = {
   b2b: 'The whole system',
   b2c: 'The portal for customers, with a partner at /northline',
   single: 'One module only: e-learning',
-  external: 'Company accounts and an authentication service of its own',
+  external:
+    'Accounts of the company and of other services, and an authentication service of its own',
   coaching: 'The coaching edition',
   calculator: 'The fittings calculator',
   signup: 'Sign-up by fields that the tenant has configured',
 };
 
 function accounts({ world, url }: PageVisit): PageReply {
-  const port = url.port && `:${url.port}`;
   const rows = world.tenants.map((tenant) => ({
     tenant: tenant.name,
     about: kinds[tenant.kind],
     domainID: tenant.domainID,
-    address: `http://${tenant.host}${port}/`,
+    address: `http://${hostOf(tenant, url)}/`,
     accounts: tenant.accounts.map(({ person, password, ssoKey, state }) => ({
       id: person.id,
       UserCode: person.UserCode,
@@ -60,17 +60,24 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
   world.outside.confirmations.set(confirmation, id);
   const page = ['learningpath'];
   world.outside.deepLinks.set(link, { userID: id, page, signsIn: true, isOpened: false });
-  const key = String(tenant.settings['txtAPPKEY']).slice(0, 16);
-  const welcome = encodeURIComponent(btoa(encryptWithKey(account.person.Email, key)));
-  const home = `http://${tenant.host}${url.port && `:${url.port}`}`;
+  const home = `http://${hostOf(tenant, url)}`;
   const token = partnerToken(account.person.Email);
   return json({
     ...(tenant.kind === 'b2c' && { Partner: `${home}/jwtauthenticate?token=${token}` }),
     'Single sign-on': `${home}/sso/${signOn}`,
     'Link in a mail': `${home}/deeplinkurl/${link}`,
-    'Welcome mail': `${home}/setnewpassword/${welcome}`,
+    'Welcome mail': welcomeLink(tenant, account, home),
     Confirmation: `${home}/mailconfirmation/${confirmation}`,
   });
+}
+
+/** Nobody has to wait ten minutes to see what happens to old codes. */
+function endCodes({ world }: PageVisit): PageReply {
+  for (const [id, issued] of world.codes) {
+    const asked = issued.asked.map((time) => time - codeValidity);
+    world.codes.set(id, { ...issued, asked });
+  }
+  return json(world.codes.size);
 }
 
 function addFault({ world, body }: PageVisit): PageReply {
@@ -85,6 +92,7 @@ export const demoPages: Pages = {
   'GET /demo': () => ({ text: readFileSync(join(import.meta.dirname, 'demo.html'), 'utf8') }),
   'GET /demo/accounts': accounts,
   'POST /demo/accounts': changeAccount,
+  'POST /demo/codes/end': endCodes,
   'POST /demo/links': makeLinks,
   'GET /demo/outbox': ({ world }) => json(world.outbox),
   'GET /demo/journal': ({ world }) => json(world.journal),

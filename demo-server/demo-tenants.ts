@@ -57,6 +57,7 @@ function usualSettings(name: string, domainID: number): Settings {
     txtCustomActiveDirectoryURL: 'NA',
     rbtADFSSSO: 'No',
     rbtJWTSSO: 'No',
+    txtLinkedInClientID: `demo-linkedin-${domainID}`,
     txtHideProfileForSSO: 'No',
     rbtAppRedirectVersion: 'V10',
     rbtEncryptionTechnique: 'AES',
@@ -146,6 +147,8 @@ const plans: readonly TenantPlan[] = [
       rbtCompleteVersionOfLMS: 'No',
       ddlTopicStructure: 'Single Topic Multiple LI',
       ddlChooseRequiringModule: 'elearn',
+      rbtCustomActiveDirectory: 'Yes',
+      txtCustomActiveDirectoryURL: '{origin}/outside/directory',
     },
   },
   {
@@ -158,9 +161,10 @@ const plans: readonly TenantPlan[] = [
       rbtLeftMenuToggle: 'Closed',
       chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
       rbtADFSSSO: 'Yes',
-      txtADFSButtonName: 'Company account',
-      txtADFSHostUrl: '{origin}/outside',
-      txtSSOAPPID: 'demo-client-of-northline',
+      txtADFSButtonName: 'Company account,Contractor account',
+      txtADFSHostUrl: '{origin}/outside,{origin}/outside',
+      txtSSOAPPID: 'demo-client-of-northline,demo-contractors-of-northline',
+      chkSocialSignIn: ['Google', 'Facebook', 'Microsoft', 'LinkedIn'],
       rbtDeepLinkwithautologin: 'Yes',
       chkUserMastersOnRegistration: ['Phone Number'],
       rbtOneSignal: 'Yes',
@@ -210,14 +214,14 @@ export function demoTenants(): Tenant[] {
     return {
       ...plan,
       settings: { ...usualSettings(plan.name, plan.domainID), ...settings },
-      accounts: demoAccounts(plan.domainID, plan.name, plan.kind === 'b2c'),
+      accounts: demoAccounts(plan.domainID, plan.name, plan.kind),
       get staff() {
         return (others ??= demoStaff(plan.domainID, plan.name, staff));
       },
       masters: demoMasters(),
       menu: demoMenu(),
       authorities: demoAuthorities(plan.domainID),
-      banners: demoBanners(),
+      banners: demoBanners(plan.kind === 'external' ? 2 : 0),
       partners,
     };
   });

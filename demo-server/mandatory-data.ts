@@ -33,9 +33,13 @@ function readChoices(call: Call) {
 function saveAnswers(call: Call) {
   const account = call.account as Account;
   const { Masters, ...fields } = call.body as { Masters: readonly MasterAnswer[] };
-  const given = Object.entries(fields).filter(
-    ([name, value]) => value !== '' && account.person[name as keyof typeof fields] === '',
+  const answers = new Map<string, unknown>(
+    Object.entries(fields).map(([name, value]) => [plain(name), value]),
   );
+  const given = Object.entries(account.person).flatMap(([name, known]) => {
+    const answer = answers.get(plain(name));
+    return known === '' && answer ? [[name, answer] as const] : [];
+  });
   const UserMasters = account.person.UserMasters.map((row) => {
     const answer = Masters.find(
       ({ MasterName }) => plain(MasterName) === plain(row.UserMaster_Name),

@@ -2,7 +2,7 @@ import { accountNamed } from '#demo-server/sign-in';
 import { fieldRows, userFields } from '#demo-server/user-fields';
 import type { Account, Call, IssuedCode, Subject, Tenant, World } from '#demo-server/world';
 import { Communication, type EventTrigger } from '#protocol/communication';
-import { decryptWithKey, payloadKey } from '#protocol/encryption';
+import { decryptWithKey, encryptWithKey, payloadKey } from '#protocol/encryption';
 import {
   codeDigest,
   codeReplies,
@@ -19,6 +19,7 @@ import {
   type B2bOtpRequest,
   b2bRegister,
   type B2bRegistration,
+  b2cuser,
   type ChangePasswordRequest,
   loginModule,
   passwordmanagement,
@@ -26,7 +27,7 @@ import {
 import { addmodifyuser, addModifyUserFields } from '#protocol/users';
 
 const minutes = 60_000;
-const validity = 10 * minutes;
+export const codeValidity = 10 * minutes;
 /** So many codes are sent within a quarter of an hour. */
 const limit = 3;
 
@@ -64,7 +65,7 @@ export function sendCode(world: World, { person: { Email, id } }: Account): stri
 }
 
 function isFresh({ asked }: IssuedCode): boolean {
-  return Date.now() - (asked.at(-1) ?? 0) < validity;
+  return Date.now() - (asked.at(-1) ?? 0) < codeValidity;
 }
 
 function checkCode(call: Call): string {
@@ -74,7 +75,7 @@ function checkCode(call: Call): string {
   const issued = account && world.codes.get(account.person.id);
   if (!issued || issued.code !== atob(OTP)) return 'INVALIDOTP';
   const isValid = isFresh(issued);
-  if (isValid) issued.provenUntil = Date.now() + validity;
+  if (isValid) issued.provenUntil = Date.now() + codeValidity;
   const key = String(tenant.settings['txtAPPKEY']);
   return codeDigest(isValid ? 'valid' : 'expired', key, issued.code);
 }
@@ -122,21 +123,27 @@ function managePassword(call: Call): string | number {
   const request = call.body as ManagePasswordRequest;
   const { userCurrentPasswordValue: current, userFieldValue: fresh } = request;
   const account = call.tenant.accounts.find(({ person }) => person.id === request.ref_User_ID);
-  const isOwn = account && account === call.account && current === account.password;
-  const provenUntil = call.world.codes.get(request.ref_User_ID)?.provenUntil ?? 0;
-  if (!account || (!isOwn && provenUntil < Date.now())) return 1;
+  const isOwn = account === call.account;
+  if (!account || (isOwn ? current !== account.password : !mayChange(call, account))) return 1;
   if (!fresh || fresh !== request.userConfirmValue) return 'PASSWORDMISMATCH';
   account.password = fresh;
+  account.isNew = false;
   call.world.codes.delete(account.person.id);
   return 'USERPASSWORDUPDATED';
 }
 
-/** Mails whom the event concerns; the password itself stays where it is. */
-function triggerEvent({ tenant, world, body }: Call): string {
+/** Leads its reader to a first or new password; the page sends him a code. */
+export function welcomeLink({ settings }: Tenant, { person }: Account, home: string): string {
+  const key = String(settings['txtAPPKEY']).slice(0, 16);
+  return `${home}/setnewpassword/${encodeURIComponent(btoa(encryptWithKey(person.Email, key)))}`;
+}
+
+/** Mails whom the event concerns. */
+function triggerEvent({ tenant, world, origin, body }: Call): string {
   const { Event_Identifier, TriggerFor_User } = body as EventTrigger;
   const account = tenant.accounts.find(({ person }) => person.id === TriggerFor_User);
   if (account && Event_Identifier === 'EVT_USER_FORGOT_PASSWORD') {
-    const text = '<p>Ask your administrator for a new password.</p>';
+    const text = `<a href="${welcomeLink(tenant, account, origin)}">Choose a new password</a>`;
     world.outbox.push({ kind: 'mail', to: account.person.Email, subject: 'Password', body: text });
   }
   return 'SUCCESS';
@@ -191,6 +198,8 @@ export const passwords: Subject = {
     [`POST ${b2bRegister.register}`]: register,
     [`POST ${b2bRegister.requestotp}`]: requestCode,
     [`POST ${b2bRegister.validateotp}`]: checkCode,
+    [`POST ${b2cuser.requestOTP}`]: requestCode,
+    [`POST ${b2cuser.validateOTP}`]: checkCode,
     [`POST ${b2bRegister.confirmationmail}`]: mailConfirmation,
     [`GET ${b2bRegister.getUserRegistrationFieldsConfig}`]: fieldRows,
     [`POST ${addModifyUserFields.CheckUserFieldValue}`]: findUser,

@@ -3,7 +3,7 @@ import { demoNews } from '#demo-server/demo-news';
 import { demoTenants } from '#demo-server/demo-tenants';
 import { outsideMemory } from '#demo-server/outside/memory';
 import type { Call, Replies, Settings, Subject, Tenant, World } from '#demo-server/world';
-import { environment } from '#protocol/environment';
+import { environment, type OfferedDomain } from '#protocol/environment';
 import { languages } from '#protocol/languages';
 import {
   common,
@@ -45,6 +45,12 @@ export function tenantAt(world: World, hostname: string): Tenant {
   const found = world.tenants.find(({ host }) => host === hostname) ?? world.tenants[0];
   if (!found) throw new Error('No tenant');
   return found;
+}
+
+/** The tenant's host, with the port of this visit. */
+export function hostOf({ host }: Tenant, origin: string | URL): string {
+  const { port } = new URL(origin);
+  return port ? `${host}:${port}` : host;
 }
 
 /** A setting's first value, with the tenant's own address filled in. */
@@ -116,6 +122,16 @@ const visitors: Replies = {
 };
 
 const applications: Replies = {
+  [`GET ${multitenancy.getDomainURL}`]: ({ origin, query, world }): OfferedDomain[] => {
+    const asked = query.get('DomainName')?.toLowerCase();
+    return world.tenants
+      .filter(({ name }) => name.toLowerCase() === asked)
+      .map((tenant) => ({
+        clientName: tenant.name,
+        DomainUrl: hostOf(tenant, origin),
+        BrandingUrl: `${origin}/outside/branding/${tenant.domainID}`,
+      }));
+  },
   /** Phones compare it with what they are shown; a simulated one takes any. */
   [`GET ${multitenancy.getSSLCertificate}`]: () => 'A94A8FE5CCB19BA61C4C0873D391E987982FBBD3',
 };

@@ -18,7 +18,7 @@ function stored(client: TestClient) {
 }
 
 it('gives a signed-in test the session that a real sign-in leaves', async () => {
-  const client = new TestClient({ tenant: 'b2c' });
+  const client = new TestClient({ tenant: 'b2b' });
   await client.get(MultiTenancy).initMultiTenancy();
   const { apiSecretKey, DomainID } = client.get(ApiService);
   const body = { DomainID, UserCode: 'manager', Password: demoPassword, IsAdvancedLogin: false };
@@ -30,7 +30,7 @@ it('gives a signed-in test the session that a real sign-in leaves', async () => 
   const real = stored(client);
   TestBed.resetTestingModule();
 
-  const ready = stored(new TestClient({ tenant: 'b2c', user: 'manager' }));
+  const ready = stored(new TestClient({ tenant: 'b2b', user: 'manager' }));
 
   const { [enAppSession.userModule]: modules, ...others } = ready;
   expect(others).toEqual(real);

@@ -26,6 +26,8 @@ export function signedIn(
   const account = accountNamed(tenant, user);
   if (!account) throw new Error(`No user "${user}" in ${tenant.name}`);
   const apiSecretKey = String(tenant.settings['txtAPPKEY']);
+  // The portal's requests are signed by a secret of their own.
+  const password = tenant.settings['rbtBusinessModel'] === 'b2c' ? 'SSO' : account.password;
   const aside = { ...world, journal: [], faults: [] }; // a test expects neither touched
   const ask = signedCalls(aside, kind, '', origin);
   const [groups = {}] = ask('GET', multitenancy.switchOptions).body as SwitchOptions;
@@ -41,7 +43,7 @@ export function signedIn(
     [enAppSession.domainProtoCol, 'http://'],
     [enAppSession.domainUrl, origin],
     [enAppSession.languageMaster, JSON.stringify(ask('GET', multitenancy.languageMaster).body)],
-    ...userSession(userRecord(account, apiSecretKey), { password: account.password, apiSecretKey }),
+    ...userSession(userRecord(account, apiSecretKey), { password, apiSecretKey }),
     [enAppSession.userModule, JSON.stringify(learnerMenu(tenant, account))],
   ] as const;
   return Object.fromEntries(

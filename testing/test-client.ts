@@ -16,6 +16,7 @@ import { AppComponent } from '#app/app.component';
 import { appConfig } from '#app/app.config';
 import { PageStyles } from '#app/frames/page-styles';
 import { StartUp } from '#app/start-up';
+import { Build } from '#core/build';
 import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { PageExit } from '#core/page-address';
@@ -24,6 +25,7 @@ import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/tenants';
 import { uploadedFile } from '#demo-server/uploads';
 import type { DemoReply, DemoRequest, TenantKind, World } from '#demo-server/world';
+import { environment, type Environment } from '#protocol/environment';
 import { joinTexts } from '#tools/join-texts';
 import { openAt, signedIn } from './signed-in';
 
@@ -38,6 +40,7 @@ HTMLDialogElement.prototype.close = function () {
 
 // It has no room to scroll either.
 HTMLElement.prototype.scrollTo = () => undefined;
+HTMLElement.prototype.checkVisibility = () => true;
 
 /** What the build copies into the client's assets. */
 const icons = 'node_modules/@ant-design/icons-angular/src/inline-svg/';
@@ -50,6 +53,8 @@ interface TestOptions {
   /** What local storage holds when the page opens; it is emptied before. */
   readonly stored?: Readonly<Record<string, string>>;
   readonly device?: Device;
+  /** Where the build differs from the demo's. */
+  readonly build?: Partial<Environment>;
   readonly world?: World;
 }
 
@@ -71,6 +76,7 @@ export class TestClient {
     tenant = 'b2b',
     stored = {},
     device = new BrowserDevice(),
+    build = {},
     world = newWorld(),
   }: TestOptions = {}) {
     this.world = world;
@@ -86,6 +92,7 @@ export class TestClient {
         ...appConfig.providers,
         { provide: HttpBackend, useValue: { handle } },
         { provide: Device, useValue: device },
+        { provide: Build, useValue: { ...environment, ...build } },
         { provide: PageStyles, useValue: { load: () => Promise.resolve() } }, // nobody sees them
         // Tests get a pretended address bar unless told otherwise; the client reads the real one.
         { provide: PlatformLocation, useClass: BrowserPlatformLocation },
@@ -139,6 +146,7 @@ export class TestClient {
 
   async type(label: string, text: string): Promise<void> {
     const field = this.find('input', label, 'app-form-row');
+    if (field.readOnly || field.disabled) throw new Error(`"${label}" is locked`);
     field.value = text;
     field.dispatchEvent(new Event('input'));
     await this.settle();

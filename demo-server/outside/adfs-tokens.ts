@@ -24,8 +24,11 @@ export function publishedKeys() {
 
 const base64url = (text: string) => Buffer.from(text).toString('base64url');
 
+/** What partners' tokens say of themselves. */
+export const partner = { iss: 'https://partner.example', aud: 'jwtauthenticate' } as const;
+
 /** The token with which a partner sends somebody. */
 export function partnerToken(email: string, distributorId = 'D-100', userType = 'D'): string {
   const exp = Math.floor(Date.now() / 1000) + 3600;
-  return signToken({ email, distributorId, userType, exp });
+  return signToken({ ...partner, email, distributorId, userType, exp });
 }

@@ -1,9 +1,10 @@
 import { html, htmlPage } from '#demo-server/page-replies';
 import type { PageReply, Pages, PageVisit } from '#demo-server/world';
 
-/** Leads from the older client to this one, or on to the Base64 address that it is given. */
+/** Leads from the older client to this one, or on to an address: its host in Base64, then the path. */
 function login({ url, tenant }: PageVisit): PageReply {
-  const address = Buffer.from(url.searchParams.get('returnUrl') ?? '', 'base64').toString();
+  const [host = '', ...path] = (url.searchParams.get('returnUrl') ?? '').split('/');
+  const address = [Buffer.from(host, 'base64').toString(), ...path].join('/');
   const target = URL.parse(`${url.protocol}//${address}`);
   if (target?.host === url.host) return { status: 302, headers: { location: target.href } };
   const body = html`<h1>Older client</h1>

@@ -1,5 +1,7 @@
+import { accountPages } from '#demo-server/outside/accounts';
 import { adfsPages } from '#demo-server/outside/adfs';
 import { authenticationPages } from '#demo-server/outside/authentication';
+import { brandingPages } from '#demo-server/outside/branding';
 import { identityProviderPages } from '#demo-server/outside/identity-provider';
 import { olderPages } from '#demo-server/outside/older-pages';
 import { webServices } from '#demo-server/outside/web-services';
@@ -10,6 +12,8 @@ export const outsidePages: Pages = {
   ...webServices,
   ...identityProviderPages,
   ...adfsPages,
+  ...accountPages,
   ...authenticationPages,
+  ...brandingPages,
   ...olderPages,
 };

@@ -1,5 +1,5 @@
-import { publishedKeys } from '#demo-server/outside/adfs-tokens';
-import { isVouched, vouchFor } from '#demo-server/outside/single-sign-on';
+import { partner, publishedKeys } from '#demo-server/outside/adfs-tokens';
+import { isVouched, vouchFor } from '#demo-server/outside/memory';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
 import type { B2cRegistration, TokenReply } from '#protocol/jwt-sign-on';
@@ -8,42 +8,50 @@ import { isSignedBy } from '#protocol/signed-token';
 import { decodePart } from '#protocol/encryption';
 
 interface PartnerClaims {
+  readonly iss: string;
+  readonly aud: string;
   readonly email: string;
   readonly distributorId: string;
   readonly userType: string;
   readonly exp: number;
 }
 
-function readToken({ world, body }: Call): Partial<TokenReply> {
-  const { token } = body as { token: string };
+function readToken(call: Call): Partial<TokenReply> {
+  const { token } = call.body as { token: string };
   if (!isSignedBy(token, publishedKeys().keys)) return { statusMessage: 'The token is not valid.' };
   const claims = JSON.parse(decodePart(token.split('.')[1] ?? '')) as PartnerClaims;
+  // The company's ADFS signs with the same keys, but vouches for employees only.
+  if (claims.iss !== partner.iss || claims.aud !== partner.aud) {
+    return { statusMessage: 'The token is not valid.' };
+  }
   if (claims.exp * 1000 < Date.now()) return { statusMessage: 'The token has expired.' };
-  vouchFor(world, claims.email);
+  vouchFor(call, claims.email);
   const { email: emailID, distributorId, userType } = claims;
   return { statusMessage: 'success', emailID, distributorId, userType };
 }
 
-function signIn({ tenant, world, body }: Call) {
+function signIn(call: Call) {
+  const { tenant, body } = call;
   const { UserCode } = body as { UserCode: string };
-  const account = isVouched(world, UserCode) ? accountNamed(tenant, UserCode) : undefined;
+  const account = isVouched(call, UserCode) ? accountNamed(tenant, UserCode) : undefined;
   return account
     ? signedIn(tenant, account)
     : { Message: 'User Login Failed. Please Check Username and Password.' };
 }
 
-function readRegister({ world, body }: Call) {
-  const { email, distributorId } = body as { email: string; distributorId: string };
-  if (!isVouched(world, email)) throw new Refusal();
-  return world.outside.register.filter(
+function readRegister(call: Call) {
+  const { email, distributorId } = call.body as { email: string; distributorId: string };
+  if (!isVouched(call, email)) throw new Refusal();
+  return call.world.outside.register.filter(
     (row) => row.User_Email === email && row.Distributor_ID === distributorId,
   );
 }
 
 /** Only somebody for whom a partner vouches gets an account without a code. */
-function register({ tenant, world, body }: Call): string {
+function register(call: Call): string {
+  const { tenant, body } = call;
   const { EmailID, FirstName, LastName, MobileNumber, Password } = body as B2cRegistration;
-  if (!isVouched(world, EmailID)) throw new Refusal();
+  if (!isVouched(call, EmailID)) throw new Refusal();
   if (accountNamed(tenant, EmailID)) return 'User already exists';
   const [template] = tenant.accounts as [Account];
   const id = Math.max(...tenant.accounts.map(({ person }) => person.id)) + 1;

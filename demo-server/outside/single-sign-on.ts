@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto';
+import { forgetProof, isVouched, vouchFor } from '#demo-server/outside/memory';
 import { postForm } from '#demo-server/outside/relay';
 import { fieldReply } from '#demo-server/field-reply';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { settingOf } from '#demo-server/tenants';
-import { type Account, type Call, Refusal, type Subject, type World } from '#demo-server/world';
+import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
 import { loginModule, mailconfirmation } from '#protocol/sign-in';
 import { decodePart } from '#protocol/encryption';
 
@@ -26,27 +27,19 @@ function exchangeCode(call: Call): string {
   return tokens ?? '';
 }
 
-/** Lets somebody in for whom another system has just vouched. */
-export function vouchFor({ outside }: World, email: string): void {
-  outside.vouched.set(email.toLowerCase(), Date.now() + 5 * 60_000);
-}
-
-export function isVouched({ outside }: World, email: string): boolean {
-  return (outside.vouched.get(email.toLowerCase()) ?? 0) > Date.now();
-}
-
 /** The token comes straight from the tenant's ADFS, so its claims need no further check. */
-function vouch({ tenant, world }: Call, tokens: string): void {
+function vouch(call: Call, tokens: string): void {
   const { access_token } = JSON.parse(tokens) as { access_token: string };
   const claims = JSON.parse(decodePart(access_token.split('.')[1] ?? '')) as { email: string };
-  if (accountNamed(tenant, claims.email)) vouchFor(world, claims.email);
+  if (accountNamed(call.tenant, claims.email)) vouchFor(call, claims.email);
 }
 
 /** A name alone signs in only those for whom another system has just vouched. */
-function signInByName({ tenant, world, body }: Call) {
+function signInByName(call: Call) {
+  const { tenant, body } = call;
   const account = accountNamed(tenant, (body as { emailID: string }).emailID);
-  if (!account || !isVouched(world, account.person.Email)) return null;
-  world.outside.vouched.delete(account.person.Email.toLowerCase());
+  if (!account || !isVouched(call, account.person.Email)) return null;
+  forgetProof(call, account.person.Email);
   return signedIn(tenant, account);
 }
 

@@ -1,13 +1,13 @@
 import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { PhoneData } from '#data/phone-data';
 import { Accordion } from '#ui/accordion/accordion';
 import { HrefDirective } from '#ui/fields/empty-links';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
 import { Tally } from '#ui/progress/progress';
 import { PageCode } from './page-code';
+import { PhoneEvents } from './phone-events';
 import { StartUp } from './start-up';
 import { VersionWatch } from './version-watch';
 
@@ -24,7 +24,7 @@ export class AppComponent {
   protected readonly version = inject(VersionWatch);
 
   constructor() {
-    inject(PhoneData).start();
+    inject(PhoneEvents).watch();
     this.startUp.begin();
   }
 }

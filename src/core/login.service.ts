@@ -13,7 +13,7 @@ import {
   type SignInRequest,
 } from '#protocol/sign-in';
 import { credentials } from '#protocol/signature';
-import { multitenancy } from '#protocol/tenants';
+import { type DomainRow, multitenancy } from '#protocol/tenants';
 import { type SignInChoices, type UserRecord, userSession } from '#protocol/user-record';
 import { BaseService } from './base.service';
 import type { Stored } from './encrypted-storage';
@@ -182,7 +182,7 @@ export class LoginService extends BaseService {
     return this.api.postExternal(address, body, { headers: credentialHeader(apiId, apiKey) });
   }
 
-  getAllDomainList(): Observable<unknown> {
+  getAllDomainList(): Observable<DomainRow[]> {
     return this.api.get(loginModule.domainList);
   }
 

@@ -12,6 +12,7 @@ import {
 } from '#protocol/tenants';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
+import { Build } from './build';
 import { CommonService } from './common.service';
 import { Device } from './device/device';
 import { EncryptedStorage } from './encrypted-storage';
@@ -34,6 +35,7 @@ const nobody = {
 export class MultiTenancy {
   private readonly apiService = inject(ApiService);
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly build = inject(Build);
   private readonly commonService = inject(CommonService);
   private readonly device = inject(Device);
   private readonly encryptedStorage = inject(EncryptedStorage);
@@ -242,9 +244,10 @@ export class MultiTenancy {
     this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
   }
 
-  private renderdomainTheme(): void {
+  /** Links the tenant's stylesheets, unless that has been done. */
+  renderdomainTheme(): void {
     if (this.isDomainCssLoaded || !this.domainID) return;
-    const folder = environment.isDynamicBinding
+    const folder = this.build.isDynamicBinding
       ? this.appSessionObject.text('dynamicCSSFolderPath')
       : './';
     const theme = `${folder}assets/${this.domainID}/CSS/custom/`;

@@ -7,7 +7,12 @@ import { LoginService } from '#core/login.service';
 import { decryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
-import { b2cRegister, type B2cSignInRequest, b2cuser } from '#protocol/sign-in';
+import {
+  b2cRegister,
+  type B2cSignInReply,
+  type B2cSignInRequest,
+  b2cuser,
+} from '#protocol/sign-in';
 import { type UserRecord, userSession } from '#protocol/user-record';
 
 /** Only the business tenants' sign-in keeps these. */
@@ -32,7 +37,7 @@ export class B2cLoginService {
     ARN = '',
     EUIN = '',
     advanced = false,
-  ): Observable<UserRecord> {
+  ): Observable<B2cSignInReply> {
     const digest = password && md5Hex(password + this.api.apiSecretKey);
     const body: B2cSignInRequest = {
       DomainID,

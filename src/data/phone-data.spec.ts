@@ -1,3 +1,4 @@
+import { DeviceError } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import type { CourseListFile } from '#protocol/courses';
 import { TestClient } from '#testing/test-client';
@@ -68,6 +69,26 @@ it('erases nothing that the server doesn’t have yet', async () => {
   ]);
   const { courses } = table(phone, 'courseList.json') as CourseListFile;
   expect(courses[0]).toMatchObject({ IsSyn: '0', IsDownloaded: '0' });
+});
+
+it('leaves what it can’t read, and what a damaged table still holds', async () => {
+  const { client, phone } = await openPhone({
+    'libraryList.json': [],
+    'learningpathList.json': [],
+    'scormTable.json.damaged': [{ ...course, IsSyn: '0' }],
+  });
+  const read = phone.disk.read.bind(phone.disk);
+  phone.disk.read = (path) => {
+    if (path.endsWith('learningpathList.json')) throw new DeviceError('unavailable', path);
+    return read(path);
+  };
+  client.get(EventBus).publish('clearUserData');
+  await client.settle();
+  const left = [...phone.disk.entries].filter(([, text]) => text !== null);
+  expect(left.map(([path]) => path)).toEqual([
+    'data/learningpathList.json',
+    'data/scormTable.json.damaged',
+  ]);
 });
 
 it('erases the packages of one user, but for those that others need', async () => {

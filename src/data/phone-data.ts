@@ -1,13 +1,10 @@
 import { inject, Service } from '@angular/core';
-import { AppSessionObject } from '#core/app-session-object';
-import { Device } from '#core/device/device';
-import { EventBus } from '#core/event-bus';
+import { Device, DeviceError } from '#core/device/device';
 import { FileManagerService } from '#core/file-manager.service';
 import { Helpers } from '#core/helpers';
 import { LocalBackendService } from '#core/local-backend.service';
 import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
 import type { CourseListFile, DeviceCourseRecord, DownloadManagerEntry } from '#protocol/courses';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
@@ -43,7 +40,7 @@ const attempts = common.slice(1, 4);
 /** Everything in it waits to be sent. */
 const queue = 'storedOfflineAddtoCard.json';
 /** What marks rows, at any depth of a table, that the server doesn't have yet. */
-const unsentRow = /"(IsSyn|isSync)":"0"|"updatedPersentage":(true|1)/;
+const unsentRow = /"(IsSyn|isSync)": ?"0"|"updatedPersentage": ?(true|1)/;
 
 interface Owned {
   readonly Ref_Domain_ID?: string | number;
@@ -53,10 +50,8 @@ interface Owned {
 /** Sends at sign-in what was done without a network, and erases what a phone keeps. */
 @Service()
 export class PhoneData {
-  private readonly appSessionObject = inject(AppSessionObject);
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
-  private readonly events = inject(EventBus);
   private readonly files = inject(FileManagerService);
   private readonly loggingService = inject(LoggingService);
   private readonly multiTenancy = inject(MultiTenancy);
@@ -64,21 +59,8 @@ export class PhoneData {
   private readonly userSession = inject(UserSession);
   private readonly downloads =
     this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
-  private erasing?: Promise<void>;
 
-  /** Begins with the client: frames come too late for some of these events. */
-  start(): void {
-    this.events.subscribe('signIn', () => void this.synchronise());
-    this.events.subscribe('clearUserData', () => {
-      this.erasing ??= this.eraseAll().finally(() => (this.erasing = undefined));
-    });
-    this.events.subscribe('eraseUserofflineData', (domainID, userID) => {
-      void this.eraseUser(domainID, userID);
-    });
-  }
-
-  private async synchronise(): Promise<void> {
-    if (!this.device.isPhone) return;
+  async synchronise(): Promise<void> {
     this.files.checkfolderstrucute();
     for (const send of this.uploads()) {
       if (!(await isDone(send))) break;
@@ -97,30 +79,35 @@ export class PhoneData {
   }
 
   /** Nothing that the server doesn't have yet is erased. */
-  private async eraseAll(): Promise<void> {
-    if (this.device.isPhone) {
-      for (const send of this.uploads()) await isDone(send);
-      await this.device.clearCache().catch(() => undefined);
-      const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
-      const names = isPortal ? kept.portal : kept.learner;
-      const unsent = await this.unsentTables(names);
-      await isDone(() => this.erasePackages());
-      for (const name of names.filter((one) => !unsent.has(one))) await this.removeTable(name);
-    }
-    // A mandatory update is found anew on each page; whoever is signing out must not begin again.
-    const isLeaving = !this.appSessionObject.isSignedIn() || pageAddress() === '/logout';
-    if (!isLeaving) await this.userSession.leaveToLogout();
+  async eraseAll(): Promise<void> {
+    for (const send of this.uploads()) await isDone(send);
+    await this.device.clearCache().catch(() => undefined);
+    const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
+    const names = isPortal ? kept.portal : kept.learner;
+    const unsent = await this.unsentTables(names);
+    await isDone(() => this.erasePackages());
+    for (const name of names.filter((one) => !unsent.has(one))) await this.removeTable(name);
   }
 
   private async unsentTables(names: readonly string[]): Promise<ReadonlySet<string>> {
     const unsent = new Set<string>();
     for (const name of names.filter((one) => one.endsWith('.json'))) {
-      const content = await this.backend.get<unknown>(name).catch(() => null);
-      const waits = name === queue && Array.isArray(content) && content.length > 0;
-      if (waits || unsentRow.test(JSON.stringify(content))) unsent.add(name);
+      const texts = await Promise.all([name, `${name}.damaged`].map((one) => this.textOf(one)));
+      const waits = (text: string | null) =>
+        text === null || unsentRow.test(text) || (name === queue && text.includes('{'));
+      if (texts.some(waits)) unsent.add(name);
     }
     if (attempts.some((name) => unsent.has(name))) attempts.forEach((name) => unsent.add(name));
     return unsent;
+  }
+
+  /** Null for a file that is there but can't be read: it may hold anything. */
+  private textOf(name: string): Promise<string | null> {
+    return this.device.files
+      .read(`data/${name}`)
+      .catch((error: unknown) =>
+        error instanceof DeviceError && error.code === 'missing' ? '' : null,
+      );
   }
 
   /** Also those that lie beside the tables; a course list that stays must not promise them. */
@@ -133,7 +120,7 @@ export class PhoneData {
     );
   }
 
-  private async eraseUser(domainID: string, userID: string): Promise<void> {
+  async eraseUser(domainID: string, userID: string): Promise<void> {
     Helpers.setLoading(Boolean(domainID));
     if (!domainID) return;
     const isHis = ({ Ref_Domain_ID, Ref_UserId }: Owned) =>

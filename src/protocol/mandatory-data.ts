@@ -36,27 +36,31 @@ const recordFields = [
   ...['DateOfJoining', 'DateOfBirth', 'CompanyName', 'UserMaster', 'Masters'],
 ];
 
-/** The record that the server saves: the answers, and "" for all that nobody asked for. */
+/**
+ * The record that the server saves: the answers, by the names that the tenant's administrator
+ * wrote, and "" for all that nobody asked for.
+ */
 export function masterDataRecord(
   answers: readonly (readonly [label: string, answer: string])[],
   user: { readonly UserCode: string; readonly EmailID: string; readonly Ref_Domain_ID: number },
 ): Readonly<Record<string, unknown>> {
-  const named = answers.map(([label, answer]) => {
+  const fields = new Map<string, [name: string, value: string | number]>(
+    recordFields.map((field) => [plainName(field), [field, '']]),
+  );
+  const others: [string, string][] = [];
+  for (const [label, answer] of answers) {
     const name = label.replace(/\s/g, '');
-    const field = recordFields.find((one) => plainName(one) === plainName(name));
-    return { name, answer, field };
-  });
+    if (fields.has(plainName(name))) fields.set(plainName(name), [name, answer]);
+    else others.push([name, answer]);
+  }
+  for (const [name, value] of Object.entries(user)) fields.set(plainName(name), [name, value]);
   return {
-    ...Object.fromEntries(recordFields.map((field) => [field, ''])),
-    ...Object.fromEntries(named.flatMap(({ field, answer }) => (field ? [[field, answer]] : []))),
-    Masters: named
-      .filter(({ field }) => !field)
-      .map(({ name, answer }) => ({
-        MasterName: name,
-        MasterData_ID: 0,
-        MasterDataName: answer,
-      })),
+    ...Object.fromEntries(fields.values()),
+    Masters: others.map(([MasterName, MasterDataName]) => ({
+      MasterName,
+      MasterData_ID: 0,
+      MasterDataName,
+    })),
     UniqueID: '',
-    ...user,
   };
 }

@@ -64,9 +64,11 @@ it('writes the record of a new user', () => {
 });
 
 it.each([
-  ['anna@b.example', 'a**a@b.example'],
-  ['ab@b.example', 'ab@b.example'],
-])('hides most of %s', (email, masked) => {
-  expect(maskedEmail(email)).toBe(masked);
+  ['anna@b.example', 1, 'a**a@b.example'],
+  ['ab@b.example', 1, 'ab@b.example'],
+  ['abcdef@b.example', 2, 'ab**ef@b.example'],
+  ['abcd@b.example', 2, 'abcd@b.example'],
+])('hides most of %s', (email, shown, masked) => {
+  expect(maskedEmail(email, shown)).toBe(masked);
   expect(maskedMobile('0123456789')).toBe('012****789');
 });

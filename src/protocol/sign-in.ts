@@ -61,9 +61,12 @@ export interface B2cSignInRequest {
 }
 
 /** What the B2C portal adds to the record of a user. */
-export interface PartnerSignInReply extends UserRecord {
+export interface B2cSignInReply extends UserRecord {
   /** Shows that the reply is the server's. */
   readonly userhash?: string;
+}
+
+export interface PartnerSignInReply extends B2cSignInReply {
   /** 1 for somebody who has yet to choose his MPIN. */
   readonly NeedToRegister: number;
 }
@@ -75,13 +78,15 @@ export function userHash({ UserCode, Email, id, UserType }: HashedFields): strin
 
 type HashedFields = Pick<UserRecord, 'UserCode' | 'Email' | 'id' | 'UserType'>;
 
-export function isGenuineReply(reply: PartnerSignInReply): boolean {
+export function isGenuineReply(reply: B2cSignInReply): boolean {
   return reply.userhash?.trim().toLowerCase() === userHash(reply);
 }
 
 export const b2cuser = {
+  requestOTP: 'v1/B2CUser/RequestOTP',
   signIn: 'v1/B2CUser/Signin',
   ThirdPartySignin: 'v1/B2CUser/ThirdPartySignin',
+  validateOTP: 'v1/B2CUser/ValidateOTP',
 } as const;
 
 export const b2bRegister = {
@@ -126,6 +131,14 @@ export interface B2bOtpRequest {
   readonly Flag: 'SIGNUP' | 'Login';
 }
 
+/** The same at the portal. */
+export interface B2cOtpRequest extends Omit<B2bOtpRequest, 'Flag'> {
+  readonly Flag: 'ForgotPassword' | 'Login';
+  readonly Type: 'ForgotPassword' | 'REGISTRATION';
+  /** The code once more, as customers type it. */
+  readonly IVPlainOTP: string;
+}
+
 export interface B2bMailConfirmation {
   readonly Ref_Domain_Id: string | number;
   readonly User_Email: string;
@@ -143,7 +156,8 @@ export interface ChangePasswordRequest {
   readonly NewPassword: string;
   readonly userEmail: string;
   readonly isSecuredPassword: true;
-  readonly isUserActivated: true;
+  /** Opens the account of somebody who has just registered. */
+  readonly isUserActivated?: true;
 }
 
 export const passwordmanagement = {
@@ -157,6 +171,23 @@ export const identityProvider = {
   checkuserexist: 'v1/IdentityProvider/CheckUserExist',
   linkuser: 'v1/IdentityProvider/LinkUser',
 } as const;
+
+/** Links an account of another service to a user, or finds it linked and renews what is known. */
+export interface ProviderLink {
+  readonly LMSUSERCODE: string;
+  readonly IDP_USERNAME: string;
+  readonly IDP_USERFIRSTNAME: string;
+  readonly IDP_USERLASTNAME: string;
+  readonly IDP_NAME: string;
+  readonly IDP_PHOTOURL: string;
+  readonly IDP_PROVIDER: string;
+  readonly IDP_ID: string;
+  readonly Ref_Domain_ID: string | number;
+  /** True on phones. */
+  readonly ISWEB: boolean;
+  readonly DEVICEDETAILS: string;
+  readonly IPADDRESS: string;
+}
 
 export const Sms = {
   sendSms: 'v1/Sms/Send',

@@ -77,13 +77,14 @@ export function registrationRecord(
   };
 }
 
-/** The first letter, the last before "@", and all after it. */
-export function maskedEmail(email: string): string {
+/** So many first letters, as many before "@", and all after it. */
+export function maskedEmail(email: string, shown = 1): string {
   const at = email.lastIndexOf('@');
   const name = email.slice(0, at);
-  return name.length < 3
+  const hidden = name.length - 2 * shown;
+  return hidden < 1
     ? email
-    : `${name.slice(0, 1)}${'*'.repeat(name.length - 2)}${name.slice(-1)}${email.slice(at)}`;
+    : name.slice(0, shown) + '*'.repeat(hidden) + name.slice(-shown) + email.slice(at);
 }
 
 /** The first three digits, and three of the last. */

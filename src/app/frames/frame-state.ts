@@ -51,12 +51,11 @@ export class FrameState {
     this.commonService.isMenuHide = this.isMinimized();
   }
 
-  /** Tenants may want the menu folded with each page, until somebody unfolds it. */
+  /** Tenants may want the menu folded, also when somebody has unfolded it on the last page. */
   foldIfWanted(): void {
+    if (this.profile().isB2c || this.device.isPhone || this.commonService.isMenuHide) return;
     const { rbtLeftMenuToggle } = this.appSessionObject.readSettings('rbtLeftMenuToggle');
-    if (rbtLeftMenuToggle !== 'Closed' || this.device.isPhone || this.commonService.isMenuHide) {
-      return;
-    }
+    if (rbtLeftMenuToggle !== 'Closed') return;
     this.isMinimized.set(true);
     this.commonService.isMenuHide = true;
   }

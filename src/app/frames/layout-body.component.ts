@@ -1,7 +1,8 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { environment } from '#protocol/environment';
 import { AlertComponent } from '#ui/alert/alert.component';
 import { BreadcrumbsComponent } from '#ui/breadcrumbs/breadcrumbs.component';
 import { FooterComponent } from '../footer/footer.component';
@@ -35,7 +36,12 @@ export class LayoutBodyComponent {
   /** Tenants with a single module have no menu, nor have visitors who aren't signed in. */
   protected readonly hasMenu = computed(() => {
     this.pageTurns.address();
-    const isWhole = this.multiTenancy.isCompleteVersion !== 'no' || this.frame.isAdmin();
-    return isWhole && this.appSessionObject.isSignedIn();
+    const isSingle = environment.isSandbox || this.multiTenancy.isCompleteVersion === 'no';
+    return this.appSessionObject.isSignedIn() && (this.frame.isAdmin() || !isSingle);
+  });
+  /** While a page fades in. */
+  protected readonly isNew = linkedSignal({
+    source: this.pageTurns.address,
+    computation: () => true,
   });
 }

@@ -10,6 +10,7 @@ import { PageTurns } from './page-turns';
     class: 'm-grid m-grid--hor m-grid--root m-page',
     '[class.admin_menu_base]': 'frame.isAdmin()',
     '(document:keydown.escape)': 'frame.closeAll()',
+    '(document:pointerdown)': 'closeBeside($event)',
     '[class.m-aside-left--minimize]': 'frame.isMinimized()',
   },
 })
@@ -19,5 +20,13 @@ export class PageFrame {
 
   constructor() {
     inject(NzIconService).addIcon(...frameIcons);
+  }
+
+  /** What the header has opened ends with a press anywhere else. */
+  protected closeBeside(event: Event): void {
+    const isInside = event
+      .composedPath()
+      .some((one) => one instanceof Element && one.matches('.tools, .search.open'));
+    if (!isInside) this.frame.popOver.set(null);
   }
 }

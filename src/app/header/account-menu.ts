@@ -1,12 +1,12 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { Helpers } from '#core/helpers';
 import { LoggingService } from '#core/logging.service';
 import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
@@ -14,16 +14,18 @@ import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
 import { MenuLists } from '#data/menu-lists';
 import { RemainingFeedbackService } from '#data/remaining-feedback.service';
-import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import type { HeaderSettings } from './header-settings';
+import { UserPhoto } from './user-photo';
 import { WelcomeTour } from './welcome-tour';
 
 interface Entry {
   readonly text: string;
   readonly id?: string;
+  /** Wide screens have it in the header. */
+  readonly isForNarrow?: boolean;
   readonly run: () => unknown;
 }
 
@@ -31,7 +33,7 @@ interface Entry {
 @Component({
   selector: 'app-account-menu',
   templateUrl: './account-menu.html',
-  imports: [NzIconModule, TranslatePipe],
+  imports: [TranslatePipe, UserPhoto],
 })
 export class AccountMenu {
   private readonly alertService = inject(AlertService);
@@ -50,16 +52,14 @@ export class AccountMenu {
   protected readonly frame = inject(FrameState);
 
   readonly settings = input.required<HeaderSettings>();
+  readonly manual = output();
 
   protected readonly isOpen = computed(() => this.frame.popOver() === 'account');
   protected readonly user = computed(() => {
     this.pageTurns.address();
-    const text = (key: 4 | 9 | 20) => this.appSessionObject.text(key);
-    const photo = text(enAppSession.UserPhoto).replace(environment.photoFolderPrefix, '/');
     return {
-      name: text(enAppSession.full_name),
-      email: text(enAppSession.Email),
-      photo: photo.replaceAll('\\', '/'),
+      name: this.appSessionObject.text(enAppSession.full_name),
+      email: this.appSessionObject.text(enAppSession.Email),
     };
   });
 
@@ -81,6 +81,11 @@ export class AccountMenu {
           id: 'wishlist_icon',
         },
       isLearner && settings.hasDownloads && page('MANAGE_DOWNLOADS', 'download'),
+      settings.hasManual && {
+        text: 'USER_MANUAL',
+        isForNarrow: true,
+        run: () => this.manual.emit(),
+      },
       isLearner && settings.hasSupport && page('SUPPORT', 'support'),
       this.device.isPhone && settings.hasScreenshots && this.entry('SCREENSHOT', 'picture'),
       isLearner && settings.hasContact && page('CONTACT_US', 'contact'),
@@ -145,6 +150,7 @@ export class AccountMenu {
   }
 
   private async redirect(): Promise<void> {
+    Helpers.setLoading(true);
     const words = [
       'LOGOUT',
       'LOGOUT',

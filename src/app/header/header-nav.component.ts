@@ -26,6 +26,7 @@ import { SideSwitch } from './side-switch';
   selector: 'app-header-nav, app-header-nav-b2c',
   templateUrl: './header-nav.component.html',
   imports: [AccountMenu, Notifications, NzButtonModule, NzIconModule, SideSwitch, TranslatePipe],
+  host: { id: 'desktopWidth' }, // for tenants' stylesheets
 })
 export class HeaderNavComponent {
   private readonly alertService = inject(AlertService);

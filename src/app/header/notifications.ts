@@ -3,6 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, map } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
@@ -29,6 +30,7 @@ const shownRows = 5;
   imports: [LoadFailed, NzIconModule, TranslatePipe],
 })
 export class Notifications {
+  private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
   private readonly encryptedStorage = inject(EncryptedStorage);
@@ -123,6 +125,7 @@ export class Notifications {
       await firstValueFrom(this.notifications[operation](body));
       this.rows.reload();
     } catch (error) {
+      if (operation === 'notificationRemove') this.alertService.error('SOMETHING_WENT_WRONG');
       const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
       this.errors.logError(error, module, component, operation, pageAddress());
     }

@@ -10,10 +10,10 @@ import { FrameState } from '../frames/frame-state';
 
 const stage = 'HomepageHeaderTutorialUser';
 const steps: readonly TourStep[] = [
-  { element: '.m-header .search', title: 'TOUR_SEARCH', text: 'TOUR_SEARCH_TEXT' },
+  { element: '.m-header .search, .search-button', title: 'TOUR_SEARCH', text: 'TOUR_SEARCH_TEXT' },
   { element: 'app-notifications button', title: 'NOTIFICATIONS', text: 'TOUR_NEWS_TEXT' },
   { element: 'app-account-menu button', title: 'ACCOUNT', text: 'TOUR_ACCOUNT_TEXT' },
-  { element: '#divMenuList', title: 'MENU', text: 'TOUR_MENU_TEXT' },
+  { element: '#divMenuList, #menuIconNavBar', title: 'MENU', text: 'TOUR_MENU_TEXT' },
 ];
 
 /** Shows newcomers around the portal's frame, and again when they ask for it. */

@@ -22,6 +22,12 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
   { path: 'passwordmanagement/changepassword', loadComponent: loadPassword },
   {
+    path: 'passwordmanagement',
+    model: 'b2c',
+    loadComponent: () =>
+      import('./passwords/b2c-password.component').then((file) => file.B2cPasswordComponent),
+  },
+  {
     path: 'managepassword/changepassword',
     loadComponent: () =>
       import('./passwords/change-password.component').then((file) => file.ChangePasswordComponent),
@@ -82,6 +88,12 @@ export const entryRoutes: readonly PageRoute[] = [
       import('./partner-login/third-party-login.component').then(
         (file) => file.ThirdPartyLoginComponent,
       ),
+  },
+  {
+    path: 'approot/sharecode',
+    isPlain: true,
+    loadComponent: () =>
+      import('./outside-accounts/share-return.component').then((file) => file.ShareReturnComponent),
   },
   {
     path: 'logout',

@@ -8,7 +8,7 @@ import { WalkthroughService } from '#core/walkthrough.service';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 
-/** A stop of a tour: an element of the page, and what is said of it (translation keys). */
+/** A stop of a tour: what is said (translation keys) of the first such element that one sees. */
 export interface TourStep {
   readonly element: string;
   readonly title: string;
@@ -65,7 +65,11 @@ export class GuidedTour {
 
   private async show(stage: string, steps: readonly TourStep[]): Promise<void> {
     const { driver } = await import('driver.js');
-    const here = steps.filter(({ element }) => document.querySelector(element));
+    const here = steps.flatMap((step) => {
+      const places = [...document.querySelectorAll(step.element)];
+      const element = places.find((one) => one.checkVisibility({ visibilityProperty: true }));
+      return element ? [{ ...step, element }] : [];
+    });
     if (!here.length) return;
     localStorage.setItem('WT', 'true');
     const say = (key: string) => escapeHtml(this.translate.instant(key) as string);

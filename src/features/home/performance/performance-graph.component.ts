@@ -8,7 +8,8 @@ import { pageAddress } from '#core/page-address';
 import type { ChartEntry, PerformanceReply } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
-import { Dial, Mark, type Progress } from '#ui/progress/progress';
+import { Dial } from '#ui/progress/dial';
+import { Mark, type Progress } from '#ui/progress/progress';
 import { Slider } from '#ui/slider/slider';
 import { PerformanceGraphService } from './performance-graph.service';
 

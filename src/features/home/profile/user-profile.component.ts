@@ -1,6 +1,7 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 
@@ -28,11 +29,17 @@ import { enAppSession } from '#protocol/session-keys';
   imports: [TranslatePipe],
 })
 export class UserProfileComponent extends BaseComponent {
+  private readonly multiTenancy = inject(MultiTenancy);
+
   protected readonly page = openPage('userprofile');
   protected readonly email = this._base._appSessionObject.text(enAppSession.Email);
 
-  /** Tenants of the newest edition know people by fields that they configured. */
+  /** Tenants of the newest edition know people by fields that they configured; customers have an MPIN. */
   protected changePassword(): void {
+    if (this.multiTenancy.currentDomainModel === 'b2c') {
+      void this._base._navigation.navigate(['b2c/passwordmanagement']);
+      return;
+    }
     const key = 'rbtAppRedirectVersion';
     const isOlder = ['V8', 'V9'].includes(this._base._appSessionObject.readSettings(key)[key]);
     const page = isOlder ? 'passwordmanagement' : 'managepassword';

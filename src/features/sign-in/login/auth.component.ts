@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -14,11 +14,15 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { OutsideAccounts } from '../outside-accounts/outside-accounts';
+import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
 import { namePattern, passwordRule } from '../passwords/password-rules';
 import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
 import { SignupComponent } from '../sign-up/signup.component';
 import { CompactLoginComponent } from './compact-login.component';
+import { DomainSelectComponent } from './domain-select.component';
+import { Organisations } from './organisations';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 /** What the server's sentences mean, and its silence. */
@@ -42,8 +46,12 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-auth',
   template: `
-    <app-plain-frame [title]="loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE'">
-      @if (!isNewSignUp && loadSignUpPage()) {
+    <app-plain-frame [title]="title()">
+      @if (hasForgotten()) {
+        @defer (on immediate) {
+          <app-auth-forgot-pass-component isPanel (closed)="hasForgotten.set(false)" />
+        }
+      } @else if (!isNewSignUp && loadSignUpPage()) {
         @defer (on immediate) {
           <app-b2b-register (registered)="signInAfterwards($event)" />
         }
@@ -51,7 +59,28 @@ const replies: ReplyTable = {
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       } @else if (!isNewSignUp) {
-        <app-sign-in-form [isBusy]="page.busy()" [nameRule]="nameRule" (entered)="signin($event)" />
+        @if (settings.rbtIsDomainDropdown === 'Yes') {
+          @defer (on immediate) {
+            <app-domain-select />
+          }
+        }
+        <app-sign-in-form
+          forgotPage=""
+          [hidden]="isExtScreenVisible()"
+          [isBusy]="page.busy()"
+          [nameRule]="nameRule"
+          (entered)="signin($event)"
+          (forgotten)="hasForgotten.set(true)"
+        />
+        @if (providers.length && !isPortal) {
+          @defer (on immediate) {
+            <app-outside-accounts
+              [confirm]="confirm"
+              [providers]="providers"
+              [(isExtScreenVisible)]="isExtScreenVisible"
+            />
+          }
+        }
         @if (settings.rbtSignUp === 'Yes' && !isPortal) {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
@@ -74,11 +103,23 @@ const replies: ReplyTable = {
           </button>
         }
       }
+      @if (organisations.isOffered) {
+        <button
+          class="ant-btn ant-btn-text"
+          type="button"
+          (click)="organisations.goBackToDomainSelection()"
+        >
+          {{ 'OTHER_ORGANISATION' | translate }}
+        </button>
+      }
     </app-plain-frame>
   `,
   imports: [
+    AuthForgotPassComponent,
     B2bRegisterComponent,
     CompactLoginComponent,
+    DomainSelectComponent,
+    OutsideAccounts,
     PlainFrame,
     SignInForm,
     SignupComponent,
@@ -89,6 +130,7 @@ export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
+  protected readonly organisations = inject(Organisations);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly userSession = inject(UserSession);
@@ -97,6 +139,7 @@ export class AuthComponent extends BaseComponent {
   protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtAPIRequestMode',
     'rbtCustomActiveDirectory',
+    'rbtIsDomainDropdown',
     'rbtIsNewSignup',
     'rbtSignUp',
     'txtCustomActiveDirectoryURL',
@@ -105,9 +148,21 @@ export class AuthComponent extends BaseComponent {
   /** The tenant knows people by fields that it has configured. */
   protected readonly isNewSignUp = this.settings.rbtIsNewSignup === 'Yes';
   protected readonly loadSignUpPage = signal(false);
+  /** Whether the way to a new password stands in the place of the sign-in. */
+  protected readonly hasForgotten = signal(false);
+  protected readonly title = computed(() => {
+    if (this.hasForgotten()) return 'FORGOTTENPASSWORD';
+    return this.loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE';
+  });
   protected readonly nameRule = namePattern(
     this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
   );
+  /** Services whose accounts the tenant lets people sign in with. */
+  protected readonly providers = this._base._appSessionObject
+    .settingValues('chkSocialSignIn')
+    .filter(Boolean);
+  /** One of their accounts is being linked. */
+  protected readonly isExtScreenVisible = signal(false);
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
 
   protected get isPortal(): boolean {
@@ -124,28 +179,35 @@ export class AuthComponent extends BaseComponent {
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
     return this.page.run('signin', async () => {
-      const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
-      if (!agreed.includes(word)) {
-        const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
-        this.page.tell(word, { ...ownRefusals, '*': unknown });
-        return;
-      }
-      const user = await this.login(entry).catch(unreachable);
-      const isWelcome = isSignedIn(user);
-      this.page.log({
-        module: 'SIGNIN',
-        section: 'SIGNIN',
-        action: 'SIGNINBUTTONCLICKED',
-        message: 'USERHASSIGNINGTOTHEAPP',
-        result: replyText(user),
-        status: isWelcome ? 'SUCCESS' : 'FAILED',
-      });
-      if (!isWelcome) this.page.tell(user, replies);
-      else if (isNew || this.isPortal || this.rule.test(entry.password))
-        await this.open(user, entry);
+      const user = await this.confirm(entry);
+      if (!user) return;
+      if (isNew || this.isPortal || this.rule.test(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword();
     });
   }
+
+  /** The user whose name and password these are; anybody else is told why he can't come in. */
+  protected readonly confirm = async (entry: SignInEntry): Promise<UserRecord | undefined> => {
+    const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
+    if (!agreed.includes(word)) {
+      const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
+      this.page.tell(word, { ...ownRefusals, '*': unknown });
+      return undefined;
+    }
+    const user = await this.login(entry).catch(unreachable);
+    const isWelcome = isSignedIn(user);
+    this.page.log({
+      module: 'SIGNIN',
+      section: 'SIGNIN',
+      action: 'SIGNINBUTTONCLICKED',
+      message: 'USERHASSIGNINGTOTHEAPP',
+      result: replyText(user),
+      status: isWelcome ? 'SUCCESS' : 'FAILED',
+    });
+    if (isWelcome) return user;
+    this.page.tell(user, replies);
+    return undefined;
+  };
 
   /** What the tenant's own service says of the password; without an answer one goes on. */
   private async IsPSAuthanticate({ name, password }: SignInEntry): Promise<string> {

@@ -11,7 +11,7 @@ import { FieldProof, lacksCountryCode } from '../passwords/field-proof';
 import { agreed, ownRefusals } from '../sign-in-replies';
 import { recordOf, type V10Reply } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
-import { Organisations } from './organisations';
+import { DomainSelectComponent } from './domain-select.component';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 /** Sign-in by the fields that the tenant has configured, at one of its country sites. */
@@ -19,14 +19,7 @@ import { type SignInEntry, SignInForm } from './sign-in-form';
   selector: 'app-login',
   template: `
     @if (sites.length) {
-      <label class="ant-form-item-label" for="site">{{ 'COUNTRY_SITE' | translate }}</label>
-      <select #site class="ant-input ant-input-lg" id="site" (change)="changeDomain(site)">
-        @for (one of sites; track one.DomainName) {
-          <option [selected]="one.DomainName === domainurl" [value]="one.DomainName">
-            {{ one.Abbreviation }}
-          </option>
-        }
-      </select>
+      <app-domain-select [sites]="sites" />
     }
     <app-sign-in-form
       forgotPage="/forgotpassword"
@@ -50,10 +43,9 @@ import { type SignInEntry, SignInForm } from './sign-in-form';
       </p>
     }
   `,
-  imports: [SignInForm, TranslatePipe],
+  imports: [DomainSelectComponent, SignInForm, TranslatePipe],
 })
 export class CompactLoginComponent extends BaseComponent {
-  private readonly organisations = inject(Organisations);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly signupService = inject(SignupService);
   private readonly userSession = inject(UserSession);
@@ -65,7 +57,7 @@ export class CompactLoginComponent extends BaseComponent {
   );
   protected readonly sites =
     this.settings.rbtIsDomainDropdown === 'Yes' ? environment.countrySites : [];
-  protected readonly domainurl = this.siteOf(this.page.visitor.domainID);
+  private readonly domainurl = this.siteOf(this.page.visitor.domainID);
   protected readonly isHelpShown = signal(false);
   private readonly proof = new FieldProof(this.signupService, this.page.visitor.domainID, 'Login');
 
@@ -128,13 +120,6 @@ export class CompactLoginComponent extends BaseComponent {
     const UserCode = userTypeOf(reply) === 'guest' ? record.Email : record.UserCode;
     const choices = { password, remember, userName: record.Email };
     await this.userSession.finishSignIn({ ...record, UserCode }, choices);
-  }
-
-  /** Another country is another tenant, with a form of its own. */
-  protected changeDomain(site: HTMLSelectElement): void {
-    const host = site.value;
-    site.value = this.domainurl; // until the other one has opened
-    void this.page.run('changeDomain', () => this.organisations.manageMultitenancy(host));
   }
 
   private siteOf(domainID: number): string {

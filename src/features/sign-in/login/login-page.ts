@@ -1,17 +1,31 @@
 import { Component, inject } from '@angular/core';
+import { Device } from '#core/device/device';
 import { AuthComponent } from './auth.component';
 import { Organisations } from './organisations';
+import { PhoneSignInComponent } from './phone-sign-in.component';
 
 /** The sign-in of the present tenant, which begins anew with another one. */
 @Component({
   selector: 'app-login-page',
   template: `
-    @for (tenant of [organisations.present()]; track tenant.domainID) {
-      <app-auth />
+    @if (isPhone) {
+      @defer (on immediate) {
+        <app-phone-sign-in />
+      }
+    }
+    @if (!organisations.isChoosing()) {
+      @for (tenant of [organisations.present()]; track tenant.domainID) {
+        <app-auth />
+      }
     }
   `,
-  imports: [AuthComponent],
+  imports: [AuthComponent, PhoneSignInComponent],
 })
 export class LoginPage {
+  protected readonly isPhone = inject(Device).isPhone;
   protected readonly organisations = inject(Organisations);
+
+  constructor() {
+    this.organisations.begin();
+  }
 }

@@ -1,7 +1,9 @@
 import { demoPassword } from '#demo-server/demo-accounts';
+import type { Environment } from '#protocol/environment';
 import { loginModule } from '#protocol/sign-in';
 import { addmodifyuser } from '#protocol/users';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 async function chooseSite(client: TestClient, host: string): Promise<void> {
   const site = client.element().querySelector('select#site') as HTMLSelectElement;
@@ -36,4 +38,61 @@ it('stays at the present site when another one can’t be reached', async () => 
   await signIn(client);
   const sent = client.requests.find(({ url }) => url.endsWith(addmodifyuser.loginProcess));
   expect(sent?.body).toMatchObject({ domainID: 20185, domainurl: '127.0.0.7' });
+});
+
+describe('an app for several organisations', () => {
+  const offered = { clientName: 'Foundry', DomainUrl: '127.0.0.6', BrandingUrl: '/looks/foundry' };
+
+  function open(build: Partial<Environment>): [TestClient, TestPhone] {
+    const phone = new TestPhone();
+    const several = { singleDomain: false, domainList: [offered], ...build };
+    const client = new TestClient({
+      device: phone,
+      build: several,
+      stored: { permissions: 'agree' },
+    });
+    return [client, phone];
+  }
+
+  it('asks for one of its client’s sites, and signs in there', async () => {
+    const [client] = open({ clientName: 'Foundry' });
+    await client.open('/login');
+    expect(client.text()).not.toContain('Password');
+    await client.click('127.0.0.6');
+    await signIn(client);
+    const sent = client.requests.find(({ url }) => url.endsWith(loginModule.signIn));
+    expect(sent?.body).toMatchObject({ DomainID: 20186 });
+  });
+
+  it('finds any organisation by name, and brings its look', async () => {
+    const [client, phone] = open({ isDynamicBinding: true });
+    phone.disk.web.set(`${location.origin}/outside/branding/20188.zip`, 'packed');
+    const unpacked: string[] = [];
+    phone.disk.unzip = ((path: string, folder: string) =>
+      void unpacked.push(path, folder)) as never;
+    await client.open('/login');
+    await client.type('LMS name', 'orchard');
+    await client.click('Continue');
+    expect(unpacked).toEqual(['data/assets/20188/20188.zip', 'data/assets/20188']);
+    expect(client.text()).toContain('Orchard');
+    expect(document.querySelector('link[domaincss]')?.getAttribute('href')).toBe(
+      '/device-files/data/assets/20188/CSS/custom/style.css',
+    );
+    await client.click('Choose another organisation');
+    expect(client.text()).toContain('LMS name');
+  });
+
+  it.each([
+    ['', 'The LMS Name is Mandatory to proceed'],
+    ['nowhere', 'The LMS Name does no exists. Please try to put the Name of your organisation.'],
+    ['orchard', 'This is not yet configured for the Mobile App.'], // its package can't be unpacked
+  ])('says why "%s" opens nothing', async (name, reason) => {
+    const [client, phone] = open({ isDynamicBinding: true });
+    phone.disk.web.set(`${location.origin}/outside/branding/20188.zip`, 'damaged');
+    await client.open('/login');
+    await client.type('LMS name', name);
+    await client.click('Continue');
+    expect(client.text()).toContain(reason);
+    expect(client.text()).toContain('Harbour');
+  });
 });

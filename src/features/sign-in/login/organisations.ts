@@ -1,4 +1,7 @@
 import { inject, Service, signal } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { Build } from '#core/build';
+import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
@@ -11,33 +14,60 @@ const ownKeys: readonly SessionKey[] = [
   enAppSession.defaultLanguage,
 ];
 
+interface Change {
+  /** What is kept of the choice; the host unless given. */
+  readonly choice?: string;
+  /** What the new tenant needs before its pages show. */
+  readonly prepare?: () => Promise<void>;
+}
+
 /** Leads visitors who aren't signed in yet to another tenant. */
 @Service()
 export class Organisations {
+  private readonly appSessionObject = inject(AppSessionObject);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
   private readonly storage = inject(EncryptedStorage);
 
+  /** Apps that serve several organisations ask first where somebody belongs. */
+  readonly isOffered = inject(Device).isPhone && !inject(Build).singleDomain;
+  readonly isChoosing = signal(false);
   /** Whose sign-in shows. */
   readonly present = signal({ domainID: this.multiTenancy.domainID });
 
-  async manageMultitenancy(host: string): Promise<void> {
-    await this.change(host);
-    this.storage.set('selected_org', host);
+  /** After a sign-out the app is back at the tenant that it was built for. */
+  begin(): void {
+    const host = this.appSessionObject.text(enAppSession.domainUrl).replace(/^https?:\/\//, '');
+    const isChosen = host && this.appSessionObject.text('selected_org').includes(host);
+    this.isChoosing.set(this.isOffered && !isChosen);
+  }
+
+  async manageMultitenancy(host: string, { choice = host, prepare }: Change = {}): Promise<void> {
+    await this.change(host, prepare);
+    this.storage.set('selected_org', choice);
+    this.isChoosing.set(false);
     await this.navigation.router.navigateByUrl('/'); // other tenants may sign in elsewhere
     this.present.set({ domainID: this.multiTenancy.domainID });
   }
 
+  goBackToDomainSelection(): void {
+    this.multiTenancy.isDomainCssLoaded = false;
+    this.storage.remove('selected_org');
+    this.isChoosing.set(true);
+  }
+
   /** The present tenant stays when the other one can't be reached. */
-  private async change(host: string): Promise<void> {
+  private async change(host: string, prepare?: () => Promise<void>): Promise<void> {
     const { domainName } = this.multiTenancy;
     const present = ownKeys.map((key) => [key, this.storage.read(key)] as const);
     for (const key of ownKeys) this.storage.remove(key);
-    this.multiTenancy.isDomainCssLoaded = false;
+    this.multiTenancy.isDomainCssLoaded = Boolean(prepare); // which brings them
     try {
       await this.multiTenancy.initMultiTenancy(host);
+      await prepare?.();
     } catch (error) {
       for (const [key, value] of present) if (value !== null) this.storage.set(key, value);
+      this.multiTenancy.isDomainCssLoaded = false;
       await this.multiTenancy.initMultiTenancy(domainName);
       this.multiTenancy.domainName = domainName;
       throw error;

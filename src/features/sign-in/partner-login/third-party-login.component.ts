@@ -1,9 +1,7 @@
-import { Component, DestroyRef, inject, resource } from '@angular/core';
+import { Component, inject, resource } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { decoded } from '#core/partner-name';
@@ -11,6 +9,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { enAppSession } from '#protocol/session-keys';
 import { isGenuineReply } from '#protocol/sign-in';
+import { exitOnBack } from '#ui/exit-on-back';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { type SignInEntry, SignInForm } from '../login/sign-in-form';
 import { refusals, welcome } from '../sign-in-replies';
@@ -34,11 +33,9 @@ const replies: ReplyTable = {
   imports: [PlainFrame, SignInForm],
 })
 export class ThirdPartyLoginComponent extends BaseComponent {
-  private readonly device = inject(Device);
   private readonly loginService = inject(ThirdPartyLoginService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute).snapshot;
-  private readonly translate = inject(TranslateService);
   private readonly userSession = inject(UserSession);
   private readonly name = decoded(this.route.paramMap.get('tpid') ?? '');
 
@@ -47,8 +44,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
 
   constructor() {
     super();
-    const release = this.device.onBack(99, () => void this.leaveApp());
-    inject(DestroyRef).onDestroy(release);
+    exitOnBack(99);
   }
 
   /** Whether the partner is known; visitors of any other end at the not-found page. */
@@ -105,11 +101,5 @@ export class ThirdPartyLoginComponent extends BaseComponent {
         });
       }
     });
-  }
-
-  private async leaveApp(): Promise<void> {
-    if (confirm(this.translate.instant('Are you sure you want to exit?') as string)) {
-      await this.device.exit();
-    }
   }
 }

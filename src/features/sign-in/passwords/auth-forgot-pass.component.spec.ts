@@ -36,11 +36,13 @@ async function choose(client: TestClient, password = fresh, repeated = password)
   await client.settle();
 }
 
-it('lets somebody who forgot his password choose another with the code from the mail', async () => {
+it.each([
+  ['/login', 'Forgot'], // in the sign-in page itself
+  ['/passwordmanagement', ''],
+])('gives a new password for the code from the mail, at %s', async (address, opener) => {
   const client = new TestClient();
-  await client.open('/login');
-  client.element().querySelector<HTMLElement>('a[href$="/passwordmanagement"]')?.click();
-  await client.settle();
+  await client.open(address);
+  if (opener) await client.click(opener);
   await askForCode(client);
   await enterCode(client, codeFor(client) === '111111' ? '222222' : '111111');
   expect(client.text()).toContain('This code is wrong');

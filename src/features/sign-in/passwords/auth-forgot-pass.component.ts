@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, inject, signal } from '@angular/core';
+import { booleanAttribute, Component, inject, input, output, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -17,11 +17,11 @@ import { codeReplies, type OtpRequest, readVerdict, typedCode } from '#protocol/
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
 import { PasswordService } from './password.service';
-import { CodeStep } from './steps/code-step';
-import { NameStep } from './steps/name-step';
-import { type NewPassword, PasswordStep } from './steps/password-step';
+import type { NewPassword } from './steps/password-step';
+import { PasswordSteps } from './steps/password-steps';
 
 const codeRequestReplies: ReplyTable = {
   [codeReplies.sent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
@@ -32,10 +32,9 @@ const codeRequestReplies: ReplyTable = {
 
 const checked = { module: 'VALIDATING', section: 'FORGOTPASSWORD' };
 const verdicts: ReplyTable = {
+  ...codeVerdicts,
   valid: {
-    type: 'success',
-    text: 'VALID_OTP',
-    keep: true,
+    ...codeVerdicts.valid,
     log: {
       ...checked,
       action: 'SUBMITCLICKED',
@@ -43,10 +42,8 @@ const verdicts: ReplyTable = {
       result: 'OTPVALIDATESUCCESSFUL',
     },
   },
-  expired: { type: 'error', text: 'OTP_EXPIRED' },
   wrong: {
-    type: 'error',
-    text: 'OTP_INVALID',
+    ...codeVerdicts.wrong,
     log: {
       ...checked,
       action: 'OTPVALIDATE',
@@ -57,24 +54,6 @@ const verdicts: ReplyTable = {
   },
 };
 
-const changed = 'Password Changed Successfully.';
-const changeReplies: ReplyTable = {
-  [changed]: {
-    type: 'success',
-    text: 'PASSWORD_CHANGED',
-    keep: true,
-    log: {
-      module: 'PASSWORDCHANGE',
-      section: 'CHANGEPASSWORD',
-      action: 'PASSWORD_CHANGED',
-      message: 'PASSWORD_CHANGED',
-      result: 'PASSWORD_CHANGED',
-    },
-  },
-  NoSuchUser: { type: 'error', text: 'NO_SUCH_USER', keep: true },
-  PasswordMatch: { type: 'error', text: 'CANNOTSETOLDPASSWORD', keep: true },
-};
-
 /** How long somebody waits for a code before he hears that it takes a while. */
 const patience = 20_000;
 
@@ -82,9 +61,13 @@ const patience = 20_000;
 @Component({
   selector: 'app-auth-forgot-pass-component',
   templateUrl: './auth-forgot-pass.component.html',
-  imports: [CodeStep, NameStep, NgTemplateOutlet, PasswordStep, PlainFrame, TranslatePipe],
+  imports: [NgTemplateOutlet, PasswordSteps, PlainFrame, TranslatePipe],
 })
 export class AuthForgotPassComponent extends BaseComponent {
+  /** Inside the sign-in page, which has a frame and a title. */
+  readonly isPanel = input(false, { transform: booleanAttribute });
+  readonly closed = output();
+
   private readonly events = inject(EventBus);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
@@ -101,18 +84,33 @@ export class AuthForgotPassComponent extends BaseComponent {
     'txtForgotPasswordTitle',
   );
   private readonly isPin = this.settings.rbtIsMPIN === 'Yes';
-  /** The present password and the new one together, without a code. */
+  private readonly isPortal = this.multiTenancy.currentDomainModel === 'b2c';
+  /**
+   * The present password and the new one together, without a code. The portal's session doesn't
+   * know the password.
+   */
   protected readonly hasFourFields =
-    this.mode === 'own' && this.settings.rbtShowChangePassword === 'Yes (4 Field)';
-  private readonly email = this._base._appSessionObject.text(enAppSession.Email);
+    this.mode === 'own' &&
+    !this.isPortal &&
+    this.settings.rbtShowChangePassword === 'Yes (4 Field)';
+  /** The signed-in user; a link from a mail is for somebody else. */
+  private readonly user =
+    this.mode === 'welcome' || !this.page.visitor.isSignedIn
+      ? undefined
+      : {
+          code: this.page.visitor.userCode,
+          email: this._base._appSessionObject.text(enAppSession.Email),
+        };
   protected readonly title = this.readTitle();
 
-  protected readonly step = signal<'name' | 'code' | 'password' | 'damaged'>(
+  protected readonly step = signal<'name' | 'code' | 'password'>(
     this.hasFourFields ? 'password' : 'name',
   );
+  /** The link from the mail can't be read. */
+  protected readonly isDamaged = signal(false);
   /** Too many codes were asked for; the server will send none for a while. */
   protected readonly isLimited = signal(false);
-  protected readonly name = signal(this.page.visitor.isSignedIn ? this.email : '');
+  protected readonly name = signal(this.user?.email ?? '');
 
   constructor() {
     super();
@@ -126,7 +124,7 @@ export class AuthForgotPassComponent extends BaseComponent {
       this.name.set(email);
       this.step.set('code');
     } catch {
-      this.step.set('damaged');
+      this.isDamaged.set(true);
       return;
     }
     void this.page.run('GenerateOTP', () => this.GenerateOTP());
@@ -142,11 +140,10 @@ export class AuthForgotPassComponent extends BaseComponent {
       message: 'SUCCESS',
     });
     return this.page.run('ForgotPassword', async () => {
-      const { isSignedIn } = this.page.visitor;
       const isForgotten = this.mode === 'forgotten';
-      if (isForgotten && isSignedIn && this.email.toLowerCase() !== name.toLowerCase()) {
+      if (isForgotten && this.user && this.user.email.toLowerCase() !== name.toLowerCase()) {
         this._base._alertService.error('INVALID_USER');
-      } else if (isForgotten && !isSignedIn && (await this.IsPSForgotPassword())) {
+      } else if (isForgotten && !this.user && (await this.IsPSForgotPassword())) {
         this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
       } else await this.GenerateOTP();
     });
@@ -170,7 +167,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     try {
       const { domainID } = this.page.visitor;
       const request = this.codeRequest();
-      const name = this.page.visitor.userCode || request.UserEmail;
+      const name = this.user?.code || request.UserEmail;
       const found = await firstValueFrom(this.loginService.getDuplicate_Email(domainID, name));
       if (Number(found) >= 1) {
         this._base._alertService.error('PLEASEUSESERNAMECHANGEPWD', true);
@@ -196,39 +193,41 @@ export class AuthForgotPassComponent extends BaseComponent {
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
       const { _alertService, _appSessionObject } = this._base;
-      const { domainID, isSignedIn, userCode } = this.page.visitor;
       const present = _appSessionObject.text(enAppSession.UserPassWord);
       if (this.hasFourFields && current !== present) {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
       }
-      const name = this.hasFourFields ? userCode : this.name();
       const request = {
-        DomainID: domainID,
+        DomainID: this.page.visitor.domainID,
         Option: 'ChangePassword',
-        UserCode: name,
+        UserCode: this.user?.code ?? this.name(),
         OldPassword: fresh,
         NewPassword: fresh,
-        userEmail: name,
+        userEmail: this.user?.email ?? this.name(),
         isSecuredPassword: true,
         isUserActivated: true,
       } as const;
       const key = payloadKey(this.apiSecretKey);
       const reply = await firstValueFrom(this.passwordService.changePassword(request, key));
-      if (isSignedIn && replyText(reply) === changed) {
+      if (this.user && !this.isPortal && replyText(reply) === changed) {
         this.loginService.keepPassword(fresh);
-        if (!(await this.IsPSPasswordChanged(present, fresh))) return;
+        if (!(await this.IsPSPasswordChanged(this.user.code, present, fresh))) return;
       }
       if (!this.page.tell(reply, changeReplies)) return;
-      this.leaveFor(isSignedIn ? '/logout' : '/login');
+      if (this.user) this.leaveFor('/logout');
+      else this.leaveToSignIn();
     });
   }
 
   /** Tells the tenant's own service, too; it only knows users by their present password. */
-  private async IsPSPasswordChanged(strOldPassword: string, fresh: string): Promise<boolean> {
+  private async IsPSPasswordChanged(
+    userCode: string,
+    present: string,
+    fresh: string,
+  ): Promise<boolean> {
     if (!this.ownService.isOffered()) return true;
-    const { userCode } = this.page.visitor;
-    const word = await this.ownService.changePassword(userCode, strOldPassword, fresh);
+    const word = await this.ownService.changePassword(userCode, present, fresh);
     const text = word === 'false' ? 'SOMETHING_WENT_WRONG' : word;
     if (word !== 'true') this._base._alertService.error(text, true);
     return word === 'true';
@@ -241,14 +240,18 @@ export class AuthForgotPassComponent extends BaseComponent {
       action: 'CANCLEBUTTONCLICKED',
       message: 'SUCCESS',
     });
-    const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
-    const partner = partnerName();
-    const { isSignedIn } = this.page.visitor;
     if (this.mode === 'own') this.leaveFor('user/profile');
     else if (this.mode === 'forced') this.leaveFor('/logout');
-    else if (isPortal && !this.isPin) this.leaveFor('/b2chome');
-    else if (partner) this.events.publish('checkForThirdParty', partner);
-    else this.leaveFor(isSignedIn ? 'index' : '/login');
+    else if (this.user) this.leaveFor('index');
+    else this.leaveToSignIn();
+  }
+
+  /** To the one that the visitor came from, or would have. */
+  private leaveToSignIn(): void {
+    const partner = partnerName();
+    if (this.isPanel()) this.closed.emit();
+    else if (this.isPortal && partner) this.events.publish('checkForThirdParty', partner);
+    else this.leaveFor(this.isPortal ? '/b2chome' : '/login');
   }
 
   private leaveFor(address: string): void {
@@ -259,7 +262,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     return {
       Ref_User_ID: 0,
       UserEmail: this.name(),
-      UserCode: partnerName() ? '' : this.page.visitor.userCode,
+      UserCode: partnerName() ? '' : (this.user?.code ?? ''),
       Ref_Domain_ID: this.page.visitor.domainID,
       Flag: this.mode === 'own' || this.mode === 'forced' ? 'ChangePassword' : 'ForgotPassword',
       OTP: '',

@@ -1,4 +1,3 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -7,20 +6,15 @@ import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
-import { codeReplies } from '#protocol/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { SignupService } from '../signup.service';
-import { codeFaults, verdictFaults } from './code-replies';
+import { codeRequestReplies, verdictFaults } from './password-replies';
 import { FieldProof, lacksCountryCode } from './field-proof';
-import { CodeStep } from './steps/code-step';
-import { NameStep } from './steps/name-step';
-import { type NewPassword, PasswordStep } from './steps/password-step';
+import type { NewPassword } from './steps/password-step';
+import { PasswordSteps } from './steps/password-steps';
 
-const codeRequestReplies: ReplyTable = {
-  ...codeFaults,
-  [codeReplies.sent]: { type: 'success', text: 'OTPSENDTOPROD', keep: true },
-};
+const sent = codeRequestReplies('OTPSENDTOPROD');
 const verdicts: ReplyTable = {
   ...verdictFaults,
   valid: { type: 'success', text: 'OTPVALIDATEPWD', keep: true },
@@ -34,40 +28,20 @@ const verdicts: ReplyTable = {
       <h1>{{ 'CHANGEPASSWORD' | translate }}</h1>
     </div>
     <div class="narrow">
-      @switch (step()) {
-        @case ('name') {
-          <app-name-step [isBusy]="page.busy()" [name]="name()" (named)="RequestPassword($event)">
-            <ng-container [ngTemplateOutlet]="cancel" />
-          </app-name-step>
-        }
-        @case ('code') {
-          <app-code-step
-            [isBusy]="page.busy()"
-            (entered)="validateRequestedOTP($event)"
-            (resend)="RequestPassword(name())"
-          >
-            <ng-container [ngTemplateOutlet]="cancel" />
-          </app-code-step>
-        }
-        @case ('password') {
-          <app-password-step
-            [asksCurrent]="true"
-            [isBusy]="page.busy()"
-            [name]="email"
-            (chosen)="changePassword($event)"
-          >
-            <ng-container [ngTemplateOutlet]="cancel" />
-          </app-password-step>
-        }
-      }
+      <app-password-steps
+        [asksCurrent]="true"
+        [isBusy]="page.busy()"
+        [name]="name()"
+        [step]="step()"
+        (cancelled)="cancelForgotPassword()"
+        (chosen)="changePassword($event)"
+        (entered)="validateRequestedOTP($event)"
+        (named)="RequestPassword($event)"
+        (resend)="RequestPassword($event)"
+      />
     </div>
-    <ng-template #cancel>
-      <button class="ant-btn ant-btn-text" type="button" (click)="cancelForgotPassword()">
-        {{ 'CANCEL' | translate }}
-      </button>
-    </ng-template>
   `,
-  imports: [CodeStep, NameStep, NgTemplateOutlet, PasswordStep, TranslatePipe],
+  imports: [PasswordSteps, TranslatePipe],
 })
 export class ChangePasswordComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
@@ -107,7 +81,7 @@ export class ChangePasswordComponent extends BaseComponent {
       }
       const user = await this.proof.find(name);
       if (!user) _alertService.error('EMAILDOESNOTEXIST', true);
-      else if (this.page.tell(await this.proof.sendCode(user), codeRequestReplies)) {
+      else if (this.page.tell(await this.proof.sendCode(user), sent)) {
         this.step.set('code');
       }
     });

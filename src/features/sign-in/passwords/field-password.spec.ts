@@ -65,13 +65,19 @@ it('gives a new password to whoever gets the code at his own number', async () =
   expect(client.text()).toContain('The password is changed');
 });
 
-it('has the password mailed where the tenant checks passwords itself', async () => {
+it.each([
+  ['knows him', 'Your password is'],
+  ['does not', 'Choose a new password'],
+])('has a mail sent where the tenant’s own service %s', async (knowledge, mail) => {
   const client = new TestClient({ tenant: 'external' });
+  const { person } = learner(client.world, 'external');
+  if (knowledge === 'does not') client.world.outside.passwords.delete(person.id);
   await client.open('/forgotpassword');
-  await client.type('Username', learner(client.world, 'external').person.Email);
+  await client.type('Username', person.Email);
   await client.click('Send me a code');
   expect(client.text()).toContain('Your password is on its way');
-  expect(client.world.outbox.map(({ subject }) => subject)).toEqual(['Your password']);
+  expect(client.world.outbox).toMatchObject([{ to: person.Email }]);
+  expect(client.world.outbox[0]?.body).toContain(mail);
 });
 
 it('lets an employee change his password at once, and stay', async () => {

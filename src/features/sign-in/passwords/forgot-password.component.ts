@@ -1,30 +1,30 @@
-import { NgTemplateOutlet } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
-import { codeReplies } from '#protocol/one-time-code';
 import type { FoundUser } from '#protocol/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { SignupService } from '../signup.service';
 import { FieldProof, lacksCountryCode } from './field-proof';
-import { codeFaults, verdictFaults } from './code-replies';
-import { CodeStep } from './steps/code-step';
-import { NameStep } from './steps/name-step';
-import { type NewPassword, PasswordStep } from './steps/password-step';
+import { codeRequestReplies, verdictFaults } from './password-replies';
+import type { NewPassword } from './steps/password-step';
+import { PasswordSteps } from './steps/password-steps';
 
-const codeRequestReplies: ReplyTable = {
-  ...codeFaults,
-  [codeReplies.sent]: { type: 'success', text: 'OTPSENDTO', keep: true },
-};
+const sent = codeRequestReplies('OTPSENDTOPROD');
 const verdicts: ReplyTable = {
   ...verdictFaults,
   valid: { type: 'success', text: 'OTPVALIDATED', keep: true },
+};
+
+const passwordChanged = { type: 'success', text: 'PASSWORD_CHANGED', keep: true } as const;
+const changeReplies: ReplyTable = {
+  0: passwordChanged,
+  USERPASSWORDUPDATED: passwordChanged,
+  unproven: { type: 'error', text: 'OTPENTEREDISINVALID', keep: true },
 };
 
 /** A new password for somebody who is known by a field of his, such as his mobile number. */
@@ -32,39 +32,19 @@ const verdicts: ReplyTable = {
   selector: 'app-forgotpassword',
   template: `
     <app-plain-frame [title]="title">
-      @switch (step()) {
-        @case ('name') {
-          <app-name-step [isBusy]="page.busy()" [name]="name()" (named)="RequestPassword($event)">
-            <ng-container [ngTemplateOutlet]="cancel" />
-          </app-name-step>
-        }
-        @case ('code') {
-          <app-code-step
-            [isBusy]="page.busy()"
-            (entered)="validateRequestedOTP($event)"
-            (resend)="RequestPassword(name())"
-          >
-            <ng-container [ngTemplateOutlet]="cancel" />
-          </app-code-step>
-        }
-        @case ('password') {
-          <app-password-step
-            [isBusy]="page.busy()"
-            [name]="name()"
-            (chosen)="changePassword($event)"
-          >
-            <ng-container [ngTemplateOutlet]="cancel" />
-          </app-password-step>
-        }
-      }
+      <app-password-steps
+        [isBusy]="page.busy()"
+        [name]="name()"
+        [step]="step()"
+        (cancelled)="cancelForgotPassword()"
+        (chosen)="changePassword($event)"
+        (entered)="validateRequestedOTP($event)"
+        (named)="RequestPassword($event)"
+        (resend)="RequestPassword($event)"
+      />
     </app-plain-frame>
-    <ng-template #cancel>
-      <button class="ant-btn ant-btn-text" type="button" (click)="cancelForgotPassword()">
-        {{ 'CANCEL' | translate }}
-      </button>
-    </ng-template>
   `,
-  imports: [CodeStep, NameStep, NgTemplateOutlet, PasswordStep, PlainFrame, TranslatePipe],
+  imports: [PasswordSteps, PlainFrame],
 })
 export class ForgotPasswordComponent extends BaseComponent {
   private readonly ownService = inject(ExternalAuthRelay);
@@ -94,7 +74,7 @@ export class ForgotPasswordComponent extends BaseComponent {
       this.user = await this.proof.find(name);
       if (!this.user) _alertService.error('EMAILDOESNOTEXIST', true);
       else if (this.ownService.isOffered()) await this.mailPassword(this.user);
-      else if (this.page.tell(await this.proof.sendCode(this.user), codeRequestReplies)) {
+      else if (this.page.tell(await this.proof.sendCode(this.user), sent)) {
         this.step.set('code');
       }
     });
@@ -142,13 +122,11 @@ export class ForgotPasswordComponent extends BaseComponent {
           IsEventTrigger: true,
         }),
       );
-      // A number says that the server found no valid code.
-      const isRefused = Number(typeof reply === 'number' ? reply : replyText(reply)) > 0;
-      this._base._alertService[isRefused ? 'error' : 'success'](
-        isRefused ? 'OTPENTEREDISINVALID' : 'PASSWORD_CHANGED',
-        true,
-      );
-      if (!isRefused) this.cancelForgotPassword();
+      const word = typeof reply === 'number' ? String(reply) : replyText(reply);
+      // A number above 0 says that the server found no valid code.
+      if (this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) {
+        this.cancelForgotPassword();
+      }
     });
   }
 

@@ -1,8 +1,8 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { encryptWithKey } from '#protocol/encryption';
 import type { OtpRequest } from '#protocol/one-time-code';
+import { sealedChange } from '#protocol/password-change';
 import { type ChangePasswordRequest, passwordmanagement } from '#protocol/sign-in';
 
 /** Codes for forgotten passwords, and new passwords. */
@@ -17,16 +17,8 @@ export class PasswordService extends BaseService {
     return this.api.post(passwordmanagement.validateOTP, request);
   }
 
-  /** Encrypts what identifies the user, and the password in both places. */
   changePassword(request: ChangePasswordRequest, key: string): Observable<unknown> {
-    const { NewPassword, OldPassword, UserCode, userEmail } = request;
-    return this.api.post(passwordmanagement.changePassword, {
-      ...request,
-      OldPassword: encryptWithKey(OldPassword, key),
-      NewPassword: encryptWithKey(NewPassword, key),
-      UserCode: UserCode && encryptWithKey(UserCode, key),
-      userEmail: userEmail && encryptWithKey(userEmail, key),
-    });
+    return this.api.post(passwordmanagement.changePassword, sealedChange(request, key));
   }
 
   private get api() {

@@ -1,43 +1,52 @@
 import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { form, FormField, FormRoot, pattern, required, validate } from '@angular/forms/signals';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { payloadKey } from '#protocol/encryption';
-import { codeReplies, readVerdict, typedCode } from '#protocol/one-time-code';
+import { readVerdict, typedCode } from '#protocol/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import type { B2bOtpRequest } from '#protocol/sign-in';
 import { FormRow } from '#ui/form-row/form-row';
-import { SecretRow } from '#ui/form-row/secret-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { SignInEntry } from '../login/sign-in-form';
-import { codeFaults, verdictFaults } from '../passwords/code-replies';
+import {
+  changed,
+  changeReplies,
+  codeRequestReplies,
+  verdictFaults,
+} from '../passwords/password-replies';
 import { CodeStep } from '../passwords/steps/code-step';
+import { PinStep } from '../passwords/steps/pin-step';
 import { SignupService } from '../signup.service';
 import { B2bRegisterService } from './b2b-register.service';
 
 const emailPattern = /^\w+(?:[.-]\w+)*@\w+(?:[.-]\w+)*(?:\.\w{2,3})+$/;
-const texts = ['EmailID', 'FirstName', 'LastName', 'MobileNumber', 'companyname'] as const;
+/** What phones and browsers know each of them as. */
+const texts = [
+  { name: 'EmailID', autocomplete: 'email' },
+  { name: 'FirstName', autocomplete: 'given-name' },
+  { name: 'LastName', autocomplete: 'family-name' },
+  { name: 'MobileNumber', autocomplete: 'tel' },
+  { name: 'companyname', autocomplete: 'organization' },
+] as const;
 const lists = ['State', 'City', 'Occupation'] as const;
-const changed = 'Password Changed Successfully.';
-const log = { module: 'PASSWORDCHANGE', section: 'CHANGEPASSWORD', action: 'PASSWORD_CHANGED' };
-const pinReplies: ReplyTable = {
-  [changed]: {
-    ...{ type: 'success', text: 'PASSWORD_CHANGED', keep: true },
-    log: { ...log, message: 'PASSWORD_CHANGED', result: 'PASSWORD_CHANGED' },
-  },
-  NoSuchUser: { type: 'error', text: 'NO_SUCH_USER', keep: true },
-  PasswordMatch: { type: 'error', text: 'CANNOTSETOLDPASSWORD', keep: true },
+const pinTexts = {
+  save: 'REGISTER',
+  missing: 'PLEASEENTER4DIGITPIN',
+  short: 'PLEASEENTER4DIGITPIN',
+  different: 'FOURDIGITPINDOESNOTMATCH',
 };
 
 /** Visitors register by e-mail address: their details, the code from the mail, a PIN. */
 @Component({
   selector: 'app-b2b-register',
   templateUrl: './b2b-register.component.html',
-  imports: [CodeStep, FormField, FormRoot, FormRow, SecretRow, TranslatePipe],
+  imports: [CodeStep, FormField, FormRoot, FormRow, LoadFailed, PinStep, TranslatePipe],
 })
 export class B2bRegisterComponent extends BaseComponent {
   private readonly service = inject(B2bRegisterService);
@@ -51,6 +60,7 @@ export class B2bRegisterComponent extends BaseComponent {
   private readonly domainID = this.page.visitor.domainID;
   protected readonly texts = texts;
   protected readonly lists = lists;
+  protected readonly pinTexts = pinTexts;
   protected readonly step = signal<'details' | 'code' | 'pin'>('details');
 
   private readonly model = signal({
@@ -67,22 +77,8 @@ export class B2bRegisterComponent extends BaseComponent {
     },
     { submission: { action: () => this.userRegister() } },
   );
-  protected readonly pins = form(
-    signal({ first: '', second: '' }),
-    (field) => {
-      pattern(field.first, /^\d{4}$/, { message: 'PLEASEENTER4DIGITPIN' });
-      required(field.first, { message: 'PLEASEENTER4DIGITPIN' });
-      validate(field.second, ({ value, valueOf }) =>
-        value() === valueOf(field.first)
-          ? undefined
-          : { kind: 'second', message: 'FOURDIGITPINDOESNOTMATCH' },
-      );
-    },
-    { submission: { action: () => this.setpassword() } },
-  );
-
   private readonly state = computed(() => this.model().State);
-  private readonly choices = {
+  protected readonly choices = {
     State: this.choicesOf('State', () => -1),
     City: this.choicesOf('City', () => this.state() || undefined),
     Occupation: this.choicesOf('Occupation', () => -1),
@@ -137,11 +133,8 @@ export class B2bRegisterComponent extends BaseComponent {
     const email = this.model().EmailID;
     const word = (key: string) => this.translate.instant(key) as string;
     const known = { type: 'error', text: `${email} ${word('EMAILEXISTS')}`, keep: true } as const;
-    const sent = { type: 'success', text: word('OTPSENDTO') + email, keep: true } as const;
     return {
-      ...codeFaults,
-      [codeReplies.sent]: sent,
-      [codeReplies.alsoSent]: sent,
+      ...codeRequestReplies(word('OTPSENDTO') + email),
       'Email id already exists': known,
       'User Code already exists': known,
     };
@@ -150,7 +143,7 @@ export class B2bRegisterComponent extends BaseComponent {
   protected sendotp(): Promise<void> {
     return this.page.run('sendotp', async () => {
       const reply = await firstValueFrom(this.service.RequestOTP(this.codeRequest('SIGNUP', '')));
-      this.page.tell(reply, this.codeReplies());
+      this.page.tell(reply, { ...this.codeReplies(), '*': { type: 'error' } });
     });
   }
 
@@ -169,10 +162,9 @@ export class B2bRegisterComponent extends BaseComponent {
     return { ...own, ...typedCode(code), Flag };
   }
 
-  private setpassword(): Promise<void> {
+  protected setpassword(pin: string): Promise<void> {
     return this.page.run('setpassword', async () => {
       const email = this.model().EmailID;
-      const pin = this.pins().value().first;
       const reply = await firstValueFrom(
         this.service.changePassword(
           {
@@ -184,7 +176,7 @@ export class B2bRegisterComponent extends BaseComponent {
           payloadKey(this.apiSecretKey),
         ),
       );
-      if (!this.page.tell(reply, pinReplies)) return;
+      if (!this.page.tell(reply, changeReplies) || replyText(reply) !== changed) return;
       const key = 'rbtIsLoginAfterSignUp';
       const goesOn = this._base._appSessionObject.readSettings(key)[key] === 'Yes';
       await this.confirmationmail(email, goesOn);

@@ -1,7 +1,7 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { Component, inject, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { ActivatedRoute, NavigationEnd } from '@angular/router';
+import { first, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { clearStorage } from '#core/clear-storage';
 import { LoginService } from '#core/login.service';
@@ -32,9 +32,6 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
 
   protected readonly page = openPage('deeplink', { side: 'anybody' });
   protected readonly state = signal<SsoState>({ is: 'working' });
-
-  /** Whether the link's own page shows. */
-  private isOpened = false;
 
   constructor() {
     super();
@@ -79,23 +76,38 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
       this.loginService.deepLinkUrl(request, apiId, apiKey),
     )) as DeepLinkReply | null;
     if (!link?.ReturnUrl.length) throw new SignOnRefused('DEEPLINK_UNKNOWN');
+    void this.opened(link.ReturnUrl).then(() => this.tellSender(request, apiId, apiKey));
     if (signsIn && link.IsAutoLogin) {
       const reply = this.loginService.ssoLoginDeeplink(request, apiId, apiKey);
       const user = await firstValueFrom(reply);
       const land = () => this.homePage(user, link.ReturnUrl);
       await this.signOn.finish(this.page, user, { land }, 'UNABLETOPROCESSREQUEST');
     } else await this.authorizeWithLogin(link.ReturnUrl);
-    if (!this.isOpened) return; // something else comes first
-    // Whether the sender hears of it changes nothing for the user.
-    this.loginService
-      .updateDeeplinkStatusDetails({ ...request, Status: 'OPENED' }, apiId, apiKey)
-      .subscribe({ error: (error: unknown) => this.page.report(error, 'updateDeeplinkStatus') });
+  }
+
+  /** Some sign in or give data first, so this may outlive the page. */
+  private opened(target: readonly string[]): Promise<unknown> {
+    const page = `/${target.join('/')}`.replace('//', '/');
+    const steps = this._base._navigation.router.events;
+    return firstValueFrom(
+      steps.pipe(
+        first((step) => step instanceof NavigationEnd && step.urlAfterRedirects.endsWith(page)),
+      ),
+    );
+  }
+
+  /** Whether the sender hears of it changes nothing for the user. */
+  private async tellSender(request: DeepLinkRequest, apiId: string, apiKey: string): Promise<void> {
+    const opened = { ...request, Status: 'OPENED' };
+    const reply = this.loginService.updateDeeplinkStatusDetails(opened, apiId, apiKey);
+    await firstValueFrom(reply).catch((error: unknown) => {
+      this.page.report(error, 'updateDeeplinkStatus');
+    });
   }
 
   private async authorizeWithLogin(target: readonly string[]): Promise<void> {
     const { _appSessionObject, _encryptedStorage, _navigation } = this._base;
-    this.isOpened = _appSessionObject.isSignedIn();
-    if (this.isOpened) await _navigation.navigate(target);
+    if (_appSessionObject.isSignedIn()) await _navigation.navigate(target);
     else {
       _encryptedStorage.set('deeplinkReturnURL', JSON.stringify(target));
       await _navigation.navigate(['/login']);
@@ -105,7 +117,6 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   /** Whoever lacks data that the tenant must have gives them first. */
   private async homePage(user: UserRecord, target: readonly string[]): Promise<void> {
     const isComplete = (await this.masterData.checkMandatoryLength({ ...user })) === 0;
-    this.isOpened = isComplete;
     if (!isComplete) localStorage.setItem('returnUrl_', JSON.stringify(target));
     await this._base._navigation.navigate(isComplete ? target : ['/masterdata']);
   }

@@ -28,14 +28,16 @@ it('opens the page of a link for a user who is signed in', async () => {
 });
 
 it('keeps the page for those who have to sign in first', async () => {
-  const { world } = worldWithLink(false);
+  const { world, link } = worldWithLink(false);
   const client = new TestClient({ world });
   await client.open('/deeplinkurl/abc');
   expect(location.pathname).toBe('/login');
   await client.type('Username', 'learner');
   await client.type('Password', demoPassword);
+  expect(link.isOpened).toBe(false);
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2b/learningpath');
+  expect(link.isOpened).toBe(true);
 });
 
 it('signs in its own user, whoever was here before', async () => {

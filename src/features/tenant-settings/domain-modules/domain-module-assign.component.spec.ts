@@ -44,7 +44,7 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
   expect(message()).toBe('Choose a tenant first.');
   await client.click('Close');
 
-  await choose('domain', 'Lighthouse');
+  await choose('domain', '127.0.0.2');
   await client.click('Assign');
   expect(message()).toBe('Choose one of its rights profiles.');
   await client.click('Close');
@@ -81,10 +81,10 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
 
 it('forgets the profile when another tenant is chosen', async () => {
   const { client, choose, hasProfiles, tick, message } = await openPage();
-  await choose('domain', 'Lighthouse');
+  await choose('domain', '127.0.0.2');
   await choose('authority', 'Editors');
   await tick('allowAll', 105);
-  await choose('domain', 'Orchard');
+  await choose('domain', '127.0.0.3');
   await client.click('Assign');
   expect(message()).toBe('Choose one of its rights profiles.');
   await client.click('Close');

@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { form, FormRoot, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
@@ -52,9 +52,9 @@ export interface NewPassword {
         [for]="asksCurrent() ? 'ConfirmNewPWD' : 'confirm'"
         [isPin]="isPin"
       />
-      @if (policy.length) {
+      @if (policy().length) {
         <p>
-          @for (text of policy; track text) {
+          @for (text of policy(); track text) {
             {{ text | translate }}{{ $last ? '' : ', ' }}
           }
         </p>
@@ -74,15 +74,24 @@ export class PasswordStep {
   readonly name = input.required<string>();
   readonly asksCurrent = input(false);
   readonly isBusy = input(false);
+  /** Inside the sign-in page, where the tenant puts its rule in words of its own. */
+  readonly isPanel = input(false);
   readonly chosen = output<NewPassword>();
 
   protected readonly settings = this.appSessionObject.readSettings(
     'rbtIsMPIN',
     'txtLoginUsernameText',
+    'txtPasswordPolicy',
     'txtPasswordValidator',
   );
   protected readonly isPin = this.settings.rbtIsMPIN === 'Yes';
-  protected readonly policy = policyTexts(this.appSessionObject.settingValues('chkPasswordPolicy'));
+  protected readonly policy = computed(() =>
+    policyTexts(
+      this.isPanel()
+        ? [this.settings.txtPasswordPolicy]
+        : this.appSessionObject.settingValues('chkPasswordPolicy'),
+    ),
+  );
   protected readonly form = form(
     signal({ current: '', fresh: '', repeated: '' }),
     (field) => {

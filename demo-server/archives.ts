@@ -1,0 +1,38 @@
+import { crc32 } from 'node:zlib';
+
+interface ArchivedFile {
+  /** With its folders. */
+  readonly name: string;
+  readonly bytes: Uint8Array;
+}
+
+/** A zip archive of these files, as they are. */
+export function archive(files: readonly ArchivedFile[]): Uint8Array {
+  const bodies: Buffer[] = [];
+  const entries: Buffer[] = [];
+  let offset = 0;
+  for (const { name, bytes } of files) {
+    const path = Buffer.from(name);
+    const about = Buffer.alloc(26); // what both headers say of the file
+    about.writeUInt16LE(20, 0);
+    about.writeUInt16LE(0x0800, 2); // the name is UTF-8
+    about.writeUInt32LE(0x00210000, 6); // 1 January 1980
+    about.writeUInt32LE(crc32(bytes), 10);
+    about.writeUInt32LE(bytes.length, 14);
+    about.writeUInt32LE(bytes.length, 18);
+    about.writeUInt16LE(path.length, 22);
+    const place = Buffer.alloc(14);
+    place.writeUInt32LE(offset, 10);
+    const body = Buffer.concat([Buffer.from('PK\x03\x04'), about, path, bytes]);
+    entries.push(Buffer.concat([Buffer.from('PK\x01\x02\x14\0'), about, place, path]));
+    bodies.push(body);
+    offset += body.length;
+  }
+  const directory = Buffer.concat(entries);
+  const end = Buffer.alloc(18);
+  end.writeUInt16LE(files.length, 4);
+  end.writeUInt16LE(files.length, 6);
+  end.writeUInt32LE(directory.length, 8);
+  end.writeUInt32LE(offset, 12);
+  return Buffer.concat([...bodies, directory, Buffer.from('PK\x05\x06'), end]);
+}

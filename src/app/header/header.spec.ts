@@ -1,0 +1,45 @@
+import { newWorld } from '#demo-server/tenants';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+
+const find = (client: TestClient, selector: string) =>
+  client.element().querySelector<HTMLElement>(selector);
+
+async function press(client: TestClient, selector: string) {
+  const target = find(client, selector);
+  target?.dispatchEvent(new Event('pointerdown', { bubbles: true, composed: true }));
+  target?.click();
+  await client.settle();
+}
+
+it('shows news until a press beside them, and counts only what nobody has seen', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  expect(find(client, '#dotanimat')?.textContent.trim()).toBe('3');
+
+  await press(client, '#m_topbar_notification_icon');
+  expect(find(client, '#hidediv')?.querySelectorAll('li')).toHaveLength(3);
+  await press(client, '#hidediv li button');
+  expect(find(client, '#hidediv')?.querySelectorAll('li')).toHaveLength(2);
+
+  await press(client, '#content');
+  expect(find(client, '#hidediv')).toBeNull();
+  await client.open('/b2b/catalogue/elearn');
+  expect(find(client, '#dotanimat')).toBeNull();
+});
+
+it('keeps the user’s photo for times without a network', async () => {
+  const phone = new TestPhone();
+  phone.disk.web.set(`${location.origin}/people/ana%20l.png`, 'photo');
+  const world = newWorld();
+  const person = world.tenants[0]?.accounts[0]?.person;
+  Object.assign(person ?? {}, { UserPhoto: 'D:\\Photos\\people\\ana l.png' });
+  const client = new TestClient({ user: 'learner', device: phone, world });
+  await client.open('/b2b/elearn');
+  const photo = () => find(client, '.user-photo')?.getAttribute('src');
+  expect(photo()).toBe(`${location.origin}/people/ana l.png`);
+
+  phone.isOnline.set(false);
+  await client.settle();
+  expect(photo()).toBe('/device-files/data/commonImages/anal.png');
+});

@@ -1,0 +1,53 @@
+import { Component, computed, inject, linkedSignal, resource } from '@angular/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { tenantFile } from '#core/file-address';
+import { FileManagerService } from '#core/file-manager.service';
+import { environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
+import { PageTurns } from '../frames/page-turns';
+
+const folder = 'commonImages';
+
+/** The user's photo, or a figure in its place. Phones keep a copy for times without a network. */
+@Component({
+  selector: 'app-user-photo',
+  template: `
+    @if (shown(); as photo) {
+      <img class="user-photo" [src]="photo" alt="" (error)="shown.set('')" />
+    } @else {
+      <nz-icon nzType="user" />
+    }
+  `,
+  imports: [NzIconModule],
+})
+export class UserPhoto {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly files = inject(FileManagerService);
+  private readonly pageTurns = inject(PageTurns);
+
+  private readonly address = computed(() => {
+    this.pageTurns.address(); // the profile may have a new one
+    const stored = this.appSessionObject.text(enAppSession.UserPhoto);
+    if (!stored || /^https?:/.test(stored)) return stored;
+    const path = stored.replace(environment.photoFolderPrefix, '').replaceAll('\\', '/');
+    return tenantFile(this.appSessionObject.text(enAppSession.domainUrl), path);
+  });
+  private readonly photo = resource({
+    params: () => ({ address: this.address(), isOnline: this.device.isOnline() }),
+    loader: ({ params: { address, isOnline } }) => this.find(address, isOnline),
+  });
+  protected readonly shown = linkedSignal(() =>
+    this.photo.hasValue() ? this.photo.value() : undefined,
+  );
+
+  private async find(address: string, isOnline: boolean): Promise<string> {
+    if (!address || !this.device.isPhone) return address;
+    const kept = await this.files.offlineImagesStore(address, folder);
+    if (isOnline) return address;
+    const name = decodeURI(address.slice(address.lastIndexOf('/') + 1)).replace(/\s/g, '');
+    return kept === 'file exists' ? this.device.files.address(`data/${folder}/${name}`) : '';
+  }
+}

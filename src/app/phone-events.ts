@@ -1,0 +1,53 @@
+import { inject, Injector, PendingTasks, Service } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
+import { pageAddress } from '#core/page-address';
+import { UserSession } from '#core/user-session';
+import type { PhoneData } from '#data/phone-data';
+
+/**
+ * Hears what concerns the data that a phone keeps; frames come too late for some of it. The code
+ * that deals with them loads when it is needed.
+ */
+@Service()
+export class PhoneEvents {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
+  private readonly injector = inject(Injector);
+  private readonly tasks = inject(PendingTasks);
+  private readonly userSession = inject(UserSession);
+  private clearing?: Promise<void>;
+
+  watch(): void {
+    this.events.subscribe('signIn', () => void this.use((data) => data.synchronise()));
+    this.events.subscribe('clearUserData', () => {
+      this.clearing ??= this.clear().finally(() => (this.clearing = undefined));
+    });
+    this.events.subscribe('eraseUserofflineData', (domainID, userID) => {
+      void this.use((data) => data.eraseUser(domainID, userID));
+    });
+  }
+
+  private async clear(): Promise<void> {
+    await this.use((data) => data.eraseAll());
+    // A mandatory update is found anew on each page; whoever is signing out must not begin again.
+    const isLeaving = !this.appSessionObject.isSignedIn() || pageAddress() === '/logout';
+    if (!isLeaving) await this.userSession.leaveToLogout();
+  }
+
+  /** Only phones have any. */
+  private async use(work: (data: PhoneData) => Promise<void>): Promise<void> {
+    if (!this.device.isPhone) return;
+    const done = this.tasks.add();
+    try {
+      const { PhoneData } = await import('#data/phone-data');
+      await work(this.injector.get(PhoneData));
+    } catch (error) {
+      console.error(error);
+    } finally {
+      done();
+    }
+  }
+}

@@ -1,0 +1,41 @@
+import { demoPassword } from '#demo-server/demo-accounts';
+import { accountNamed } from '#demo-server/sign-in';
+import { b2cuser, passwordmanagement } from '#protocol/sign-in';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openPage(user: string) {
+  const client = new TestClient({ tenant: 'b2c', user });
+  const account = accountNamed(tenantOf(client.world, 'b2c'), user);
+  if (!account) throw new Error(`No ${user}`);
+  await client.open('/b2c/passwordmanagement');
+  return { client, account };
+}
+
+it.each([
+  ['learner', '/b2c/index'],
+  ['distributor', '/logout'], // who signs in by his numbers
+])('gives %s a new MPIN for a code from his mail, and leads to %s', async (user, end) => {
+  const { client, account } = await openPage(user);
+  await client.click('Send me a code');
+  const code = client.world.codes.get(account.person.id)?.code ?? '';
+  await client.type('Code from', code === '111111' ? '222222' : '111111');
+  await client.click('Check the code');
+  expect(client.text()).toContain('This code is wrong');
+  await client.type('Code from', code);
+  await client.click('Check the code');
+  await client.type('PIN of four digits', '123');
+  await client.type('PIN again', '1234');
+  await client.click('Change MPIN');
+  expect(client.text()).toContain('Please Enter 4 digit M-PIN');
+  expect(client.text()).toContain('M-PIN Does Not Match.');
+  expect(account.password).toBe(demoPassword);
+  await client.type('PIN of four digits', '1234');
+  await client.click('Change MPIN');
+  expect(account.password).toBe('1234');
+  expect(location.pathname).toBe(end);
+
+  const sentTo = (path: string) => client.requests.find(({ url }) => url.endsWith(path))?.body;
+  expect(sentTo(b2cuser.requestOTP)).toMatchObject({ RequestedID: account.person.Email, OTP: '' });
+  expect(sentTo(passwordmanagement.changePassword)).toMatchObject({ UserCode: '' });
+});
