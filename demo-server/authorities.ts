@@ -1,5 +1,6 @@
 import { menuTree, pathTo } from '#demo-server/admin-menu';
 import { changeRoles, onPages } from '#demo-server/menu-rights';
+import { hostOf } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import { Communication } from '#protocol/communication';
 import type { DomainRow, MenuRole } from '#protocol/tenants';
@@ -87,10 +88,10 @@ const idOf = ({ menuStructureID }: MenuRole) => Number(menuStructureID);
 
 export const authorities: Subject = {
   visitors: {
-    [`GET ${Communication.GetAllDomain}`]: ({ world }) =>
-      world.tenants.map(({ domainID, host }, i): DomainRow => ({
-        Ref_Domain_ID: domainID,
-        DomainName: host,
+    [`GET ${Communication.GetAllDomain}`]: ({ origin, world }) =>
+      world.tenants.map((tenant, i): DomainRow => ({
+        Ref_Domain_ID: tenant.domainID,
+        DomainName: hostOf(tenant, origin),
         IsGlobalParent: i === 0 ? 1 : 0,
       })),
   },

@@ -130,9 +130,10 @@ function latest(call: Call): CourseTopicList {
   const courses = all
     .filter((course) => isAssigned(call, course) && [0, course.id].includes(courseID))
     .map((course) => recordOf(call, course))
-    .filter(({ lastAccessedDate }) => {
+    .filter(({ id, lastAccessedDate }) => {
       const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
-      return courseID !== 0 || touched >= since;
+      const hasEnrolled = call.world.enrolments.has(`${call.account?.person.id} ${id}`);
+      return courseID !== 0 || hasEnrolled || touched >= since;
     });
   return { topics: courses.length > 0 ? topics : [], courses };
 }
@@ -162,7 +163,8 @@ const users: Replies = {
       known(call).courses.filter(({ id }) => id === Number(call.query.get('CourseID'))),
     ),
 
-  [`POST ${generic.catalogue_enroll}`]: ({ account, body, world }) => {
+  [`POST ${generic.catalogue_enroll}`]: (call) => {
+    const { account, body, world } = call;
     const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
     if (ModuleType === 'LearningPath') {
       world.enrolments.add(`${account?.person.id} path ${Module_ID}`);
@@ -171,7 +173,8 @@ const users: Replies = {
     const course = coursesOf(account?.person.UserCode).courses.find(
       ({ id }) => id === Number(Module_ID),
     );
-    if (!course?.isOffered || !account) return 'MODULENOTFOUND';
+    if (!course || !account) return 'MODULENOTFOUND';
+    if (isAssigned(call, course)) return 'MODULEENROLLED'; // he takes no second place
     const taken = [...world.enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
     if (taken >= (course.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
     world.enrolments.add(`${account.person.id} ${course.id}`);

@@ -17,6 +17,8 @@ interface Plan {
   readonly state?: Account['state'];
   /** Whether he works there; visitors who signed up are guests. */
   readonly belongs?: 'Guest' | 'Employee';
+  /** Whether he may use the internet; everybody may unless it says otherwise. */
+  readonly hasAccess?: boolean;
   readonly more?: Partial<Account>;
 }
 
@@ -65,6 +67,7 @@ const plans: readonly Plan[] = [
     masters: ['North', 'Utrecht', 'People', 'Clerk'],
     type: 'Administrator',
     authorities: ['Auditors'],
+    more: { modules: ['index', 'elearn', 'learningpath', 'assess', 'library', 'report'] },
   },
   {
     code: 'deputy',
@@ -104,8 +107,14 @@ const applicants: readonly Plan[] = [
   { code: 'father', name: ['Jan', 'Mulder'], masters: [], belongs: 'Employee' },
   { code: 'son', name: ['Jan', 'Mulder'], masters: [], belongs: 'Employee' },
 ];
+/** Whom the company's own authentication service turns away. */
+const refused: readonly Plan[] = [
+  { code: 'barred', name: ['Petra', 'Vogel'], masters: [], hasAccess: false },
+  { code: 'former', name: ['Luis', 'Ortega'], masters: [], type: 'Former admin' },
+];
 const others: Partial<Record<TenantKind, readonly Plan[]>> = {
   b2c: customers,
+  external: refused,
   signup: applicants,
 };
 
@@ -179,7 +188,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
       UserPhoto: '',
       Gender: '',
       UserType: plan.type ?? 'User',
-      InternetAccess: 'Yes',
+      InternetAccess: plan.hasAccess === false ? 'No' : 'Yes',
       ActiveDays: 365,
       UCMMCode: `UCMM${id}`,
       isManager: plan.isManager ? 1 : 0,

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { json } from '#demo-server/page-replies';
 import { codeValidity, welcomeLink } from '#demo-server/passwords';
-import { newWorld } from '#demo-server/tenants';
+import { hostOf, newWorld } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
 
 /** What there is to try at each tenant. */
@@ -12,19 +12,19 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
   b2b: 'The whole system',
   b2c: 'The portal for customers, with a partner at /northline',
   single: 'One module only: e-learning',
-  external: 'Company accounts and an authentication service of its own',
+  external:
+    'Accounts of the company and of other services, and an authentication service of its own',
   coaching: 'The coaching edition',
   calculator: 'The fittings calculator',
   signup: 'Sign-up by fields that the tenant has configured',
 };
 
 function accounts({ world, url }: PageVisit): PageReply {
-  const port = url.port && `:${url.port}`;
   const rows = world.tenants.map((tenant) => ({
     tenant: tenant.name,
     about: kinds[tenant.kind],
     domainID: tenant.domainID,
-    address: `http://${tenant.host}${port}/`,
+    address: `http://${hostOf(tenant, url)}/`,
     accounts: tenant.accounts.map(({ person, password, ssoKey, state }) => ({
       id: person.id,
       UserCode: person.UserCode,
@@ -60,7 +60,7 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
   world.outside.confirmations.set(confirmation, id);
   const page = ['learningpath'];
   world.outside.deepLinks.set(link, { userID: id, page, signsIn: true, isOpened: false });
-  const home = `http://${tenant.host}${url.port && `:${url.port}`}`;
+  const home = `http://${hostOf(tenant, url)}`;
   const token = partnerToken(account.person.Email);
   return json({
     ...(tenant.kind === 'b2c' && { Partner: `${home}/jwtauthenticate?token=${token}` }),

@@ -47,6 +47,12 @@ export function tenantAt(world: World, hostname: string): Tenant {
   return found;
 }
 
+/** The tenant's host, with the port of this visit. */
+export function hostOf({ host }: Tenant, origin: string | URL): string {
+  const { port } = new URL(origin);
+  return port ? `${host}:${port}` : host;
+}
+
 /** A setting's first value, with the tenant's own address filled in. */
 export function settingOf({ tenant, origin }: Pick<Call, 'tenant' | 'origin'>, key: string) {
   const value = tenant.settings[key] ?? '';
@@ -120,10 +126,10 @@ const applications: Replies = {
     const asked = query.get('DomainName')?.toLowerCase();
     return world.tenants
       .filter(({ name }) => name.toLowerCase() === asked)
-      .map(({ domainID, host, name }) => ({
-        clientName: name,
-        DomainUrl: host,
-        BrandingUrl: `${origin}/outside/branding/${domainID}`,
+      .map((tenant) => ({
+        clientName: tenant.name,
+        DomainUrl: hostOf(tenant, origin),
+        BrandingUrl: `${origin}/outside/branding/${tenant.domainID}`,
       }));
   },
   /** Phones compare it with what they are shown; a simulated one takes any. */

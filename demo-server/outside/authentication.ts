@@ -14,6 +14,7 @@ const logIn: Operation = ({ person, state }, values, { outside: { passwords } })
   if (state === 'locked') return 'You are Locked at Login. Contact Your Reporting Authority.';
   if (state === 'deactivated') return 'User is Deactivated. Contact Your Reporting Authority.';
   if (person.InternetAccess !== 'Yes') return 'You Donot have Access to login.';
+  if (person.UserType === 'Former admin') return 'You Do Not Have Admin Rights.';
   return 'Logged In Successfully';
 };
 

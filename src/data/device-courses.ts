@@ -5,15 +5,21 @@ import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
 import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses';
 import { ownRows } from './device-course-list';
+import { type Edition, TenantEdition } from './edition';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
 
-/** The server's latest record of a single course. */
-const ever = '01/01/2019';
+/** Older than any course, as each edition writes it. */
+const ever: Readonly<Record<Edition, string>> = {
+  business: '01/01/2019',
+  calculator: '01/01/2019',
+  b2c: '01/08/2019',
+};
 
 /** The learner's courses on the phone, which serve without a network too. */
 @Service()
 export class DeviceCourses {
   private readonly backend = inject(LocalBackendService);
+  private readonly edition = inject(TenantEdition);
   private readonly offline = inject(OfflineElearnSharedDataService);
   private readonly session = inject(AppSessionObject);
 
@@ -48,7 +54,7 @@ export class DeviceCourses {
     ]);
     const { domainID } = readVisitor(this.session);
     this.offline.serverData = await firstValueFrom(
-      this.backend.getLatestElearnData(domainID, courseID, ever),
+      this.backend.getLatestElearnData(domainID, courseID, this.edition.of(ever)),
     );
     const { courses } = this.own(await this.offline.getcourseListdata());
     return courses.find(({ id }) => id === courseID);

@@ -46,8 +46,8 @@ const differences: Readonly<Record<Edition, LaunchDifferences>> = {
 
 /** What a launch leads to. */
 export interface Launch {
-  /** The server knows the status that this client reports, or will be told later. */
-  readonly reported: Promise<void>;
+  /** Whether this client has told the server a status of the course, once it has. */
+  readonly reported: Promise<boolean>;
   /** The learner is back, and what the course left has been sent. */
   readonly ended: Promise<void>;
 }
@@ -77,7 +77,7 @@ export class CourseLauncher {
    * before the course may load.
    */
   launch(course: CourseRecord, openedAt: Date, ready?: Promise<unknown>): Launch {
-    this.log(course);
+    if (!ready) this.log(course);
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     const words = this.edition.of(differences);
     const visitor = readVisitor(this.appSessionObject);
@@ -89,7 +89,16 @@ export class CourseLauncher {
     });
     const played = this.play(plan, course, ready);
     const reported = this.reportLater(course, plan.reports, words, openedAt, played, ready);
-    this.tellPaths(course, words);
+    if (!ready) this.tellPaths(course, words);
+    else {
+      void ready.then(
+        () => {
+          this.log(course);
+          this.tellPaths(course, words);
+        },
+        () => undefined, // `ended` tells of it
+      );
+    }
     return { reported, ended: played.then(() => this.finish()) };
   }
 
@@ -102,9 +111,10 @@ export class CourseLauncher {
       case 'nowhere':
         return Promise.reject(new CourseWindowError('COURSE_HAS_NO_ADDRESS'));
       case 'outside':
-        if (!ready) openExternal(this.device, address);
-        else return openWhenReady(ready.then(() => address)).then(() => undefined);
-        return Promise.resolve();
+        if (ready && !this.device.isPhone) {
+          return openWhenReady(ready.then(() => address)).then(() => undefined);
+        }
+        return Promise.resolve(after(() => openExternal(this.device, address)));
       case 'document':
         return Promise.resolve(ready).then(
           () => new Promise((close) => this.document.set({ address, name: course.name, close })),
@@ -169,14 +179,14 @@ export class CourseLauncher {
     openedAt: Date,
     played: Promise<void>,
     ready?: Promise<unknown>,
-  ): Promise<void> {
+  ): Promise<boolean> {
     const opened = played.then(
       () => true,
       () => false, // `ended` tells of it
     );
     await Promise.resolve(ready).catch(() => undefined);
     const second = new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 1000));
-    if (!kind || !(await Promise.race([opened, second]))) return;
+    if (!kind || !(await Promise.race([opened, second]))) return false;
     const { domainID, userCode } = readVisitor(this.appSessionObject);
     const status: CourseStatusUpdate = {
       DomainID: domainID,
@@ -187,11 +197,13 @@ export class CourseLauncher {
     };
     try {
       await firstValueFrom(this.elearn.setStatus(status));
+      return true;
     } catch (error) {
       const owner = { domainID: String(domainID), userCode };
       enqueue(localStorage, { kind: 'status', owner, text: JSON.stringify(status), context: {} });
       const operation = kind === 'done' ? 'setCompletion' : 'setIncompleteStatus';
       this.errors.logError(error, 'Elearn', 'launchmedia', operation, pageAddress());
+      return false;
     }
   }
 

@@ -15,7 +15,7 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
           [class]="progressOf(step) + ' ' + classOf(step)"
           [attr.aria-current]="step.number === current() ? 'step' : null"
         >
-          <a href="#" (click)="opened.emit(step)">
+          <a [attr.href]="isOpen(step) ? '#' : null" (click)="isOpen(step) && opened.emit(step)">
             <strong>{{ nameOf(step) }}</strong>
             {{ stateOf(step) | translate
             }}{{ step.number === current() ? ', ' + ('YOU_ARE_HERE' | translate) : '' }}
@@ -35,6 +35,11 @@ export class PathSteps {
   /** Names by the step's id, as far as they are known. */
   readonly names = input<Readonly<Record<string, string>>>({});
   readonly opened = output<PathStep>();
+
+  /** Later steps wait for their turn, and the page shows the present one. */
+  protected isOpen({ isDone, isNext, number }: PathStep): boolean {
+    return (isDone || isNext) && number !== this.current();
+  }
 
   protected nameOf({ id, kind, number }: PathStep): string {
     const word = this.translate.instant(kinds[kind]) as string;

@@ -40,19 +40,22 @@ export class NewRatingComponent extends BaseComponent {
   );
   private rated = { moduleType: '', objectID: '' as string | number };
 
-  /** Gives the stars, or only asks for the others' when the learner has rated before. */
+  /**
+   * Gives the stars, or only asks for the others' when the learner has rated before. Answers
+   * whether the server has replied.
+   */
   async getRating(
     moduleType: string,
     objectID: string | number,
     myRating: number,
     alreadyRated: unknown,
-  ): Promise<void> {
+  ): Promise<boolean> {
     this.rated = { moduleType, objectID };
     this.myRating.set(myRating);
-    await this.postRating(Number(alreadyRated) ? 0 : myRating);
+    return this.postRating(Number(alreadyRated) ? 0 : myRating);
   }
 
-  async postRating(optionID: number): Promise<void> {
+  async postRating(optionID: number): Promise<boolean> {
     this.ratingShow.set(false);
     const domainID = this._base._appSessionObject.text(enAppSession.domainID);
     const { moduleType, objectID } = this.rated;
@@ -62,9 +65,10 @@ export class NewRatingComponent extends BaseComponent {
     } catch (error) {
       const errors = this._base._globalErrorHandler;
       errors.logError(error, 'Rating', 'GetRarting', 'giveRating', pageAddress());
-      return;
+      return false;
     }
     if (optionID > 0) this.log();
+    return true;
   }
 
   /** For hosts that know the counts already. */

@@ -30,13 +30,15 @@ export class CourseCertificate {
     this.removeWhenClosed(await openWhenReady(address), await path);
   }
 
-  private request(course: CourseRecord, certifiesAssessment: boolean): Promise<string> {
+  private async request(course: CourseRecord, certifiesAssessment: boolean): Promise<string> {
     const { domainID, fullName } = readVisitor(this.appSessionObject);
     const { date, name, score } = certificateWords(course, certifiesAssessment);
     const partner = this.appSessionObject.text(enAppSession.thirdPartyName);
-    return firstValueFrom(
+    const path = await firstValueFrom(
       this.elearn.loadCertificate(domainID, 'LMS', name, date, score, fullName, partner),
     );
+    if (!path) throw new Error('The server has made no certificate');
+    return path;
   }
 
   private removeWhenClosed(opened: Window, path: string): void {

@@ -8,7 +8,13 @@ export interface DetailsDifferences {
   readonly showsAllPaths: boolean;
   readonly saysEnrolled: boolean;
   readonly pathWord: 'Elearning' | 'ELEARNING';
+  /** Whether a path hears of its course when the learner has just joined it. */
+  readonly tellsJoinedPath: boolean;
+  /** What a course that can't be loaded is logged under: module, component, operation. */
+  readonly failedLoad: readonly [string, string, string];
 }
+
+const failedLoad = ['Elearn', 'coursedetails', 'getCourseDetails'] as const;
 
 export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> = {
   business: {
@@ -16,17 +22,23 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     showsAllPaths: true,
     saysEnrolled: true,
     pathWord: 'Elearning',
+    tellsJoinedPath: true,
+    failedLoad,
   },
   calculator: {
     certifiesAssessment: true,
     showsAllPaths: false,
     saysEnrolled: true,
     pathWord: 'Elearning',
+    tellsJoinedPath: false,
+    failedLoad,
   },
   b2c: {
     certifiesAssessment: false,
     showsAllPaths: false,
     saysEnrolled: false,
     pathWord: 'ELEARNING',
+    tellsJoinedPath: true,
+    failedLoad: ['Elearn', 'elearncourses', 'getCourseList'],
   },
 };

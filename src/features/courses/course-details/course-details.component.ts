@@ -1,72 +1,56 @@
-import {
-  Component,
-  computed,
-  effect,
-  inject,
-  resource,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzRateModule } from 'ng-zorro-antd/rate';
-import { FormsModule } from '@angular/forms';
-import { firstValueFrom, map } from 'rxjs';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
 import { CourseLauncher } from '#data/course-launch/course-launcher';
 import { CourseWindowError } from '#data/course-launch/course-window';
 import { CourseListStore } from '#data/course-list-store';
 import { TenantEdition } from '#data/edition';
-import { enrolReplies, EnrollCourseService } from '#data/enroll-course.service';
 import { LearningLink } from '#data/learning-link';
-import { LearningPathService } from '#data/learning-path.service';
 import type { PathStep } from '#data/path-steps';
-import type { CourseRecord, RatingRow } from '#protocol/courses';
-import { replyText } from '#protocol/reply-text';
+import type { CourseRecord } from '#protocol/courses';
+import { readableDay } from '#protocol/dates';
+import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PathSteps } from '#ui/path-steps/path-steps';
-import { Mark } from '#ui/progress/progress';
-import { NewRatingComponent } from '#ui/rating/new-rating.component';
+import { Mark, Tally } from '#ui/progress/progress';
 import { progressOf } from '../course-filters';
 import { getCourseType, statusText } from '../course-texts';
 import { CourseCertificate } from './certificate';
 import { detailsDifferences } from './course-details-edition';
 import { type CoursePath, CoursePaths } from './course-path';
+import { CourseRating } from './course-rating';
+import { Enrolment, EnrolmentRefused } from './enrolment';
 import { NextStep } from './next-step';
-
-/** The server has said no, and the user knows. */
-class EnrolmentRefused extends Error {}
 
 /** One course: what it is, how far the learner is, and the way in. */
 @Component({
   selector: 'app-coursedetails',
   templateUrl: './course-details.component.html',
   imports: [
+    CourseRating,
     CourseStage,
-    FormsModule,
     LoadFailed,
     Mark,
-    NewRatingComponent,
     NextStep,
     NzButtonModule,
-    NzRateModule,
     PathSteps,
+    Tally,
     TranslatePipe,
   ],
 })
 export class CourseDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly device = inject(Device);
-  private readonly enrollCourseService = inject(EnrollCourseService);
   private readonly launcher = inject(CourseLauncher);
   private readonly learningLink = inject(LearningLink);
-  private readonly pathService = inject(LearningPathService);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
   private readonly translate = inject(TranslateService);
@@ -78,6 +62,7 @@ export class CourseDetailsComponent extends BaseComponent {
     message: 'USERCLICKEDONELEARNDETAILS',
   });
   private readonly edition = inject(TenantEdition).of(detailsDifferences);
+  private readonly enrolment = new Enrolment(this.page, this.edition);
   private readonly openedAt = new Date();
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
@@ -96,7 +81,12 @@ export class CourseDetailsComponent extends BaseComponent {
     params: () => this.courseID(),
     loader: async ({ params: id }) => {
       await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
-      return { course: await this.store.refreshCourse(id) };
+      try {
+        return { course: await this.store.findCourse(id) };
+      } catch (error) {
+        this.log(error, ...this.edition.failedLoad);
+        throw error;
+      }
     },
   });
   protected readonly course = computed<CourseRecord | undefined>(() => {
@@ -108,12 +98,15 @@ export class CourseDetailsComponent extends BaseComponent {
 
   private readonly launchedFromLP = signal(localStorage.getItem('launchedFromLP') ?? '');
   protected readonly paths = new CoursePaths(
-    computed(() => {
-      const from = this.launchedFromLP();
-      const all = this.edition.showsAllPaths ? (this.course()?.LearningPathIDs ?? '') : '';
-      const ids = (from || all).replace(/\s/g, '').split(',').filter(Boolean);
-      return { courseID: this.courseID(), ids, from };
-    }),
+    computed(
+      () => {
+        const from = this.launchedFromLP();
+        const all = this.edition.showsAllPaths ? (this.course()?.LearningPathIDs ?? '') : '';
+        const ids = (from || all).replace(/\s/g, '').split(',').filter(Boolean);
+        return { courseID: this.courseID(), ids, from };
+      },
+      { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+    ),
     this.page.visitor,
     this.edition.pathWord,
   );
@@ -140,19 +133,12 @@ export class CourseDetailsComponent extends BaseComponent {
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
-  private readonly rating = viewChild(NewRatingComponent);
 
   constructor() {
     super();
     effect(() => {
       const course = this.course();
       if (course) untracked(() => this.arrive(course));
-    });
-    effect(() => {
-      const course = this.course();
-      const panel = this.rating();
-      if (course && panel)
-        untracked(() => panel.showRating(course.rating ?? 0, ratingRows(course), true));
     });
   }
 
@@ -166,8 +152,8 @@ export class CourseDetailsComponent extends BaseComponent {
   protected enrollcourse(): Promise<void> {
     return this.page.run('enrollcourse', async () => {
       try {
-        await (this.paths.enrollForLearningPath() ? this.enrollLearningPath() : this.enrol());
-        this.reload();
+        await this.enrolment.enrollcourse(this.courseID());
+        await this.showEnrolment();
       } catch (error) {
         if (!(error instanceof EnrolmentRefused)) throw error;
       }
@@ -177,8 +163,9 @@ export class CourseDetailsComponent extends BaseComponent {
   protected async showCertificate(): Promise<void> {
     const course = this.course();
     if (!course || !this.hasNetwork()) return;
+    const certifiesAssessment = this.edition.certifiesAssessment && !this.store.isOnDevice();
     try {
-      await this.certificate.show(course, this.edition.certifiesAssessment);
+      await this.certificate.show(course, certifiesAssessment);
     } catch {
       await this._base._modalService.error('Certificate not found !');
     }
@@ -189,14 +176,6 @@ export class CourseDetailsComponent extends BaseComponent {
     if (!course || !this.hasNetwork()) return;
     const words = [course.id, course.FF_ID ?? 0, 0].map((id) => this.encrypt(id));
     void this._base._navigation.navigate(['feedback', 'feedbackform', ...words]);
-  }
-
-  /** Everybody rates once. */
-  protected async rate(stars: number): Promise<void> {
-    const course = this.course();
-    if (!course || course.rating) return;
-    await this.rating()?.getRating('ELEARN', course.id, stars, 0);
-    this.store.change(course.id, { rating: stars });
   }
 
   protected stay(): void {
@@ -210,6 +189,10 @@ export class CourseDetailsComponent extends BaseComponent {
     return ['YOUNEEDTO', task].map((key) => this.translate.instant(key) as string).join(' ');
   }
 
+  protected dayOf(date: string): string {
+    return readableDay(date, this._base._appSessionObject.text(enAppSession.DateFormatID));
+  }
+
   /** Moves to another step of the path: on this page, or on the page of its kind. */
   protected openStep(step: PathStep, pathID: string): void {
     this.hasEnded.set(false);
@@ -217,7 +200,7 @@ export class CourseDetailsComponent extends BaseComponent {
       void this.learningLink.openAssessment(step.id, step.topicID, { fromPath: pathID });
     } else if (step.kind === 'TMS') {
       void this.learningLink.openAgenda(step.batchID, 'User');
-    } else if (step.kind === 'ELEARNING') {
+    } else if (step.kind === 'ELEARNING' && Number(step.id) !== this.courseID()) {
       this._base._breadCrumbService.removeLastItem();
       this.learningLink.leaveWay(Number(step.id), { fromPath: pathID });
       this.launchedFromLP.set(pathID);
@@ -225,25 +208,36 @@ export class CourseDetailsComponent extends BaseComponent {
     }
   }
 
-  protected reload(): void {
-    this.loaded.reload();
-    this.paths.reload();
-  }
-
   /** Runs up to the opened window within the click, since browsers block it later. */
   private async play(course: CourseRecord): Promise<void> {
+    this.hasEnded.set(false); // or its countdown leads away from the running course
+    const joinsFirst = this.paths.enrollForLearningPath();
+    if (joinsFirst && !this.hasNetwork()) return;
     try {
-      const ready = this.paths.enrollForLearningPath() ? this.enrollLearningPath() : undefined;
+      const ready = joinsFirst ? this.joinPath() : undefined;
       const { ended, reported } = this.launcher.launch(course, this.openedAt, ready);
-      void reported.then(() => this.reload());
+      void reported.then((isReported) => (isReported ? this.refresh(course.id) : undefined));
       await ended;
-      this.hasEnded.set(true);
-      this.reload();
+      if (course.id === this.courseID()) this.hasEnded.set(true);
+      await this.refresh(course.id);
     } catch (error) {
       if (error instanceof EnrolmentRefused) return; // its answer has been shown
       const isKnown = error instanceof CourseWindowError;
       if (!isKnown) this.page.report(error, 'launchCourse');
       await this._base._modalService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
+    }
+  }
+
+  /** What the server knows by now, also for the lists behind a page that has been left. */
+  protected async refresh(courseID: number): Promise<void> {
+    if (this.device.isPhone && !this.hasNetwork()) return;
+    try {
+      const course = await this.store.refreshCourse(courseID);
+      if (courseID !== this.courseID()) return;
+      this.loaded.set({ course });
+      this.paths.reload();
+    } catch (error) {
+      this.log(error, ...this.edition.failedLoad); // what is shown stays
     }
   }
 
@@ -265,35 +259,28 @@ export class CourseDetailsComponent extends BaseComponent {
     );
   }
 
-  /** Joins the path that led here, and then the course. */
-  private async enrollLearningPath(): Promise<void> {
-    const { domainID } = this.page.visitor;
-    const path = this.launchedFromLP();
-    const reply = await firstValueFrom(this.enrollCourseService.enrollLearningPath(domainID, path));
-    if (!this.page.tell(reply, enrolReplies)) throw new EnrolmentRefused();
-    this.pathService
-      .updateStatus(domainID, path, 'LastAccessedDate', 'ELEARNING', this.courseID())
-      .subscribe({ error: (error: unknown) => this.page.report(error, 'enrollLearningPath') });
-    await this.enrol();
+  private async joinPath(): Promise<void> {
+    try {
+      await this.enrolment.enrollLearningPath(this.launchedFromLP(), this.courseID());
+    } finally {
+      void this.showEnrolment();
+    }
   }
 
-  private async enrol(): Promise<void> {
-    const { domainID } = this.page.visitor;
-    const reply = await firstValueFrom(
-      this.enrollCourseService.enrollcourse(domainID, this.courseID()),
-    );
-    const isSilent = !this.edition.saysEnrolled && replyText(reply) === 'MODULEENROLLED';
-    if (!isSilent && !this.page.tell(reply, enrolReplies)) {
-      throw new EnrolmentRefused();
-    }
-    localStorage.setItem('AssingedCourse', 'true');
-    void this.store.load('own', { anew: true }).catch(() => undefined);
+  /** The course is one of the learner's own by now; on phones it joins the list there first. */
+  private async showEnrolment(): Promise<void> {
+    await this.refresh(this.courseID());
+    await this.store.renew(this.source).catch(() => undefined);
   }
 
   private hasNetwork(): boolean {
     if (this.device.isOnline()) return true;
     void this._base._modalService.error('Please check Internet');
     return false;
+  }
+
+  private log(error: unknown, module: string, component: string, operation: string): void {
+    this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
   }
 
   private encrypt(value: string | number): string {
@@ -307,13 +294,4 @@ export class CourseDetailsComponent extends BaseComponent {
       return '0';
     }
   }
-}
-
-function ratingRows({ allRatings = [], avgRating }: CourseRecord): RatingRow[] {
-  const [counts] = [allRatings].flat();
-  return ([5, 4, 3, 2, 1] as const).map((Rating) => ({
-    Rating,
-    Counts: counts?.[`rating_${Rating}`] ?? 0,
-    AVGRating: avgRating,
-  }));
 }

@@ -1,4 +1,4 @@
-import { computed, inject, resource, type Signal, signal } from '@angular/core';
+import { computed, inject, resource, type Signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { pageAddress } from '#core/page-address';
@@ -11,6 +11,7 @@ import type { PathNews } from '#protocol/learning-paths';
 export interface CoursePath {
   readonly id: string;
   readonly name: string;
+  /** "" for a path that doesn't end. */
   readonly expiryDate: string;
   readonly percent: number;
   readonly steps: readonly PathStep[];
@@ -20,42 +21,44 @@ export interface CoursePath {
   readonly next?: PathStep;
 }
 
+export interface WantedPaths {
+  readonly courseID: number;
+  readonly ids: readonly string[];
+  /** The path that led here, or "". */
+  readonly from: string;
+}
+
 /** The paths of a course, each loaded by itself. A path that can't be loaded is left out. */
 export class CoursePaths {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly paths = inject(LearningPathService);
 
-  /** The path that led here isn't the learner's: he joins it with his first launch. */
-  readonly enrollForLearningPath = computed(() => {
-    const { from } = this.wanted();
-    const rows = this.loaded.hasValue() ? this.loaded.value().known : [];
-    return from !== '' && this.loaded.hasValue() && !rows.includes(from);
-  });
-  readonly list = computed(() => (this.loaded.hasValue() ? this.loaded.value().paths : []));
-
-  private readonly turn = signal(0);
   private readonly loaded = resource({
-    params: () => ({ ...this.wanted(), turn: this.turn() }),
+    params: () => (this.wanted().ids.length ? this.wanted() : undefined),
     loader: ({ params }) => this.load(params),
   });
 
+  /** False until it is known whether a launch has to join the path first. */
+  readonly isReady = computed(() => this.loaded.status() !== 'loading');
+  /** The path that led here isn't the learner's: he joins it with his first launch. */
+  readonly enrollForLearningPath = computed(() => {
+    const { from } = this.wanted();
+    return from !== '' && this.loaded.hasValue() && !this.loaded.value().known.includes(from);
+  });
+  readonly list = computed(() => (this.loaded.hasValue() ? this.loaded.value().paths : []));
+
+  /** `wanted` changes only with what it says, or the same paths load again. */
   constructor(
-    private readonly wanted: Signal<{
-      readonly courseID: number;
-      readonly ids: readonly string[];
-      /** The path that led here, or "". */
-      readonly from: string;
-    }>,
+    private readonly wanted: Signal<WantedPaths>,
     private readonly visitor: Visitor,
     private readonly pathWord: PathNews['moduleName'],
   ) {}
 
   reload(): void {
-    this.turn.update((turn) => turn + 1);
+    this.loaded.reload();
   }
 
-  private async load({ courseID, ids }: { courseID: number; ids: readonly string[] }) {
-    if (!ids.length) return { known: [], paths: [] };
+  private async load({ courseID, ids }: WantedPaths) {
     const { domainID } = this.visitor;
     const rows = await firstValueFrom(this.paths.getLearningPathList(domainID));
     const own = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
@@ -72,7 +75,7 @@ export class CoursePaths {
           return {
             id: String(row.REF_LP_ID),
             name: row.LearningPath_Name,
-            expiryDate: row.ExpiryDate ?? '',
+            expiryDate: expiryOf(row.ExpiryDate),
             percent: row.percentage,
             steps,
             here,
@@ -102,4 +105,9 @@ export class CoursePaths {
   private log(error: unknown, module: string, component: string): void {
     this.errors.logError(error, module, component, 'getLearningPathDetails', pageAddress());
   }
+}
+
+/** The server has several ways to say that a path doesn't end. */
+function expiryOf(date = ''): string {
+  return date.startsWith('1900-') || date === 'NA' ? '' : date;
 }

@@ -29,6 +29,7 @@ export class NextStep {
 
   protected readonly left = signal(wait);
   private readonly timer = setInterval(() => {
+    if (document.hidden) return; // the learner still reads what the course opened elsewhere
     this.left.update((left) => left - 1);
     if (this.left() <= 0) this.go();
   }, 1000);

@@ -8,22 +8,31 @@ import { openPage } from '#core/open-page';
 import type { CountrySite } from '#protocol/environment';
 import { Organisations } from './organisations';
 
+interface Choice {
+  readonly id: number;
+  readonly host: string;
+  readonly name: string;
+}
+
 /** Leads to the sign-in of another organisation, or of another country's site. */
 @Component({
   selector: 'app-domain-select',
   template: `
     @if (choices().length) {
-      <label class="ant-form-item-label" for="site">
-        {{ (sites() ? 'COUNTRY_SITE' : 'ORGANISATION') | translate }}
-      </label>
-      <select #site class="ant-input ant-input-lg" id="site" (change)="changeDomain(site)">
-        @for (one of choices(); track one.host) {
-          <option [selected]="one.host === present" [value]="one.host">{{ one.name }}</option>
-        }
-      </select>
+      <div class="ant-form-item">
+        <div class="ant-form-item-label">
+          <label for="site">{{ (sites() ? 'COUNTRY_SITE' : 'ORGANISATION') | translate }}</label>
+        </div>
+        <select #site class="ant-input ant-input-lg" id="site" (change)="changeDomain(site)">
+          @for (one of choices(); track one.id) {
+            <option [selected]="one.id === present" [value]="one.host">{{ one.name }}</option>
+          }
+        </select>
+      </div>
     }
   `,
   imports: [TranslatePipe],
+  host: { class: 'ant-form ant-form-vertical' },
 })
 export class DomainSelectComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
@@ -36,20 +45,20 @@ export class DomainSelectComponent extends BaseComponent {
   private readonly domains = rxResource({
     stream: () => (this.sites() ? of([]) : this.loginService.getAllDomainList()),
   });
-  protected readonly present = this.page.visitor.domainUrl.replace(/^https?:\/\//, '');
-  protected readonly choices = computed(() => {
+  protected readonly present = this.page.visitor.domainID;
+  protected readonly choices = computed((): readonly Choice[] => {
     const domains = this.domains.hasValue() ? this.domains.value() : [];
-    return (
-      this.sites()?.map(({ Abbreviation, DomainName }) => ({
-        host: DomainName,
-        name: Abbreviation,
-      })) ?? domains.map(({ DomainName }) => ({ host: DomainName, name: DomainName }))
-    );
+    return (this.sites() ?? domains).map((one) => ({
+      id: one.Ref_Domain_ID,
+      host: one.DomainName,
+      name: 'Abbreviation' in one ? one.Abbreviation : one.DomainName,
+    }));
   });
 
   protected changeDomain(site: HTMLSelectElement): void {
     const host = site.value;
-    site.value = this.present; // until the other one has opened
+    const present = this.choices().find(({ id }) => id === this.present);
+    site.value = present?.host ?? ''; // until the other one has opened
     void this.page.run('changeDomain', () => this.organisations.manageMultitenancy(host));
   }
 }

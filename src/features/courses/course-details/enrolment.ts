@@ -1,0 +1,54 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import type { PageVisit } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
+import { enrolReplies, EnrollCourseService } from '#data/enroll-course.service';
+import { LearningPathService } from '#data/learning-path.service';
+import { replyText } from '#protocol/reply-text';
+import type { DetailsDifferences } from './course-details-edition';
+
+/** The server has said no, and the user knows. */
+export class EnrolmentRefused extends Error {}
+
+/** Lets the learner into a course that nobody has assigned to him. */
+export class Enrolment {
+  private readonly errors = inject(GlobalErrorHandler);
+  private readonly paths = inject(LearningPathService);
+  private readonly service = inject(EnrollCourseService);
+
+  constructor(
+    private readonly page: PageVisit,
+    private readonly edition: DetailsDifferences,
+  ) {}
+
+  async enrollcourse(courseID: number): Promise<void> {
+    const { domainID } = this.page.visitor;
+    const reply = await firstValueFrom(this.service.enrollcourse(domainID, courseID));
+    this.check(reply, this.edition.saysEnrolled);
+    localStorage.setItem('AssingedCourse', 'true');
+  }
+
+  /** Joins the path that led to the course, and then the course. */
+  async enrollLearningPath(pathID: string, courseID: number): Promise<void> {
+    const { domainID } = this.page.visitor;
+    this.check(await firstValueFrom(this.service.enrollLearningPath(domainID, pathID)), false);
+    if (this.edition.tellsJoinedPath) {
+      this.paths
+        .updateStatus(domainID, pathID, 'LastAccessedDate', 'ELEARNING', courseID)
+        .subscribe({
+          error: (error: unknown) => {
+            const [module, component] = ['CourseDetailsModule', 'CourseDetailsComponent'] as const;
+            this.errors.logError(error, module, component, 'enrollLearningPath', pageAddress());
+          },
+        });
+    }
+    await this.enrollcourse(courseID);
+  }
+
+  /** Only one word means that the learner is in; any other is shown, and ends what follows. */
+  private check(reply: string, saysSuccess: boolean): void {
+    if (!saysSuccess && replyText(reply) === 'MODULEENROLLED') return;
+    if (!this.page.tell(reply, enrolReplies)) throw new EnrolmentRefused();
+  }
+}
