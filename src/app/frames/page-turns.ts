@@ -47,6 +47,7 @@ export class PageTurns {
         this.commonService.showMainUI(true);
       }
     });
+    this.outbox.watch();
     this.opened();
   }
 

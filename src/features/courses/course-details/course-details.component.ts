@@ -49,7 +49,7 @@ import { NextStep } from './next-step';
 export class CourseDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly device = inject(Device);
-  private readonly launcher = inject(CourseLauncher);
+  protected readonly launcher = inject(CourseLauncher);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
