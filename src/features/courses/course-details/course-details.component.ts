@@ -20,7 +20,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PathSteps } from '#ui/path-steps/path-steps';
-import { Mark, Tally } from '#ui/progress/progress';
+import { Mark } from '#ui/progress/progress';
 import { progressOf } from '../course-filters';
 import { getCourseType, statusText } from '../course-texts';
 import { CourseCertificate } from './certificate';
@@ -42,7 +42,6 @@ import { NextStep } from './next-step';
     NextStep,
     NzButtonModule,
     PathSteps,
-    Tally,
     TranslatePipe,
   ],
 })
