@@ -20,7 +20,7 @@ export const userFields: readonly Field[] = [
     read: ({ Email }) => Email,
     changes: { Allow_Special_Characters: true, SpecialCharacters: '^\\S+@\\S+\\.\\S+$' },
   },
-  { id: 'M0001', name: 'CountryCode', changes: master },
+  { id: 'M0001', name: 'CountryCode', changes: { ...master, Label: 'Country' } },
   {
     id: 'F0003',
     name: 'Mobile Number',

@@ -146,6 +146,7 @@ export class TestClient {
 
   async type(label: string, text: string): Promise<void> {
     const field = this.find('input', label, 'app-form-row');
+    if (field.readOnly || field.disabled) throw new Error(`"${label}" is locked`);
     field.value = text;
     field.dispatchEvent(new Event('input'));
     await this.settle();

@@ -89,7 +89,13 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     },
     tell(reply, replies) {
       const word = replyText(reply);
-      const { type, text = word, keep, log, next } = meaningOf(word, replies);
+      const {
+        type,
+        text = word || 'SOMETHING_WENT_WRONG',
+        keep,
+        log,
+        next,
+      } = meaningOf(word, replies);
       base._alertService[type](text, keep);
       if (log) page.log(log);
       if (next) void base._navigation.navigate(next);

@@ -12,18 +12,21 @@ export function configuredFields(
   {
     isAsked,
     isLocked,
+    isRequired,
     submit,
   }: {
     readonly isAsked: (field: UserFieldDefinition) => boolean;
+    readonly isRequired: (field: UserFieldDefinition) => boolean;
     readonly isLocked: (field: UserFieldDefinition) => boolean;
     readonly submit: () => Promise<void>;
   },
 ) {
   const rules = computed(() => RegistrationFormUtil.createUserFieldForm(fields()) ?? {});
   const model = linkedSignal(() => ({ values: fields().map(() => '') }));
-  const faultOf = (field: UserFieldDefinition | undefined, value: string) => {
+  const faultOf = (field: UserFieldDefinition | undefined, typed: string) => {
     if (!field || !isAsked(field)) return undefined;
-    const isMissing = field.isRequired && !value;
+    const value = typed.trim();
+    const isMissing = isRequired(field) && !value;
     if (isMissing) return { kind: 'missing', message: 'FIELD_MISSING' };
     const isFit = fits(value, rules()[field.controlName]);
     return isFit ? undefined : { kind: 'form', message: 'FIELD_WRONG' };

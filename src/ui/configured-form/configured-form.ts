@@ -1,10 +1,14 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { MasterData, UserFieldDefinition } from '#protocol/registration-fields';
 import { FormRow } from '../form-row/form-row';
 import { SecretRow } from '../form-row/secret-row';
 import type { ConfiguredFields } from './configured-fields';
+
+const named = (name: string) => (field: UserFieldDefinition) =>
+  field.controlName.toUpperCase() === name;
+const isMobileNumber = named('MOBILENUMBER');
 
 /** The controls of a configured form, in the order that the tenant wants. */
 @Component({
@@ -19,9 +23,19 @@ export class ConfiguredForm {
   readonly lists = input<Readonly<Record<string, readonly MasterData[]>>>({});
   readonly isShown = input<(field: UserFieldDefinition) => boolean>(() => true);
 
+  protected readonly isCountryCode = named('COUNTRYCODE');
+  /** The country's code stands beside the mobile number, wherever it was configured. */
+  protected readonly rows = computed(() => {
+    const fields = this.fields();
+    const code = fields.filter(this.isCountryCode);
+    const others = fields.filter((field) => !code.includes(field));
+    return others.flatMap((field) => (isMobileNumber(field) ? [...code, field] : field));
+  });
+
   protected autocomplete({ controlName, type }: UserFieldDefinition): string {
     const known: Readonly<Record<string, string>> = {
       EMAILID: 'email',
+      COUNTRYCODE: 'tel-country-code',
       MOBILENUMBER: 'tel-national',
       FULLNAME: 'name',
       FIRSTNAME: 'given-name',

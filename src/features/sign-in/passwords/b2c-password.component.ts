@@ -45,11 +45,11 @@ const pinReplies: ReplyTable = {
   template: `
     <div class="page-head">
       <h1>{{ 'CHANGEMPIN' | translate }}</h1>
+      <p>{{ 'MPIN_CODE_HINT' | translate: { address } }}</p>
     </div>
     <div class="narrow">
       @switch (step()) {
         @case ('start') {
-          <p>{{ 'MPIN_CODE_HINT' | translate: { address } }}</p>
           <button
             class="ant-btn ant-btn-primary ant-btn-lg"
             type="button"
@@ -60,7 +60,6 @@ const pinReplies: ReplyTable = {
           </button>
         }
         @case ('code') {
-          <p>{{ 'MPIN_CODE_HINT' | translate: { address } }}</p>
           <app-code-step
             [isBusy]="page.busy()"
             (entered)="validateotp($event)"

@@ -11,6 +11,8 @@ import type { SignupService } from '../signup.service';
 /** Finds a user by one of his own fields, and has him prove himself with a code sent there. */
 export class FieldProof {
   private fields?: Promise<readonly UserFieldConfigRow[]>;
+  /** A registration fills the record a little differently. */
+  private readonly isSignUp: boolean;
   /** Each request carries along what the one before has left. */
   private record: FieldOtpRequest;
 
@@ -19,6 +21,7 @@ export class FieldProof {
     private readonly domainID: number,
     private readonly flag: string,
   ) {
+    this.isSignUp = flag === 'SIGNUP';
     this.record = {
       ...{ UserFieldCode: '', UserFieldValue: '', Ref_User_ID: '', UserCode: '', UserEmai: '' },
       ...{ Ref_Domain_ID: domainID, Flag: flag, OTP: null, PlainOTP: '' },
@@ -53,6 +56,7 @@ export class FieldProof {
       ...this.record,
       UserFieldCode: userFieldCode,
       UserFieldValue: userFieldStartValue,
+      ...(this.isSignUp && { OTP: '' }),
       PlainOTP: '',
       UserEmai: '',
       Flag: this.flag,
@@ -65,7 +69,7 @@ export class FieldProof {
       ...this.record,
       ...typedCode(code),
       Flag: 'Login',
-      UserEmai: this.record.UserFieldValue,
+      ...(!this.isSignUp && { UserEmai: this.record.UserFieldValue }),
       RequestedID: 'USEREMAIL',
       RequestedBy: '',
     };

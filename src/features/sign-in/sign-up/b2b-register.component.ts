@@ -12,15 +12,28 @@ import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import type { B2bOtpRequest } from '#protocol/sign-in';
 import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { SignInEntry } from '../login/sign-in-form';
-import { changeReplies, codeRequestReplies, verdictFaults } from '../passwords/password-replies';
+import {
+  changed,
+  changeReplies,
+  codeRequestReplies,
+  verdictFaults,
+} from '../passwords/password-replies';
 import { CodeStep } from '../passwords/steps/code-step';
 import { PinStep } from '../passwords/steps/pin-step';
 import { SignupService } from '../signup.service';
 import { B2bRegisterService } from './b2b-register.service';
 
 const emailPattern = /^\w+(?:[.-]\w+)*@\w+(?:[.-]\w+)*(?:\.\w{2,3})+$/;
-const texts = ['EmailID', 'FirstName', 'LastName', 'MobileNumber', 'companyname'] as const;
+/** What phones and browsers know each of them as. */
+const texts = [
+  { name: 'EmailID', autocomplete: 'email' },
+  { name: 'FirstName', autocomplete: 'given-name' },
+  { name: 'LastName', autocomplete: 'family-name' },
+  { name: 'MobileNumber', autocomplete: 'tel' },
+  { name: 'companyname', autocomplete: 'organization' },
+] as const;
 const lists = ['State', 'City', 'Occupation'] as const;
 const pinTexts = {
   save: 'REGISTER',
@@ -33,7 +46,7 @@ const pinTexts = {
 @Component({
   selector: 'app-b2b-register',
   templateUrl: './b2b-register.component.html',
-  imports: [CodeStep, FormField, FormRoot, FormRow, PinStep, TranslatePipe],
+  imports: [CodeStep, FormField, FormRoot, FormRow, LoadFailed, PinStep, TranslatePipe],
 })
 export class B2bRegisterComponent extends BaseComponent {
   private readonly service = inject(B2bRegisterService);
@@ -65,7 +78,7 @@ export class B2bRegisterComponent extends BaseComponent {
     { submission: { action: () => this.userRegister() } },
   );
   private readonly state = computed(() => this.model().State);
-  private readonly choices = {
+  protected readonly choices = {
     State: this.choicesOf('State', () => -1),
     City: this.choicesOf('City', () => this.state() || undefined),
     Occupation: this.choicesOf('Occupation', () => -1),
@@ -130,7 +143,7 @@ export class B2bRegisterComponent extends BaseComponent {
   protected sendotp(): Promise<void> {
     return this.page.run('sendotp', async () => {
       const reply = await firstValueFrom(this.service.RequestOTP(this.codeRequest('SIGNUP', '')));
-      this.page.tell(reply, this.codeReplies());
+      this.page.tell(reply, { ...this.codeReplies(), '*': { type: 'error' } });
     });
   }
 
@@ -163,7 +176,7 @@ export class B2bRegisterComponent extends BaseComponent {
           payloadKey(this.apiSecretKey),
         ),
       );
-      if (!this.page.tell(reply, changeReplies)) return;
+      if (!this.page.tell(reply, changeReplies) || replyText(reply) !== changed) return;
       const key = 'rbtIsLoginAfterSignUp';
       const goesOn = this._base._appSessionObject.readSettings(key)[key] === 'Yes';
       await this.confirmationmail(email, goesOn);

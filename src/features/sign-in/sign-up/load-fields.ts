@@ -15,7 +15,7 @@ export interface LoadedFields {
 /** The tenant's configured fields, with what there is to choose. Cities follow their state. */
 export function loadFields(service: SignupService, domainID: number): Observable<LoadedFields> {
   return service.getRegistrationFields(domainID).pipe(
-    map((rows) => RegistrationFormUtil.mapUserFieldConfig(rows ?? []) ?? []),
+    map((rows) => usableFields(RegistrationFormUtil.mapUserFieldConfig(rows ?? []) ?? [])),
     switchMap((fields) => {
       const chosen = fields.filter(
         ({ controlName, type, userMasterOrField }) =>
@@ -34,4 +34,14 @@ export function loadFields(service: SignupService, domainID: number): Observable
       );
     }),
   );
+}
+
+/** A country's code means nothing without a mobile number. */
+function usableFields(fields: readonly UserFieldDefinition[]): readonly UserFieldDefinition[] {
+  const has = (name: string) =>
+    fields.some(({ controlName }) => controlName.toUpperCase() === name);
+  if (!has('EMAILID')) throw new Error('Nobody can register without a field for his address');
+  return has('MOBILENUMBER')
+    ? fields
+    : fields.filter(({ controlName }) => controlName.toUpperCase() !== 'COUNTRYCODE');
 }

@@ -4,6 +4,7 @@ import {
   effect,
   type ElementRef,
   inject,
+  type ResourceRef,
   signal,
   untracked,
   viewChild,
@@ -34,8 +35,13 @@ const verdicts: ReplyTable = {
   ...verdictFaults,
   valid: { type: 'success', text: 'OTPVALIDATESIGNUP', keep: true },
 };
+const refusals: ReplyTable = {
+  USERANDPASSWORDINCORRECT: { type: 'error', text: 'INCORRECTPWD' },
+};
 const registered = ['USERADDED', 'EMAILEXISTS', 'USERMODIFIED'];
 const codeLength = 6;
+/** What the visitor receives. */
+const secrets = ['EMAILOTP', 'PASSWORD'];
 
 /** Visitors register here: their details, the code from the mail, the password from the message. */
 @Component({
@@ -57,19 +63,21 @@ export class SignupComponent extends BaseComponent {
   );
   protected readonly step = signal<'details' | 'code' | 'password'>('details');
 
-  protected readonly isShown = (field: UserFieldDefinition) => {
-    const name = field.controlName.toUpperCase();
-    if (field.type.toUpperCase() === 'BUTTON' || name === 'PASSWORD') {
-      return name === 'PASSWORD' && this.step() === 'password';
+  /** After the details only what is being asked for, and for whom. */
+  protected readonly isShown = ({ controlName, type, visible }: UserFieldDefinition) => {
+    const name = controlName.toUpperCase();
+    if (this.step() === 'details') {
+      return type.toUpperCase() !== 'BUTTON' && !visible && !secrets.includes(name);
     }
-    return this.step() !== 'details' || !(field.visible || field.parentID);
+    return name === 'EMAILID' || name === (this.step() === 'code' ? 'EMAILOTP' : 'PASSWORD');
   };
-  /** Details can't change any more once a code was sent for them, nor the code after its check. */
-  private readonly isLocked = (field: UserFieldDefinition) =>
-    this.step() === 'password' || (this.step() === 'code' && !field.parentID);
   protected readonly form = configuredFields(this.fields, {
     isAsked: this.isShown,
-    isLocked: this.isLocked,
+    /** What depends on another field may have nothing to choose from. */
+    isRequired: ({ isRequired, parentID }) =>
+      isRequired && (!parentID || this.step() !== 'details'),
+    isLocked: ({ controlName }) =>
+      controlName.toUpperCase() === 'EMAILID' && this.step() !== 'details',
     submit: () => this.submit(),
   });
 
@@ -78,29 +86,29 @@ export class SignupComponent extends BaseComponent {
   private readonly code = computed(() => this.form.valid('EMAILOTP'));
 
   /** Late replies for an older value are dropped. */
-  private readonly cities = rxResource({
+  protected readonly cities = rxResource({
     params: () => this.state() || undefined,
     stream: ({ params: state }) =>
       this.service
-        .masterManagement(this.domainID, 'City', state)
+        .masterManagement(this.domainID, this.fieldNamed('CITY')?.fieldName ?? '', state)
         .pipe(map((reply) => reply?.[0]?.MasterData ?? [])),
   });
   protected readonly lists = computed(() => {
     const lists = this.loaded.hasValue() ? this.loaded.value().lists : {};
-    const city = this.fields().find(({ controlName }) => controlName.toUpperCase() === 'CITY');
+    const city = this.fieldNamed('CITY');
     const cities = this.cities.hasValue() ? this.cities.value() : [];
     return city ? { ...lists, [city.controlName]: cities } : lists;
   });
   private readonly mobile = computed(() => {
-    const number = this.form.valid('MOBILENUMBER');
-    return number && this.countryCode() + number;
+    const [code, number] = [this.countryCode(), this.form.valid('MOBILENUMBER')];
+    return code && number && code + number;
   });
   private readonly emailOwner = this.ownerOf('EMAILID', () => this.form.valid('EMAILID'));
   private readonly mobileOwner = this.ownerOf('MOBILENUMBER', this.mobile);
   /** Somebody who already uses the service, and so has no need to register. */
   protected readonly known = computed(() => {
-    if (this.emailOwner.value()?.isRegistrationDone) return 'Email ID';
-    return this.mobileOwner.value()?.isRegistrationDone ? 'Mobile No.' : '';
+    if (found(this.emailOwner)?.isRegistrationDone) return 'Email ID';
+    return found(this.mobileOwner)?.isRegistrationDone ? 'Mobile No.' : '';
   });
   private readonly proof = new FieldProof(this.service, this.domainID, 'SIGNUP');
 
@@ -140,14 +148,23 @@ export class SignupComponent extends BaseComponent {
   }
 
   private countryCode(): string {
-    const chosen = this.form.values()['CountryCode'];
-    const codes = this.lists()['CountryCode'] ?? [];
+    const chosen = this.form.valid('COUNTRYCODE');
+    const codes = this.lists()[this.fieldNamed('COUNTRYCODE')?.controlName ?? ''] ?? [];
     return codes.find(({ Id }) => String(Id) === chosen)?.Name ?? '';
   }
 
+  private fieldNamed(name: string): UserFieldDefinition | undefined {
+    return this.fields().find(({ controlName }) => controlName.toUpperCase() === name);
+  }
+
   private idOf(name: string): string {
-    const field = this.fields().find(({ controlName }) => controlName.toUpperCase() === name);
-    return field?.id ?? '';
+    return this.fieldNamed(name)?.id ?? '';
+  }
+
+  /** What was typed for one step isn't wrong in the next. */
+  private goTo(step: 'code' | 'password'): void {
+    this.step.set(step);
+    this.form.tree().reset();
   }
 
   private submit(): Promise<void> {
@@ -159,7 +176,7 @@ export class SignupComponent extends BaseComponent {
   private sendOtpAndPassword(): Promise<void> {
     return this.page.run('sendOtpAndPassword', async () => {
       if (this.known()) return; // the message stands
-      const owner = this.emailOwner.value() ?? this.mobileOwner.value();
+      const owner = found(this.emailOwner) ?? found(this.mobileOwner);
       const record = registrationRecord(this.fields(), this.form.values(), {
         domainID: this.domainID,
         userID: owner?.Ref_User_ID ?? 0,
@@ -169,22 +186,26 @@ export class SignupComponent extends BaseComponent {
       const reply = await firstValueFrom(this.service.postFormDataForAddAndModify(record));
       if (!registered.includes(replyText(reply).toUpperCase())) {
         this._base._alertService.error('SOMETHING_WENT_WRONG');
-      } else if (await this.sendCode()) this.step.set('code');
+      } else if (await this.sendCode(`. ${this.passwordSent()}`)) this.goTo('code');
     });
   }
 
-  private async sendCode(): Promise<boolean> {
-    const email = this.form.values()['EmailID'] ?? '';
+  /** What else was sent is told along with the code. */
+  private async sendCode(more = ''): Promise<boolean> {
+    const email = this.form.valid('EMAILID');
     const reply = await this.proof.sendCode({
       Ref_User_ID: 0,
       userFieldCode: this.idOf('EMAILID').toLowerCase(),
       userFieldStartValue: email,
       isRegistrationDone: false,
     });
-    const words = ['OTPSENDTO', 'PWDSENDTO'].map((key) => this.translate.instant(key) as string);
-    const mobile = maskedMobile(this.form.values()['MobileNumber'] ?? '');
-    const text = `${words[0]}${maskedEmail(email)}. ${words[1]}${mobile}`;
+    const text = (this.translate.instant('OTPSENDTO') as string) + maskedEmail(email) + more;
     return this.page.tell(reply, codeRequestReplies(text));
+  }
+
+  private passwordSent(): string {
+    const to = maskedMobile(this.form.valid('MOBILENUMBER'));
+    return (this.translate.instant('PWDSENDTO') as string) + to;
   }
 
   protected resendEvent(kind: 'code' | 'password'): Promise<void> {
@@ -196,13 +217,11 @@ export class SignupComponent extends BaseComponent {
       const reply = await firstValueFrom(
         this.service.resendPassword({
           UserFieldCode: this.idOf('EMAILID').toLowerCase(),
-          UserFieldValue: this.form.values()['EmailID'] ?? '',
+          UserFieldValue: this.form.valid('EMAILID'),
           Ref_domain_Id: this.domainID,
         }),
       );
-      const to = maskedMobile(this.form.values()['MobileNumber'] ?? '');
-      const text = (this.translate.instant('PWDSENDTO') as string) + to;
-      if (reply?.length) this._base._alertService.success(text, true);
+      if (reply?.length) this._base._alertService.success(this.passwordSent(), true);
       else this._base._alertService.error('SOMETHING_WENT_WRONG');
     });
   }
@@ -211,7 +230,7 @@ export class SignupComponent extends BaseComponent {
     return this.page.run('validateOTP', async () => {
       const key = this._base._appSessionObject.text(enAppSession.apiSecretKey);
       const verdict = await this.proof.checkCode(code, key);
-      if (this.page.tell(verdict, verdicts)) this.step.set('password');
+      if (this.page.tell(verdict, verdicts)) this.goTo('password');
     });
   }
 
@@ -228,9 +247,9 @@ export class SignupComponent extends BaseComponent {
         this.service.loginProcess({
           domainID: this.domainID,
           userFieldCode: this.idOf('EMAILID').toUpperCase(),
-          userFieldValue: this.form.values()['EmailID'] ?? '',
+          userFieldValue: this.form.valid('EMAILID'),
           PasswordFieldCode: this.idOf('PASSWORD').toUpperCase(),
-          Password: this.form.values()['Password'] ?? '',
+          Password: this.form.valid('PASSWORD'),
           IsAdvancedLogin: false,
           Flag: 'SIGNUP',
           isRegistrationDone: true,
@@ -239,7 +258,7 @@ export class SignupComponent extends BaseComponent {
       );
       const record = recordOf(reply);
       if (reply?.Message !== 'LOGIN' || !record) {
-        _alertService.error('INCORRECTPWD');
+        this.page.tell(reply, refusals);
         return;
       }
       this.record = { ...record, UserCode: record.Email, UserType: '' };
@@ -263,10 +282,15 @@ export class SignupComponent extends BaseComponent {
         message: 'USERHASSIGNINGTOTHEAPP',
         result: 'SUCCEESS',
       });
-      const password = this.form.values()['Password'] ?? '';
+      const password = this.form.valid('PASSWORD');
       await this.userSession.finishSignIn(record, {
         ...{ password, remember: 1, userName: record.Email },
       });
     });
   }
+}
+
+/** Nobody as long as a check hasn't succeeded. */
+function found(owner: ResourceRef<FoundUser | undefined>): FoundUser | undefined {
+  return owner.hasValue() ? owner.value() : undefined;
 }
