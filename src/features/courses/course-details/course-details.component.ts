@@ -11,6 +11,7 @@ import { pageAddress } from '#core/page-address';
 import { CourseLauncher } from '#data/course-launch/course-launcher';
 import { CourseWindowError } from '#data/course-launch/course-window';
 import { CourseListStore } from '#data/course-list-store';
+import { DeviceCourses } from '#data/device-courses';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import type { PathStep } from '#data/path-steps';
@@ -48,6 +49,7 @@ import { NextStep } from './next-step';
 export class CourseDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly device = inject(Device);
+  private readonly deviceCourses = inject(DeviceCourses);
   private readonly launcher = inject(CourseLauncher);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
@@ -195,6 +197,13 @@ export class CourseDetailsComponent extends BaseComponent {
   /** Moves to another step of the path: on this page, or on the page of its kind. */
   protected openStep(step: PathStep, pathID: string): void {
     this.hasEnded.set(false);
+    if (this.device.isPhone && !this.device.isOnline()) {
+      void this.deviceCourses.noteUse(Number(step.id), Number(step.topicID));
+      if (step.kind === 'ELEARNING' && this.edition.followsOnlineOnly) {
+        void this._base._modalService.error('Please check Internet connection to proceed...');
+        return;
+      }
+    }
     if (step.kind === 'ASSESSMENT') {
       void this.learningLink.openAssessment(step.id, step.topicID, { fromPath: pathID });
     } else if (step.kind === 'TMS') {
