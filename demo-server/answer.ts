@@ -14,6 +14,7 @@ import { home } from '#demo-server/home';
 import { learningPaths } from '#demo-server/learning-paths';
 import { menus } from '#demo-server/menus';
 import { news } from '#demo-server/news';
+import { linkedInRelay } from '#demo-server/outside/linked-in';
 import { relays } from '#demo-server/outside/relay';
 import { singleSignOn } from '#demo-server/outside/single-sign-on';
 import { passwords } from '#demo-server/passwords';
@@ -22,6 +23,7 @@ import { portalSignIns } from '#demo-server/portal-sign-in';
 import { ratings } from '#demo-server/ratings';
 import { signIns } from '#demo-server/sign-in';
 import { signUps } from '#demo-server/sign-up';
+import { splash } from '#demo-server/splash';
 import { tenants } from '#demo-server/tenants';
 import { tours } from '#demo-server/tours';
 import { trainings } from '#demo-server/trainings';
@@ -60,12 +62,14 @@ const subjects: readonly Subject[] = [
   news,
   courses,
   home,
+  splash,
   trainings,
   certificates,
   learningPaths,
   ratings,
   relays,
   singleSignOn,
+  linkedInRelay,
 ];
 
 interface Endpoint {

@@ -67,6 +67,7 @@ const plans: readonly Plan[] = [
     masters: ['North', 'Utrecht', 'People', 'Clerk'],
     type: 'Administrator',
     authorities: ['Auditors'],
+    more: { modules: ['index', 'elearn', 'learningpath', 'assess', 'library', 'report'] },
   },
   {
     code: 'deputy',

@@ -21,9 +21,13 @@ interface BannerPicture {
 const links: readonly Banner['link'][] = [
   { moduleUrl: '/elearn/11/101' },
   { documentPath: '..//media/crane-signals.pdf' },
-  { redirectionURL: 'https://harbour.example/safety' },
+  { redirectionURL: '/outside/video/watch?v=demo-night' },
   { moduleUrl: 'Not Assigned' },
   { moduleUrl: '/elearn' },
+  { moduleUrl: '/assess/11/61' },
+  { moduleUrl: '/classroomtraining/7/7' },
+  { moduleUrl: '/library/1/2' },
+  { moduleUrl: '/Forum' },
 ];
 
 const plans = [
@@ -43,14 +47,17 @@ const plans = [
 
 const numberOf = (code: string) => Object.keys(languages).indexOf(code) + 1;
 
-/** The first two are active; the third only in its second language. */
-export function demoBanners(): Banner[] {
+/**
+ * The first two are active; the third only in its second language. Where they lead begins at
+ * another link for each tenant.
+ */
+export function demoBanners(firstLink = 0): Banner[] {
   return plans.map(([header, picture], i) => ({
     id: i + 1,
     header,
     isDefault: i < 4,
     isActive: i < 2,
-    link: links[i % links.length] ?? {},
+    link: links[(i + firstLink) % links.length] ?? {},
     pictures: ['en', 'nl'].map((code) => ({
       languageID: numberOf(code),
       path: `/assets/demo/${picture}.svg`,

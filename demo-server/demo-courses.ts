@@ -120,7 +120,6 @@ export const demoCourses: readonly DemoCourse[] = [
     Course_Time: 12,
     IsCourseExpired: 'Yes',
     CourseExpiredOn: '01/03/2026',
-    courseLevel: '',
   },
   {
     ...usual,
@@ -213,6 +212,17 @@ export const demoCourses: readonly DemoCourse[] = [
     Course_Time: 2,
     isOffered: true,
     enrolmentsLeft: 0,
+  },
+  {
+    ...usual,
+    ...packageAt('lifting'),
+    id: 113,
+    topicId: 3,
+    name: 'Whistles and what they mean',
+    description: 'It has no level, so it shows once no level is chosen.',
+    thumbImage: picture('talk'),
+    Course_Time: 2,
+    courseLevel: '',
   },
 ];
 

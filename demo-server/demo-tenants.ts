@@ -57,6 +57,7 @@ function usualSettings(name: string, domainID: number): Settings {
     txtCustomActiveDirectoryURL: 'NA',
     rbtADFSSSO: 'No',
     rbtJWTSSO: 'No',
+    txtLinkedInClientID: `demo-linkedin-${domainID}`,
     txtHideProfileForSSO: 'No',
     rbtAppRedirectVersion: 'V10',
     rbtEncryptionTechnique: 'AES',
@@ -163,6 +164,7 @@ const plans: readonly TenantPlan[] = [
       txtADFSButtonName: 'Company account,Contractor account',
       txtADFSHostUrl: '{origin}/outside,{origin}/outside',
       txtSSOAPPID: 'demo-client-of-northline,demo-contractors-of-northline',
+      chkSocialSignIn: ['Google', 'Facebook', 'Microsoft', 'LinkedIn'],
       rbtDeepLinkwithautologin: 'Yes',
       chkUserMastersOnRegistration: ['Phone Number'],
       rbtOneSignal: 'Yes',
@@ -219,7 +221,7 @@ export function demoTenants(): Tenant[] {
       masters: demoMasters(),
       menu: demoMenu(),
       authorities: demoAuthorities(plan.domainID),
-      banners: demoBanners(),
+      banners: demoBanners(plan.kind === 'external' ? 2 : 0),
       partners,
     };
   });

@@ -1,4 +1,5 @@
 import { demoCourses, type DemoCourse } from '#demo-server/demo-courses';
+import { pathRows } from '#demo-server/learning-paths';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community';
 import {
@@ -16,7 +17,6 @@ import type {
   RecentAssessmentRow,
   RecentCourseRow,
   RecentPathRow,
-  SplashRow,
 } from '#protocol/home-boxes';
 import { feedbackModuleKeys } from '#protocol/surveys';
 
@@ -75,14 +75,16 @@ const assessments: readonly RecentAssessmentRow[] = [
   ExpiryDate,
 }));
 
-const paths: readonly RecentPathRow[] = [
-  {
-    LearningPathID: 501,
-    LearningPathName: 'New at the terminal',
-    LearningPathStatus: 'In Progress',
-  },
-  { LearningPathID: 502, LearningPathName: 'Safe loads', LearningPathStatus: 'Not Started' },
-];
+function recentPaths(call: Call): readonly RecentPathRow[] {
+  const rows = isNew(call) ? [] : pathRows(call);
+  return rows.map(({ LearningPath_Name, LearningPathType, percentage, REF_LP_ID }) => ({
+    LearningPathID: REF_LP_ID,
+    LearningPathName: LearningPath_Name,
+    LearningPathType,
+    LearningPathStatus:
+      percentage === 100 ? 'Completed' : percentage > 0 ? 'In Progress' : 'Not Started',
+  }));
+}
 
 function performance(call: Call): PerformanceReply | string {
   const isTeam = call.query.get('ReportType') === 'TEAM';
@@ -103,19 +105,26 @@ function performance(call: Call): PerformanceReply | string {
   };
 }
 
-function ranks({ tenant, query }: Call, master: boolean): RankRow[] {
+/** Everybody who is there, with the department that he belongs to. */
+function ranks({ tenant, query }: Call, byDepartment: boolean): RankRow[] {
   const people: readonly Account[] = [...tenant.accounts, ...tenant.staff].slice(0, 40);
   const rows = people
+    .filter(({ person, state }) => state === 'active' && person.UserCode !== 'lower')
     .map(({ person }) => ({
       Id: person.id,
       full_name: person.full_name,
       Total_Point: 100 + ((person.id * 37) % 900),
-      ...(master && { Master_Name: ['Quay', 'Yard', 'People'][person.id % 3] }),
+      ...(byDepartment && { Master_Name: departmentOf(person) }),
     }))
     .toSorted((one, other) => other.Total_Point - one.Total_Point);
   return rows
     .slice(0, Number(query.get('Count') ?? 10))
     .map((row, i) => ({ ...row, RankNo: i + 1 }));
+}
+
+function departmentOf({ UserMasters }: Account['person']): string {
+  const row = UserMasters.find(({ UserMaster_Name }) => UserMaster_Name === 'Department');
+  return row?.UserMasterData_Name ?? '';
 }
 
 function achievements(call: Call): unknown {
@@ -137,24 +146,6 @@ function achievements(call: Call): unknown {
   ];
 }
 
-const splashPages: readonly SplashRow[] = [
-  {
-    SplashID: 1,
-    UploadType: 'Text',
-    SplashType: 'Agreement',
-    Title: 'Helmets on the quay',
-    Description: 'From Monday everybody wears a helmet between the cranes, visitors included.',
-  },
-  {
-    SplashID: 2,
-    UploadType: 'Image',
-    SplashType: 'Information',
-    Title: 'New walkways',
-    Description: 'Follow the cones until the paint is dry.',
-    FilePath: '/assets/demo/cone.svg',
-  },
-];
-
 export const home: Subject = {
   users: {
     [`GET ${courseWidgets.assigned}`]: (call) => recentCourses(call, ownCourses(call)),
@@ -166,25 +157,18 @@ export const home: Subject = {
     [`GET ${courseWidgets.upcomingExpiry}`]: (call) =>
       recentCourses(
         call,
-        ownCourses(call).filter(({ CourseExpiredOn }) => CourseExpiredOn),
+        ownCourses(call).filter((one) => one.CourseExpiredOn && one.IsCourseExpired === 'No'),
       ),
     [`GET ${assessWidgets.assigned}`]: (call) => first(call, isNew(call) ? [] : assessments),
     [`GET ${assessWidgets.accessed}`]: (call) =>
       first(call, isNew(call) ? [] : assessments.slice(1)),
     [`GET ${assessWidgets.upcomingExpiry}`]: (call) =>
       first(call, isNew(call) ? [] : assessments.filter(({ ExpiryDate }) => ExpiryDate)),
-    [`GET ${learningpathWidgets.accessedLP}`]: (call) => first(call, isNew(call) ? [] : paths, 1),
+    [`GET ${learningpathWidgets.accessedLP}`]: (call) => first(call, recentPaths(call), 1),
     [`GET ${widgetsModuleKeys.reportPerformance}`]: performance,
     [`GET ${getTopRanks.getOverAllRanks}`]: (call) => ranks(call, false),
     [`GET ${RankersModuleKeys.GetMasterRankers}`]: (call) => ranks(call, true),
     'GET v1/leaderboard/Achievement': achievements,
-    /** Pages return until the learner has answered them. */
-    [`GET ${widgetsModuleKeys.splash}`]: ({ account, world }) =>
-      splashPages.filter(({ SplashID }) => !world.answers.has(`${account?.person.id} ${SplashID}`)),
-    [`POST ${widgetsModuleKeys.splashCount}`]: ({ account, query, world }) => {
-      world.answers.add(`${account?.person.id} ${query.get('SplashID') ?? ''}`);
-      return 'SUCCESS';
-    },
     [`GET ${feedbackModuleKeys.remainingFeedback}`]: ({ account }) =>
       account?.person.UserCode === 'manager'
         ? [{ moduleType: 'ELEARN', moduleName: 'Securing loads on trucks' }]

@@ -47,6 +47,11 @@ function attemptAt({ account, world }: Call, courseID: number) {
   return world.attempts.get(`${account?.person.id} ${courseID}`);
 }
 
+/** The learner's paths, with how far he is. */
+export function pathRows(call: Call): LearningPathListRow[] {
+  return ownPaths(call).map((path) => rowOf(call, path));
+}
+
 function rowOf(call: Call, path: DemoPath): LearningPathListRow {
   const done = path.steps.filter(
     ([kind, id]) => kind === 'ELEARNING' && attemptAt(call, id)?.status === 'Completed',
@@ -91,7 +96,7 @@ function stepsOf(call: Call, { steps }: DemoPath): LearningPathDetailsRow[] {
 
 export const learningPaths: Subject = {
   users: {
-    [`GET ${learningpath.assigned}`]: (call) => ownPaths(call).map((path) => rowOf(call, path)),
+    [`GET ${learningpath.assigned}`]: pathRows,
     [`GET ${learningpath.getDetails}`]: (call) => {
       const path = ownPaths(call).find(({ id }) => id === Number(call.segment));
       return path ? stepsOf(call, path) : [];

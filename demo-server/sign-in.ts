@@ -1,4 +1,5 @@
-import type { Account, Subject, Tenant } from '#demo-server/world';
+import { vouchFor } from '#demo-server/outside/memory';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { encryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
 import { loginModule } from '#protocol/sign-in';
 import type { UserRecord } from '#protocol/user-record';
@@ -52,10 +53,19 @@ export function signedIn(tenant: Tenant, account: Account): { readonly Message: 
     : { Message: sentences[state] };
 }
 
+/** Who has just given his password may link an account of another service to his own. */
+function signInByPassword(call: Call) {
+  const { body, tenant } = call;
+  const { UserCode } = body as Credentials;
+  const reply = signIn(tenant, body as Credentials);
+  const id = accountNamed(tenant, UserCode)?.person.id;
+  if (reply.Message === sentences.active) vouchFor(call, `password of ${String(id)}`);
+  return reply;
+}
+
 export const signIns: Subject = {
   visitors: {
-    [`POST ${loginModule.signIn}`]: ({ tenant, body }) => signIn(tenant, body as Credentials),
-    [`POST ${loginModule.signInCustomActiveDirectory}`]: ({ tenant, body }) =>
-      signIn(tenant, body as Credentials),
+    [`POST ${loginModule.signIn}`]: signInByPassword,
+    [`POST ${loginModule.signInCustomActiveDirectory}`]: signInByPassword,
   },
 };

@@ -1,3 +1,4 @@
+import { workbook, workbookType } from '#demo-server/workbook';
 import type { Account, Call, Pages, Subject } from '#demo-server/world';
 import { homeCalendar, widgetsModuleKeys } from '#protocol/home';
 import type { TrainingDay, TrainingRow } from '#protocol/home-boxes';
@@ -63,17 +64,16 @@ function makeFile({ account, query, world }: Call): string {
   const year = Number(query.get('Year'));
   const rows = plansOf(account).filter(([inDays]) => dayFromToday(inDays).getFullYear() === year);
   if (!rows.length) return '';
-  const cells = rows.map(([inDays, , name, hours, venue]) =>
-    [dayFirst(dayFromToday(inDays)), name, hours, venue]
-      .map((text) => `<Cell><Data ss:Type="String">${text}</Data></Cell>`)
-      .join(''),
-  );
-  const path = `/Calendars/${crypto.randomUUID()}.xls`;
-  const table = cells.map((row) => `<Row>${row}</Row>`).join('');
+  const path = `/Calendars/${crypto.randomUUID()}.xlsx`;
+  const table = rows.map(([inDays, , name, hours, venue]) => [
+    dayFirst(dayFromToday(inDays)),
+    name,
+    hours,
+    venue,
+  ]);
   world.calendars.set(
     path,
-    `<?xml version="1.0"?><?mso-application progid="Excel.Sheet"?>
-<Workbook xmlns="urn:schemas-microsoft-com:office:spreadsheet" xmlns:ss="urn:schemas-microsoft-com:office:spreadsheet"><Worksheet ss:Name="${year}"><Table>${table}</Table></Worksheet></Workbook>`,
+    workbook(String(year), [['Day', 'Training', 'Time', 'Venue'], ...table]),
   );
   return path;
 }
@@ -107,7 +107,7 @@ export const trainings: Subject = {
 
 export const calendarPages: Pages = {
   'GET /Calendars/': ({ url, world }) => {
-    const text = world.calendars.get(url.pathname);
-    return text === undefined ? undefined : { type: 'application/vnd.ms-excel', text };
+    const bytes = world.calendars.get(url.pathname);
+    return bytes && { type: workbookType, bytes };
   },
 };

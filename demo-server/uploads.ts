@@ -1,5 +1,5 @@
 import { onPages } from '#demo-server/menu-rights';
-import type { Call, Pages, Subject, UploadedFile } from '#demo-server/world';
+import type { Call, Pages, Subject, Tenant, UploadedFile } from '#demo-server/world';
 import { AdminLibrary } from '#protocol/course-admin';
 
 /** Administration pages that send files, by the name that they give to the server. */
@@ -28,16 +28,19 @@ function fitsType({ type, bytes }: UploadedFile): boolean {
   return type.includes('svg') ? start.includes('<svg') : start.startsWith(beginnings[type] ?? '');
 }
 
+/** Tenants may have paths in replies wrapped in Base64, eleven times. */
+export function wrapPath({ settings }: Tenant, path: string): string {
+  const layers = settings['rbtEncryptedurlinresponse'] === 'Yes' ? 11 : 0;
+  return Array.from({ length: layers }).reduce<string>((text) => btoa(text), path);
+}
+
 /** Keeps the file; the reply holds its path below the tenant's address. */
 function storeFile({ world, tenant, query, file }: Call) {
   if (!file || !fitsType(file)) return { Key: 0, Value: 'Input file is not proper!!' };
   const name = file.name.replace(/[^\w.]+/g, '-');
   const path = `Download/${query.get('ModuleName') ?? ''}/${world.uploads.size + 1}/${name}`;
   world.uploads.set(`/${path}`, file);
-  const isWrapped = tenant.settings['rbtEncryptedurlinresponse'] === 'Yes';
-  let Value = path;
-  for (let layer = 0; isWrapped && layer < 11; layer++) Value = btoa(Value);
-  return { Key: 1, Value };
+  return { Key: 1, Value: wrapPath(tenant, path) };
 }
 
 export const uploads: Subject = {

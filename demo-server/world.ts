@@ -75,10 +75,10 @@ export interface World {
   readonly certificates: Map<string, Certificate>;
   /** User id and course id of each course that a learner chose himself. */
   readonly enrolments: Set<string>;
-  /** User id and page id of each splash page that was answered. */
+  /** Splash pages that were answered, and by whom. */
   readonly answers: Set<string>;
   /** Training calendars made for download, by path. */
-  readonly calendars: Map<string, string>;
+  readonly calendars: Map<string, Uint8Array>;
   /** The newest version of the client, and the oldest that may go on. */
   readonly versions: { newest: string; oldest: string };
   readonly tours: WalkthroughRecord[];

@@ -1,5 +1,5 @@
 import { BrowserDevice } from '#core/device/browser-device';
-import { DeviceError, type DeviceFiles } from '#core/device/device';
+import { type Device, DeviceError, type DeviceFiles, type DeviceWindow } from '#core/device/device';
 import { filePath, folderPath } from '#core/device/file-path';
 import { relay } from '#core/device/relay';
 
@@ -14,6 +14,19 @@ export class TestPhone extends BrowserDevice {
   constructor(platform: 'android' | 'ios' = 'android') {
     super(platform);
   }
+}
+
+/** A phone whose in-app window shows whatever page the test names. */
+export class PhoneWithWindow extends TestPhone {
+  readonly opened: string[] = [];
+  isClosed = false;
+  show: Parameters<Device['openWindow']>[1] = () => undefined;
+
+  override readonly openWindow: Device['openWindow'] = (url, on): DeviceWindow => {
+    this.opened.push(url);
+    this.show = on;
+    return { run: () => Promise.resolve(undefined), close: () => (this.isClosed = true) };
+  };
 }
 
 type AtOnce<Operations extends Record<keyof Operations, (...values: never[]) => unknown>> = {

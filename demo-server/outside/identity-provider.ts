@@ -1,16 +1,11 @@
+import { isVouched, vouchFor } from '#demo-server/outside/memory';
+import { linkKey } from '#demo-server/outside/members';
 import { json } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/sign-in';
 import type { Pages, PageReply, PageVisit, Tenant } from '#demo-server/world';
 import { environment } from '#protocol/environment';
-import { identityProvider } from '#protocol/sign-in';
+import { identityProvider, type ProviderLink } from '#protocol/sign-in';
 import { credentials } from '#protocol/signature';
-
-interface LinkRecord {
-  readonly LMSUSERCODE: string;
-  readonly IDP_USERNAME: string;
-  readonly IDP_PROVIDER: string;
-  readonly Ref_Domain_ID: string | number;
-}
 
 /** Answers those who come with the credentials of the tenant that they ask about. */
 function withTenant(
@@ -25,9 +20,6 @@ function withTenant(
   return json(answer(tenant));
 }
 
-const linkKey = ({ domainID }: Tenant, provider: string | null, name: string | null) =>
-  JSON.stringify([domainID, provider?.toUpperCase(), name?.toLowerCase()]);
-
 function findLink(visit: PageVisit): PageReply {
   const query = visit.url.searchParams;
   return withTenant(visit, query.get('Ref_domain_id'), (tenant) => {
@@ -36,14 +28,19 @@ function findLink(visit: PageVisit): PageReply {
   });
 }
 
+/** Believes only who has signed in at the provider; a new link also needs the user's password. */
 function link(visit: PageVisit): PageReply {
-  const record = JSON.parse(visit.body) as LinkRecord;
+  const { body, world } = visit;
+  const record = JSON.parse(body) as ProviderLink;
   return withTenant(visit, record.Ref_Domain_ID, (tenant) => {
-    const account = accountNamed(tenant, record.LMSUSERCODE);
-    if (!account) return 'notavailableinlmsdb';
-    const { UserCode } = account.person;
+    const site = { tenant, world };
+    const { Email, UserCode, id } = accountNamed(tenant, record.LMSUSERCODE)?.person ?? {};
     const key = linkKey(tenant, record.IDP_PROVIDER, record.IDP_USERNAME);
-    visit.world.outside.links.set(key, UserCode);
+    const isLinked = UserCode && world.outside.links.get(key) === UserCode;
+    const mayLink = isLinked || isVouched(site, `password of ${String(id)}`);
+    if (!Email || !UserCode || !mayLink || !isVouched(site, key)) return 'notavailableinlmsdb';
+    world.outside.links.set(key, UserCode);
+    vouchFor(site, Email);
     return UserCode;
   });
 }

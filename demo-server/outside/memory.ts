@@ -1,6 +1,8 @@
 import { demoRegister } from '#demo-server/outside/demo-register';
-import type { Tenant } from '#demo-server/world';
+import { demoLinks, type Member } from '#demo-server/outside/members';
+import type { PageVisit, Tenant } from '#demo-server/world';
 import type { ReferenceRow } from '#protocol/jwt-sign-on';
+import type { LinkedInPost } from '#protocol/social-sign-in';
 
 /** What the ADFS tells whoever brings the code for it. */
 export interface AdfsGrant {
@@ -8,6 +10,14 @@ export interface AdfsGrant {
   readonly redirect: string;
   readonly audience: string;
   readonly email: string;
+  /** In milliseconds since 1970. */
+  readonly ends: number;
+}
+
+interface MemberGrant {
+  readonly member: Member;
+  readonly client: string;
+  readonly redirect: string;
   /** In milliseconds since 1970. */
   readonly ends: number;
 }
@@ -26,7 +36,14 @@ export interface OutsideMemory {
   readonly adfsGrants: Map<string, AdfsGrant>;
   /** What a token exchange brought, for the phone that waits for it, by device id. */
   readonly phoneTokens: Map<string, string>;
-  /** Until when whom another system has vouched for may sign in, by tenant and e-mail address. */
+  /** By code, which leaves with its first use. */
+  readonly memberGrants: Map<string, MemberGrant>;
+  /** Members' ids by access token. */
+  readonly memberTokens: Map<string, string>;
+  /** Pictures for posts by the address that they are sent to; the certificate is "" until then. */
+  readonly pictures: Map<string, { readonly asset: string; certificate: string }>;
+  readonly posts: LinkedInPost[];
+  /** Until when somebody's proof of who he is counts, by tenant and e-mail address or what else. */
   readonly vouched: Map<string, number>;
   /** What the industry's register knows of people. */
   readonly register: readonly ReferenceRow[];
@@ -48,6 +65,10 @@ export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
   const accounts = tenants.flatMap((tenant) => tenant.accounts);
   return {
     adfsGrants: new Map(),
+    memberGrants: new Map(),
+    memberTokens: new Map(),
+    pictures: new Map(),
+    posts: [],
     phoneTokens: new Map(),
     vouched: new Map(),
     register: demoRegister(),
@@ -55,7 +76,25 @@ export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
     deepLinks: new Map([['demo', { userID: 0, page: ['index'], signsIn: false, isOpened: false }]]),
     confirmations: new Map([['demo', 0]]),
     signOnTokens: new Set(),
-    links: new Map(),
+    links: demoLinks(tenants),
     passwords: new Map(accounts.map(({ person, password }) => [person.id, password])),
   };
+}
+
+type Site = Pick<PageVisit, 'tenant' | 'world'>;
+
+const entry = ({ tenant }: Site, what: string) => `${tenant.domainID} ${what.toLowerCase()}`;
+
+/** Believes for some minutes, at this tenant, what was just proven. */
+export function vouchFor(site: Site, what: string): void {
+  site.world.outside.vouched.set(entry(site, what), Date.now() + 5 * 60_000);
+}
+
+export function isVouched(site: Site, what: string): boolean {
+  return (site.world.outside.vouched.get(entry(site, what)) ?? 0) > Date.now();
+}
+
+/** What counts once is forgotten with its use. */
+export function forgetProof(site: Site, what: string): void {
+  site.world.outside.vouched.delete(entry(site, what));
 }

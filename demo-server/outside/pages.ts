@@ -1,3 +1,4 @@
+import { accountPages } from '#demo-server/outside/accounts';
 import { adfsPages } from '#demo-server/outside/adfs';
 import { authenticationPages } from '#demo-server/outside/authentication';
 import { brandingPages } from '#demo-server/outside/branding';
@@ -11,6 +12,7 @@ export const outsidePages: Pages = {
   ...webServices,
   ...identityProviderPages,
   ...adfsPages,
+  ...accountPages,
   ...authenticationPages,
   ...brandingPages,
   ...olderPages,

@@ -1,5 +1,5 @@
 import { partner, publishedKeys } from '#demo-server/outside/adfs-tokens';
-import { isVouched, vouchFor } from '#demo-server/outside/single-sign-on';
+import { isVouched, vouchFor } from '#demo-server/outside/memory';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
 import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
 import type { B2cRegistration, TokenReply } from '#protocol/jwt-sign-on';

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import { forgetProof, isVouched, vouchFor } from '#demo-server/outside/memory';
 import { postForm } from '#demo-server/outside/relay';
 import { fieldReply } from '#demo-server/field-reply';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
@@ -26,19 +27,6 @@ function exchangeCode(call: Call): string {
   return tokens ?? '';
 }
 
-type Site = Pick<Call, 'tenant' | 'world'>;
-
-const entry = ({ tenant }: Site, email: string) => `${tenant.domainID} ${email.toLowerCase()}`;
-
-/** Lets somebody in for whom another system has just vouched, at this tenant. */
-export function vouchFor(site: Site, email: string): void {
-  site.world.outside.vouched.set(entry(site, email), Date.now() + 5 * 60_000);
-}
-
-export function isVouched(site: Site, email: string): boolean {
-  return (site.world.outside.vouched.get(entry(site, email)) ?? 0) > Date.now();
-}
-
 /** The token comes straight from the tenant's ADFS, so its claims need no further check. */
 function vouch(call: Call, tokens: string): void {
   const { access_token } = JSON.parse(tokens) as { access_token: string };
@@ -48,10 +36,10 @@ function vouch(call: Call, tokens: string): void {
 
 /** A name alone signs in only those for whom another system has just vouched. */
 function signInByName(call: Call) {
-  const { tenant, world, body } = call;
+  const { tenant, body } = call;
   const account = accountNamed(tenant, (body as { emailID: string }).emailID);
   if (!account || !isVouched(call, account.person.Email)) return null;
-  world.outside.vouched.delete(entry(call, account.person.Email));
+  forgetProof(call, account.person.Email);
   return signedIn(tenant, account);
 }
 

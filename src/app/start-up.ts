@@ -135,7 +135,7 @@ export class StartUp {
   private async openSession(): Promise<boolean> {
     const isSignedIn = this.appSessionObject.isSignedIn();
     // Links from other systems know themselves who signs in, and where he goes.
-    const isEntered = isOnEntry('redirect', 'deeplinkurl');
+    const isEntered = isOnEntry('redirect', 'deeplinkurl', 'approot/sharecode');
     if (!isSignedIn && !isEntered && this.device.isPhone) this.refresh();
     // The sign-out page ends the session itself, also one that is damaged.
     if (!isSignedIn || isEntered || pageAddress() === '/logout') return true;

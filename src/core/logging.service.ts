@@ -141,17 +141,12 @@ export class LoggingService {
     texts: readonly [string, string, string, string | undefined, string | undefined, string],
   ): Promise<void> {
     const [LogType, SectionType, Action, message, alertMessage, ActionStatus] = texts;
-    const who = {
-      SelectedLanguage: this.text(enAppSession.defaultLanguage),
-      CurrentDomainID: this.text(enAppSession.domainID),
-      CurrentDomainURL: this.text(enAppSession.domainUrl),
-      UserCode: this.text(enAppSession.UserCode),
-      UserName: this.text(enAppSession.full_name),
-      UserType: this.text(enAppSession.UserType),
-    };
+    const before = this.visitor();
     if (this.device.isPhone && !this.device.isOnline()) return;
     const address = await this.publicAddress();
     if (address === 'failed') return;
+    // Who signs in is known right after his entry, who signs out only before it.
+    const who = before.UserCode ? before : this.visitor();
     const { model } = await this.deviceInfo();
     const record: EventLogRecord = {
       LogType,
@@ -166,6 +161,17 @@ export class LoggingService {
       ActionStatus,
     };
     await firstValueFrom(this.setEventLog(record)).catch(() => undefined);
+  }
+
+  private visitor() {
+    return {
+      SelectedLanguage: this.text(enAppSession.defaultLanguage),
+      CurrentDomainID: this.text(enAppSession.domainID),
+      CurrentDomainURL: this.text(enAppSession.domainUrl),
+      UserCode: this.text(enAppSession.UserCode),
+      UserName: this.text(enAppSession.full_name),
+      UserType: this.text(enAppSession.UserType),
+    };
   }
 
   /** The record that had to wait for a failed look-up is dropped; later ones do without. */
@@ -254,7 +260,10 @@ export class LoggingService {
     const push = await window.loadPushSdk?.();
     if (isKnown || !push) return;
     push.onPermissionChange((playerId) => {
+      if (!playerId || playerId === this.text(enAppSession.playerId)) return;
       keep(playerId);
+      // What the server knows of this sign-in doesn't say yet where notifications reach it.
+      this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'no');
       if (this.appSessionObject.isSignedIn()) void this.setDeviceInfo('LOGIN');
     });
     keep(await push.start(txtOneSignalAppID));

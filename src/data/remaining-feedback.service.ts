@@ -1,10 +1,10 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
 import { feedbackModuleKeys, type RemainingFeedbackRow } from '#protocol/surveys';
 
-/** Feedback that a learner still has to give. */
+/** Feedback that a learner still has to give; the server may answer nothing for none. */
 @Service()
 export class RemainingFeedbackService extends BaseService {
   getFeedbackData(
@@ -13,9 +13,7 @@ export class RemainingFeedbackService extends BaseService {
     status: string,
   ): Observable<RemainingFeedbackRow[]> {
     const query = { DomainID: domainID, ModuleType: moduleType, FeedbackStatus: status };
-    return this._baseServiceHelper._apiService.get(
-      queryText(feedbackModuleKeys.remainingFeedback, query),
-    );
+    return this.get(queryText(feedbackModuleKeys.remainingFeedback, query));
   }
 
   getRemainingRatings(
@@ -24,8 +22,12 @@ export class RemainingFeedbackService extends BaseService {
     status: string,
   ): Observable<RemainingFeedbackRow[]> {
     const query = { DomainID: domainID, ModuleType: moduleType, RatingStatus: status };
-    return this._baseServiceHelper._apiService.get(
-      queryText(feedbackModuleKeys.remainingRatings, query),
-    );
+    return this.get(queryText(feedbackModuleKeys.remainingRatings, query));
+  }
+
+  private get(address: string): Observable<RemainingFeedbackRow[]> {
+    return this._baseServiceHelper._apiService
+      .get<RemainingFeedbackRow[] | null>(address)
+      .pipe(map((rows) => rows ?? []));
   }
 }

@@ -53,6 +53,32 @@ const demo = {
   /** Fills up the key of texts for the server, which needs the same. */
   payloadPad: 'demo-payload-1',
   identityProviderUrl: '/outside/identity/',
+  /**
+   * Where people sign in with accounts of other services, and the ids that those know this client
+   * by. They lead back to "/approot/sharecode".
+   */
+  signInProviders: {
+    Google: {
+      authorizeUrl: '/outside/accounts/Google',
+      keysUrl: '/outside/accounts/keys',
+      clientId: 'demo-google',
+    },
+    Facebook: {
+      authorizeUrl: '/outside/accounts/Facebook',
+      keysUrl: '/outside/accounts/keys',
+      clientId: 'demo-facebook',
+    },
+    Microsoft: {
+      authorizeUrl: '/outside/accounts/Microsoft',
+      keysUrl: '/outside/accounts/keys',
+      clientId: 'demo-microsoft',
+    },
+  },
+  /** The same of the provider whose codes the service exchanges; tenants have ids of their own. */
+  linkedIn: {
+    authorizeUrl: '/outside/accounts/LinkedIn',
+    tokenUrl: '/outside/accounts/LinkedIn/token',
+  },
   fingerprintSecret: 'demofingerprint00001',
   /** Tenants of the fittings calculator. */
   calculatorDomains: [20186] as readonly number[],

@@ -22,6 +22,7 @@ it.each([
   ['/launchscorm;courseId=4', '', true],
   ['/b2cadminsso/abc', '', true],
   ['/home', '', true],
+  ['/approot/sharecode', '', true],
 ])('%s, entered from "%s", ignores how long it was closed: %s', (path, referrer, expected) => {
   expect(ignoresLastClose(path, referrer)).toBe(expected);
 });

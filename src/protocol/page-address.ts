@@ -8,6 +8,7 @@ export const entryWords = [
   'jwtauthenticate',
   'deeplinkurl',
   'b2cadminsso',
+  'approot/sharecode',
 ] as const;
 export type EntryWord = (typeof entryWords)[number];
 

@@ -172,6 +172,23 @@ export const identityProvider = {
   linkuser: 'v1/IdentityProvider/LinkUser',
 } as const;
 
+/** Links an account of another service to a user, or finds it linked and renews what is known. */
+export interface ProviderLink {
+  readonly LMSUSERCODE: string;
+  readonly IDP_USERNAME: string;
+  readonly IDP_USERFIRSTNAME: string;
+  readonly IDP_USERLASTNAME: string;
+  readonly IDP_NAME: string;
+  readonly IDP_PHOTOURL: string;
+  readonly IDP_PROVIDER: string;
+  readonly IDP_ID: string;
+  readonly Ref_Domain_ID: string | number;
+  /** True on phones. */
+  readonly ISWEB: boolean;
+  readonly DEVICEDETAILS: string;
+  readonly IPADDRESS: string;
+}
+
 export const Sms = {
   sendSms: 'v1/Sms/Send',
 } as const;

@@ -37,6 +37,7 @@ export class PageTurns {
 
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
+  private trailBefore: unknown;
 
   constructor() {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
@@ -51,6 +52,7 @@ export class PageTurns {
 
   private begin(url: string): void {
     this.frame.closeAll();
+    this.trailBefore = this.breadcrumbs.breadcrumbs;
     // An address built from a value that was never set leads nowhere.
     if (!/[/=]undefined(?=[/?&#;]|$)/.test(url)) return;
     this.breadcrumbs.clearAll();
@@ -62,6 +64,11 @@ export class PageTurns {
     this.loggingService.setGoogleAnalyticsScreenPageView(this.multiTenancy.domainName, url, url);
     if (!this.device.isPhone) void this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     this.followExternalModule(url);
+    // A page of another module that has not entered itself has no part in the trail.
+    const isOwnTrail = this.breadcrumbs.breadcrumbs !== this.trailBefore;
+    if (!isOwnTrail && moduleOf(pageAddress()) !== moduleOf(this.address())) {
+      this.breadcrumbs.show(false);
+    }
     this.opened();
   }
 
@@ -91,4 +98,9 @@ export class PageTurns {
     localStorage.setItem('url_ext', hasMovedOn ? '' : url);
     this.breadcrumbs.show(Boolean(hasMovedOn));
   }
+}
+
+/** The first two words of a path. */
+function moduleOf(path: string): string {
+  return path.split('/', 3).join('/');
 }

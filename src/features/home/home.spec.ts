@@ -1,5 +1,6 @@
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
+import { courseWidgets } from '#protocol/home';
 import { TestClient } from '#testing/test-client';
 
 const classes = () =>
@@ -26,17 +27,32 @@ it('shows the boxes that the tenant ticks, as wide as he sets them', async () =>
 it('asks each splash page once, and then for the feedback that waits', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/index');
+  const hasComeToRest = () => new Promise((resolve) => setTimeout(resolve, 600));
   expect(shown()).toContain('Helmets on the quay');
   await client.click('I agree');
+  await client.click('I agree'); // the second half of a double click
+  expect(shown()).toContain('New walkways');
+  await hasComeToRest();
   await client.click('Cancel');
+  await hasComeToRest();
+  await client.click('I agree');
   expect(shown()).toContain('Feedback to give');
 
   await client.click('Close');
 
   const answers = client.requests.filter(({ url }) => url.includes('SplashID'));
-  expect(answers.map(({ url }) => url.slice(-1))).toEqual(['1', '2']);
+  expect(answers.map(({ url }) => url.slice(-1))).toEqual(['1', '2', '3']);
   expect(localStorage.getItem('isFeedbackShown')).toBe('true');
   expect(shown()).toBeUndefined();
+});
+
+it('lets nobody agree before a video has been seen', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'external' });
+  await client.open('/b2b/index');
+  expect(shown()).not.toContain('I agree');
+  document.querySelector('dialog video')?.dispatchEvent(new Event('ended'));
+  await client.settle();
+  expect(shown()).toContain('I agree');
 });
 
 it('lets a failed box try again without the others', async () => {
@@ -51,15 +67,28 @@ it('lets a failed box try again without the others', async () => {
   expect(client.text()).toContain('63%');
 });
 
-it('shows more of a list, from its first row', async () => {
+it('shows more of a list, from its first row, and keeps what it has when that fails', async () => {
   const client = new TestClient({ user: 'learner', stored: { SplashShowed: 'x' } });
   await client.open('/b2b/index');
+  client.world.faults.push({ path: courseWidgets.assigned, times: 3, status: 500, delay: 0 });
   await client.click('Show more');
-  const asked = client.requests.filter(({ url }) => url.includes('courses/RecentAssigned'));
-  expect(asked.map(({ url }) => url.replace(/.*\?DomainID=\d+/, ''))).toEqual([
-    '&startIndex=0&Count=5',
-    '&startIndex=0&Count=10',
-  ]);
+  expect(client.text()).toContain('This could not be loaded');
+  expect(client.text()).toContain('Fire extinguishers in the yard');
+
+  await client.click('Try again');
+
+  expect(client.text()).toContain('Hand signals at night');
+  const asked = client.requests.filter(({ url }) => url.includes(courseWidgets.assigned));
+  const queries = asked.map(({ url }) => url.replace(/.*\?DomainID=\d+/, ''));
+  expect([...new Set(queries)]).toEqual(['&startIndex=0&Count=5', '&startIndex=0&Count=10']);
+});
+
+it('leads from the portal to the open feedback, but not back there', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/widgets');
+  expect(location.pathname).toBe('/b2b/feedback/feedbacklist');
+  await client.open('/b2b/widgets');
+  expect(location.pathname).toBe('/b2b/widgets');
 });
 
 it('leads an administrator back to where he was', async () => {

@@ -90,6 +90,12 @@ export const entryRoutes: readonly PageRoute[] = [
       ),
   },
   {
+    path: 'approot/sharecode',
+    isPlain: true,
+    loadComponent: () =>
+      import('./outside-accounts/share-return.component').then((file) => file.ShareReturnComponent),
+  },
+  {
     path: 'logout',
     isPlain: true,
     loadComponent: () => import('./logout/logout.component').then((file) => file.LogoutComponent),

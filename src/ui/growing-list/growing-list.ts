@@ -13,7 +13,14 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
       }
     </ul>
     @if (hasMore()) {
-      <button nz-button nzType="text" type="button" class="more" (click)="grow.emit()">
+      <button
+        nz-button
+        nzType="text"
+        type="button"
+        class="more"
+        [nzLoading]="isGrowing()"
+        (click)="grow.emit()"
+      >
         {{ 'SHOW_MORE' | translate }}
       </button>
     }
@@ -23,6 +30,8 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 export class GrowingList {
   readonly rows = input.required<readonly unknown[]>();
   readonly hasMore = input(false);
+  /** More rows are on their way. */
+  readonly isGrowing = input(false);
   readonly wide = input(false);
   readonly grow = output();
 

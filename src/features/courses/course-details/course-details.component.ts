@@ -270,7 +270,7 @@ export class CourseDetailsComponent extends BaseComponent {
   /** The course is one of the learner's own by now; on phones it joins the list there first. */
   private async showEnrolment(): Promise<void> {
     await this.refresh(this.courseID());
-    await this.store.load('own', { anew: true }).catch(() => undefined);
+    await this.store.renew(this.source).catch(() => undefined);
   }
 
   private hasNetwork(): boolean {

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { AchievementReply } from '#protocol/home-boxes';
 import { queryText } from '#protocol/query-text';
@@ -9,6 +9,8 @@ import { queryText } from '#protocol/query-text';
 export class TeamAchievementService extends BaseService {
   getTeamAchievements(domainID: string | number, type: string): Observable<AchievementReply[]> {
     const query = { DomainID: domainID, AchievementType: type };
-    return this._baseServiceHelper._apiService.get(queryText('v1/leaderboard/Achievement', query));
+    return this._baseServiceHelper._apiService
+      .get<AchievementReply[] | null>(queryText('v1/leaderboard/Achievement', query))
+      .pipe(map((rows) => rows ?? []));
   }
 }

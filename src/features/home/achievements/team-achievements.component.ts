@@ -63,6 +63,7 @@ export class TeamAchievementsWidgetComponent extends BaseComponent {
 
   protected getAchievement(side: Side): void {
     this.shown.set(side);
+    this.reply.reload(); // others achieve something meanwhile
   }
 
   protected goToAccomplishments(): void {

@@ -13,6 +13,8 @@ import { Slider } from '#ui/slider/slider';
 import { homeForm } from '../index/home-form';
 import { BannerSliderService } from './banner-slider.service';
 
+const pageless: readonly string[] = ['/Forum', '/IMS'];
+
 /** News in pictures, in the learner's language. Without any, there is no box. */
 @Component({
   selector: 'app-widgets-slider-component',
@@ -59,12 +61,15 @@ export class BannerSliderComponent extends BaseComponent {
     return this.below(bannerFilePath);
   }
 
-  protected open(event: Event, banner: HomeBannerRow): void {
-    event.preventDefault();
-    const { documentPath, moduleUrl, redirectionURL } = banner;
-    if (moduleUrl) this.redirectModuleWiseURL(moduleUrl);
-    else if (documentPath) this.downloadBannerDoc(documentPath);
+  /** "/Forum" and "/IMS" have no page. */
+  protected leads({ documentPath, moduleUrl, redirectionURL }: HomeBannerRow): boolean {
+    return Boolean(documentPath || redirectionURL || (moduleUrl && !pageless.includes(moduleUrl)));
+  }
+
+  protected open({ documentPath, moduleUrl, redirectionURL }: HomeBannerRow): void {
+    if (documentPath) this.downloadBannerDoc(documentPath);
     else if (redirectionURL) this.redirectionURL(redirectionURL);
+    else if (moduleUrl) this.redirectModuleWiseURL(moduleUrl);
   }
 
   private downloadBannerDoc(path: string): void {
@@ -81,7 +86,7 @@ export class BannerSliderComponent extends BaseComponent {
       void this._base._modalService.success('BANNER_WITHOUT_TARGET');
       return;
     }
-    if (['/Forum', '/IMS'].includes(link)) return;
+    if (pageless.includes(link)) return;
     const [, module = '', first = '', second] = link.split('/');
     if (second === undefined) void this._base._navigation.navigate([link]);
     else if (module === 'elearn') void this.learningLink.openCourse(second, first);

@@ -8,6 +8,7 @@ import { firstValueFrom, retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { fileName } from '#core/file-address';
+import { fileType } from '#core/file-type';
 import { FileManagerService } from '#core/file-manager.service';
 import { openWhenReady } from '#core/open-external';
 import { pageAddress } from '#core/page-address';
@@ -54,26 +55,27 @@ export class CalendarWidgetComponent extends BaseComponent {
     void this._base._navigation.navigate(['/classroomtraining', 'DataType', all]);
   }
 
+  /** The server makes the file for this one download, so it goes again in any case. */
   protected async downloadTrainingCalender(): Promise<void> {
     this.busy.set(true);
+    const address = this.request();
     try {
-      const address = this.request();
-      if (this.device.isPhone) await this.openOnPhone(await address);
-      else {
-        await openWhenReady(address);
-        await new Promise((resolve) => setTimeout(resolve, 4000)); // until the browser has it
-      }
-      await this.remove(await address);
+      await (this.device.isPhone ? this.openOnPhone(address) : openInWindow(address));
     } catch (error) {
-      if (error instanceof NoTrainings) {
-        await this._base._modalService.success('NOTRAININGCALENDER');
-      } else {
-        this._base._alertService.error('SOMETHING_WENT_WRONG');
-        this.log(error, 'TrainingCalender');
-      }
-    } finally {
-      this.busy.set(false);
+      await this.tell(error);
     }
+    const made = await address.catch(() => '');
+    if (made) await this.remove(made);
+    this.busy.set(false);
+  }
+
+  private async tell(error: unknown): Promise<void> {
+    if (error instanceof NoTrainings) {
+      await this._base._modalService.success('NOTRAININGCALENDER');
+      return;
+    }
+    this._base._alertService.error('SOMETHING_WENT_WRONG');
+    this.log(error, 'TrainingCalender', 'Home', 'downloadTrainingCalender');
   }
 
   private async request(): Promise<string> {
@@ -88,17 +90,23 @@ export class CalendarWidgetComponent extends BaseComponent {
     return this.session.text(enAppSession.domainUrl) + path.replace(/^\/?/, '/');
   }
 
-  private async openOnPhone(address: string): Promise<void> {
-    const path = `${this.files.folderDirectory}downloads/${fileName(address)}`;
-    await this.device.files.download(address, path);
-    await this.device.openFile(path);
+  private async openOnPhone(address: Promise<string>): Promise<void> {
+    const from = await address;
+    const path = `${this.files.folderDirectory}downloads/${fileName(from)}`;
+    try {
+      await this.device.files.download(from, path);
+      await this.device.openFile(path, fileType(path));
+    } catch (error) {
+      this._base._alertService.error('SOMETHING_WENT_WRONG');
+      this.log(error, 'librarytopic', 'librarytopic', 'fileManagerDownload.download');
+    }
   }
 
   private async remove(address: string): Promise<void> {
     try {
       await firstValueFrom(this.service.deleteFileFromServer(fileName(address), this.domainID));
     } catch (error) {
-      this.log(error, 'DeleteTrainingCalender');
+      this.log(error, 'DeleteTrainingCalender', 'Home', 'downloadTrainingCalender');
     }
   }
 
@@ -110,8 +118,19 @@ export class CalendarWidgetComponent extends BaseComponent {
     );
   }
 
-  private log(error: unknown, module: string): void {
+  private log(error: unknown, module: string, component: string, operation: string): void {
     const errors = this._base._globalErrorHandler;
-    errors.logError(error, module, 'Home', 'downloadTrainingCalender', pageAddress());
+    errors.logError(error, module, component, operation, pageAddress());
+  }
+}
+
+/** Ends when the file has arrived; browsers don't say when, and leave an empty window behind. */
+async function openInWindow(address: Promise<string>): Promise<void> {
+  const opened = await openWhenReady(address);
+  await new Promise((resolve) => setTimeout(resolve, 4000));
+  try {
+    if (opened.location.href === 'about:blank') opened.close();
+  } catch {
+    // It shows the file, from another host.
   }
 }

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { homeCalendar, widgetsModuleKeys } from '#protocol/home';
 import type { TrainingDay } from '#protocol/home-boxes';
@@ -40,8 +40,8 @@ export class HomeService extends BaseService {
 export class TrainingCalendarService extends BaseService {
   gettrainingCalender(domainID: Id, FromDate: string, ToDate: string): Observable<TrainingDay[]> {
     const query = { DomainID: domainID, FromDate, ToDate };
-    return this._baseServiceHelper._apiService.get(
-      queryText(homeCalendar.gettrainingCalender, query),
-    );
+    return this._baseServiceHelper._apiService
+      .get<TrainingDay[] | null>(queryText(homeCalendar.gettrainingCalender, query))
+      .pipe(map((days) => days ?? []));
   }
 }

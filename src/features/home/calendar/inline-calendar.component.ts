@@ -25,12 +25,12 @@ const monthNames = [
 ];
 const weekdays = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'];
 
-/** What the answer to an invitation looks like; other trainings are only listed. */
-const marks: Readonly<Record<string, Progress>> = {
-  ACCEPTED: 'done',
-  REJECTED: 'missed',
-  CANCELLED: 'open',
-  NORESPONSE: 'open',
+/** The answers to an invitation, as a mark and a word; trainings with another one are only listed. */
+const answers: Readonly<Record<string, readonly [Progress, string]>> = {
+  ACCEPTED: ['done', 'ACCEPTED'],
+  REJECTED: ['missed', 'DECLINED'],
+  CANCELLED: ['open', 'CANCELLED'],
+  NORESPONSE: ['open', 'NO_ANSWER_YET'],
 };
 
 /** A month with the learner's trainings. */
@@ -94,8 +94,12 @@ export class InlineCalendarComponent extends BaseComponent {
 
   /** One mark for each kind of answer on that day. */
   protected marksOf(day: number): Progress[] {
-    const found = this.filterDate(day).flatMap(({ status }) => marks[status.toUpperCase()] ?? []);
+    const found = this.filterDate(day).flatMap(({ status }) => this.answerOf(status)?.[0] ?? []);
     return [...new Set(found)];
+  }
+
+  protected answerOf(status: string): readonly [Progress, string] | undefined {
+    return answers[status.toUpperCase()];
   }
 
   protected labelOf(day: number): string {

@@ -98,17 +98,20 @@ export class CoursesWidgetComponent extends BaseComponent {
       course: [
         {
           title: 'RECENTLY_ASSIGNED',
+          empty: 'NOTHING_ASSIGNED',
           operation: 'recentlyAddedCources',
           repeats: true,
           load: (count) => courses(service.recentlyAddedCourses(domainID, count)),
         },
         {
           title: 'EXPIRING_SOON',
+          empty: 'NOTHING_EXPIRING',
           operation: 'upcomingExpiryCourses',
           load: (count) => courses(service.upcomingExpiryCourses(domainID, count)),
         },
         {
           title: 'RECENTLY_OPENED',
+          empty: 'NOTHING_OPENED',
           operation: 'recentlyAccessedCourses',
           load: (count) => courses(service.recentlyAccessedCourses(domainID, count)),
         },
@@ -116,17 +119,20 @@ export class CoursesWidgetComponent extends BaseComponent {
       assessment: [
         {
           title: 'RECENTLY_ASSIGNED',
+          empty: 'NOTHING_ASSIGNED',
           operation: 'recentlyAddedAssessment',
           repeats: true,
           load: (count) => assessments(service.recentlyAddedAssessment(domainID, count)),
         },
         {
           title: 'EXPIRING_SOON',
+          empty: 'NOTHING_EXPIRING',
           operation: 'upcomingExpiryAssesmnt',
           load: (count) => assessments(service.upcomingExpiryAssessment(domainID, count)),
         },
         {
           title: 'RECENTLY_OPENED',
+          empty: 'NOTHING_OPENED',
           operation: 'recentlyAccessedAssessment',
           load: (count) => assessments(service.recentlyAccessedAssessment(domainID, count)),
         },
@@ -134,6 +140,7 @@ export class CoursesWidgetComponent extends BaseComponent {
       learningpath: [
         {
           title: 'RECENTLY_ASSIGNED',
+          empty: 'NOTHING_ASSIGNED',
           operation: 'recentlyAccessedlearningpath',
           tellsMore: true,
           load: (count) =>

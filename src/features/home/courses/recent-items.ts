@@ -11,6 +11,8 @@ export interface RecentItem {
   readonly status: string;
   readonly date: string;
   readonly picture: string;
+  /** The kind of a learning path, which chooses its page. */
+  readonly pathType?: string;
 }
 
 /** The rows wherever they stand: as the reply, or below its first element. */
@@ -55,7 +57,8 @@ export function pathItem(row: RecentPathRow): RecentItem {
     id: row.LearningPathID,
     topicID: 0,
     name: row.LearningPathName,
-    about: row.LearningPathType ?? '',
+    about: '',
+    pathType: row.LearningPathType ?? '',
     status: row.LearningPathStatus ?? '',
     date: row.ExpiryDate ?? '',
     picture: '',

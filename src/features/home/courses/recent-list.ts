@@ -1,6 +1,7 @@
-import { Component, computed, effect, inject, input, signal } from '@angular/core';
+import { Component, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
 import { map, type Observable, retry } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -22,13 +23,20 @@ export interface RecentSource {
   /** Whether a full reply means that there is more; some replies hold one row more instead. */
   readonly tellsMore?: boolean;
   readonly repeats?: boolean;
+  /** Says what will stand here. */
+  readonly empty: string;
+}
+
+interface Rows {
+  readonly rows: readonly RecentItem[];
+  readonly hasMore: boolean;
 }
 
 /** One short list, which grows by five rows. */
 @Component({
   selector: 'app-recent-list',
   templateUrl: './recent-list.html',
-  imports: [GrowingList, LoadFailed, TranslatePipe],
+  imports: [GrowingList, LoadFailed, NzIconModule, TranslatePipe],
 })
 export class RecentList {
   private readonly errors = inject(GlobalErrorHandler);
@@ -51,7 +59,11 @@ export class RecentList {
         })),
       ),
   });
-  protected readonly shown = computed(() => (this.list.hasValue() ? this.list.value() : undefined));
+  /** The rows stay while more are on their way. */
+  protected readonly shown = linkedSignal<Rows | undefined, Rows | undefined>({
+    source: () => (this.list.hasValue() ? this.list.value() : undefined),
+    computation: (rows, previous) => rows ?? previous?.value,
+  });
 
   constructor() {
     effect(() => {

@@ -20,7 +20,7 @@ export class RecentOpener {
     if (item.kind === 'course') void this.openCourse(item);
     else if (item.kind === 'assessment') {
       void this.learningLink.openAssessment(item.id, item.topicID);
-    } else void this.learningLink.openLearningPath(item.id, pathPage(item.about));
+    } else void this.learningLink.openLearningPath(item.id, pathPage(item.pathType));
   }
 
   /** A phone must have the course before its page can show it. */
@@ -39,7 +39,7 @@ export class RecentOpener {
 }
 
 /** The portal knows one page for all paths. */
-function pathPage(type: string): 'details' | 'masterdetails' | 'withcoursedetails' {
+function pathPage(type = ''): 'details' | 'masterdetails' | 'withcoursedetails' {
   if (homeForm() === 'portal') return 'details';
   if (pageAddress().includes('gamification')) return 'withcoursedetails';
   return type.trim().toUpperCase() === 'MASTER' ? 'masterdetails' : 'details';

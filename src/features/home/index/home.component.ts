@@ -1,11 +1,12 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, retry } from 'rxjs';
+import { firstValueFrom, retry, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
 import { RemainingFeedbackService } from '#data/remaining-feedback.service';
 import type { SplashRow } from '#protocol/home-boxes';
 import { exitOnBack } from '#ui/exit-on-back';
@@ -42,6 +43,7 @@ import { homeForm } from './home-form';
 })
 export class HomeComponent extends BaseComponent {
   private readonly device = inject(Device);
+  private readonly end = inject(DestroyRef);
   private readonly events = inject(EventBus);
   private readonly feedback = inject(RemainingFeedbackService);
   private readonly splashService = inject(SplashService);
@@ -53,14 +55,20 @@ export class HomeComponent extends BaseComponent {
   /** Fetched here, since on phones an empty list has no box. */
   protected readonly trainings = rxResource({
     stream: () =>
-      this.trainingService.getUpcomingTraining(this.page.visitor.domainID, 0, 0).pipe(retry(2)),
+      this.trainingService.getUpcomingTraining(this.page.visitor.domainID, 0, 0).pipe(
+        tap({
+          next: (list) => this._base._commonService.setUpcomingTraining(list),
+          error: (error) => this.log(error, 'Home', 'home.component', 'getUpcomingtraining()'),
+        }),
+        retry(2),
+      ),
     defaultValue: [],
   });
   private readonly all = readBoxes(this.session);
   protected readonly boxes = computed(() =>
     this.all.filter(({ key }) => {
       if (key !== 'upcomingtraining' || !this.device.isPhone) return true;
-      return this.trainings.hasValue() && this.trainings.value().length > 0;
+      return !this.trainings.hasValue() || this.trainings.value().length > 0;
     }),
   );
 
@@ -87,7 +95,8 @@ export class HomeComponent extends BaseComponent {
       const reply = this.splashService.getSplash(this.page.visitor.domainID);
       this.splash.set(await firstValueFrom(reply));
     } catch (error) {
-      this.page.report(error, 'getSplashData()');
+      this.log(error, 'theme', 'splash.component', 'showSplashPopUp()');
+      return; // the next visit asks for both again
     }
     return this.splash().length ? undefined : this.getRemainingRatings();
   }
@@ -95,17 +104,22 @@ export class HomeComponent extends BaseComponent {
   protected async getRemainingRatings(): Promise<void> {
     this.splash.set([]);
     const { domainID } = this.page.visitor;
-    const [ratings, feedback] = await Promise.all([
-      this.load(
-        'getRemainingRatings',
+    let operation = 'getRemainingRatings';
+    try {
+      const ratings = await firstValueFrom(
         this.feedback.getRemainingRatings(domainID, 'ALL', 'REMAINING'),
-      ),
-      this.load('pendingFeedback', this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING')),
-    ]);
-    this._base._commonService.setRatingData(ratings);
-    this._base._commonService.setFeedbackData(feedback);
-    const isShown = localStorage.getItem('isFeedbackShown') !== null;
-    this.asksForFeedback.set(!isShown && ratings.length + feedback.length > 0);
+      );
+      operation = 'pendingFeedback';
+      const feedback = await firstValueFrom(
+        this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'),
+      );
+      this._base._commonService.setRatingData(ratings);
+      this._base._commonService.setFeedbackData(feedback);
+      const isShown = localStorage.getItem('isFeedbackShown') !== null;
+      this.asksForFeedback.set(!isShown && ratings.length + feedback.length > 0);
+    } catch (error) {
+      this.log(error, 'home', 'HomeComponent', operation);
+    }
   }
 
   /** The portal leads to the list itself, unless the learner comes from there. */
@@ -115,21 +129,21 @@ export class HomeComponent extends BaseComponent {
     const cameFrom = this._base._navigation.previousUrl;
     if (!asked.length || cameFrom.includes('feedback/feedbacklist')) return;
     const { domainID } = this.page.visitor;
-    const rows = await this.load(
-      'loadPendingFeedBack',
-      this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'),
-    );
-    if (!rows.some(({ moduleType }) => asked.includes(moduleType))) return;
-    this._base._commonService.setFeedbackData(rows);
-    await this._base._navigation.navigate(['feedback', 'feedbacklist']);
+    try {
+      const rows = await firstValueFrom(
+        this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'),
+      );
+      const isAsked = rows.some(({ moduleType }) => asked.includes(moduleType));
+      if (!isAsked || this.end.destroyed) return;
+      this._base._commonService.setFeedbackData(rows);
+      await this._base._navigation.navigate(['feedback', 'feedbacklist']);
+    } catch (error) {
+      this.log(error, 'theme', 'theme.component', 'loadPendingFeedBack');
+    }
   }
 
-  private async load<Row>(operation: string, reply: Parameters<typeof firstValueFrom<Row[]>>[0]) {
-    try {
-      return await firstValueFrom(reply);
-    } catch (error) {
-      this.page.report(error, operation);
-      return [];
-    }
+  private log(error: unknown, module: string, component: string, operation: string): void {
+    const errors = this._base._globalErrorHandler;
+    errors.logError(error, module, component, operation, pageAddress());
   }
 }

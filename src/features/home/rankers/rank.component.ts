@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
+import { Component, computed, effect, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from, map, of, switchMap } from 'rxjs';
@@ -45,19 +45,23 @@ export class RankWidgetComponent extends BaseComponent {
         : of([]),
   });
 
-  /** The portal shows what is ticked, the learner's frame what has rows. */
+  /** In the learner's frame a list without rows has no tab. */
   protected readonly tabs = computed(() => {
     const all = [
       { key: 'overall', text: 'OVERALL', ticked: 'OVERALL', list: this.overall },
       { key: 'master', text: 'DEPARTMENT_WISE', ticked: 'MASTER WISE', list: this.masterWise },
     ] as const;
-    return all.filter(({ list, ticked }) =>
-      this.isPortal
-        ? this.ticked.includes(ticked)
-        : list.error() !== undefined || (list.hasValue() && list.value().length > 0),
+    return all.filter(
+      ({ list, ticked }) =>
+        this.ticked.includes(ticked) &&
+        (this.isPortal || !list.hasValue() || list.value().length > 0),
     );
   });
-  protected readonly shown = linkedSignal(() => this.tabs()[0]?.key ?? 'overall');
+  protected readonly chosen = signal<'overall' | 'master'>('overall');
+  protected readonly shown = computed(() => {
+    const keys = this.tabs().map(({ key }) => key);
+    return keys.includes(this.chosen()) ? this.chosen() : (keys[0] ?? 'overall');
+  });
   protected readonly list = computed(() =>
     this.shown() === 'master' ? this.masterWise : this.overall,
   );

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { RankersModuleKeys } from '#protocol/community';
 import { getTopRanks } from '#protocol/home';
@@ -24,6 +24,8 @@ export class RankService extends BaseService {
 
   private get(path: string, query: Record<string, Id>, count: number | ''): Observable<RankRow[]> {
     const whole = count === '' ? query : { ...query, Count: count };
-    return this._baseServiceHelper._apiService.get(queryText(path, whole));
+    return this._baseServiceHelper._apiService
+      .get<RankRow[] | null>(queryText(path, whole))
+      .pipe(map((rows) => rows ?? []));
   }
 }

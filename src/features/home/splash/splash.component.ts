@@ -18,6 +18,9 @@ import type { SplashRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { SplashService } from './splash.service';
 
+/** Milliseconds until a new page has come to rest: the second half of a double click isn't for it. */
+const rest = 500;
+
 /** Pages of the tenant that stand before the home page until each is answered. */
 @Component({
   selector: 'app-widgets-splash-component',
@@ -35,6 +38,7 @@ export class SplashWidgetComponent extends BaseComponent {
   /** The pages that are still to answer. */
   protected readonly data = linkedSignal(() => this.pages());
   protected readonly page = computed(() => this.data()[0]);
+  private restsAt = 0;
   private readonly hasEnded = signal(false);
   /** A video that wants agreement must have been seen; any of them counts for all pages. */
   protected readonly showAgreeBtnBeforeVideoCompletion = computed(
@@ -55,11 +59,12 @@ export class SplashWidgetComponent extends BaseComponent {
     this.hasEnded.set(true);
   }
 
-  /** One answer a page: the next click belongs to the next one. */
-  protected answer({ SplashID }: SplashRow, operation: string): void {
-    if (this.page()?.SplashID !== SplashID) return;
+  protected answer(operation: string): void {
+    const page = this.page();
+    if (!page || performance.now() < this.restsAt) return;
+    this.restsAt = performance.now() + rest;
     const domainID = this.session.text(enAppSession.domainID);
-    this.service.splashCount(domainID, SplashID).subscribe({
+    this.service.splashCount(domainID, page.SplashID).subscribe({
       error: (error: unknown) => {
         const errors = this._base._globalErrorHandler;
         errors.logError(error, 'splash', 'splash.component', operation, pageAddress());
@@ -70,6 +75,11 @@ export class SplashWidgetComponent extends BaseComponent {
     localStorage.setItem('SplashShowed', this._base._encryptedStorage.encrypt('YES'));
     this.dialog().nativeElement.close();
     this.done.emit();
+  }
+
+  /** Older browsers close a dialog all the same when Escape is pressed twice. */
+  protected stay(): void {
+    if (this.page()) this.dialog().nativeElement.showModal();
   }
 
   protected fileOf({ FilePath = '' }: SplashRow): string {

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { widgetsModuleKeys } from '#protocol/home';
 import type { SplashRow } from '#protocol/home-boxes';
@@ -10,7 +10,9 @@ import { queryText } from '#protocol/query-text';
 export class SplashService extends BaseService {
   getSplash(domainID: string | number): Observable<SplashRow[]> {
     const query = { DomainID: domainID };
-    return this._baseServiceHelper._apiService.get(queryText(widgetsModuleKeys.splash, query));
+    return this._baseServiceHelper._apiService
+      .get<SplashRow[] | null>(queryText(widgetsModuleKeys.splash, query))
+      .pipe(map((pages) => pages ?? []));
   }
 
   splashCount(domainID: string | number, splashID: number): Observable<unknown> {

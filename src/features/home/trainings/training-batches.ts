@@ -31,3 +31,9 @@ export function bulletCSS(managerStatus = '', userStatus = ''): string {
     ] ?? ''
   );
 }
+
+/** "24/12/2026" is Christmas Eve; other texts are no day. */
+export function readDay(text = ''): Date | undefined {
+  const [, date, month, year] = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(text) ?? [];
+  return year ? new Date(Number(year), Number(month) - 1, Number(date)) : undefined;
+}

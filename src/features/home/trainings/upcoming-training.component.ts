@@ -5,7 +5,9 @@ import { LearningLink } from '#data/learning-link';
 import type { TrainingRow } from '#protocol/home-boxes';
 import { type BoxContent, HomeBox } from '#ui/home-box/home-box';
 import { Mark, type Progress } from '#ui/progress/progress';
-import { groupBatches, type TrainingBatch } from './training-batches';
+import { groupBatches, readDay, type TrainingBatch } from './training-batches';
+
+const monthOnly = { month: 'short' } as const;
 
 /** The next classroom trainings, as the home page has fetched them. */
 @Component({
@@ -46,6 +48,19 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
     const about = `Redirect to Agenda BatchID ${BatchID} as Type${UserType}`;
     this.log(module, module, 'Redirect To Agenda', about, '', this.say('SUCCESS'));
     void this.learningLink.openAgenda(BatchID, UserType);
+  }
+
+  protected dayOf({ SessionDate }: TrainingRow): { date: number; month: string } | undefined {
+    const day = readDay(SessionDate);
+    const language = this.translate.getCurrentLang()?.replace('_', '-');
+    return day && { date: day.getDate(), month: day.toLocaleDateString(language, monthOnly) };
+  }
+
+  /** The first session's day stands beside the entry. */
+  protected aboutOf(session: TrainingRow, isFirst: boolean): string {
+    const { SessionDate, SessionTime, Venue } = session;
+    const date = isFirst && readDay(SessionDate) ? '' : SessionDate;
+    return [date, SessionTime, Venue].filter(Boolean).join(', ');
   }
 
   protected answerOf({ UserStatus = '' }: TrainingBatch): { of: Progress; text: string } {

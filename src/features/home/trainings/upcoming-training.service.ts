@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { widgetsModuleKeys } from '#protocol/home';
 import type { TrainingRow } from '#protocol/home-boxes';
@@ -14,8 +14,8 @@ export class UpcomingTrainingService extends BaseService {
     count: number,
   ): Observable<TrainingRow[]> {
     const query = { DomainID: domainID, startIndex: 0, count };
-    return this._baseServiceHelper._apiService.get(
-      queryText(widgetsModuleKeys.trainingList, query),
-    );
+    return this._baseServiceHelper._apiService
+      .get<TrainingRow[] | null>(queryText(widgetsModuleKeys.trainingList, query))
+      .pipe(map((rows) => rows ?? []));
   }
 }

@@ -14,6 +14,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { OutsideAccounts } from '../outside-accounts/outside-accounts';
 import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
 import { namePattern, passwordRule } from '../passwords/password-rules';
 import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
@@ -65,11 +66,21 @@ const replies: ReplyTable = {
         }
         <app-sign-in-form
           forgotPage=""
+          [hidden]="isExtScreenVisible()"
           [isBusy]="page.busy()"
           [nameRule]="nameRule"
           (entered)="signin($event)"
           (forgotten)="hasForgotten.set(true)"
         />
+        @if (providers.length && !isPortal) {
+          @defer (on immediate) {
+            <app-outside-accounts
+              [confirm]="confirm"
+              [providers]="providers"
+              [(isExtScreenVisible)]="isExtScreenVisible"
+            />
+          }
+        }
         @if (settings.rbtSignUp === 'Yes' && !isPortal) {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
@@ -108,6 +119,7 @@ const replies: ReplyTable = {
     B2bRegisterComponent,
     CompactLoginComponent,
     DomainSelectComponent,
+    OutsideAccounts,
     PlainFrame,
     SignInForm,
     SignupComponent,
@@ -145,6 +157,12 @@ export class AuthComponent extends BaseComponent {
   protected readonly nameRule = namePattern(
     this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
   );
+  /** Services whose accounts the tenant lets people sign in with. */
+  protected readonly providers = this._base._appSessionObject
+    .settingValues('chkSocialSignIn')
+    .filter(Boolean);
+  /** One of their accounts is being linked. */
+  protected readonly isExtScreenVisible = signal(false);
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
 
   protected get isPortal(): boolean {
@@ -161,28 +179,35 @@ export class AuthComponent extends BaseComponent {
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
     return this.page.run('signin', async () => {
-      const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
-      if (!agreed.includes(word)) {
-        const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
-        this.page.tell(word, { ...ownRefusals, '*': unknown });
-        return;
-      }
-      const user = await this.login(entry).catch(unreachable);
-      const isWelcome = isSignedIn(user);
-      this.page.log({
-        module: 'SIGNIN',
-        section: 'SIGNIN',
-        action: 'SIGNINBUTTONCLICKED',
-        message: 'USERHASSIGNINGTOTHEAPP',
-        result: replyText(user),
-        status: isWelcome ? 'SUCCESS' : 'FAILED',
-      });
-      if (!isWelcome) this.page.tell(user, replies);
-      else if (isNew || this.isPortal || this.rule.test(entry.password))
-        await this.open(user, entry);
+      const user = await this.confirm(entry);
+      if (!user) return;
+      if (isNew || this.isPortal || this.rule.test(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword();
     });
   }
+
+  /** The user whose name and password these are; anybody else is told why he can't come in. */
+  protected readonly confirm = async (entry: SignInEntry): Promise<UserRecord | undefined> => {
+    const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
+    if (!agreed.includes(word)) {
+      const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
+      this.page.tell(word, { ...ownRefusals, '*': unknown });
+      return undefined;
+    }
+    const user = await this.login(entry).catch(unreachable);
+    const isWelcome = isSignedIn(user);
+    this.page.log({
+      module: 'SIGNIN',
+      section: 'SIGNIN',
+      action: 'SIGNINBUTTONCLICKED',
+      message: 'USERHASSIGNINGTOTHEAPP',
+      result: replyText(user),
+      status: isWelcome ? 'SUCCESS' : 'FAILED',
+    });
+    if (isWelcome) return user;
+    this.page.tell(user, replies);
+    return undefined;
+  };
 
   /** What the tenant's own service says of the password; without an answer one goes on. */
   private async IsPSAuthanticate({ name, password }: SignInEntry): Promise<string> {

@@ -6,6 +6,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { NavigationService } from '#core/navigation.service';
+import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
@@ -21,6 +22,11 @@ const missingHost =
   'ADFS Host URL is not defined in domain management, Kindly contact System administrator';
 const missingClient =
   'Client ID is not defined in domain management, Kindly contact System administrator';
+
+/** What stands over the two ways in, where there are two. Some clients have words of their own. */
+const captions = environment.showCustomText
+  ? { text: 'LOGINAS', accounts: 'EMPLOYEE', form: 'OTHERSLOGINAS' }
+  : { text: 'SIGN_IN_WITH', accounts: 'SSO', form: 'SIGNIN_WITH_USERNAMEAND_PASSWORD' };
 
 /** Name and password, and the tenant's other ways in. */
 @Component({
@@ -66,6 +72,7 @@ export class SignInForm {
     this.settings.rbtADFSSSO.toUpperCase() === 'YES' && this.settings.txtADFSButtonName
       ? this.settings.txtADFSButtonName.split(',')
       : [];
+  protected readonly captions = captions;
   protected readonly form = form(
     signal<SignInEntry>({
       name: this.appSessionObject.text(enAppSession.username),

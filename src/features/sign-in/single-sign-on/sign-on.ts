@@ -2,11 +2,13 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { ADFSTokenService, type TokenClaims } from '#core/adfs-token.service';
 import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import type { PageVisit } from '#core/open-page';
 import { type SignIn, UserSession } from '#core/user-session';
 import { cutQueries } from '#protocol/page-address';
+import { enAppSession } from '#protocol/session-keys';
 import { isSignedBy } from '#protocol/signed-token';
 import type { UserRecord } from '#protocol/user-record';
 import { refusals, welcome } from '../sign-in-replies';
@@ -23,6 +25,7 @@ export class SignOnRefused extends Error {
 export class SignOn {
   private readonly adfs = inject(ADFSTokenService);
   private readonly alertService = inject(AlertService);
+  private readonly appSessionObject = inject(AppSessionObject);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly userSession = inject(UserSession);
@@ -38,15 +41,22 @@ export class SignOn {
     this.adfs.req = { user: claims };
     const emailID = identifier(claims);
     if (!emailID) throw new SignOnRefused('Primary Claim parameter not defined in ADFS console');
-    const { apiId, apiSecretKey } = this.adfs;
+    await this.byName(page, emailID);
+  }
+
+  /** By the name alone, which the service believes of somebody who has just proved who he is. */
+  async byName(page: PageVisit, emailID: string, returnUrl = '/'): Promise<void> {
+    const apiId = this.appSessionObject.text(enAppSession.apiId);
+    const apiSecretKey = this.appSessionObject.text(enAppSession.apiSecretKey);
     const reply = this.loginService.sSOLoginInMobile({ emailID }, apiId, apiSecretKey);
     const user = await firstValueFrom(reply).catch((error: unknown) => {
       this.log(page, reasonOf(error));
       page.report(error, 'initialize');
       throw new SignOnRefused('TECHNICALISSUE');
     });
-    const returnUrl = `/${this.multiTenancy.currentDomainModel}/index`;
-    await this.finish(page, user, { returnUrl }, 'UNABLETOPROCESSREQUEST');
+    const index = `/${this.multiTenancy.currentDomainModel}/index`;
+    const target = { returnUrl: returnUrl === '/' ? index : returnUrl };
+    await this.finish(page, user, target, 'UNABLETOPROCESSREQUEST');
   }
 
   /** Judges the server's reply, and opens the first page after a yes. */

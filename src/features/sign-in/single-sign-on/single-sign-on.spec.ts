@@ -1,4 +1,3 @@
-import type { Device, DeviceWindow } from '#core/device/device';
 import { answerPage } from '#demo-server/answer-page';
 import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
@@ -9,7 +8,7 @@ import { loginModule, mailconfirmation } from '#protocol/sign-in';
 import { AppSessionObject } from '#core/app-session-object';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
-import { TestPhone } from '#testing/test-phone';
+import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
 function person(world: World, name: string) {
   const found = accountNamed(tenantOf(world, 'b2b'), name);
@@ -102,19 +101,6 @@ it.each([
   const asked = client.requests.some(({ url }) => url.endsWith(loginModule.ssoLoginInMobile));
   expect(asked).toBe(false);
 });
-
-/** A phone whose in-app window shows whatever page the test names. */
-class PhoneWithWindow extends TestPhone {
-  readonly opened: string[] = [];
-  isClosed = false;
-  show: Parameters<Device['openWindow']>[1] = () => undefined;
-
-  override readonly openWindow: Device['openWindow'] = (url, on): DeviceWindow => {
-    this.opened.push(url);
-    this.show = on;
-    return { run: () => Promise.resolve(undefined), close: () => (this.isClosed = true) };
-  };
-}
 
 const exchanges = ({ requests }: TestClient) =>
   requests.filter(({ url }) => url.endsWith('token/sso/adfs')).length;

@@ -1,0 +1,98 @@
+import { randomUUID } from 'node:crypto';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
+import { linkKey, type Member, members } from '#demo-server/outside/members';
+import { vouchFor } from '#demo-server/outside/memory';
+import { html, htmlPage, json } from '#demo-server/page-replies';
+import type { Pages, PageReply, PageVisit } from '#demo-server/world';
+import { environment } from '#protocol/environment';
+
+const path = '/outside/accounts/';
+const codeLife = 10 * 60_000;
+
+const providerOf = ({ url }: PageVisit) => url.pathname.slice(path.length);
+const callback = ({ url }: PageVisit) => `${url.origin}/approot/sharecode`;
+
+/** The id under which the provider knows the tenant's client; "" for a provider unheard of. */
+function clientOf(visit: PageVisit): string {
+  const provider = providerOf(visit);
+  if (provider === 'LinkedIn') return String(visit.tenant.settings['txtLinkedInClientID']);
+  const providers: Readonly<Record<string, { readonly clientId: string }>> =
+    environment.signInProviders;
+  return providers[provider]?.clientId ?? '';
+}
+
+function signInForm(visit: PageVisit, problem = ''): PageReply {
+  const { tenant, url } = visit;
+  const client = clientOf(visit);
+  const isKnown = client && url.searchParams.get('client_id') === client;
+  if (!isKnown || url.searchParams.get('redirect_uri') !== callback(visit)) {
+    const body = html`<p role="alert">This client isn't known here.</p>`;
+    return { ...htmlPage(tenant, 'Sign-in refused', body), status: 400 };
+  }
+  const title = `${providerOf(visit)} account`;
+  const body = html`<h1>${title}</h1>
+    <p>Try ${members.map(({ email }) => email).join(' or ')} with the password of all accounts.</p>
+    <form method="post">
+      ${problem && html`<div role="alert">${problem}</div>`}
+      <label>E-mail address<input name="name" autocomplete="username" autofocus /></label>
+      <label
+        >Password<input name="password" type="password" autocomplete="current-password"
+      /></label>
+      <button>Sign in</button>
+      <button name="cancel" value="yes">Cancel</button>
+    </form>`;
+  return htmlPage(tenant, title, body);
+}
+
+/** Leads back to the client: with a code in the query, a token in the fragment, or the reason. */
+function signIn(visit: PageVisit): PageReply {
+  const form = signInForm(visit);
+  if (form.status) return form;
+  const { body, tenant, url, world } = visit;
+  const sent = new URLSearchParams(body);
+  const provider = providerOf(visit);
+  const leadBack = (answer: Record<string, string>) => {
+    const values = { ...answer, state: url.searchParams.get('state') ?? '' };
+    const sign = provider === 'LinkedIn' ? '?' : '#';
+    const location = callback(visit) + sign + new URLSearchParams(values).toString();
+    return { status: 302, headers: { location } };
+  };
+  if (sent.has('cancel')) {
+    return leadBack({ error: 'access_denied', error_description: 'The sign-in was cancelled.' });
+  }
+  const member = members.find(({ email }) => email === sent.get('name')?.trim().toLowerCase());
+  if (!member || sent.get('password') !== demoPassword) {
+    return signInForm(visit, 'Incorrect e-mail address or password.');
+  }
+  vouchFor(visit, linkKey(tenant, provider, member.email));
+  if (provider !== 'LinkedIn') return leadBack({ id_token: tokenOf(visit, member) });
+  const code = randomUUID();
+  const grant = { member, client: clientOf(visit), redirect: callback(visit) };
+  world.outside.memberGrants.set(code, { ...grant, ends: Date.now() + codeLife });
+  return leadBack({ code });
+}
+
+function tokenOf(visit: PageVisit, { email, firstName, id, lastName }: Member): string {
+  const now = Math.floor(Date.now() / 1000);
+  return signToken({
+    iss: visit.url.origin + path,
+    aud: clientOf(visit),
+    iat: now,
+    exp: now + 60 * 60,
+    nonce: visit.url.searchParams.get('nonce') ?? '',
+    sub: id,
+    name: `${firstName} ${lastName}`.trim(),
+    given_name: firstName,
+    family_name: lastName,
+    email,
+    preferred_username: email,
+  });
+}
+
+/** Where people sign in with accounts of other services. */
+export const accountPages: Pages = {
+  [`GET ${path}`]: (visit) => signInForm(visit),
+  [`POST ${path}`]: signIn,
+  [`GET ${path}keys`]: () => json(publishedKeys()),
+};

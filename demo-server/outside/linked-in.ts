@@ -1,0 +1,85 @@
+import { randomUUID } from 'node:crypto';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
+import {
+  linkedIn,
+  type LinkedInCode,
+  type LinkedInEmail,
+  type LinkedInPost,
+  type LinkedInProfile,
+  type RegisteredUpload,
+  type RegisterUpload,
+  separator,
+} from '#protocol/social-sign-in';
+
+/** The member's profile, address and access token for a code, which counts once. */
+function exchangeCode({ body, world }: Call): string {
+  const { client_id, code, redirect_uri } = body as LinkedInCode;
+  const { memberGrants, memberTokens } = world.outside;
+  const grant = memberGrants.get(code);
+  memberGrants.delete(code);
+  if (grant?.client !== client_id || grant.redirect !== redirect_uri || grant.ends < Date.now()) {
+    return '';
+  }
+  const { email, firstName, id, lastName } = grant.member;
+  const token = randomUUID();
+  memberTokens.set(token, id);
+  const profile: LinkedInProfile = {
+    id,
+    localizedFirstName: firstName,
+    localizedLastName: lastName,
+  };
+  const address: LinkedInEmail = { elements: [{ 'handle~': { emailAddress: email } }] };
+  return [JSON.stringify(profile), JSON.stringify(address), token].join(separator);
+}
+
+/** Who stands behind the token of the request. */
+function ownerOf({ query, world }: Call): string {
+  const id = world.outside.memberTokens.get(query.get('idToken') ?? '');
+  if (!id) throw new Refusal(401);
+  return `urn:li:person:${id}`;
+}
+
+function announcePicture(call: Call): string {
+  const { owner } = (call.body as RegisterUpload).registerUploadRequest;
+  if (owner !== ownerOf(call)) throw new Refusal();
+  const asset = `urn:li:digitalmediaAsset:${randomUUID()}`;
+  const uploadUrl = `${call.origin}/outside/pictures?asset=${encodeURIComponent(asset)}`;
+  call.world.outside.pictures.set(uploadUrl, { asset, certificate: '' });
+  const way = 'com.linkedin.digitalmedia.uploading.MediaUploadHttpRequest';
+  const reply: RegisteredUpload = {
+    value: { asset, uploadMechanism: { [way]: { uploadUrl } } },
+  };
+  return JSON.stringify(reply);
+}
+
+/** Makes a picture of the certificate and sends it to the place that was announced. */
+function sendPicture(call: Call): string {
+  ownerOf(call);
+  const { query, world } = call;
+  const picture = world.outside.pictures.get(atob(query.get('uploadURL') ?? ''));
+  if (!picture) throw new Refusal(404);
+  picture.certificate = `${query.get('userName') ?? ''}: ${query.get('moduleName') ?? ''}`;
+  return 'SUCCESS';
+}
+
+function publish(call: Call): string {
+  const post = call.body as LinkedInPost;
+  const { outside } = call.world;
+  const [{ media }] = post.specificContent['com.linkedin.ugc.ShareContent'].media;
+  const isSent = [...outside.pictures.values()].some(
+    ({ asset, certificate }) => asset === media && certificate,
+  );
+  if (post.author !== ownerOf(call) || !isSent) throw new Refusal();
+  outside.posts.push(post);
+  return 'SUCCESS';
+}
+
+/** The service's part of sign-ins and posts there. */
+export const linkedInRelay: Subject = {
+  anybody: {
+    [`POST ${linkedIn.token}`]: exchangeCode,
+    [`POST ${linkedIn.createAssets}`]: announcePicture,
+    [`POST ${linkedIn.uploadAssets}`]: sendPicture,
+    [`POST ${linkedIn.mediaShare}`]: publish,
+  },
+};

@@ -1,0 +1,32 @@
+import type { Tenant } from '#demo-server/world';
+
+/** Somebody with an account at another service. */
+export interface Member {
+  readonly id: string;
+  readonly email: string;
+  readonly firstName: string;
+  readonly lastName: string;
+}
+
+const ana = { id: 'm-1', email: 'ana@mail.example', firstName: 'Ana', lastName: 'Lindqvist' };
+const sofia = { id: 'm-2', email: 'sofia@mail.example', firstName: 'Sofia', lastName: '' };
+
+/** They have an account at each of the providers. */
+export const members: readonly Member[] = [ana, sofia];
+
+/** Names an account of another service. */
+export function linkKey(
+  { domainID }: Pick<Tenant, 'domainID'>,
+  provider: string | null,
+  name: string | null,
+): string {
+  return JSON.stringify([domainID, provider, name]).toLowerCase();
+}
+
+/** Ana's accounts at two of them are linked to her own here. */
+export function demoLinks(tenants: readonly Tenant[]): Map<string, string> {
+  const keys = tenants.flatMap((tenant) =>
+    ['Google', 'LinkedIn'].map((provider) => linkKey(tenant, provider, ana.email)),
+  );
+  return new Map(keys.map((key) => [key, 'learner']));
+}

@@ -1,0 +1,21 @@
+const office = 'application/vnd.openxmlformats-officedocument.';
+
+const types: Readonly<Record<string, string>> = {
+  txt: 'text/plain',
+  docx: `${office}wordprocessingml.document`,
+  doc: 'application/msword',
+  pdf: 'application/pdf',
+  jpg: 'image/jpeg',
+  bmp: 'image/bmp',
+  png: 'image/png',
+  xls: 'application/vnd.ms-excel',
+  xlsx: `${office}spreadsheetml.sheet`,
+  rtf: 'application/rtf',
+  ppt: 'application/vnd.ms-powerpoint',
+  pptx: `${office}presentationml.presentation`,
+};
+
+/** What a phone has to know to open the file; undefined for others. */
+export function fileType(name: string): string | undefined {
+  return types[name.slice(name.lastIndexOf('.') + 1).toLowerCase()];
+}

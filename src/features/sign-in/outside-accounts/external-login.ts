@@ -1,0 +1,183 @@
+import {
+  Component,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { LoginService } from '#core/login.service';
+import { openPage } from '#core/open-page';
+import type { ProviderUserRecord } from '#data/social-sign-in/provider-user';
+import { SocialSignInService } from '#data/social-sign-in/social-sign-in.service';
+import { enAppSession } from '#protocol/session-keys';
+import type { ProviderLink } from '#protocol/sign-in';
+import type { UserRecord } from '#protocol/user-record';
+import { FormRow } from '#ui/form-row/form-row';
+import { SecretRow } from '#ui/form-row/secret-row';
+import type { SignInEntry } from '../login/sign-in-form';
+import { SignOn, SignOnRefused } from '../single-sign-on/sign-on';
+
+/** The user whose name and password these are; it tells everybody else why he can't come in. */
+export type ConfirmUser = (entry: SignInEntry) => Promise<UserRecord | undefined>;
+
+/** Signs in with an account of another service, once it is linked to one of this service. */
+@Component({
+  selector: 'app-external-login',
+  template: `
+    @if (isExtScreenVisible()) {
+      <form class="ant-form ant-form-vertical" id="externallogin" [formRoot]="form">
+        <p>{{ 'LINK_ACCOUNT_TEXT' | translate: { name: attempt().name } }}</p>
+        <app-form-row for="externalName" label="Username / Email ID" [field]="form.name">
+          <input
+            #first
+            class="ant-input ant-input-lg"
+            id="externalName"
+            autocomplete="username"
+            autocapitalize="none"
+            spellcheck="false"
+            [formField]="form.name"
+          />
+        </app-form-row>
+        <app-secret-row
+          autocomplete="current-password"
+          for="externalPassword"
+          label="PASSWORD"
+          [field]="form.password"
+        />
+        <button class="ant-btn ant-btn-primary ant-btn-lg" [class.ant-btn-loading]="page.busy()">
+          {{ 'LINK_ACCOUNT' | translate }}
+        </button>
+        <button class="ant-btn ant-btn-text" type="button" (click)="isExtScreenVisible.set(false)">
+          {{ 'BACK_TO_SIGN_IN' | translate }}
+        </button>
+      </form>
+    }
+  `,
+  imports: [FormField, FormRoot, FormRow, SecretRow, TranslatePipe],
+})
+export class ExternalLogin extends BaseComponent {
+  private readonly loginService = inject(LoginService);
+  private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl');
+  private readonly signOn = inject(SignOn);
+  private readonly _socialLoginService = inject(SocialSignInService);
+
+  /** With which service somebody wants to sign in; a new one begins anew. */
+  readonly attempt = input.required<{ readonly name: string }>();
+  readonly confirm = input.required<ConfirmUser>();
+  readonly isExtScreenVisible = model.required<boolean>();
+
+  protected readonly page = openPage('ADFS SSO', {
+    side: 'anybody',
+    component: 'Auth.component',
+  });
+  private readonly apiId = this._base._appSessionObject.text(enAppSession.apiId);
+  private readonly apiKey = this._base._appSessionObject.text(enAppSession.apiSecretKey);
+  protected readonly form = form(
+    signal({ name: '', password: '' }),
+    (field) => {
+      required(field.name, { message: 'SIGN_IN_NAME_MISSING' });
+      required(field.password, { message: 'SIGN_IN_PASSWORD_MISSING' });
+    },
+    { submission: { action: () => this.linkTypedAccount() } },
+  );
+
+  private readonly first = viewChild<ElementRef<HTMLElement>>('first');
+
+  constructor() {
+    super();
+    effect(() => this.first()?.nativeElement.focus()); // the button that had the focus is gone
+    effect(() => {
+      const { name } = this.attempt();
+      untracked(() => void this.signIn(name));
+    });
+  }
+
+  private signIn(provider: string): Promise<void> {
+    return this.page.run('checkUserExistInLMSIDPTable', async () => {
+      const user = await this.askProvider(provider);
+      if (!user) return;
+      const userCode = await this.checkUserExistInLMSIDPTable(user);
+      if (userCode === 'notavailable') this.isExtScreenVisible.set(true);
+      else await this.linkLMSUserAccountWithIDP(user, userCode);
+    });
+  }
+
+  private async askProvider(name: string): Promise<ProviderUserRecord | undefined> {
+    this._socialLoginService.signIn(name);
+    try {
+      return await firstValueFrom(this._socialLoginService.signInResponse());
+    } catch (error) {
+      this._base._alertService.error((error as Error).message);
+      this.page.report(error, 'signIn');
+      return undefined;
+    }
+  }
+
+  /** The user whom the account is linked to, or "notavailable". */
+  private checkUserExistInLMSIDPTable({ email, provider }: ProviderUserRecord): Promise<string> {
+    const { domainID } = this.page.visitor;
+    return firstValueFrom(
+      this.loginService.checkUserExistInIDP(domainID, email, this.apiId, this.apiKey, provider),
+    );
+  }
+
+  /** Only who knows an account's password may link another one to it. */
+  private linkTypedAccount(): Promise<void> {
+    return this.page.run('linkLMSUserAccountWithIDP', async () => {
+      const account = await this.confirm()({ ...this.form().value(), remember: false });
+      const { user } = this._socialLoginService;
+      if (account && user) await this.linkLMSUserAccountWithIDP(user, account.UserCode);
+    });
+  }
+
+  private async linkLMSUserAccountWithIDP(
+    user: ProviderUserRecord,
+    LMSUSERCODE: string,
+  ): Promise<void> {
+    const { _commonService, _modalService } = this._base;
+    const { browser, browserVersion, os, osVersion } = _commonService.browser;
+    const { ip } = await firstValueFrom(_commonService.getIpAddress()).catch(() => ({ ip: '-' }));
+    const link: ProviderLink = {
+      LMSUSERCODE,
+      IDP_USERNAME: user.email,
+      IDP_USERFIRSTNAME: user.firstName,
+      IDP_USERLASTNAME: user.lastName,
+      IDP_NAME: user.name,
+      IDP_PHOTOURL: user.photoUrl,
+      IDP_PROVIDER: user.provider,
+      IDP_ID: user.id,
+      Ref_Domain_ID: this.page.visitor.domainID,
+      ISWEB: _commonService.isMobile(),
+      DEVICEDETAILS: `${browser}, version : ${browserVersion} ,OS: ${os} ,OS Version: ${osVersion}`,
+      IPADDRESS: ip,
+    };
+    const userCode = await firstValueFrom(
+      this.loginService.linkidpwithlmsaccount(link, this.apiId, this.apiKey),
+    );
+    if (userCode !== 'notavailableinlmsdb') {
+      await this.signInLMS(userCode);
+      return;
+    }
+    this.isExtScreenVisible.set(true);
+    await _modalService.error('Invalid user code');
+  }
+
+  private async signInLMS(userCode: string): Promise<void> {
+    try {
+      await this.signOn.byName(this.page, userCode, this.returnUrl ?? '/');
+    } catch (error) {
+      if (!(error instanceof SignOnRefused)) throw error;
+      this._base._alertService.error(error.text);
+      this.page.report(error.text, 'signInLMS');
+    }
+  }
+}

@@ -1,0 +1,132 @@
+import { TestBed } from '@angular/core/testing';
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { enAppSession } from '#protocol/session-keys';
+import { identityProvider, loginModule } from '#protocol/sign-in';
+import { ProviderPage } from '#testing/provider-page';
+import { TestClient } from '#testing/test-client';
+import { PhoneWithWindow } from '#testing/test-phone';
+
+const userOf = (client: TestClient) => client.get(AppSessionObject).text(enAppSession.UserCode);
+
+async function answerWith(client: TestClient, address: string): Promise<void> {
+  ProviderPage.handOver(address);
+  await client.settle();
+}
+
+it.each(['Google', 'LinkedIn'])('signs in by a linked account of %s', async (provider) => {
+  const client = new TestClient({ tenant: 'external' });
+  const page = new ProviderPage();
+  await client.open('/login?q=redirect&returnUrl=%2Fb2b%2Felearn');
+  await client.click(`Sign in with ${provider}`);
+  await answerWith(client, page.leadBack(client.world, 'ana@mail.example'));
+  expect(page.closed).toBe(true);
+  expect(userOf(client)).toBe('learner');
+  expect(location.pathname).toBe('/b2b/elearn');
+});
+
+it.each(['Facebook', 'LinkedIn', 'Microsoft'])(
+  'links an account of %s to the user whose password is typed',
+  async (provider) => {
+    const client = new TestClient({ tenant: 'external' });
+    const page = new ProviderPage();
+    await client.open('/login');
+    await client.click(`Sign in with ${provider}`);
+    await answerWith(client, page.leadBack(client.world, 'sofia@mail.example'));
+    const link = async (password: string) => {
+      const panel = client.element().querySelector('#externallogin');
+      for (const [name, text] of [
+        ['externalName', 'veteran'],
+        ['externalPassword', password],
+      ] as const) {
+        const field = panel?.querySelector<HTMLInputElement>(`#${name}`);
+        if (field) field.value = text;
+        field?.dispatchEvent(new Event('input'));
+      }
+      await client.click('Link and sign in');
+    };
+
+    await link('wrong');
+    expect(client.text()).toContain('User name or password is wrong');
+    const asked = () =>
+      client.requests.filter(({ url }) => url.endsWith(identityProvider.linkuser)).length;
+    expect([asked(), userOf(client)]).toEqual([0, '']);
+
+    await link(demoPassword);
+    expect([asked(), userOf(client)]).toEqual([1, 'veteran']);
+    expect(location.pathname).toBe('/b2b/index');
+  },
+);
+
+/** The same token, for somebody else. */
+function forge(back: string): string {
+  return back.replace(/(?<=id_token=[^.]+\.)[^.]+/, (claims) => {
+    const text = Buffer.from(claims, 'base64url').toString().replaceAll('sofia@', 'ana@');
+    return Buffer.from(text).toString('base64url');
+  });
+}
+
+it.each([
+  ['foreign state', (back: string) => back.replace(/state=[^&]*/, 'state=x'), 'Try again'],
+  ['forged token', forge, 'Try again'],
+  ['refusal', () => '/approot/sharecode#error_description=Not+today', 'Not today'],
+])('signs nobody in after a %s, but takes the next attempt', async (_, change, message) => {
+  const client = new TestClient({ tenant: 'external' });
+  const page = new ProviderPage();
+  await client.open('/login');
+  await client.click('Sign in with Google');
+  const back = page.leadBack(client.world, 'sofia@mail.example');
+  await answerWith(client, new URL(change(back), location.origin).href);
+  expect(client.text()).toContain(message);
+  const asked = client.requests.some(({ url }) => url.includes(identityProvider.checkuserexist));
+  expect(asked).toBe(false);
+
+  await client.click('Sign in with Google');
+  await answerWith(client, page.leadBack(client.world, 'ana@mail.example'));
+  expect(userOf(client)).toBe('learner');
+});
+
+it('gives the buttons back when the window is closed, and tells why a user can’t come in', async () => {
+  const client = new TestClient({ tenant: 'external' });
+  const page = new ProviderPage();
+  await client.open('/login');
+  await client.click('Sign in with Google');
+  page.close();
+  await vi.waitFor(() => expect(client.text()).toContain('The window was closed'));
+
+  client.world.faults.push({ path: loginModule.ssoLoginInMobile, times: 1, status: 500, delay: 0 });
+  await client.click('Sign in with Google');
+  await answerWith(client, page.leadBack(client.world, 'ana@mail.example'));
+  expect(client.text()).toContain('The learning service cannot be reached');
+});
+
+it('signs in on a phone by the code that its window comes back with', async () => {
+  const phone = new PhoneWithWindow();
+  const client = new TestClient({ tenant: 'external', device: phone });
+  const page = new ProviderPage();
+  await client.open('/login');
+  await client.click('Sign in with LinkedIn');
+  page.address = phone.opened[0] ?? '';
+  phone.show('loadstop', page.address);
+  expect(phone.isClosed).toBe(false);
+  phone.show('loadstop', page.leadBack(client.world, 'ana@mail.example'));
+  await client.settle();
+  expect(phone.isClosed).toBe(true);
+  expect(userOf(client)).toBe('learner');
+});
+
+it.each([
+  ['?code=a%2Bb&state=s', ['a+b', '', '', 's']],
+  ['#id_token=t&state=s', ['t', '', '', 's']],
+  ['?code=c&error_description=Not+today&state=s', ['', 'Not today', 'Not today', 's']],
+])('hands %s to the window that asked, with or without a session', async (query, answer) => {
+  for (const user of [undefined, 'learner']) {
+    const oAuthResponse = vi.fn();
+    vi.stubGlobal('opener', { oAuthResponse });
+    const client = new TestClient({ tenant: 'single', ...(user && { user }) });
+    await client.open(`/approot/sharecode${query}`);
+    vi.unstubAllGlobals();
+    expect(oAuthResponse.mock.calls).toEqual([answer]);
+    TestBed.resetTestingModule();
+  }
+});

@@ -1,0 +1,35 @@
+import { readAnswer } from '#data/social-sign-in/provider-window';
+import { answerPage } from '#demo-server/answer-page';
+import { demoPassword } from '#demo-server/demo-accounts';
+import type { World } from '#demo-server/world';
+
+/** Another service's sign-in page, in the pop-up that a test's page opens. */
+export class ProviderPage {
+  address = '';
+  closed = false;
+
+  constructor() {
+    vi.spyOn(window, 'open').mockImplementation((address) => {
+      this.address = String(address);
+      this.closed = false;
+      return this as unknown as Window;
+    });
+  }
+
+  close(): void {
+    this.closed = true;
+  }
+
+  /** The address that the page leads back to when this person signs in there. */
+  leadBack(world: World, name: string, password = demoPassword): string {
+    const body = new URLSearchParams({ name, password }).toString();
+    const visit = { method: 'POST', url: this.address, headers: {}, body };
+    return answerPage(world, visit)?.headers?.['location'] ?? '';
+  }
+
+  /** What the page at that address does. */
+  static handOver(address: string): void {
+    const { code, error, state } = readAnswer(address);
+    window.oAuthResponse?.(code, error, error, state);
+  }
+}
