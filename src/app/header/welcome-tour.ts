@@ -1,5 +1,6 @@
 import { effect, inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { LoggingService } from '#core/logging.service';
@@ -19,6 +20,7 @@ const steps: readonly TourStep[] = [
 /** Shows newcomers around the portal's frame, and again when they ask for it. */
 @Service()
 export class WelcomeTour {
+  private readonly alertService = inject(AlertService);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly exit = inject(PageExit);
   private readonly frame = inject(FrameState);
@@ -41,11 +43,14 @@ export class WelcomeTour {
       (key) => this.translate.instant(key) as string,
     );
     this.loggingService.setEventlog(tour, tour, walk, restart, walk, restart);
+    let isReset = false;
     await this.try('walkthroughStatus', async () => {
-      if (!(await this.guidedTour.reset(stage))) return;
+      isReset = await this.guidedTour.reset(stage);
+    });
+    if (isReset) {
       await this.navigation.navigate(['/index']);
       this.exit.reload();
-    });
+    } else this.alertService.error('SOMETHING_WENT_WRONG');
   }
 
   private async try(operation: string, work: () => Promise<void>): Promise<void> {
