@@ -24,6 +24,7 @@ export class MenuLists {
 
   private readonly modules = signal<readonly UserModuleRow[]>([]);
   private readonly entries = signal<readonly AdminMenuRow[] | undefined>(undefined);
+  private owner = '';
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
 
@@ -58,6 +59,7 @@ export class MenuLists {
 
   /** One try and four more; then the menu offers another. */
   async load(side: 'admin' | 'user'): Promise<void> {
+    this.forgetOthers();
     this.hasFailed.set(false);
     this.isLoading.set(true);
     for (let tries = 0; tries < 5 && this.isLoading(); tries++) {
@@ -77,6 +79,15 @@ export class MenuLists {
   async reloadEntries(): Promise<void> {
     this.encryptedStorage.remove(enAppSession.adminModule);
     await this.load('admin');
+  }
+
+  /** On phones somebody else may sign in while the app runs. */
+  private forgetOthers(): void {
+    const user = this.appSessionObject.text(enAppSession.UserCode);
+    if (user === this.owner) return;
+    this.owner = user;
+    this.modules.set([]);
+    this.entries.set(undefined);
   }
 
   private async loadModules(): Promise<void> {
