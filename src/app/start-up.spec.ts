@@ -53,6 +53,17 @@ describe('start', () => {
   });
 
   it.each([
+    ['userModule', 'learner', '/b2b/index', 'Forum'],
+    ['languageMaster', undefined, '/login', 'Sign in'],
+    ['DomainObject', 'learner', '/b2b/nowhere', '© 2026 Harbour'],
+  ] as const)('takes a foreign %s for none', async (name, user, address, text) => {
+    const stored = { [String(enAppSession[name])]: encryptText('[null]') };
+    const client = new TestClient(user ? { user, stored } : { stored });
+    await client.open(address);
+    expect(client.text()).toContain(text);
+  });
+
+  it.each([
     ['/', ''],
     ['/b2chome', '/harbour.svg'],
   ])('from %s shows the partner’s logo "%s"', async (address, logo) => {
