@@ -11,6 +11,7 @@ import { pageAddress } from '#core/page-address';
 import { CourseLauncher } from '#data/course-launch/course-launcher';
 import { CourseWindowError } from '#data/course-launch/course-window';
 import { CourseListStore } from '#data/course-list-store';
+import { DeviceCourses } from '#data/device-courses';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import type { PathStep } from '#data/path-steps';
@@ -20,7 +21,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PathSteps } from '#ui/path-steps/path-steps';
-import { Mark, Tally } from '#ui/progress/progress';
+import { Mark } from '#ui/progress/progress';
 import { progressOf } from '../course-filters';
 import { getCourseType, statusText } from '../course-texts';
 import { CourseCertificate } from './certificate';
@@ -42,13 +43,13 @@ import { NextStep } from './next-step';
     NextStep,
     NzButtonModule,
     PathSteps,
-    Tally,
     TranslatePipe,
   ],
 })
 export class CourseDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly device = inject(Device);
+  private readonly deviceCourses = inject(DeviceCourses);
   protected readonly launcher = inject(CourseLauncher);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
@@ -196,6 +197,13 @@ export class CourseDetailsComponent extends BaseComponent {
   /** Moves to another step of the path: on this page, or on the page of its kind. */
   protected openStep(step: PathStep, pathID: string): void {
     this.hasEnded.set(false);
+    if (this.device.isPhone && !this.device.isOnline()) {
+      void this.deviceCourses.noteUse(Number(step.id), Number(step.topicID));
+      if (step.kind === 'ELEARNING' && this.edition.followsOnlineOnly) {
+        void this._base._modalService.error('Please check Internet connection to proceed...');
+        return;
+      }
+    }
     if (step.kind === 'ASSESSMENT') {
       void this.learningLink.openAssessment(step.id, step.topicID, { fromPath: pathID });
     } else if (step.kind === 'TMS') {
