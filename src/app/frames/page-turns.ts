@@ -48,6 +48,7 @@ export class PageTurns {
         this.commonService.showMainUI(true);
       }
     });
+    this.outbox.watch();
     this.opened();
   }
 

@@ -51,7 +51,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
-  private readonly launcher = inject(CourseLauncher);
+  protected readonly launcher = inject(CourseLauncher);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
