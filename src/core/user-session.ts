@@ -119,6 +119,7 @@ export class UserSession {
       return;
     }
     localStorage.setItem(justSignedIn, 'yes');
+    this.loggingService.initializeGoogleAnalytics(); // now it can name the user
     void this.loggingService.initOneSignal().then(() => this.loggingService.setDeviceInfo('LOGIN'));
     if (choices.land) await choices.land();
     else await this.openFirstPage(choices);

@@ -45,10 +45,18 @@ export class CourseListStore {
   load(source: CourseSource, { anew = false } = {}): Promise<CourseTopicList> {
     const key = this.key(source);
     const held = this.lists().get(key);
-    if (held && !anew) return Promise.resolve(held);
+    // One topic may be all there was before more was assigned.
+    if (held && held.topics.length > 1 && !anew) return Promise.resolve(held);
     const running = this.loading.get(key) ?? this.request(source, key);
     this.loading.set(key, running);
     return running.finally(() => this.loading.delete(key));
+  }
+
+  /** After an enrolment: the list that shows is asked for anew, the others when they show next. */
+  async renew(shown: CourseSource): Promise<void> {
+    const key = this.key(shown);
+    this.lists.update((lists) => new Map([...lists].filter(([other]) => other === key)));
+    await this.load(shown, { anew: true });
   }
 
   /** One course as its page opens: phones know the learner's own, all others come anew. */
@@ -59,14 +67,15 @@ export class CourseListStore {
   }
 
   /** Whether the page's courses are the phone's copy of the learner's own. */
-  isOnDevice(): boolean {
-    return this.device.isPhone && this.source() === 'own';
+  isOnDevice(source = this.source()): boolean {
+    return this.device.isPhone && source === 'own';
   }
 
   /** Asks for one course anew and shows it in every list that has it. */
   async refreshCourse(courseID: number): Promise<CourseRecord | undefined> {
     const reply = await this.latest(courseID);
-    const course = this.prepare(reply).courses.find(({ id }) => id === courseID);
+    const { courses } = this.prepare(reply, this.isOnDevice());
+    const course = courses.find(({ id }) => id === courseID);
     if (course) this.change(courseID, course);
     return course;
   }
@@ -94,29 +103,32 @@ export class CourseListStore {
   }
 
   private async request(source: CourseSource, key: string): Promise<CourseTopicList> {
-    const list = this.prepare(await this.listOf(source));
+    const list = this.prepare(await this.listOf(source), this.isOnDevice(source));
     this.lists.update((lists) => new Map(lists).set(key, list));
     return list;
   }
 
-  /** On phones the learner's own courses come from the phone. */
   private listOf(source: CourseSource): Promise<CourseTopicList> {
     const [, courseID = ''] = source.split(' ');
-    if (this.device.isPhone && source === 'own') return this.deviceCourses.list();
+    if (this.isOnDevice(source)) return this.deviceCourses.list();
     const reply = courseID
       ? this.elearn.getCourseData(this.domainID, courseID)
       : this.elearn.getElearnData(this.domainID);
     return firstValueFrom(reply);
   }
 
-  /** Courses without a start date aren't there yet; addresses get their protocol. */
-  private prepare({ courses, topics }: CourseTopicList): CourseTopicList {
+  /**
+   * Of the server's courses, those without a start date aren't there yet. Addresses get their
+   * protocol.
+   */
+  private prepare({ courses, topics }: CourseTopicList, isOnDevice: boolean): CourseTopicList {
     const protocol = this.appSessionObject.text(enAppSession.domainProtoCol);
-    const whole = (address: string) => (/^\w+:/.test(address) ? address : protocol + address);
+    const whole = (address: string) =>
+      /^[a-z][\w+.-]*:\/\//i.test(address) ? address : protocol + address;
     return {
       topics,
       courses: courses
-        .filter(({ courseStartDate }) => courseStartDate)
+        .filter(({ courseStartDate }) => isOnDevice || typeof courseStartDate === 'string')
         .map((course) => {
           const known = addresses.flatMap((field) => {
             const address = course[field];

@@ -12,6 +12,7 @@ import { progressReport } from './progress-report';
 import {
   drop,
   dropContext,
+  isWaiting,
   type Learner,
   parse,
   replaceValues,
@@ -34,6 +35,21 @@ export class ProgressOutbox {
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private running?: Promise<void>;
+
+  /** What waits leaves as soon as there is a network, or a course has ended that nobody follows. */
+  watch(): void {
+    addEventListener('online', () => void this.send());
+    addEventListener('storage', ({ key, newValue }) => {
+      if (key !== 'shouldClose' || newValue !== 'yes') return;
+      setTimeout(() => void this.send(), 1000); // its window sends first
+    });
+  }
+
+  /** Also what was stored after the sending under way had begun. */
+  async sendLatest(): Promise<void> {
+    await this.running;
+    await this.send();
+  }
 
   /** Sends what waits for the signed-in learner; a call meanwhile joins the one under way. */
   send(): Promise<void> {
@@ -63,7 +79,12 @@ export class ProgressOutbox {
       drop(localStorage, waiting); // it belongs to no attempt
       return;
     }
-    const failure = await this.attempt(11, () => this.elearn.sendUserKeyValues(record));
+    // The course may go on meanwhile: nothing old may follow what it has sent itself.
+    const failure = await this.attempt(
+      11,
+      () => this.elearn.sendUserKeyValues(record),
+      () => isWaiting(localStorage, waiting),
+    );
     if (failure === undefined) {
       drop(localStorage, waiting);
       return;
@@ -121,9 +142,11 @@ export class ProgressOutbox {
   private async attempt(
     tries: number,
     send: () => ReturnType<ElearnSharedDataService['sendUserKeyValues']>,
+    isWanted = () => true,
   ) {
     let failure: unknown;
     for (let done = 0; done < tries; done++) {
+      if (!isWanted()) return undefined;
       try {
         await firstValueFrom(send());
         return undefined;

@@ -3,6 +3,8 @@ import {
   countByStatus,
   type CourseFilters,
   dayNumber,
+  everything,
+  levels,
   narrowCourses,
   noFilters,
   progressOf,
@@ -11,6 +13,7 @@ import {
   sortBy,
   withStatus,
 } from './course-filters';
+import { listDifferences } from './courses-edition';
 import { TopicTree } from './topic-tree';
 
 const course = (id: number, more: Partial<CourseRecord> = {}): CourseRecord => ({
@@ -28,18 +31,26 @@ const courses = [
 
 it.each<[Partial<CourseFilters>, number[]]>([
   [{}, [1, 2, 3, 4]],
-  [{ level: 'Beginner' }, [1]],
+  [{ level: levels }, [1, 2]],
+  [{ level: ['Beginner', 'Intermediate'] }, [1]],
   [{ availability: 'available' }, [1, 3, 4]],
   [{ availability: 'expired' }, [2]],
   [{ duty: 'mandatory' }, [3]],
-  [{ duty: 'optional', level: 'Advanced' }, [2]],
+  [{ duty: 'optional', level: ['Advanced'] }, [2]],
 ])('%j leaves the courses %s', (filters, ids) => {
-  const left = narrowCourses(courses, { ...noFilters, ...filters });
-  expect(left.map(({ id }) => id)).toEqual(ids);
-  expect(readFilters(saveFilters({ ...noFilters, ...filters }))).toEqual({
-    ...noFilters,
-    ...filters,
-  });
+  const chosen = { ...everything, ...filters };
+  expect(narrowCourses(courses, chosen).map(({ id }) => id)).toEqual(ids);
+  expect(readFilters(saveFilters(chosen, listDifferences.business))).toEqual(chosen);
+});
+
+it.each([
+  ['business', 15],
+  ['calculator', 14],
+  ['b2c', 12],
+] as const)('saves the filters of the %s edition in %i fields', (edition, count) => {
+  const saved = saveFilters(noFilters, listDifferences[edition]);
+  expect(Object.keys(JSON.parse(saved) as object)).toHaveLength(count);
+  expect(readFilters(saved)).toEqual(noFilters);
 });
 
 it('counts every spelling of a status, and equivalents where they count', () => {
@@ -93,6 +104,12 @@ describe('topics', () => {
     expect([...tree.ids('1')]).toEqual(['1', '2', '4', '5', '3']);
     expect([...tree.ids('1', 1)]).toEqual(['1', '2', '4', '5']);
     expect(tree.leaves('1')).toBe(3);
+    const parentsOwn = course(5, { topicId: 2 });
+    const counted = (id: string, depth: number) =>
+      tree.counted(id, [...courses, parentsOwn], depth).map((one) => one.id);
+    expect(counted('0', Infinity)).toEqual([1, 2, 3, 4, 5]);
+    expect(counted('1', Infinity)).toEqual([1, 2, 3, 4]);
+    expect(counted('1', 1)).toEqual([3, 4, 5]);
     const circle = new TopicTree([topic(1, 2), topic(2, 1)]);
     expect(names(circle.parents('1'))).toHaveLength(2);
     expect(circle.ids('1').size).toBe(2);

@@ -1,5 +1,6 @@
 import type { CourseRecord } from '#protocol/courses';
 import type { Progress } from '#ui/progress/progress';
+import type { ListDifferences } from './courses-edition';
 
 export const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
 export type Level = (typeof levels)[number];
@@ -7,7 +8,8 @@ export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
 
 /** How a learner narrows topics and courses. "all" narrows nothing. */
 export interface CourseFilters {
-  readonly level: Level | 'all';
+  /** With none chosen the level isn't looked at; else courses without a level don't show. */
+  readonly level: readonly Level[];
   readonly availability: 'all' | 'available' | 'expired';
   readonly duty: 'all' | 'mandatory' | 'optional';
   readonly status: Progress | 'all';
@@ -15,12 +17,14 @@ export interface CourseFilters {
 }
 
 export const noFilters: CourseFilters = {
-  level: 'all',
+  level: levels,
   availability: 'all',
   duty: 'all',
   status: 'all',
   sort: 'ALHABETIC',
 };
+/** Shows whatever there is. */
+export const everything: CourseFilters = { ...noFilters, level: [] };
 
 /** What the session keeps of the filters between topic list and course list. */
 interface SavedFilters {
@@ -41,21 +45,24 @@ interface SavedFilters {
   readonly isCompleted?: boolean;
 }
 
-export function saveFilters(filters: CourseFilters): string {
-  const { availability, duty, level, sort, status } = filters;
-  const allows = (name: Level) => level === 'all' || level === name;
+/** Each edition saves only what it can filter by. */
+export function saveFilters(
+  { availability, duty, level, sort, status }: CourseFilters,
+  { countsEquivalent, courseFilters }: Pick<ListDifferences, 'countsEquivalent' | 'courseFilters'>,
+): string {
+  const hasDuty = courseFilters.includes('duty');
   const saved: SavedFilters = {
     notAttempt: status === 'open' ? 'NotStarted' : '',
     failed: status === 'begun' ? 'In Progress' : '',
     passed: status === 'done' ? 'Completed' : '',
-    equivalent: status === 'done' ? 'Equivalent Completed' : '',
-    beginner_level_filter: allows('Beginner'),
-    intermediate_level_filter: allows('Intermediate'),
-    advanced_level_filter: allows('Advanced'),
+    equivalent: countsEquivalent ? (status === 'done' ? 'Equivalent Completed' : '') : undefined,
+    beginner_level_filter: level.includes('Beginner'),
+    intermediate_level_filter: level.includes('Intermediate'),
+    advanced_level_filter: level.includes('Advanced'),
     availability_filter: availability !== 'expired',
     expired_filter: availability !== 'available',
-    mandatory_filter: duty !== 'optional',
-    nonmandatory_filter: duty !== 'mandatory',
+    mandatory_filter: hasDuty ? duty !== 'optional' : undefined,
+    nonmandatory_filter: hasDuty ? duty !== 'mandatory' : undefined,
     sortby_filter: sort,
     isNotStarted: status === 'open',
     isfailed: status === 'begun',
@@ -87,7 +94,7 @@ export function readFilters(text: string): CourseFilters {
         ? 'done'
         : 'all';
   return {
-    level: on.every((is) => is === on[0]) ? 'all' : (levels[on.indexOf(true)] ?? 'all'),
+    level: levels.filter((_, i) => on[i]),
     availability: pair(saved.availability_filter, saved.expired_filter, ['available', 'expired']),
     duty: pair(saved.mandatory_filter, saved.nonmandatory_filter, ['mandatory', 'optional']),
     status,
@@ -114,7 +121,7 @@ export function narrowCourses(
   { availability, duty, level }: CourseFilters,
 ): CourseRecord[] {
   return courses.filter((course) => {
-    if (level !== 'all' && course.courseLevel !== level) return false;
+    if (level.length && !level.some((one) => one === course.courseLevel)) return false;
     if (availability !== 'all' && isExpired(course) !== (availability === 'expired')) return false;
     return duty === 'all' || (Number(course.courseMandatory) === 1) === (duty === 'mandatory');
   });

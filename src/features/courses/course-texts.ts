@@ -1,6 +1,6 @@
 import type { TranslateService } from '@ngx-translate/core';
 import type { CourseRecord } from '#protocol/courses';
-import { progressOf } from './course-filters';
+import { isExpired, progressOf } from './course-filters';
 
 /** What a type of course is called. */
 export function getCourseType(type = ''): string {
@@ -20,4 +20,27 @@ export function statusText({ courseStatus }: CourseRecord): string {
   const texts = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', missed: 'FAILED' };
   const progress = progressOf(courseStatus);
   return progress ? texts[progress] : (courseStatus ?? '');
+}
+
+/** Servers write these words exactly so; an equivalent counts in any spelling, where it counts. */
+export function isPreAssessmentDone(
+  { PreAssessmentName, PreAssessmentstatus = '' }: CourseRecord,
+  countsEquivalent: boolean,
+): boolean {
+  if (!PreAssessmentName || ['passed', 'completed'].includes(PreAssessmentstatus)) return true;
+  return countsEquivalent && PreAssessmentstatus.toLowerCase() === 'equivalent completed';
+}
+
+/** What stands beside the status: what holds the course up, else the day that matters. */
+export function courseNote(
+  course: CourseRecord,
+  isReady: boolean,
+  translate: TranslateService,
+): string | undefined {
+  const { CourseCompletionDate, CourseExpiredOn, courseStatus } = course;
+  const say = (key: string, day = '') => translate.instant(key, { day }) as string;
+  if (isExpired(course)) return say('EXPIRED');
+  if (progressOf(courseStatus) === 'done') return CourseCompletionDate ?? undefined;
+  if (!isReady) return say('PRE_ASSESSMENT_OPEN');
+  return CourseExpiredOn ? say('UNTIL_DAY', CourseExpiredOn) : undefined;
 }

@@ -73,6 +73,29 @@ it('enrols from the catalogue, and says when no place is left', async () => {
 
   expect(client.text()).toContain('You are enrolled');
   expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
+  await client.open('/b2b/elearn');
+  await follow(client, 'Office');
+  expect(link('Passwords')).toBeDefined();
+  expect(link('Phishing')?.textContent).toContain('Pre-assessment open');
+});
+
+it('takes a chosen status along into the topics below and their courses', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await client.click('In progress');
+  await follow(client, 'Terminal safety', 'Loads');
+  expect(link('Forklift')).toBeDefined();
+  expect(link('Securing loads')).toBeUndefined();
+});
+
+it('shows all courses of the learner again after one that isn’t his', async () => {
+  const stored = { AssingedCourse: 'false', unassingedCourse: '111' };
+  const client = new TestClient({ user: 'learner', stored });
+  const encrypt = (id: string) => client.get(EncryptedStorage).encrypt(id);
+  await client.open(`/b2b/elearn/courses/${encrypt('2')}/details/${encrypt('111')}`);
+  localStorage.setItem('AssingedCourse', 'true'); // as the menu does
+  await client.open('/b2b/elearn');
+  expect(link('Radio')).toBeDefined();
 });
 
 it('keeps the status of a document that the server doesn’t take', async () => {

@@ -1,14 +1,13 @@
-import { Component, input, model } from '@angular/core';
+import { Component, computed, inject, input, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzSelectModule } from 'ng-zorro-antd/select';
-import type { CourseFilters } from './course-filters';
+import { type CourseFilters, type Level, levels } from './course-filters';
 
 type Filter = 'level' | 'availability' | 'duty' | 'sort';
 
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
   level: [
-    ['all', 'ALL_LEVELS'],
     ['Beginner', 'LEVEL_BEGINNER'],
     ['Intermediate', 'LEVEL_INTERMEDIATE'],
     ['Advanced', 'LEVEL_ADVANCED'],
@@ -29,6 +28,10 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
   ],
 };
 
+function levelKey(level: Level): string {
+  return choices.level.find(([value]) => value === level)?.[1] ?? level;
+}
+
 /** Narrows and sorts a list of topics or courses. */
 @Component({
   selector: 'app-course-filters',
@@ -40,6 +43,10 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
           nzVariant="filled"
           [class.at-end]="filter === 'sort'"
           [nzId]="'filter-' + filter"
+          [nzMode]="filter === 'level' ? 'multiple' : 'default'"
+          [nzMaxTagCount]="0"
+          [nzMaxTagPlaceholder]="chosenLevels"
+          [nzPlaceHolder]="'ANY_LEVEL' | translate"
           [ngModel]="filters()[filter]"
           (ngModelChange)="choose(filter, $event)"
         >
@@ -48,6 +55,7 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
           }
         </nz-select>
       }
+      <ng-template #chosenLevels>{{ levelText() }}</ng-template>
     </div>
   `,
   imports: [FormsModule, NzSelectModule, TranslatePipe],
@@ -56,6 +64,7 @@ export class FilterRow {
   readonly offered = input.required<readonly Filter[]>();
   readonly filters = model.required<CourseFilters>();
 
+  private readonly translate = inject(TranslateService);
   protected readonly choices = choices;
   protected readonly labels = {
     level: 'LEVEL',
@@ -64,7 +73,13 @@ export class FilterRow {
     sort: 'SORT_ORDER',
   };
 
-  protected choose(filter: Filter, value: string): void {
+  protected readonly levelText = computed(() => {
+    const { level } = this.filters();
+    const names = level.length === levels.length ? ['ALL_LEVELS'] : level.map(levelKey);
+    return names.map((name) => this.translate.instant(name) as string).join(', ');
+  });
+
+  protected choose(filter: Filter, value: string | readonly string[]): void {
     this.filters.update((filters) => ({ ...filters, [filter]: value }));
   }
 }

@@ -51,7 +51,21 @@ export class TopicTree {
 
   /** Topics that end in courses. */
   leaves(id: string): number {
-    return [...this.ids(id)].filter((below) => below !== id && !this.topic(below)?.IsParent).length;
+    return [...this.ids(id)].filter((below) => below !== id && this.isLeaf(below)).length;
+  }
+
+  /**
+   * The courses that count for a topic: those of the topics right below it, or of all that end in
+   * courses, and at the top every course.
+   */
+  counted(id: string, courses: readonly CourseRecord[], depth: number): readonly CourseRecord[] {
+    if (id === '0' && depth > 1) return courses;
+    const ids = this.ids(id, depth);
+    ids.delete(id);
+    return courses.filter(({ topicId }) => {
+      const own = String(topicId);
+      return ids.has(own) && (depth === 1 || this.isLeaf(own));
+    });
   }
 
   /**
@@ -65,5 +79,9 @@ export class TopicTree {
         ? withCourses.has(String(topic.Topic_ID))
         : Number(topic.IsParent) === 1 && courses.length > 0,
     );
+  }
+
+  private isLeaf(id: string): boolean {
+    return Number(this.topic(id)?.IsParent ?? 0) === 0;
   }
 }

@@ -5,35 +5,36 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
 import { CourseListStore } from '#data/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/enroll-course.service';
-import type { CourseRecord } from '#protocol/courses';
-import { EmptyState } from '#ui/empty-state/empty-state';
+import type { CourseRecord, CourseTopicList } from '#protocol/courses';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
 import {
   countByStatus,
   dayNumber,
+  everything,
   isExpired,
   narrowCourses,
-  noFilters,
   progressOf,
   readFilters,
   sortBy,
   withStatus,
 } from '../course-filters';
-import { courseAbout, statusText } from '../course-texts';
+import { courseAbout, courseNote, isPreAssessmentDone, statusText } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
+import { NoCourses } from '../no-courses';
 import { TopicTree } from '../topic-tree';
 
 /** The courses of one topic. */
 @Component({
   selector: 'app-elearncourses',
   templateUrl: './elearn-course-list.component.html',
-  imports: [EmptyState, FilterRow, LearnerList, LoadFailed, RouterOutlet, StatusFilter],
+  imports: [FilterRow, LearnerList, LoadFailed, NoCourses, RouterOutlet, StatusFilter],
 })
 export class ElearnCourseListComponent extends BaseComponent {
   private readonly enrollCourseService = inject(EnrollCourseService);
@@ -51,8 +52,8 @@ export class ElearnCourseListComponent extends BaseComponent {
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
 
-  protected readonly loaded = resource({ loader: () => this.store.load(this.source) });
-  private readonly list = computed(() => this.store.held(this.source));
+  protected readonly loaded = resource({ loader: () => this.load() });
+  protected readonly list = computed(() => this.store.held(this.source));
   private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
 
   private readonly topicParameter = toSignal(
@@ -66,12 +67,10 @@ export class ElearnCourseListComponent extends BaseComponent {
   protected readonly filters = signal(
     readFilters(String(this._base._encryptedStorage.read('elearn_save_filter_obj') ?? '')),
   );
-  private readonly narrowed = computed(() => {
-    const own = (this.list()?.courses ?? []).filter(
-      ({ topicId }) => String(topicId) === this.topicId(),
-    );
-    return narrowCourses(own, this.filters());
-  });
+  protected readonly own = computed(() =>
+    (this.list()?.courses ?? []).filter(({ topicId }) => String(topicId) === this.topicId()),
+  );
+  private readonly narrowed = computed(() => narrowCourses(this.own(), this.filters()));
   protected readonly counts = computed(() =>
     countByStatus(this.narrowed(), this.edition.countsEquivalent),
   );
@@ -92,7 +91,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   constructor() {
     super();
     effect(() => {
-      if (this.loaded.hasValue() && this.topic()) untracked(() => this.leaveTrail());
+      if (this.topic()) untracked(() => this.leaveTrail());
     });
   }
 
@@ -109,19 +108,38 @@ export class ElearnCourseListComponent extends BaseComponent {
       const reply = await firstValueFrom(this.enrollCourseService.enrollcourse(domainID, key));
       if (!this.page.tell(reply, enrolReplies)) return;
       localStorage.setItem('AssingedCourse', 'true');
-      await Promise.all([
-        this.store.load(this.source, { anew: true }),
-        this.store.load('own', { anew: true }),
-      ]);
+      await this.store.renew(this.source);
     });
   }
 
-  protected reset(): void {
-    this.filters.set(noFilters);
+  protected showAll(): void {
+    this.filters.set(everything);
+  }
+
+  private async load(): Promise<CourseTopicList> {
+    try {
+      return await this.store.load(this.source, { anew: this.edition.loadsAnew });
+    } catch (error) {
+      const [module, component] = ['Elearn', 'elearncourses'];
+      this._base._globalErrorHandler.logError(
+        error,
+        module,
+        component,
+        'getCourseList',
+        pageAddress(),
+      );
+      throw error;
+    }
   }
 
   private itemOf(course: CourseRecord): LearnerItem {
-    const availability = isExpired(course) ? 'Expired_class' : 'Available_class';
+    const isReady = isPreAssessmentDone(course, this.edition.countsEquivalent);
+    const open = isReady ? 'Available_class' : 'notAvailable_class';
+    const classes = [
+      isExpired(course) ? 'Expired_class' : open,
+      course.PreAssessmentName && 'pre_click',
+      course.LearningPathIDs && 'lp_class',
+    ];
     return {
       key: course.id,
       name: course.name,
@@ -129,9 +147,9 @@ export class ElearnCourseListComponent extends BaseComponent {
       picture: course.thumbImage,
       progress: progressOf(course.courseStatus),
       status: this.isCatalogue ? undefined : statusText(course),
-      date: isExpired(course) ? (this.translate.instant('EXPIRED') as string) : undefined,
+      date: courseNote(course, isReady, this.translate),
       isLate: isExpired(course),
-      classes: `${availability} ${course.PreAssessmentName ? 'pre_click' : ''}`.trim(),
+      classes: classes.filter(Boolean).join(' '),
       action: course.IsEnrolled === 'NO' ? 'ENROL' : undefined,
       address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
     };

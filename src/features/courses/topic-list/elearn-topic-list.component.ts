@@ -5,17 +5,19 @@ import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
-import { CourseListStore } from '#data/course-list-store';
+import { pageAddress } from '#core/page-address';
+import { CourseListStore, type CourseSource } from '#data/course-list-store';
 import { TenantEdition } from '#data/edition';
-import type { TopicRecord } from '#protocol/courses';
-import { EmptyState } from '#ui/empty-state/empty-state';
+import type { CourseTopicList, TopicRecord } from '#protocol/courses';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
 import {
   countByStatus,
+  type CourseFilters,
   dayNumber,
+  everything,
   narrowCourses,
   noFilters,
   saveFilters,
@@ -24,6 +26,7 @@ import {
 } from '../course-filters';
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
+import { NoCourses } from '../no-courses';
 import { TopicTree } from '../topic-tree';
 
 const tour: readonly TourStep[] = [
@@ -37,10 +40,10 @@ const tour: readonly TourStep[] = [
   selector: 'app-elearntopic',
   templateUrl: './elearn-topic-list.component.html',
   imports: [
-    EmptyState,
     FilterRow,
     LearnerList,
     LoadFailed,
+    NoCourses,
     RouterOutlet,
     StatusFilter,
     TranslatePipe,
@@ -60,26 +63,35 @@ export class ElearnTopicListComponent extends BaseComponent {
     message: 'USERCLICKEDONELEARNTOPIC',
   });
   protected readonly edition = inject(TenantEdition).of(listDifferences);
-  protected readonly source = this.store.source();
-  protected readonly isCatalogue = this.source === 'catalogue';
+  protected readonly isCatalogue = this.store.source() === 'catalogue';
   private readonly isOnTop = followTop();
+  /** The page stays alive below others; whose courses it shows is settled whenever it shows. */
+  private readonly source = computed(() => (this.isOnTop() ? this.store.source() : undefined));
 
   protected readonly loaded = resource({
-    loader: () => this.store.load(this.source, { anew: this.edition.loadsAnew }),
+    params: () => this.source(),
+    loader: ({ params: source }) => this.load(source),
   });
-  private readonly list = computed(() => this.store.held(this.source));
+  protected readonly list = computed(() => {
+    const source = this.source();
+    return source && this.store.held(source);
+  });
   private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
 
   protected readonly topicId = signal(this.topicOfAddress()).asReadonly();
-  protected readonly filters = signal(noFilters);
+  /** What was chosen on the page above goes on here. */
+  private readonly inherited = this.filtersFromAbove();
+  protected readonly filters = signal(this.inherited ?? noFilters);
 
-  private readonly narrowed = computed(() =>
-    narrowCourses(this.list()?.courses ?? [], this.filters()),
-  );
+  private readonly narrowed = computed(() => {
+    const courses = this.list()?.courses ?? [];
+    const hasFilters = this.edition.topicFilters.includes('level');
+    return hasFilters ? narrowCourses(courses, this.filters()) : courses;
+  });
   protected readonly counts = computed(() => {
-    const ids = this.tree().ids(this.topicId(), this.edition.depth);
-    const below = this.narrowed().filter(({ topicId }) => ids.has(String(topicId)));
-    return countByStatus(below, this.edition.countsEquivalent);
+    const { countsEquivalent, depth } = this.edition;
+    const below = this.tree().counted(this.topicId(), this.narrowed(), depth);
+    return countByStatus(below, countsEquivalent);
   });
   protected readonly leaves = computed(() => this.tree().leaves(this.topicId()));
   private readonly tiles = computed(() => {
@@ -95,6 +107,9 @@ export class ElearnTopicListComponent extends BaseComponent {
     const tiles = this.tree().tiles(this.topicId(), courses);
     return sortBy(tiles, this.filters().sort, ({ Topic_Name }) => Topic_Name, newestBelow);
   });
+  protected readonly isNarrowed = computed(
+    () => this.tree().tiles(this.topicId(), this.list()?.courses ?? []).length > 0,
+  );
   protected readonly items = computed(() =>
     this.tiles().map((topic, i): LearnerItem => ({
       key: topic.Topic_ID,
@@ -113,12 +128,13 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   constructor() {
     super();
+    const isShown = computed(() => this.list() !== undefined);
     effect(() => {
-      const isReady = this.isOnTop() && this.loaded.hasValue();
-      if (isReady) untracked(() => this.arrive());
+      if (isShown()) untracked(() => this.arrive());
     });
     effect(() => {
-      const filters = saveFilters(this.filters());
+      if (!this.isOnTop()) return;
+      const filters = saveFilters(this.filters(), this.edition);
       this._base._encryptedStorage.set('elearn_save_filter_obj', filters);
     });
   }
@@ -132,16 +148,38 @@ export class ElearnTopicListComponent extends BaseComponent {
       void this._base._navigation.navigateChild(['courses', this.encrypt(topic)]);
     } else {
       const words = this.subtopicAddress(topic).slice(1).split('/');
-      void this._base._navigation.navigate(words);
+      const filters = this.filters();
+      const info = filters === noFilters ? undefined : { filters };
+      void this._base._navigation.navigate(words, {}, { info });
     }
   }
 
-  protected reset(): void {
-    this.filters.set(noFilters);
+  protected showAll(): void {
+    this.filters.set(everything);
   }
 
   protected retry(): void {
     this.loaded.reload();
+  }
+
+  private async load(source: CourseSource): Promise<CourseTopicList> {
+    try {
+      return await this.store.load(source, { anew: this.edition.loadsAnew });
+    } catch (error) {
+      this._base._globalErrorHandler.logError(
+        error,
+        'Elearn',
+        'elearntopic',
+        'getTopicData',
+        pageAddress(),
+      );
+      throw error;
+    }
+  }
+
+  private filtersFromAbove(): CourseFilters | undefined {
+    const { info } = this._base._navigation.router.currentNavigation()?.extras ?? {};
+    return (info as { filters?: CourseFilters } | undefined)?.filters;
   }
 
   /** What happens only while this page itself shows, not when a course below it does. */
@@ -149,8 +187,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     const id = this.topicId();
     localStorage.setItem('currenttopicId', id);
     this.leaveTrail(id);
-    if (this.multiTenancy.isCompleteVersion === 'no') void this.openOnlyCourse();
-    else if (id === '0') this.offerTour();
+    if (!this.openOnlyCourse() && id === '0') this.offerTour();
   }
 
   private leaveTrail(id: string): void {
@@ -165,6 +202,7 @@ export class ElearnTopicListComponent extends BaseComponent {
       trail.add(name, root, name, module, icon, true, true);
       return;
     }
+    if (this.inherited) return; // whoever has narrowed the list goes back to it as a whole
     const topic = this.tree().topic(id);
     for (const one of [...this.tree().parents(id), ...(topic ? [topic] : [])]) {
       trail.add(one.Topic_Name, this.subtopicAddress(one), name, module, '');
@@ -172,16 +210,17 @@ export class ElearnTopicListComponent extends BaseComponent {
   }
 
   /** Tenants that show a single topic or course begin there. */
-  private async openOnlyCourse(): Promise<void> {
+  private openOnlyCourse(): boolean {
     const first = this.list()?.courses[0];
-    if (!first) return;
+    if (!first || this.multiTenancy.isCompleteVersion !== 'no') return false;
     const topic = this._base._encryptedStorage.encrypt(String(first.topicId));
     const words = ['elearn', 'courses', topic];
     const { topicStructure } = this.multiTenancy;
     if (topicStructure === this.edition.singleCourse) {
       words.push('details', this._base._encryptedStorage.encrypt(String(first.id)));
-    } else if (topicStructure !== this.edition.singleTopic) return;
-    await this._base._navigation.navigate(words);
+    } else if (topicStructure !== this.edition.singleTopic) return false;
+    void this._base._navigation.navigate(words);
+    return true;
   }
 
   private offerTour(): void {
