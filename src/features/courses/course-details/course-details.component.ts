@@ -23,7 +23,8 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PathSteps } from '#ui/path-steps/path-steps';
 import { Mark } from '#ui/progress/progress';
 import { progressOf } from '../course-filters';
-import { getCourseType, statusText } from '../course-texts';
+import { courseNote, getCourseType, isPreAssessmentDone, statusText } from '../course-texts';
+import { listDifferences } from '../courses-edition';
 import { CourseCertificate } from './certificate';
 import { detailsDifferences } from './course-details-edition';
 import { type CoursePath, CoursePaths } from './course-path';
@@ -63,6 +64,7 @@ export class CourseDetailsComponent extends BaseComponent {
     message: 'USERCLICKEDONELEARNDETAILS',
   });
   private readonly edition = inject(TenantEdition).of(detailsDifferences);
+  private readonly countsEquivalent = inject(TenantEdition).of(listDifferences).countsEquivalent;
   private readonly enrolment = new Enrolment(this.page, this.edition);
   private readonly openedAt = new Date();
   private readonly source = this.store.source();
@@ -129,6 +131,12 @@ export class CourseDetailsComponent extends BaseComponent {
   protected readonly status = computed(() => {
     const course = this.course();
     return course ? statusText(course) : '';
+  });
+  /** What holds the course up, else the day that matters. */
+  protected readonly note = computed(() => {
+    const course = this.course();
+    if (!course) return '';
+    return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.translate);
   });
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
   protected readonly asksForFeedback = this._base._appSessionObject
