@@ -12,7 +12,8 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
   b2b: 'The whole system',
   b2c: 'The portal for customers, with a partner at /northline',
   single: 'One module only: e-learning',
-  external: 'Company accounts and an authentication service of its own',
+  external:
+    'Accounts of the company and of other services, and an authentication service of its own',
   coaching: 'The coaching edition',
   calculator: 'The fittings calculator',
   signup: 'Sign-up by fields that the tenant has configured',

@@ -1,11 +1,12 @@
 // Stands in for the push service: it knows this browser as soon as its user allows notifications.
 {
   const listeners = [];
+  let registered;
   const register = async (appId) => {
     if (Notification.permission !== 'granted') return null;
     const body = JSON.stringify({ appId });
-    const reply = await fetch('/outside/push', { method: 'POST', body });
-    return (await reply.json()).playerId;
+    registered ??= fetch('/outside/push', { method: 'POST', body }).then((reply) => reply.json());
+    return (await registered).playerId;
   };
   window.webPush = {
     start(appId) {

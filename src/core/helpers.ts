@@ -1,3 +1,4 @@
+import { isRealPhone } from '#protocol/phone';
 import { inAdminFrame } from './page-address';
 
 /** Acts directly on elements that several frames and the start page share. */
@@ -55,7 +56,10 @@ export class Helpers {
 
 function isFramedByOlderPage(): boolean {
   try {
-    return inAdminFrame() || window.parent.location.hostname === 'localhost';
+    // Phones have their pages at that host too.
+    return (
+      inAdminFrame() || (!isRealPhone(window) && window.parent.location.hostname === 'localhost')
+    );
   } catch {
     return false; // a frame of another origin
   }

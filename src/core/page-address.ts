@@ -31,8 +31,9 @@ export class PageExit {
     return !this.device.isPhone && location.hostname === 'localhost';
   }
 
+  /** Whether the page's host is one of these, or contains one of them. */
   isHost(hosts: readonly string[]): boolean {
-    return hosts.includes(location.hostname);
+    return hosts.some((host) => location.hostname.includes(host));
   }
 
   /** Sends this page to the address. */

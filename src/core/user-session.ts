@@ -68,7 +68,9 @@ export class UserSession {
 
   /** Signs the user out when his account or this device is no longer valid. */
   async validateDeviceAndaccountStatus(): Promise<void> {
-    const query = { Device_UdId: await this.loggingService.deviceID() };
+    const Device_UdId = await this.loggingService.recordedDeviceID();
+    if (!Device_UdId) return; // the last record is that of a sign-out
+    const query = { Device_UdId };
     const reply = this.apiService.get<DeviceValidity | null>(
       queryText(common.deviceValidity, query),
     );
@@ -119,6 +121,7 @@ export class UserSession {
       return;
     }
     localStorage.setItem(justSignedIn, 'yes');
+    this.loggingService.initializeGoogleAnalytics(); // now it can name the user
     void this.loggingService.initOneSignal().then(() => this.loggingService.setDeviceInfo('LOGIN'));
     if (choices.land) await choices.land();
     else await this.openFirstPage(choices);

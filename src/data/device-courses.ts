@@ -69,6 +69,21 @@ export class DeviceCourses {
     return courses.find(({ id }) => id === courseID);
   }
 
+  /** A course that is opened without a network: its paths hear of it with all else that waits. */
+  async noteUse(courseID: number, topicID: number): Promise<void> {
+    const { id: learner } = readVisitor(this.session);
+    const table = this.backend.table<CourseListFile>('courseList.json');
+    await table.change({ topics: [], courses: [] }, ({ courses, topics }) => ({
+      topics,
+      courses: courses.map((course) => {
+        const isIt = course.id === courseID && course.topicId === topicID;
+        return isIt && Number(course.Ref_UserId) === learner
+          ? { ...course, updatedPersentage: true }
+          : course;
+      }),
+    }));
+  }
+
   private async stored(): Promise<CourseListFile> {
     const list = await this.backend.get<CourseListFile>('courseList.json').catch(() => null);
     return this.own(list ?? { topics: [], courses: [] });

@@ -12,6 +12,7 @@ import { BreadcrumbService } from '#core/breadcrumb.service';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
+import { Helpers } from '#core/helpers';
 import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
@@ -37,6 +38,7 @@ export class PageTurns {
 
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
+  private trailBefore: unknown;
 
   constructor() {
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
@@ -46,11 +48,14 @@ export class PageTurns {
         this.commonService.showMainUI(true);
       }
     });
+    this.outbox.watch();
     this.opened();
   }
 
   private begin(url: string): void {
     this.frame.closeAll();
+    Helpers.setLoading(true, true); // it shows only when the page takes its time
+    this.trailBefore = this.breadcrumbs.breadcrumbs;
     // An address built from a value that was never set leads nowhere.
     if (!/[/=]undefined(?=[/?&#;]|$)/.test(url)) return;
     this.breadcrumbs.clearAll();
@@ -58,10 +63,16 @@ export class PageTurns {
   }
 
   private end(url: string): void {
+    Helpers.setLoading(false);
     document.documentElement.scrollTop = 0;
     this.loggingService.setGoogleAnalyticsScreenPageView(this.multiTenancy.domainName, url, url);
     if (!this.device.isPhone) void this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     this.followExternalModule(url);
+    // A page of another module that has not entered itself has no part in the trail.
+    const isOwnTrail = this.breadcrumbs.breadcrumbs !== this.trailBefore;
+    if (!isOwnTrail && moduleOf(pageAddress()) !== moduleOf(this.address())) {
+      this.breadcrumbs.show(false);
+    }
     this.opened();
   }
 
@@ -91,4 +102,9 @@ export class PageTurns {
     localStorage.setItem('url_ext', hasMovedOn ? '' : url);
     this.breadcrumbs.show(Boolean(hasMovedOn));
   }
+}
+
+/** The first two words of a path. */
+function moduleOf(path: string): string {
+  return path.split('/', 3).join('/');
 }

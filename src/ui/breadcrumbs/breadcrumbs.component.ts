@@ -83,7 +83,7 @@ export class BreadcrumbsComponent {
   }
 
   private async gotoRoot(): Promise<void> {
-    const [first] = this.entries();
+    const first = this.first();
     if (!first || this.isFixed()) return;
     await this.navigateBack(moduleAddress(first, this.base()));
   }

@@ -1,4 +1,14 @@
-import { Component, effect, inject, input, model, signal, untracked } from '@angular/core';
+import {
+  Component,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -28,6 +38,7 @@ export type ConfirmUser = (entry: SignInEntry) => Promise<UserRecord | undefined
         <p>{{ 'LINK_ACCOUNT_TEXT' | translate: { name: attempt().name } }}</p>
         <app-form-row for="externalName" label="Username / Email ID" [field]="form.name">
           <input
+            #first
             class="ant-input ant-input-lg"
             id="externalName"
             autocomplete="username"
@@ -79,8 +90,11 @@ export class ExternalLogin extends BaseComponent {
     { submission: { action: () => this.linkTypedAccount() } },
   );
 
+  private readonly first = viewChild<ElementRef<HTMLElement>>('first');
+
   constructor() {
     super();
+    effect(() => this.first()?.nativeElement.focus()); // the button that had the focus is gone
     effect(() => {
       const { name } = this.attempt();
       untracked(() => void this.signIn(name));

@@ -1,0 +1,83 @@
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { logging } from '#protocol/event-log';
+import { enAppSession } from '#protocol/session-keys';
+import { LoggingService } from './logging.service';
+
+const log = (client: TestClient, action: string) =>
+  client.get(LoggingService).setEventlog('Module', 'Section', action, 'Text', 'Alert', 'Success');
+
+async function logged(client: TestClient, count: number) {
+  await vi.waitUntil(() => client.world.eventLog.length >= count);
+  return client.world.eventLog;
+}
+
+it('names who signs in with the entry, and who signs out', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { UserCode, UserPassWord } = enAppSession;
+  const session = Object.fromEntries(Object.entries<string>(localStorage));
+  await client.settle(); // requests need the session's secret
+  log(client, 'leave');
+  for (const key of [UserCode, UserPassWord]) localStorage.removeItem(String(key));
+  await logged(client, 1);
+  log(client, 'come'); // the public address is known by now
+  Object.assign(localStorage, session);
+  const entries = await logged(client, 2);
+  expect(entries.map((entry) => entry.UserCode)).toEqual(['learner', 'learner']);
+  expect(entries[0]?.ClientIPAddress).toMatch(/^[\d.]+$/);
+});
+
+it('drops the entry that waited for a failed look-up, and never asks again', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.online = false;
+  log(client, 'first');
+  await client.settle();
+  client.online = true;
+  log(client, 'second');
+  const [entry] = await logged(client, 1);
+  expect(entry).toMatchObject({ Action: 'second' });
+  expect(entry).not.toHaveProperty('ClientIPAddress');
+  expect(client.requests).toHaveLength(1);
+});
+
+it('tells the tenant’s analytics also what a phone does offline', async () => {
+  const phone = new TestPhone();
+  const client = new TestClient({ user: 'learner', tenant: 'external', device: phone });
+  phone.isOnline.set(false);
+  log(client, 'read');
+  await client.settle();
+  expect(phone.answers.tracked).toContainEqual(['trackEvent', 'Module', 'read', 'Section']);
+  expect(client.requests).toEqual([]);
+});
+
+it('records the device once a sign-in, and retries three times in all', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const service = client.get(LoggingService);
+  const [path = ''] = logging.setDeviceInfo.split('?');
+  await client.settle(); // the first request needs the session's secret
+  await service.setDeviceInfo('LOGIN');
+  await service.setDeviceInfo('LOGIN');
+  await service.setDeviceInfo('LOGOUT');
+  await service.setDeviceInfo('LOGIN');
+  expect(client.world.devices.map(({ Flag }) => Flag)).toEqual(['LOGIN', 'LOGOUT', 'LOGIN']);
+
+  client.world.faults.push({ path, times: 9, status: 500, delay: 0 });
+  client.requests.length = 0;
+  await service.setDeviceInfo('LOGOUT');
+  expect(client.requests).toHaveLength(4);
+  await service.setDeviceInfo('LOGIN');
+  expect(client.requests).toHaveLength(5);
+});
+
+it('tells the server where notifications reach the user, however late that is known', async () => {
+  const phone = new TestPhone();
+  phone.startPush = () => Promise.resolve('player-1');
+  const client = new TestClient({ user: 'learner', tenant: 'external', device: phone });
+  const service = client.get(LoggingService);
+  await client.settle();
+  await service.setDeviceInfo('LOGIN');
+  await service.initOneSignal();
+  await service.initOneSignal();
+  await client.settle();
+  expect(client.world.devices.map(({ PlayerId }) => PlayerId)).toEqual(['', 'player-1']);
+});
