@@ -86,6 +86,7 @@ function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCour
   return {
     ...course,
     downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),
+    launchURL: course.launchURL?.replace('{host}', new URL(origin).host),
     courseStatus: attempt?.status ?? 'NotStarted',
     Score: attempt?.score ?? '-',
     lastAccessedDate: attempt?.lastAccessed,

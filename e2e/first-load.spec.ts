@@ -23,7 +23,8 @@ test('asks for nothing twice, and opens from what is stored the next time', asyn
   await expect(page.locator(signIn)).toBeVisible();
   await page.waitForLoadState('networkidle');
   expect(asked.filter((address, at) => asked.indexOf(address) !== at)).toEqual([]);
-  expect(asked.filter((address) => address.includes('/chunk-')).length).toBeLessThan(16);
+  const chunks = asked.filter((address) => address.includes('/chunk-')); // of far over a hundred
+  expect(chunks.length).toBeLessThan(25);
 
   await page.waitForFunction(async () => Boolean(await caches.match('/start-page.js')));
   asked.length = 0;

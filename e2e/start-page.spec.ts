@@ -38,6 +38,21 @@ test('signs out who was away for long, and keeps only what must last', async ({ 
   expect(await page.evaluate(() => document.cookie + String(sessionStorage.length))).toBe('0');
 });
 
+test('makes room that older versions have filled', async ({ page }) => {
+  await page.goto('/toppage.aspx');
+  await page.evaluate(() => {
+    for (let size = 2 ** 20, id = 0; size >= 1; id++) {
+      try {
+        localStorage.setItem(`${location.origin}/b2b/elearn/${id}`, 'x'.repeat(size));
+      } catch {
+        size /= 2;
+      }
+    }
+  });
+  await page.goto('/login');
+  await expect(page.locator('#INPUT_B2B_USER_LOGIN_SIGNINID')).toBeVisible();
+});
+
 for (const [why, address, after] of [
   ['comes back at once', '/b2b/index', 5 * seconds],
   ['is entered from outside', '/sso/abc', 3600 * seconds],

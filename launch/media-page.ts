@@ -1,11 +1,11 @@
 import { type LaunchData, readLaunchData } from '#protocol/launch-data';
 import type { CourseStatusUpdate } from '#protocol/scorm';
-import { enqueue } from '#protocol/waiting-progress';
+import { drop, enqueue } from '#protocol/waiting-progress';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
 import { fileLink, mediaPlayer } from './media-player';
 import { request } from './signed-request';
 
-/** Audio and video are completed when they have played to their end. */
+/** Audio and video are completed when they have played to their end. What fails waits for the app. */
 async function complete(data: LaunchData): Promise<void> {
   const status: CourseStatusUpdate = {
     DomainID: data.domain_id,
@@ -14,13 +14,12 @@ async function complete(data: LaunchData): Promise<void> {
     LastAccessedDate: new Date().toLocaleString().replaceAll(',', ''),
     TotalAccessTime: data.duration,
   };
-  try {
-    await request('POST', 'v1/courses/Status', data, { body: status, keepalive: true });
-  } catch {
-    const owner = { domainID: data.domain_id, userCode: data.userCode };
-    const text = JSON.stringify(status);
-    enqueue(localStorage, { kind: 'status', owner, text, context: {} }); // the app sends it
-  }
+  const owner = { domainID: data.domain_id, userCode: data.userCode };
+  const waiting = { kind: 'status', owner, text: JSON.stringify(status), context: {} } as const;
+  const sent = request('POST', 'v1/courses/Status', data, { body: status, keepalive: true });
+  enqueue(localStorage, waiting);
+  await sent;
+  drop(localStorage, waiting);
 }
 
 whenLaunched(() => {
@@ -29,7 +28,9 @@ whenLaunched(() => {
     refuse();
     return;
   }
-  const player = mediaPlayer(data.coursetype, data.url, () => void complete(data));
+  const player = mediaPlayer(data.coursetype, data.url, () => {
+    complete(data).catch(console.error);
+  });
   document.body.append(player ?? fileLink(data.url));
   stopWaiting();
 });

@@ -12,6 +12,7 @@ const autosave = 420_000;
 class ScormPage {
   private readonly keeper: AttemptKeeper;
   private leaderBoard: object = {};
+  private isLeaving = false;
 
   constructor(private readonly data: LaunchData) {
     const { course_id, domain_id: domainID, student_name: name, userCode, userId: id } = data;
@@ -22,20 +23,28 @@ class ScormPage {
         this.keeper.attempt = refuseAttempt(this.keeper.attempt);
         this.report();
       },
-      finished: () => localStorage.setItem('shouldClose', 'yes'),
+      finished: () => {
+        // Courses also finish while their window loads anew; then it has to stay.
+        if (!this.isLeaving) localStorage.setItem('shouldClose', 'yes');
+      },
     });
   }
 
   async start(): Promise<void> {
     this.offerApi();
     addEventListener('pagehide', () => this.leave());
+    addEventListener('online', () => this.keeper.sendNews());
+    addEventListener('beforeunload', () => {
+      this.isLeaving = true;
+      setTimeout(() => (this.isLeaving = false), 1000); // the learner may have stayed
+    });
     void this.loadLeaderBoard();
     const { course_id: courseId, domain_id: domainID, userId: studentId } = this.data;
     try {
       const body = { studentId, domainID, courseId };
       const reply = await this.send('v1/Scorm/InitializeUser', body);
       const [stored] = reply as ScormInitializeReply[];
-      if (stored) this.keeper.open(stored);
+      if (stored) this.keeper.open(stored, this.data.mobileApp === 'web');
     } catch (error) {
       console.error(error);
     }
@@ -52,6 +61,7 @@ class ScormPage {
 
   /** The course sets its last values while its frame goes; only then is everything there. */
   private leave(): void {
+    this.isLeaving = true;
     document.getElementById('courseHolder')?.remove();
     void this.keeper.close(true);
   }

@@ -15,6 +15,7 @@ function onmousemoves(): void {
 }
 
 function back_block(): void {
+  dropOldTrails();
   if (isPhone()) forbidZoom();
   else {
     lockBackButton();
@@ -25,6 +26,12 @@ function back_block(): void {
     document.getElementById('mainloader')?.classList.add('gone');
     document.body.classList.remove('scroll_off');
   }
+}
+
+/** Older versions kept one for each address, until there was no room for anything else. */
+function dropOldTrails(): void {
+  const trails = Object.keys(localStorage).filter((key) => key.startsWith(`${location.origin}/`));
+  if (trails.length > 10) trails.forEach((key) => localStorage.removeItem(key));
 }
 
 /** Whoever was away for long signs in anew. */

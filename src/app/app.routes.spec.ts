@@ -7,8 +7,8 @@ import { PageExit } from '#core/page-address';
 import { TestClient } from '#testing/test-client';
 import { NotFoundComponent } from './not-found/not-found.component';
 
-function address(client: TestClient): string {
-  return decodeURIComponent(client.get(Router).url);
+function address(): string {
+  return decodeURIComponent(location.pathname + location.search);
 }
 
 describe('an address without a page', () => {
@@ -21,15 +21,22 @@ describe('an address without a page', () => {
     const client = new TestClient({ tenant });
     await client.open(from);
     await client.settle();
-    expect(address(client)).toBe(to);
+    expect(address()).toBe(to);
     expect(client.text()).toContain(to.includes('login') ? 'Sign in' : 'This page does not exist');
+  });
+
+  it('keeps header and menu for whoever is signed in', async () => {
+    const client = new TestClient({ user: 'learner' });
+    await client.open('/nosuchpage');
+    expect(address()).toBe('/nosuchpage');
+    expect(client.text()).toMatch(/Learning paths.*This page does not exist/);
   });
 
   it('offers the way home', async () => {
     const client = new TestClient({ user: 'learner' });
     await client.open('/b2b/nosuchpage');
     await client.click('Go to the home page');
-    expect(address(client)).toBe('/b2b/index');
+    expect(address()).toBe('/b2b/index');
   });
 
   it.each([
@@ -38,7 +45,7 @@ describe('an address without a page', () => {
   ])('leads a phone home, if there is one: %s to %s', async (from, to) => {
     const client = new TestClient({ user: 'learner', device: new BrowserDevice('android') });
     await client.open(from);
-    expect(address(client)).toBe(to);
+    expect(address()).toBe(to);
   });
 });
 
@@ -53,10 +60,10 @@ describe('an administration page without its menu entry', () => {
   it('opens below the entry that leads to it, and stays below the one that one is in', async () => {
     const client = new TestClient({ user: 'admin' });
     await client.open('/authority/list?x=1');
-    expect(address(client)).toMatch(/^\/admin\/subpagelist\/1\d\d\/authority\/list\?x=1$/);
+    expect(address()).toMatch(/^\/admin\/subpagelist\/1\d\d\/authority\/list\?x=1$/);
     await client.open('/admin/subpagelist/7/authority/list');
     await client.open('/admin/authority/list');
-    expect(address(client)).toBe('/admin/subpagelist/7/authority/list');
+    expect(address()).toBe('/admin/subpagelist/7/authority/list');
   });
 });
 
@@ -65,7 +72,7 @@ describe('navigation', () => {
     const client = new TestClient({ user: 'learner', tenant: 'single' });
     await client.open('/b2b/clearhistory');
     await client.get(NavigationService).navigate(['index'], {}, { skipLocationChange: true });
-    expect(address(client)).toContain('/b2b/elearn');
+    expect(address()).toContain('/b2b/elearn');
   });
 
   it('stays on the page when the back button follows the trail', async () => {
@@ -106,6 +113,6 @@ describe('navigation', () => {
     client.get(Router).config.unshift({ path: 'admin/broken', loadComponent });
     await client.open('/admin');
     await client.get(NavigationService).navigate(['admin', 'broken']);
-    expect(address(client)).toBe('/admin/error');
+    expect(address()).toBe('/admin/error');
   });
 });

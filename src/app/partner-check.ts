@@ -53,6 +53,7 @@ export class PartnerCheck {
 
   private async openPartner(name: string): Promise<void> {
     if (this.appSessionObject.isSignedIn()) {
+      localStorage.setItem('tp', this.appSessionObject.text(enAppSession.thirdPartyName)); // his own
       await this.navigation.navigate(['b2c', 'index']);
       return;
     }

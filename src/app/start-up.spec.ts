@@ -52,6 +52,30 @@ describe('start', () => {
     expect(client.get(AppSessionObject).text(domainUrl)).toBe(location.origin);
   });
 
+  it('says that it cannot go on when nothing more can be stored', async () => {
+    const client = new TestClient();
+    for (let size = 2 ** 23; size >= 1; size /= 2) {
+      try {
+        localStorage.setItem(`filled ${size}`, 'x'.repeat(size));
+      } catch {
+        // half of it may fit
+      }
+    }
+    await client.open('/');
+    expect(client.text()).toContain('Try again');
+  });
+
+  it.each([
+    ['userModule', 'learner', '/b2b/index', 'Forum'],
+    ['languageMaster', undefined, '/login', 'Sign in'],
+    ['DomainObject', 'learner', '/b2b/nowhere', '© 2026 Harbour'],
+  ] as const)('takes a foreign %s for none', async (name, user, address, text) => {
+    const stored = { [String(enAppSession[name])]: encryptText('[null]') };
+    const client = new TestClient(user ? { user, stored } : { stored });
+    await client.open(address);
+    expect(client.text()).toContain(text);
+  });
+
   it.each([
     ['/', ''],
     ['/b2chome', '/harbour.svg'],

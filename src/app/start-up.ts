@@ -70,8 +70,8 @@ export class StartUp {
   async start(): Promise<void> {
     this.hasFailed.set(false);
     this.multiTenancy.intCntr = 0;
-    this.forgetPartner();
     try {
+      this.forgetPartner();
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
       await Promise.all([this.multiLingual.initLanguage(), this.loadDomainSetting()]);
       if (this.multiTenancy.domainID) {

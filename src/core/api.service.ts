@@ -36,8 +36,9 @@ export class ApiService {
     return this.send('GET', path);
   }
 
-  post<Reply>(path: string, body?: unknown): Observable<Reply> {
-    return this.send('POST', path, body);
+  /** With `keepalive` the request outlives a page that closes. */
+  post<Reply>(path: string, body?: unknown, keepalive = false): Observable<Reply> {
+    return this.send('POST', path, body, keepalive);
   }
 
   put<Reply>(path: string, body?: unknown): Observable<Reply> {
@@ -114,7 +115,12 @@ export class ApiService {
   }
 
   /** Signed when it is subscribed to, so that a second try carries a signature of its own. */
-  private send<Reply>(method: string, path: string, body?: unknown): Observable<Reply> {
+  private send<Reply>(
+    method: string,
+    path: string,
+    body?: unknown,
+    keepalive = false,
+  ): Observable<Reply> {
     return defer(() => {
       this.refresh();
       this.requestTimeStamp = String(this.getMicrotime());
@@ -141,6 +147,7 @@ export class ApiService {
       return this.http.request<Reply>(method, address, {
         headers,
         body: isText ? JSON.stringify(body) : body,
+        keepalive,
       });
     });
   }

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
-import type { DomainSettingRow, UserModuleRow } from '#protocol/tenants';
+import type { AdminMenuRow, DomainSettingRow, LanguageRow, UserModuleRow } from '#protocol/tenants';
+import type { UserMasterValue } from '#protocol/user-record';
 import { EncryptedStorage, type Stored } from './encrypted-storage';
 
 type SettingRows = readonly [DomainSettingRow, ...DomainSettingRow[]];
@@ -8,10 +9,12 @@ type Groups = readonly (readonly DomainSettingRow[] | null)[] | null;
 
 const unset: DomainSettingRow = { SwitchKey: '', SwitchName: '', SwitchValue: '' };
 
-/** A master that the user belongs to, such as his city. */
-export interface UserMasterRow {
-  readonly UserMaster_Name: string;
-  readonly UserMasterData_Name: string;
+/** What the session keeps as lists, by key. */
+export interface StoredLists {
+  readonly [enAppSession.UserMasters]: UserMasterValue;
+  readonly [enAppSession.languageMaster]: LanguageRow;
+  readonly [enAppSession.userModule]: UserModuleRow;
+  readonly [enAppSession.adminModule]: AdminMenuRow;
 }
 
 /** What is known of tenant and user. */
@@ -54,15 +57,19 @@ export class AppSessionObject {
     return this.settingRows(key).map(({ SwitchValue }) => SwitchValue);
   }
 
-  async getUserMasterData(master: string): Promise<UserMasterRow[]> {
-    const text = await this.storage.get(enAppSession.UserMasters);
-    const rows = text ? (JSON.parse(String(text)) as UserMasterRow[] | null) : null;
-    return (rows ?? []).filter(({ UserMaster_Name }) => UserMaster_Name === master);
+  /** A stored list of records; empty when there is none, or one that can't be read. */
+  list<Key extends keyof StoredLists>(key: Key): readonly StoredLists[Key][] {
+    return (parseList(this.text(key)) ?? []).filter(Boolean) as StoredLists[Key][];
+  }
+
+  getUserMasterData(master: string): Promise<UserMasterValue[]> {
+    const rows = this.list(enAppSession.UserMasters);
+    return Promise.resolve(rows.filter(({ UserMaster_Name }) => UserMaster_Name === master));
   }
 
   /** The user's menu; empty until it was fetched. */
   getUserModules(): readonly UserModuleRow[] {
-    return (parseList(this.text(enAppSession.userModule)) ?? []) as UserModuleRow[];
+    return this.list(enAppSession.userModule);
   }
 
   /** Whether the tenant's settings and credentials are stored and can be read. */
@@ -71,7 +78,7 @@ export class AppSessionObject {
     const isWhole = [apiId, apiSecretKey, domainID, domainUrl].every(
       (key) => this.storage.read(key) !== null,
     );
-    return isWhole && Boolean(this.settingGroups());
+    return isWhole && Boolean(this.settingGroups()?.some((group) => group?.length));
   }
 
   isSignedIn(): boolean {

@@ -68,3 +68,16 @@ it('records the device once a sign-in, and retries three times in all', async ()
   await service.setDeviceInfo('LOGIN');
   expect(client.requests).toHaveLength(5);
 });
+
+it('tells the server where notifications reach the user, however late that is known', async () => {
+  const phone = new TestPhone();
+  phone.startPush = () => Promise.resolve('player-1');
+  const client = new TestClient({ user: 'learner', tenant: 'external', device: phone });
+  const service = client.get(LoggingService);
+  await client.settle();
+  await service.setDeviceInfo('LOGIN');
+  await service.initOneSignal();
+  await service.initOneSignal();
+  await client.settle();
+  expect(client.world.devices.map(({ PlayerId }) => PlayerId)).toEqual(['', 'player-1']);
+});

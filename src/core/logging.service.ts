@@ -28,6 +28,7 @@ export class LoggingService {
 
   private addressLookUp?: Promise<Address | 'failed'>;
   private cntRetryForDeviceInfo = 0;
+  private deviceRecord: Promise<unknown> = Promise.resolve();
   private sessionDetailID = '';
 
   /** One entry of the event log, and one event for the tenant's web analytics. */
@@ -55,8 +56,15 @@ export class LoggingService {
   async setDeviceInfo(flag: 'LOGIN' | 'LOGOUT'): Promise<void> {
     const isSent = this.text(enAppSession.isDeviceInfoSet) === 'yes';
     if (isSent && flag !== 'LOGOUT') return;
-    const sent = this.sendDeviceInfo(flag).catch(note);
-    await Promise.race([sent, new Promise((resolve) => setTimeout(resolve, 3000))]);
+    const sending = this.sendDeviceInfo(flag);
+    this.deviceRecord = sending.catch(() => undefined);
+    await briefly(sending);
+  }
+
+  /** Once the server knows of this sign-in; "" when it couldn't be told. */
+  async recordedDeviceID(): Promise<string> {
+    await this.deviceRecord;
+    return this.text(enAppSession.isDeviceInfoSet) === 'yes' ? this.deviceID() : '';
   }
 
   /** What the device is called in its records. */
@@ -73,7 +81,7 @@ export class LoggingService {
   /** Starts push notifications, as far as tenant and device have them, and records the device. */
   async initOneSignal(): Promise<void> {
     const isKnown = !this.device.isPhone && Boolean(this.text(enAppSession.playerId));
-    await this.registerPush(isKnown).catch(note);
+    await briefly(this.registerPush(isKnown));
     if (!isKnown && this.appSessionObject.isSignedIn()) await this.setDeviceInfo('LOGIN');
   }
 
@@ -250,7 +258,11 @@ export class LoggingService {
       );
     if (inAdminFrame() || rbtOneSignal.toLowerCase() !== 'yes' || !txtOneSignalAppID) return;
     const keep = (playerId: string | null) => {
-      if (playerId) this.encryptedStorage.set(enAppSession.playerId, playerId);
+      if (!playerId || playerId === this.text(enAppSession.playerId)) return;
+      this.encryptedStorage.set(enAppSession.playerId, playerId);
+      // What the server knows of this sign-in doesn't say yet where notifications reach it.
+      this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'no');
+      if (this.appSessionObject.isSignedIn()) void this.setDeviceInfo('LOGIN');
     };
     if (this.device.isPhone) {
       if (txtGoogleProjectNumber) keep(await this.device.startPush(txtOneSignalAppID));
@@ -259,13 +271,7 @@ export class LoggingService {
     if (txtOneSignalAppID === '-') return;
     const push = await window.loadPushSdk?.();
     if (isKnown || !push) return;
-    push.onPermissionChange((playerId) => {
-      if (!playerId || playerId === this.text(enAppSession.playerId)) return;
-      keep(playerId);
-      // What the server knows of this sign-in doesn't say yet where notifications reach it.
-      this.encryptedStorage.set(enAppSession.isDeviceInfoSet, 'no');
-      if (this.appSessionObject.isSignedIn()) void this.setDeviceInfo('LOGIN');
-    });
+    push.onPermissionChange(keep);
     keep(await push.start(txtOneSignalAppID));
   }
 
@@ -304,6 +310,14 @@ export class LoggingService {
   private text(key: SessionKey): string {
     return this.appSessionObject.text(key);
   }
+}
+
+/** Ends with the work, or after 3 seconds without it. */
+function briefly(work: Promise<void>): Promise<void> {
+  return Promise.race([
+    work.catch(note),
+    new Promise<void>((resolve) => setTimeout(resolve, 3000)),
+  ]);
 }
 
 function note(error: unknown): void {

@@ -193,6 +193,7 @@ export class MultiTenancy {
       .map((group) => groups[group])
       .filter((group) => group)
       .map((group) => (typeof group === 'string' ? (JSON.parse(group) as unknown) : group));
+    if (!rows.length) throw new Error(`Tenant ${domainID} has no settings`);
     this.encryptedStorage.set(enAppSession.DomainObject, JSON.stringify(rows));
     this.encryptedStorage.set(enAppSession.domainID, domainID);
     this.domainID = domainID;

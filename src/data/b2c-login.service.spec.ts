@@ -1,13 +1,14 @@
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { partnerName } from '#core/partner-name';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 import { B2cLoginService } from './b2c-login.service';
 
 it('signs in at the portal with the secret of the reply, and remembers the name only', async () => {
-  const client = new TestClient({ tenant: 'b2c' });
+  const client = new TestClient({ tenant: 'b2c', stored: { tp: 'mistyped' } });
   await client.open('/b2chome');
   const [service, session] = [client.get(B2cLoginService), client.get(AppSessionObject)];
   const { domainID } = client.get(MultiTenancy);
@@ -24,6 +25,7 @@ it('signs in at the portal with the secret of the reply, and remembers the name 
   const account = client.world.tenants[1]?.accounts[0];
   expect(session.text(enAppSession.UserPassWord)).toBe(account?.ssoKey);
   expect(session.text(enAppSession.PassWord)).toBe('');
+  expect(partnerName()).toBe('');
 
   localStorage.setItem('UserKeyValues', 'waits');
   service.logout();

@@ -92,6 +92,8 @@ export class B2cLoginService {
         unknownHere.includes(key) || (key === enAppSession.LastLoginDate && password === 'SSO');
       if (!isLeftOut) this.storage.set(key, key === enAppSession.PassWord ? '' : value);
     }
+    // A mistyped address leaves a partner's name; signing out would lead to his page.
+    if (!this.storage.read(enAppSession.thirdPartyName)) localStorage.removeItem('tp');
     this.storage.remove(enAppSession.userModule);
     void this.loginService.getUserModules();
     return Promise.resolve();

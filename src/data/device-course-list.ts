@@ -28,16 +28,24 @@ const progress = [
   'CourseCompletionDate',
 ] as const satisfies readonly (keyof DeviceCourseRecord)[];
 
-/** The list with the server's rows; rows of other learners and of the phone itself stay. */
+/**
+ * The list with the server's rows; rows of other learners and of the phone itself stay. A course
+ * has a row for each of its topics, and the server may tell of it only once.
+ */
 export function mergeCourses(
   list: CourseListFile,
   reply: CourseTopicList,
   { student_name, ...owner }: Owner,
 ): CourseListFile {
   const isOwn = ({ Ref_UserId }: DeviceCourseRecord) => Number(Ref_UserId) === owner.Ref_UserId;
-  const known = new Map(list.courses.filter(isOwn).map((course) => [course.id, course]));
-  for (const course of reply.courses) {
-    const before = known.get(course.id);
+  const known = Map.groupBy(list.courses.filter(isOwn), ({ id }) => id);
+  for (const [id, news] of Map.groupBy(reply.courses, (course) => course.id)) {
+    const rows = known.get(id) ?? [];
+    const [before] = rows;
+    const isToldOnce = news.length === 1 && rows.length > 1;
+    const told = news.flatMap((course) =>
+      isToldOnce ? rows.map(({ topicId }) => ({ ...course, topicId })) : [course],
+    );
     const fresh = {
       newUpdatedPath: '',
       IsDownloaded: '0',
@@ -45,17 +53,20 @@ export function mergeCourses(
       IsSyn: '1',
     } as const;
     const kept = before?.IsSyn === '0' ? progress.map((field) => [field, before[field]]) : [];
-    known.set(course.id, {
-      ...(before ?? fresh),
-      ...course,
-      ...(Object.fromEntries(kept) as Partial<DeviceCourseRecord>),
-      ...owner,
-      student_name,
-    });
+    known.set(
+      id,
+      told.map((row) => ({
+        ...(before ?? fresh),
+        ...row,
+        ...(Object.fromEntries(kept) as Partial<DeviceCourseRecord>),
+        ...owner,
+        student_name,
+      })),
+    );
   }
   const topics = reply.topics.map((topic) => ({ ...topic, ...owner }));
   return {
     topics: topics.length ? topics : list.topics,
-    courses: [...list.courses.filter((course) => !isOwn(course)), ...known.values()],
+    courses: [...list.courses.filter((course) => !isOwn(course)), ...[...known.values()].flat()],
   };
 }

@@ -45,8 +45,9 @@ export class ElearnSharedDataService extends BaseService {
     return this.api.post(elearn.getCommunicationID, body);
   }
 
-  sendUserKeyValues(record: ScormUserKeyValues): Observable<unknown> {
-    return this.api.post(elearn.UserKeyValues, record);
+  /** With `keepalive` it outlives a page that closes. */
+  sendUserKeyValues(record: ScormUserKeyValues, keepalive = false): Observable<unknown> {
+    return this.api.post(elearn.UserKeyValues, record, keepalive);
   }
 
   LMSSetPendingValue(value: ScormParameterValue): Observable<unknown> {

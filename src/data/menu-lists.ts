@@ -1,6 +1,6 @@
 import { computed, inject, Service, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { AppSessionObject } from '#core/app-session-object';
+import { AppSessionObject, type StoredLists } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
@@ -24,6 +24,7 @@ export class MenuLists {
 
   private readonly modules = signal<readonly UserModuleRow[]>([]);
   private readonly entries = signal<readonly AdminMenuRow[] | undefined>(undefined);
+  private owner = '';
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
 
@@ -58,6 +59,7 @@ export class MenuLists {
 
   /** One try and four more; then the menu offers another. */
   async load(side: 'admin' | 'user'): Promise<void> {
+    this.forgetOthers();
     this.hasFailed.set(false);
     this.isLoading.set(true);
     for (let tries = 0; tries < 5 && this.isLoading(); tries++) {
@@ -79,6 +81,15 @@ export class MenuLists {
     await this.load('admin');
   }
 
+  /** On phones somebody else may sign in while the app runs. */
+  private forgetOthers(): void {
+    const user = this.appSessionObject.text(enAppSession.UserCode);
+    if (user === this.owner) return;
+    this.owner = user;
+    this.modules.set([]);
+    this.entries.set(undefined);
+  }
+
   private async loadModules(): Promise<void> {
     const ask = (domainID: string) => this.commonService.getUserModule(domainID);
     this.modules.set(await this.read(enAppSession.userModule, ask));
@@ -89,14 +100,15 @@ export class MenuLists {
     this.entries.set(await this.read(enAppSession.adminModule, ask));
   }
 
-  private async read<Row>(
-    key: 49 | 63,
-    ask: (domainID: string) => Observable<Row[]>,
-  ): Promise<Row[]> {
-    const stored = this.appSessionObject.text(key);
-    if (stored && stored !== '[]') return JSON.parse(stored) as Row[];
+  private async read<Key extends typeof enAppSession.userModule | typeof enAppSession.adminModule>(
+    key: Key,
+    ask: (domainID: string) => Observable<StoredLists[Key][]>,
+  ): Promise<readonly StoredLists[Key][]> {
+    const stored = this.appSessionObject.list(key);
+    if (stored.length) return stored;
     if (!this.appSessionObject.text(enAppSession.UserCode)) throw new Error('Nobody is signed in');
     const rows = await firstValueFrom(ask(this.commonService.domainID));
+    if (!Array.isArray(rows)) throw new Error('The server sent no menu');
     this.encryptedStorage.set(key, JSON.stringify(rows));
     return rows;
   }

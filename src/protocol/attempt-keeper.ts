@@ -6,8 +6,9 @@ import {
   isKnownToServer,
   openAttempt,
   type ScormAttempt,
+  takeUp,
 } from '#protocol/scorm-attempt';
-import { setAsideOthers } from '#protocol/waiting-progress';
+import { drop, keepRecord, setAsideOthers, takeRecords } from '#protocol/waiting-progress';
 
 export interface CourseLearner {
   readonly id: string | number;
@@ -35,6 +36,11 @@ export class AttemptKeeper {
   private hasFinished = false;
   private timer?: ReturnType<typeof setInterval>;
   private refusals = 0;
+  /** Replies may come in another order than the posts were sent in. */
+  private posts = 0;
+  private lastConfirmed = 0;
+  /** What lies in local storage of this attempt; "" once the server has it. */
+  private kept = '';
 
   private readonly learner: CourseLearner;
   private readonly courseID: string | number;
@@ -57,52 +63,83 @@ export class AttemptKeeper {
     });
   }
 
-  /** The server knows the learner's attempt and has told what it holds. */
-  open(stored: ScormInitializeReply): void {
+  /**
+   * The server knows the learner's attempt and has told what it holds. What an earlier window could
+   * not send is newer; only the storage of a phone's course windows may be older than the server.
+   */
+  open(stored: ScormInitializeReply, goesOn = true): void {
+    const { communicationid } = stored;
     this.attempt = openAttempt(this.learner, this.courseID, stored);
     this.isOpen = true;
-    setAsideOthers(localStorage, this.learner, stored.communicationid ?? undefined);
-    localStorage.setItem('communicationid', String(stored.communicationid ?? ''));
+    setAsideOthers(localStorage, this.learner, communicationid ?? undefined);
+    tell('communicationid', String(communicationid ?? ''));
     this.tellStatus();
+    if (!goesOn || !isKnownToServer(this.attempt)) return;
+    const left = takeRecords(localStorage, this.learner, communicationid ?? '');
+    if (!left.length) return;
+    this.attempt = left.reduce(takeUp, this.attempt);
+    void this.post();
   }
 
   /** The course has gone. Whatever it set last is there by now. */
-  close(keepalive: boolean): Promise<void> {
+  async close(keepalive: boolean, { onlyNews = false } = {}): Promise<void> {
     clearInterval(this.timer);
-    return this.post(keepalive);
+    if (this.kept || !onlyNews) await this.post(keepalive);
+  }
+
+  /** For the moment when there is a network again. */
+  sendNews(): void {
+    if (this.kept) void this.post();
   }
 
   private write(attempt: ScormAttempt, isUrgent: boolean): void {
     this.attempt = attempt;
-    this.keep();
-    if (isUrgent) void this.post();
-    if (!this.hasFinished) this.timer ??= setInterval(() => void this.post(), this.page.autosave);
+    if (!this.keep() || isUrgent) void this.post();
+    else if (!this.hasFinished) {
+      this.timer ??= setInterval(() => void this.post(), this.page.autosave);
+    }
   }
 
-  /** Everything lies in local storage before it is sent. */
-  private keep(): string {
+  /** Everything lies in local storage before it is sent, unless that is full. */
+  private keep(): boolean {
+    if (!isKnownToServer(this.attempt)) return true;
     const text = JSON.stringify(attemptRecord(this.attempt));
-    if (isKnownToServer(this.attempt)) localStorage.setItem('UserKeyValues', text);
-    return text;
+    try {
+      keepRecord(localStorage, this.learner, text, this.kept);
+    } catch (error) {
+      console.error(error);
+      return false;
+    }
+    this.kept = text;
+    return true;
   }
 
   /** One post, and ten more at once while the server refuses. */
   private async post(keepalive = false): Promise<void> {
     if (!isKnownToServer(this.attempt)) return;
-    const text = this.keep();
+    this.keep();
     const sent = this.attempt;
+    const record = attemptRecord(sent);
+    const number = ++this.posts;
     try {
-      await this.page.post(JSON.parse(text) as ScormUserKeyValues, keepalive);
+      await this.page.post(record, keepalive);
     } catch (error) {
-      localStorage.setItem('APIError', error instanceof Error ? error.message : '');
+      tell('APIError', error instanceof Error ? error.message : '');
       if (++this.refusals <= 10) return this.post();
       this.refusals = 0;
       this.page.refused(error);
       return;
     }
     this.refusals = 0;
-    if (localStorage.getItem('UserKeyValues') === text) localStorage.setItem('UserKeyValues', '');
+    this.forget(JSON.stringify(record));
+    if (number < this.lastConfirmed) return;
+    this.lastConfirmed = number;
     this.confirm(sent);
+  }
+
+  private forget(text: string): void {
+    drop(localStorage, { kind: 'record', text });
+    if (this.kept === text) this.kept = '';
   }
 
   /** The server has what was sent; the course may have gone on since. */
@@ -120,7 +157,16 @@ export class AttemptKeeper {
   }
 
   private tellStatus(): void {
-    localStorage.setItem('lesson_status', this.attempt.status);
-    localStorage.setItem('lesson_score', this.attempt.score);
+    tell('lesson_status', this.attempt.status);
+    tell('lesson_score', this.attempt.score);
+  }
+}
+
+/** For whoever follows the course; a full storage must not stop it. */
+function tell(key: string, value: string): void {
+  try {
+    localStorage.setItem(key, value);
+  } catch (error) {
+    console.error(error);
   }
 }

@@ -70,6 +70,21 @@ export function openAttempt(
   };
 }
 
+/** The attempt goes on from what an earlier window left, which the server doesn't have yet. */
+export function takeUp(attempt: ScormAttempt, left: ScormUserKeyValues): ScormAttempt {
+  const values = Object.entries(left.obj).filter(([, value]) => value !== '');
+  const next = values.reduce(
+    (one, [element, value]) => storeValue(one, element, value).attempt,
+    attempt,
+  );
+  const isBegun = next.values['cmi.core.lesson_location'] || next.values['cmi.suspend_data'];
+  return {
+    ...next,
+    attempts: Math.max(next.attempts, Number(left.assessmentAttempts) || 0),
+    entry: isBegun ? 'resume' : 'ab-initio',
+  };
+}
+
 /** Completed or passed; such a status is never overwritten. */
 export function isFinal(status: string): boolean {
   return /^[cp][a-z0-9.,$;]+$/i.test(status);

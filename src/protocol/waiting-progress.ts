@@ -1,4 +1,5 @@
-import type { ScormUserKeyValues } from '#protocol/scorm';
+import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/scorm';
+import { isFinal } from '#protocol/scorm-attempt';
 
 /** Local storage, or what stands for it. */
 export type TextStore = Pick<Storage, 'getItem' | 'setItem' | 'removeItem'>;
@@ -64,19 +65,71 @@ export function setAsideOthers(
   for (const waiting of readPlaces(storage, learner)) {
     const isOther = communicationID && String(communicationID) !== attemptOf(waiting);
     if (isSame(waiting.owner, learner) && !isOther) continue;
-    writeQueue(storage, [...readQueue(storage), waiting]);
+    enqueue(storage, waiting);
     emptyPlace(storage, waiting);
   }
   labelValues(storage, learner);
 }
 
-/** Adds what has no place of its own, such as the status of a film that was watched. */
-export function enqueue(storage: TextStore, waiting: Waiting): void {
-  writeQueue(storage, [...readQueue(storage), waiting]);
+/**
+ * Keeps the record of an attempt that runs, in place of what it kept before. What another window
+ * has left there meanwhile moves into the queue.
+ */
+export function keepRecord(
+  storage: TextStore,
+  learner: Learner,
+  text: string,
+  before: string,
+): void {
+  const present = storage.getItem(places.record) ?? '';
+  if (text && present === text) return;
+  if (present !== before) {
+    if (before) drop(storage, { kind: 'record', text: before });
+    for (const waiting of readPlaces(storage, learner)) {
+      if (waiting.kind === 'record') enqueue(storage, waiting);
+    }
+  }
+  storage.setItem(places.record, text);
+}
+
+/** The learner's records of this attempt that the server doesn't have yet, oldest first. */
+export function takeRecords(
+  storage: TextStore,
+  learner: Learner,
+  communicationID: string | number,
+): ScormUserKeyValues[] {
+  const left = waitingFor(storage, learner).filter(
+    (waiting) => waiting.kind === 'record' && attemptOf(waiting) === String(communicationID),
+  );
+  for (const waiting of left) drop(storage, waiting);
+  return left.map(({ text }) => JSON.parse(text) as ScormUserKeyValues);
+}
+
+/**
+ * Adds what has no place of its own, such as the status of a film that was watched. It replaces
+ * older news of the same thing, but never those of its completion. False where these stay alone.
+ */
+export function enqueue(storage: TextStore, waiting: Waiting): boolean {
+  const news = newsOf(waiting);
+  const queue = readQueue(storage).map((one) => ({ one, ...newsOf(one) }));
+  const older = queue.filter(
+    ({ one, thing }) => thing !== '' && thing === news.thing && isSame(one.owner, waiting.owner),
+  );
+  const isDone = !isFinal(news.status) && older.some(({ status }) => isFinal(status));
+  if (isDone && waiting.kind === 'status') return false;
+  const kept = isDone ? queue : queue.filter((one) => !older.includes(one));
+  writeQueue(storage, [...kept.map(({ one }) => one), waiting]);
+  return true;
+}
+
+/** Whether exactly this text still waits. */
+export function isWaiting(storage: TextStore, { kind, text }: Waiting): boolean {
+  const isInPlace = kind !== 'status' && storage.getItem(places[kind]) === text;
+  return isInPlace || readQueue(storage).some((waiting) => waiting.text === text);
 }
 
 /** Drops what was sent, wherever it lies, unless something newer stands there by now. */
-export function drop(storage: TextStore, sent: Waiting): void {
+export function drop(storage: TextStore, sent: Pick<Waiting, 'kind' | 'text'>): void {
   writeQueue(
     storage,
     readQueue(storage).filter((waiting) => waiting.text !== sent.text),
@@ -110,7 +163,20 @@ export function attemptOf({ context, kind, text }: Waiting): string {
   return String((parse(text) as Partial<ScormUserKeyValues> | null)?.communicationid ?? '');
 }
 
-function emptyPlace(storage: TextStore, { kind, text }: Waiting): void {
+/** What a text is about, as far as a newer one can replace it, and the status that it tells. */
+function newsOf(waiting: Waiting): { readonly thing: string; readonly status: string } {
+  if (waiting.kind === 'status') {
+    const { Course_Status = '', CourseID = '' } =
+      (parse(waiting.text) as Partial<CourseStatusUpdate> | null) ?? {};
+    return { thing: CourseID ? `course ${CourseID}` : '', status: Course_Status };
+  }
+  const attempt = waiting.kind === 'record' && attemptOf(waiting);
+  const record = attempt ? (parse(waiting.text) as ScormUserKeyValues) : undefined;
+  const status = record?.obj['cmi.core.lesson_status'] ?? '';
+  return { thing: attempt ? `attempt ${attempt}` : '', status };
+}
+
+function emptyPlace(storage: TextStore, { kind, text }: Pick<Waiting, 'kind' | 'text'>): void {
   if (kind === 'status') return;
   if (storage.getItem(places[kind]) !== text) return;
   storage.setItem(places[kind], '');

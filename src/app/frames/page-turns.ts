@@ -12,6 +12,7 @@ import { BreadcrumbService } from '#core/breadcrumb.service';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
+import { Helpers } from '#core/helpers';
 import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
@@ -47,11 +48,13 @@ export class PageTurns {
         this.commonService.showMainUI(true);
       }
     });
+    this.outbox.watch();
     this.opened();
   }
 
   private begin(url: string): void {
     this.frame.closeAll();
+    Helpers.setLoading(true, true); // it shows only when the page takes its time
     this.trailBefore = this.breadcrumbs.breadcrumbs;
     // An address built from a value that was never set leads nowhere.
     if (!/[/=]undefined(?=[/?&#;]|$)/.test(url)) return;
@@ -60,6 +63,7 @@ export class PageTurns {
   }
 
   private end(url: string): void {
+    Helpers.setLoading(false);
     document.documentElement.scrollTop = 0;
     this.loggingService.setGoogleAnalyticsScreenPageView(this.multiTenancy.domainName, url, url);
     if (!this.device.isPhone) void this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);

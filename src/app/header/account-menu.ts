@@ -127,7 +127,8 @@ export class AccountMenu {
   private async takePicture(): Promise<void> {
     this.frame.popOver.set(null);
     try {
-      await new Promise((resolve) => requestAnimationFrame(resolve));
+      // The next frame is on the screen when a timer set in it runs.
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
       localStorage.setItem('screen-shot', await this.device.screenshot());
       await this.navigation.navigate(['/support']);
     } catch (error) {

@@ -31,7 +31,7 @@ export function readHeaderSettings(session: AppSessionObject): HeaderSettings {
   const views = session.tickedValues('chkAdminViewTemplate');
   const admin = views.length === 2 ? views : views.slice(0, 1);
   const feedback = session.tickedValues('chkFeedBack');
-  const hidesProfile = session.text(enAppSession.hideProfile) === 'true';
+  const hidesProfile = !['', 'false', '0'].includes(session.text(enAppSession.hideProfile));
   return {
     title: texts.txtProjectTitle,
     logo: texts.brProjectLogo,

@@ -43,3 +43,22 @@ it('keeps the user’s photo for times without a network', async () => {
   await client.settle();
   expect(photo()).toBe('/device-files/data/commonImages/anal.png');
 });
+
+it.each([
+  [1, 'Yes', false],
+  [true, 'yes', false],
+  [1, 'No', true],
+  [0, 'Yes', true],
+])(
+  'with hideProfile %s and the setting “%s” offers the profile: %s',
+  async (flag, setting, has) => {
+    const world = newWorld();
+    const [tenant] = world.tenants;
+    Object.assign(tenant?.accounts[0]?.person ?? {}, { hideProfile: flag });
+    Object.assign(tenant?.settings ?? {}, { txtHideProfileForSSO: setting });
+    const client = new TestClient({ user: 'learner', world });
+    await client.open('/b2b/elearn');
+    await press(client, 'app-account-menu button');
+    expect(find(client, '.account')?.textContent.includes('My profile')).toBe(has);
+  },
+);

@@ -1,12 +1,15 @@
-import { effect, inject, Service } from '@angular/core';
+import { computed, effect, inject, Service } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { LoggingService } from '#core/logging.service';
 import { NavigationService } from '#core/navigation.service';
 import { pageAddress, PageExit } from '#core/page-address';
+import { enAppSession } from '#protocol/session-keys';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { FrameState } from '../frames/frame-state';
+import { PageTurns } from '../frames/page-turns';
 
 const stage = 'HomepageHeaderTutorialUser';
 const steps: readonly TourStep[] = [
@@ -19,19 +22,27 @@ const steps: readonly TourStep[] = [
 /** Shows newcomers around the portal's frame, and again when they ask for it. */
 @Service()
 export class WelcomeTour {
+  private readonly alertService = inject(AlertService);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly exit = inject(PageExit);
   private readonly frame = inject(FrameState);
   private readonly guidedTour = inject(GuidedTour);
   private readonly loggingService = inject(LoggingService);
   private readonly navigation = inject(NavigationService);
+  private readonly pageTurns = inject(PageTurns);
   private readonly session = inject(AppSessionObject);
   private readonly translate = inject(TranslateService);
 
+  /** On phones somebody else may sign in while the app runs. */
+  private readonly user = computed(() => {
+    this.pageTurns.address();
+    return this.session.isSignedIn() ? this.session.text(enAppSession.id) : '';
+  });
+
   constructor() {
     effect(() => {
-      const isMeant = this.frame.profile().hasGuidedTour && this.session.isSignedIn();
-      if (isMeant) void this.try('walkthroughStatus', () => this.guidedTour.offer(stage, steps));
+      const isMeant = this.frame.profile().hasGuidedTour && Boolean(this.user());
+      if (isMeant) void this.try(() => this.guidedTour.offer(stage, steps));
     });
   }
 
@@ -41,18 +52,19 @@ export class WelcomeTour {
       (key) => this.translate.instant(key) as string,
     );
     this.loggingService.setEventlog(tour, tour, walk, restart, walk, restart);
-    await this.try('walkthroughStatus', async () => {
-      if (!(await this.guidedTour.reset(stage))) return;
+    if (await this.try(() => this.guidedTour.reset(stage))) {
       await this.navigation.navigate(['/index']);
       this.exit.reload();
-    });
+    } else this.alertService.error('SOMETHING_WENT_WRONG');
   }
 
-  private async try(operation: string, work: () => Promise<void>): Promise<void> {
+  private async try<Result>(work: () => Promise<Result>): Promise<Result | undefined> {
     try {
-      await work();
+      return await work();
     } catch (error) {
-      this.errors.logError(error, 'header_nav', 'walkthrough', operation, pageAddress());
+      const [module, component] = ['header_nav', 'walkthrough'] as const;
+      this.errors.logError(error, module, component, 'walkthroughStatus', pageAddress());
+      return undefined;
     }
   }
 }

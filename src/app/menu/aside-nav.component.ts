@@ -7,6 +7,7 @@ import { BreadcrumbService } from '#core/breadcrumb.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { MenuLists } from '#data/menu-lists';
+import { enAppSession } from '#protocol/session-keys';
 import { SideSwitch } from '../header/side-switch';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
@@ -15,6 +16,8 @@ import { getAdminIconClass, menuIcon } from './menu-icons';
 interface MenuEntry {
   readonly title: string;
   readonly icon: string;
+  /** The tenant's own icon; "" for none. */
+  readonly image: string;
   readonly iconClass: string;
   /** The whole address, with the business model or below "/admin". */
   readonly address: string;
@@ -46,9 +49,11 @@ export class AsideNavComponent {
     const here = this.pageTurns.address();
     if (this.frame.isAdmin()) {
       const [top] = this.lists.pathTo(/\/subpagelist\/(\w+)/.exec(here)?.[1] ?? '');
-      return this.lists.adminMenu().map(({ Name, Ref_MenuStructure_ID: id }) => ({
+      const scheme = this.appSessionObject.text(enAppSession.domainProtoCol);
+      return this.lists.adminMenu().map(({ ImagePath, Name, Ref_MenuStructure_ID: id }) => ({
         title: Name,
         icon: menuIcon(Name),
+        image: ImagePath && scheme + ImagePath,
         iconClass: getAdminIconClass(Name),
         address: `/admin/subpagelist/${id}`,
         isActive: id === top?.Ref_MenuStructure_ID,
@@ -57,8 +62,10 @@ export class AsideNavComponent {
     const model = this.multiTenancy.currentDomainModel;
     return this.lists.learnerMenu().map(({ Name, iconClass = '', path, title }) => {
       const address = `/${model}/${path}`.replace(/\/{2,}/g, '/');
-      const isActive = `${here}/`.startsWith(`${address}/`);
-      return { title: title ?? Name, icon: menuIcon(path + Name), iconClass, address, isActive };
+      // The forum belongs to no business model.
+      const isActive = [address, path].some((one) => `${here}/`.startsWith(`${one}/`));
+      const icon = menuIcon(path + Name);
+      return { title: title ?? Name, icon, image: '', iconClass, address, isActive };
     });
   });
   protected readonly shown = computed(() => {

@@ -1,5 +1,7 @@
 import { Component, inject, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, Router } from '@angular/router';
+import { AppSessionObject } from '#core/app-session-object';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { NotFoundComponent } from '../not-found/not-found.component';
 import { PartnerCheck } from '../partner-check';
 import { isOwnWord } from './own-words';
@@ -16,6 +18,9 @@ import { isOwnWord } from './own-words';
 })
 export class PartnerEntry {
   private readonly partnerCheck = inject(PartnerCheck);
+  private readonly router = inject(Router);
+  private readonly session = inject(AppSessionObject);
+  private readonly tenancy = inject(MultiTenancy);
   protected readonly isNobody = signal(false);
 
   constructor() {
@@ -25,6 +30,10 @@ export class PartnerEntry {
 
   private async enter(name: string): Promise<void> {
     const isPartner = !isOwnWord(name) && (await this.partnerCheck.enter(name)) === 'partner';
-    this.isNobody.set(!isPartner);
+    if (isPartner) return;
+    const model = this.tenancy.currentDomainModel;
+    const inFrame = model === 'b2c' ? '/b2cnotfound' : this.session.isSignedIn() && `/${model}/404`;
+    if (inFrame) await this.router.navigateByUrl(inFrame, { skipLocationChange: true });
+    else this.isNobody.set(true);
   }
 }

@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { inject, Service, signal, type WritableSignal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
@@ -11,38 +11,18 @@ import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses';
 import { environment } from '#protocol/environment';
 import { durationText, launchAddress } from '#protocol/launch-data';
-import type { PathNews } from '#protocol/learning-paths';
 import type { CourseStatusUpdate } from '#protocol/scorm';
 import { enAppSession } from '#protocol/session-keys';
-import { enqueue } from '#protocol/waiting-progress';
-import { type Edition, TenantEdition } from '../edition';
+import { drop, enqueue, type Waiting } from '#protocol/waiting-progress';
+import { CourseListStore } from '../course-list-store';
+import { TenantEdition } from '../edition';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { LearningPathService } from '../learning-path.service';
 import { ProgressOutbox } from '../progress-outbox/progress-outbox';
 import { CourseWindow, CourseWindowError } from './course-window';
-import { isPackage, type LaunchPlan, launchPlan } from './launch-plan';
+import { type LaunchDifferences, launchDifferences } from './launch-edition';
+import { type LaunchPlan, launchPlan } from './launch-plan';
 import { PageRun } from './page-run';
-
-interface LaunchDifferences {
-  /** Status words that the client itself reports. */
-  readonly done: string;
-  readonly begun: string;
-  /** Whether every path that holds the course hears of it, or only the one that led here. */
-  readonly tellsAllPaths: boolean;
-  readonly pathWord: PathNews['moduleName'];
-}
-
-const portal: LaunchDifferences = {
-  done: 'COMPLETED',
-  begun: 'incomplete',
-  tellsAllPaths: false,
-  pathWord: 'ELEARNING',
-};
-const differences: Readonly<Record<Edition, LaunchDifferences>> = {
-  business: { done: 'Completed', begun: 'InProgress', tellsAllPaths: true, pathWord: 'Elearning' },
-  calculator: { ...portal, pathWord: 'Elearning' },
-  b2c: portal,
-};
 
 /** What a launch leads to. */
 export interface Launch {
@@ -52,10 +32,17 @@ export interface Launch {
   readonly ended: Promise<void>;
 }
 
+interface Shown {
+  readonly address: string;
+  readonly name: string;
+  readonly close: () => void;
+}
+
 /** Opens a course wherever it plays, and follows it to its end. */
 @Service()
 export class CourseLauncher {
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly courses = inject(CourseListStore);
   private readonly courseWindow = inject(CourseWindow);
   private readonly device = inject(Device);
   private readonly edition = inject(TenantEdition);
@@ -68,18 +55,28 @@ export class CourseLauncher {
   private readonly translate = inject(TranslateService);
 
   /** The document that lies over the page; `close` ends its course. */
-  readonly document = signal<{ address: string; name: string; close: () => void } | null>(null);
+  readonly document = signal<Shown | null>(null);
   /** The course whose package runs in the page's frame. */
-  readonly framed = signal<{ name: string; close: () => void } | null>(null);
+  readonly framed = signal<Shown | null>(null);
+  /** While the learner's attempt is being opened, before its frame can show. */
+  readonly isOpening = signal(false);
+  /** The course that plays. */
+  private present?: { readonly courseID: number; readonly launch: Launch };
+  /** Counts the pages that had a frame to offer. */
+  private stage = 0;
 
   /**
    * Must be called within the click, or browsers block the window. `ready` is what has to succeed
-   * before the course may load.
+   * before the course may load. A course that plays already is only shown again.
    */
   launch(course: CourseRecord, openedAt: Date, ready?: Promise<unknown>): Launch {
+    if (this.present?.courseID === course.id) {
+      this.courseWindow.focus();
+      return this.present.launch;
+    }
     if (!ready) this.log(course);
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
-    const words = this.edition.of(differences);
+    const words = this.edition.of(launchDifferences);
     const visitor = readVisitor(this.appSessionObject);
     const plan = launchPlan(course, {
       isPhone: this.device.isPhone,
@@ -99,52 +96,100 @@ export class CourseLauncher {
         () => undefined, // `ended` tells of it
       );
     }
-    return { reported, ended: played.then(() => this.finish()) };
+    const launch = { reported, ended: played.then(() => this.settle(course.id)) };
+    const present = (this.present = { courseID: course.id, launch });
+    const forget = () => {
+      if (this.present === present) this.present = undefined;
+    };
+    played.then(forget, forget);
+    return launch;
   }
 
-  private play(plan: LaunchPlan, course: CourseRecord, ready?: Promise<unknown>): Promise<void> {
+  /** Sends what the course has left. What the server doesn't take follows later, and shows then. */
+  private async settle(courseID: number): Promise<void> {
+    if (!(await this.outbox.sendLatest())) void this.settleLater(courseID);
+  }
+
+  private async settleLater(courseID: number): Promise<void> {
+    let wait = 60_000;
+    do {
+      await new Promise((next) => {
+        addEventListener('online', next, { once: true });
+        setTimeout(next, wait);
+      });
+      wait *= 2;
+    } while (!(await this.outbox.sendLatest()));
+    await this.courses.refreshCourse(courseID).catch(() => undefined);
+  }
+
+  /** The page that offers the frame goes, and what plays in it or over it ends. */
+  leaveStage(): void {
+    this.stage++;
+    this.framed()?.close();
+    this.document()?.close();
+  }
+
+  private async play(plan: LaunchPlan, course: CourseRecord, ready?: Promise<unknown>) {
     const { address } = plan;
-    const visitor = readVisitor(this.appSessionObject);
-    const after = <Value>(value: () => Value | Promise<Value>) =>
-      ready ? ready.then(value) : value();
     switch (plan.opens) {
       case 'nowhere':
-        return Promise.reject(new CourseWindowError('COURSE_HAS_NO_ADDRESS'));
+        throw new CourseWindowError('COURSE_HAS_NO_ADDRESS');
       case 'outside':
-        if (ready && !this.device.isPhone) {
-          return openWhenReady(ready.then(() => address)).then(() => undefined);
+        if (ready && !this.device.isPhone) await openWhenReady(ready.then(() => address));
+        else {
+          await ready;
+          openExternal(this.device, address);
         }
-        return Promise.resolve(after(() => openExternal(this.device, address)));
+        return;
       case 'document':
-        return Promise.resolve(ready).then(
-          () => new Promise((close) => this.document.set({ address, name: course.name, close })),
-        );
-      case 'frame':
-        return Promise.resolve(after(() => this.pageRun.begin(course, address, visitor))).then(
-          (start) =>
-            new Promise((close) => {
-              this.framed.set({ name: course.name, close });
-              this.pageRun.frame.set(start);
-            }),
-        );
-      case 'window': {
-        const begin = () =>
-          isPackage(course) ? this.pageRun.begin(course, address, visitor) : address;
-        return this.courseWindow.open(after(begin), course);
-      }
-      case 'page':
-        return this.courseWindow.open(
-          after(() => this.launchPage(course, address)),
+        return this.show(
+          this.document,
+          Promise.resolve(ready).then(() => address),
           course,
         );
+      case 'frame':
+        return this.playInPage(course, address, ready);
+      case 'window':
+        return this.courseWindow.open(ready ? ready.then(() => address) : address, course);
+      case 'page':
+        return this.playOnLaunchPage(course, address, ready);
     }
   }
 
-  private async finish(): Promise<void> {
-    this.document.set(null);
-    this.framed.set(null);
-    await this.pageRun.end();
-    await this.outbox.send();
+  private async playInPage(course: CourseRecord, address: string, ready?: Promise<unknown>) {
+    const begin = async () => {
+      await ready;
+      return this.pageRun.begin(course, address, readVisitor(this.appSessionObject));
+    };
+    this.isOpening.set(true);
+    const run = begin().finally(() => this.isOpening.set(false));
+    await this.show(
+      this.framed,
+      run.then((begun) => begun.address),
+      course,
+    );
+    await (await run).end();
+  }
+
+  /** Until the course is closed there; not at all on a page that comes later. */
+  private async show(
+    place: WritableSignal<Shown | null>,
+    ready: Promise<string>,
+    { name }: CourseRecord,
+  ): Promise<void> {
+    const { stage } = this;
+    const address = await ready;
+    if (stage !== this.stage) return;
+    await new Promise<void>((close) => place.set({ address, name, close }));
+    place.set(null);
+  }
+
+  private playOnLaunchPage(course: CourseRecord, url: string, ready?: Promise<unknown>) {
+    // A phone waits for what the server doesn't have yet, or the course would begin before that.
+    const sent = this.device.isPhone && this.outbox.sendLatest().catch(() => undefined);
+    const first = sent ? Promise.all([ready, sent]) : ready;
+    const address = () => this.launchPage(course, url);
+    return this.courseWindow.open(first ? first.then(address) : address(), course);
   }
 
   /** Browsers open the page at the app's own address, phones at the tenant's. */
@@ -195,12 +240,14 @@ export class CourseLauncher {
       LastAccessedDate: openedAt.toLocaleString().replaceAll(',', ''),
       TotalAccessTime: durationText(Number(course.Course_Time)),
     };
+    const owner = { domainID: String(domainID), userCode };
+    const waiting: Waiting = { kind: 'status', owner, text: JSON.stringify(status), context: {} };
+    if (!enqueue(localStorage, waiting)) return false; // it is completed, as the server will hear
     try {
       await firstValueFrom(this.elearn.setStatus(status));
+      drop(localStorage, waiting);
       return true;
     } catch (error) {
-      const owner = { domainID: String(domainID), userCode };
-      enqueue(localStorage, { kind: 'status', owner, text: JSON.stringify(status), context: {} });
       const operation = kind === 'done' ? 'setCompletion' : 'setIncompleteStatus';
       this.errors.logError(error, 'Elearn', 'launchmedia', operation, pageAddress());
       return false;

@@ -3,14 +3,14 @@ import { TranslateService } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
 import type { CourseRecord } from '#protocol/courses';
+import type { ScormUserKeyValues } from '#protocol/scorm';
 import { enAppSession } from '#protocol/session-keys';
-import { labelValues, setAsideOthers } from '#protocol/waiting-progress';
+import { keepRecord, labelValues, parse, setAsideOthers } from '#protocol/waiting-progress';
 import { isPackage } from './launch-plan';
 
 /** What a phone's course window keeps in a storage of its own. */
 const copied = [
   'communicationid',
-  'UserKeyValues',
   'lesson_status',
   'lesson_score',
   'APIError',
@@ -27,6 +27,7 @@ export class CourseWindow {
   private readonly device = inject(Device);
   private readonly translate = inject(TranslateService);
   private leave: () => void = () => undefined;
+  private opened?: Window | null;
 
   /**
    * Must be called within the click; an address may follow. Resolves once, when the course has
@@ -40,6 +41,11 @@ export class CourseWindow {
       : this.openInBrowser(address, course);
   }
 
+  /** Shows the window again that runs behind this one. */
+  focus(): void {
+    this.opened?.focus();
+  }
+
   private openInBrowser(address: string | Promise<string>, course: CourseRecord): Promise<void> {
     const width = course.Course_Width ?? screen.width;
     const height = course.Course_Height ?? screen.height - 100;
@@ -47,25 +53,34 @@ export class CourseWindow {
       'toolbar=no, location=no, directories=no, status=no, menubar=no,navigationbar=no, ' +
       'scrollbars=Yes, resizable=Yes, copyhistory=no, ' +
       `width=${width}px, height=${height}px, top=0, left=0`;
-    const opened = window.open(typeof address === 'string' ? address : '', 'Course', features);
+    // A course that still runs in the window has to go before the next one begins.
+    const first = typeof address === 'string' ? address : 'about:blank';
+    const opened = (this.opened = window.open(first, 'Course', features));
     if (!opened) return Promise.reject(new CourseWindowError('COURSE_WINDOW_BLOCKED'));
     return new Promise((resolve, reject) => {
-      // The window shares this storage: an event tells at once, the timer serves other ends.
+      let shown = new URL(first, location.href).href;
       const look = () => {
-        if (localStorage.getItem('shouldClose') === 'yes') opened.close();
         if (opened.closed) this.leave();
       };
+      // Windows of other tabs write the same key: only this one's word ends this course.
+      const listen = ({ key, newValue, url }: StorageEvent) => {
+        if (key === 'shouldClose' && newValue === 'yes' && url === shown) opened.close();
+        look();
+      };
       const timer = setInterval(look, 1000);
-      addEventListener('storage', look);
+      addEventListener('storage', listen);
       this.leave = () => {
         this.leave = () => undefined;
         clearInterval(timer);
-        removeEventListener('storage', look);
+        removeEventListener('storage', listen);
         resolve();
       };
       if (typeof address === 'string') return;
       address.then(
-        (known) => opened.location.replace(known),
+        (known) => {
+          shown = new URL(known, location.href).href;
+          opened.location.replace(known);
+        },
         (error: unknown) => {
           opened.close();
           reject(error instanceof Error ? error : new Error(String(error)));
@@ -97,13 +112,14 @@ export class CourseWindow {
         }
         if (event === 'exit') this.leave();
       });
+      const progress = { record: '' };
       const follow = async () => {
         localStorage.setItem(
           'courseLaunchEnvironment',
           await read(opened, 'courseLaunchEnvironment'),
         );
         while (timer !== undefined) {
-          if (await this.copyProgress(opened, course)) {
+          if (await this.copyProgress(opened, course, progress)) {
             opened.close();
             this.leave();
           }
@@ -121,16 +137,27 @@ export class CourseWindow {
   }
 
   /** Copies what the window has stored. True when the course has ended there. */
-  private async copyProgress(opened: DeviceWindow, course: CourseRecord): Promise<boolean> {
+  private async copyProgress(
+    opened: DeviceWindow,
+    course: CourseRecord,
+    progress: { record: string },
+  ): Promise<boolean> {
+    const hasEnded = (await read(opened, 'shouldClose')) === 'yes';
     const values = new Map<string, string>();
     for (const key of copied) values.set(key, await read(opened, key));
+    const record = await opened.run(`localStorage.getItem('UserKeyValues')`);
+    if (typeof record !== 'string') return hasEnded; // the window has gone, or holds nothing yet
     const learner = {
       domainID: this.appSessionObject.text(enAppSession.domainID),
       userCode: this.appSessionObject.text(enAppSession.UserCode),
     };
     const attempt = values.get('communicationid');
-    if (attempt) {
+    const { courseID = course.id } = (parse(record) as Partial<ScormUserKeyValues> | null) ?? {};
+    // Until the course has opened, the window holds what the last one left.
+    if (attempt && String(courseID) === String(course.id)) {
       setAsideOthers(localStorage, learner, attempt);
+      keepRecord(localStorage, learner, record, progress.record);
+      progress.record = record;
       values.forEach((value, key) => localStorage.setItem(key, value));
       labelValues(localStorage, learner);
     }
@@ -140,7 +167,7 @@ export class CourseWindow {
       const folder = `${this.appSessionObject.text(enAppSession.domainUrl)}/${course.launchURL ?? ''}/`;
       await this.device.openOutside(new URL(file, folder).href).catch(() => undefined);
     }
-    return (await read(opened, 'shouldClose')) === 'yes';
+    return hasEnded;
   }
 }
 

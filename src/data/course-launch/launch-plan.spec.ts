@@ -29,7 +29,8 @@ const player = `${location.origin}/outside/video/`;
 
 it.each<[string, CourseRecord, Surroundings, string, string, string | undefined]>([
   ['a package in the page', scorm, browser, 'frame', start, undefined],
-  ['its own window', { ...scorm, isLaunchInNewWindow: 1 }, browser, 'window', start, undefined],
+  ['its own window', { ...scorm, isLaunchInNewWindow: 1 }, browser, 'page', start, undefined],
+  ['no package', { ...scorm, courseStartFile: null }, browser, 'nowhere', '', undefined],
   ['the portal’s package', scorm, portal, 'page', start, undefined],
   ['a phone’s package', scorm, phone, 'page', start, undefined],
   [

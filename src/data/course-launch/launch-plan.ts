@@ -9,7 +9,7 @@ export interface LaunchPlan {
     | 'outside' // somewhere else, in a tab of its own
     | 'document' // in this page, in the viewer for documents
     | 'page' // in a window, on the launch page that plays it
-    | 'window' // in a window; a package finds its run-time in this page
+    | 'window' // in a window, as it is
     | 'frame' // in this page
     | 'nowhere'; // the record has no address that may be opened
   /** What is played: "" where the launch page isn't needed either. */
@@ -43,7 +43,9 @@ export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPl
   if (/\.pdf$/i.test(fileName(address))) return { opens: 'document', address, reports };
   const isPlayed = ['Audio Course', 'Video Course'].includes(course.type ?? '');
   const usesPage = around.isPhone || around.edition !== 'business' || environment.isDevelopmentHost;
-  if (usesPage || isPlayed) return { opens: 'page', address, reports };
+  // A package in a window must outlive this page, so it can't have its run-time here.
+  const isApart = isPackage(course) && course.isLaunchInNewWindow;
+  if (usesPage || isPlayed || isApart) return { opens: 'page', address, reports };
   return { opens: course.isLaunchInNewWindow ? 'window' : 'frame', address, reports };
 }
 
@@ -57,7 +59,9 @@ function reportOf(course: CourseRecord, isPhone: boolean): LaunchPlan['reports']
 
 function contentAddress(course: CourseRecord, { domainUrl, protocol }: Surroundings): string {
   const { courseStartFile, downloadURL, launchURL, type } = course;
-  if (isPackage(course)) return `${domainUrl}${launchURL ?? ''}/${courseStartFile ?? ''}`;
+  if (isPackage(course)) {
+    return launchURL && courseStartFile ? `${domainUrl}${launchURL}/${courseStartFile}` : '';
+  }
   if (type === 'Direct Linked Course') return launchURL ?? '';
   if (!downloadURL) return '';
   const address = downloadURL.startsWith('http') ? downloadURL : protocol + downloadURL;

@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { pageAddress } from '#core/page-address';
@@ -11,26 +11,29 @@ import { CourseWindowError } from './course-window';
 
 const autosave = 300_000;
 
-/** A package that finds its run-time in this page: it runs in a frame, or in a window opened here. */
+export interface Run {
+  /** What may load now. */
+  readonly address: string;
+  /** After the frame has gone: what the course set last is there only then. */
+  end(): Promise<void>;
+}
+
+/** A package that runs in a frame of this page and finds its run-time in it. */
 @Service()
 export class PageRun {
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly errors = inject(GlobalErrorHandler);
-  private keeper?: AttemptKeeper;
 
-  /** What the page's frame shows; undefined while no course runs there. */
-  readonly frame = signal<string | undefined>(undefined);
-
-  /** Opens the learner's attempt; resolves with the address that may load now. */
-  async begin(course: CourseRecord, address: string, visitor: Visitor): Promise<string> {
+  /** Opens the learner's attempt. */
+  async begin(course: CourseRecord, address: string, visitor: Visitor): Promise<Run> {
     const { domainID, fullName: name, id, userCode } = visitor;
-    await this.end();
     const keeper = new AttemptKeeper(
       { id, name, userCode, domainID: String(domainID) },
       course.id,
       {
         autosave,
-        post: (record) => firstValueFrom(this.elearn.sendUserKeyValues(record)),
+        post: (record, keepalive) =>
+          firstValueFrom(this.elearn.sendUserKeyValues(record, keepalive)),
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;
@@ -39,23 +42,21 @@ export class PageRun {
         finished: () => localStorage.setItem('shouldClose', 'yes'),
       },
     );
-    const stored = await this.openAttempt(course, visitor);
-    keeper.open(stored);
-    this.keeper = keeper;
+    keeper.open(await this.openAttempt(course, visitor));
     window.API = keeper.api;
     const frame = courseFrame(course.type ?? '', address);
     if (frame.folder) window.resolvePath = frame.folder;
-    return frame.address;
-  }
-
-  /** After the frame or window has gone: what the course set last is there only then. */
-  async end(): Promise<void> {
-    const { keeper } = this;
-    if (!keeper) return;
-    this.keeper = undefined;
-    this.frame.set(undefined);
-    await keeper.close(false);
-    if (window.API === keeper.api) delete window.API;
+    // Registered after the page's own listener, which takes the frame away first.
+    const leave = () => void keeper.close(true, { onlyNews: true });
+    addEventListener('pagehide', leave);
+    return {
+      address: frame.address,
+      end: async () => {
+        removeEventListener('pagehide', leave);
+        await keeper.close(false, { onlyNews: true });
+        if (window.API === keeper.api) delete window.API;
+      },
+    };
   }
 
   private async openAttempt({ id }: CourseRecord, { domainID, id: studentId }: Visitor) {

@@ -12,6 +12,7 @@ import { progressReport } from './progress-report';
 import {
   drop,
   dropContext,
+  isWaiting,
   type Learner,
   parse,
   replaceValues,
@@ -33,23 +34,43 @@ export class ProgressOutbox {
   private readonly commonService = inject(CommonService);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
-  private running?: Promise<void>;
+  private running?: Promise<boolean>;
 
-  /** Sends what waits for the signed-in learner; a call meanwhile joins the one under way. */
-  send(): Promise<void> {
+  /** What waits leaves as soon as there is a network, or a course has ended that nobody follows. */
+  watch(): void {
+    addEventListener('online', () => void this.send());
+    addEventListener('storage', ({ key, newValue }) => {
+      if (key !== 'shouldClose' || newValue !== 'yes') return;
+      setTimeout(() => void this.send(), 1000); // its window sends first
+    });
+  }
+
+  /** Also what was stored after the sending under way had begun. */
+  async sendLatest(): Promise<boolean> {
+    await this.running;
+    return this.send();
+  }
+
+  /**
+   * Sends what waits for the signed-in learner; a call meanwhile joins the one under way. False when
+   * some of it has to wait on.
+   */
+  send(): Promise<boolean> {
     this.running ??= this.sendAll().finally(() => (this.running = undefined));
     return this.running;
   }
 
-  private async sendAll(): Promise<void> {
+  private async sendAll(): Promise<boolean> {
     const learner = this.learner();
-    if (!learner) return;
+    if (!learner) return true;
     setAsideOthers(localStorage, learner);
-    for (const waiting of waitingFor(localStorage, learner)) {
+    const all = waitingFor(localStorage, learner);
+    for (const waiting of all) {
       if (waiting.kind === 'values') await this.sendValues(waiting);
       else if (waiting.kind === 'record') await this.sendRecord(waiting);
       else await this.sendStatus(waiting);
     }
+    return !all.some((waiting) => isWaiting(localStorage, waiting));
   }
 
   /** One post and ten more without a pause, then the report. */
@@ -63,7 +84,12 @@ export class ProgressOutbox {
       drop(localStorage, waiting); // it belongs to no attempt
       return;
     }
-    const failure = await this.attempt(11, () => this.elearn.sendUserKeyValues(record));
+    // The course may go on meanwhile: nothing old may follow what it has sent itself.
+    const failure = await this.attempt(
+      11,
+      () => this.elearn.sendUserKeyValues(record),
+      () => isWaiting(localStorage, waiting),
+    );
     if (failure === undefined) {
       drop(localStorage, waiting);
       return;
@@ -121,9 +147,11 @@ export class ProgressOutbox {
   private async attempt(
     tries: number,
     send: () => ReturnType<ElearnSharedDataService['sendUserKeyValues']>,
+    isWanted = () => true,
   ) {
     let failure: unknown;
     for (let done = 0; done < tries; done++) {
+      if (!isWanted()) return undefined;
       try {
         await firstValueFrom(send());
         return undefined;

@@ -5,6 +5,7 @@ import {
   RegistrationFormUtil,
   type UserFieldDefinition,
 } from '#protocol/registration-fields';
+import { showFirstFault } from '../form-row/first-fault';
 
 /** A form made of the fields that the tenant has configured. Fields keep their values while hidden. */
 export function configuredFields(
@@ -50,7 +51,7 @@ export function configuredFields(
           });
         });
       },
-      { submission: { action: submit } },
+      { submission: { action: submit, onInvalid: showFirstFault } },
     ),
     /** By control name. */
     values,

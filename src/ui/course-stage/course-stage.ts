@@ -2,7 +2,6 @@ import { Component, DestroyRef, type ElementRef, inject, viewChild } from '@angu
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { CourseLauncher } from '#data/course-launch/course-launcher';
-import { PageRun } from '#data/course-launch/page-run';
 import { DocumentDialog } from '../document-dialog/document-dialog';
 import { SafePipe } from '../document-dialog/safe.pipe';
 
@@ -10,15 +9,15 @@ import { SafePipe } from '../document-dialog/safe.pipe';
 @Component({
   selector: 'app-course-stage',
   template: `
-    @if (run.frame(); as address) {
-      <section class="course-stage" id="webURLHolder" [attr.aria-label]="name">
+    @if (launcher.framed(); as course) {
+      <section class="course-stage" id="webURLHolder" [attr.aria-label]="course.name">
         <header>
-          <h2>{{ name }}</h2>
+          <h2>{{ course.name }}</h2>
           <button nz-button nzType="primary" type="button" (click)="end()">
             {{ 'DONE' | translate }}
           </button>
         </header>
-        <iframe #frame allowfullscreen [src]="address | safe" [title]="name"></iframe>
+        <iframe #frame allowfullscreen [src]="course.address | safe" [title]="course.name"></iframe>
       </section>
     }
     @if (launcher.document(); as document) {
@@ -30,22 +29,17 @@ import { SafePipe } from '../document-dialog/safe.pipe';
     }
   `,
   imports: [DocumentDialog, NzButtonModule, SafePipe, TranslatePipe],
-  host: { '(window:pagehide)': 'removeFrame()' },
+  host: { '(window:pagehide)': 'removeFrame()', '(window:pageshow)': '$event.persisted && end()' },
 })
 export class CourseStage {
   protected readonly launcher = inject(CourseLauncher);
-  protected readonly run = inject(PageRun);
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
   constructor() {
     inject(DestroyRef).onDestroy(() => {
-      this.end();
-      this.launcher.document()?.close();
+      this.removeFrame();
+      this.launcher.leaveStage();
     });
-  }
-
-  protected get name(): string {
-    return this.launcher.framed()?.name ?? '';
   }
 
   protected end(): void {

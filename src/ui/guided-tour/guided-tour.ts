@@ -39,9 +39,9 @@ export class GuidedTour {
     await this.last;
   }
 
-  /** Lets the tour begin anew with the next offer; false when it was never seen. */
+  /** Lets the tour begin anew with the next offer; false when the server refuses. */
   async reset(stage: string): Promise<boolean> {
-    if (!(await this.isDone(stage))) return false;
+    if (!(await this.isDone(stage))) return true;
     return replyText(await this.note(stage, false)) === 'Success';
   }
 

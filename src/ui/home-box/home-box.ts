@@ -24,7 +24,7 @@ export interface BoxContent {
       <app-load-failed text="" (retry)="of().reload()" />
     } @else if (isLoading()) {
       <div class="bones" aria-busy="true" [style.min-height.px]="height()">
-        @for (bone of [1, 2, 3]; track bone) {
+        @for (bone of bones(); track bone) {
           <span class="bone"></span>
         }
       </div>
@@ -47,6 +47,7 @@ export class HomeBox {
   readonly link = input('');
   /** Pixels that the content will take, so that nothing jumps. */
   readonly height = input(200);
+  protected readonly bones = computed(() => [...Array(Math.ceil(this.height() / 48)).keys()]);
   readonly linked = output();
 
   protected readonly isLoading = computed(() => ['idle', 'loading'].includes(this.of().status()));

@@ -23,6 +23,7 @@ type Item = Readonly<Record<string, string | number | boolean | null>>;
     />
   `,
   imports: [TickList],
+  host: { class: 'multiple-select-container' }, // tenants' stylesheets measure the list by it
 })
 export class MultiselectControlComponent implements OnInit {
   readonly option = input.required<MultiselectOption>();

@@ -5,7 +5,6 @@ import { MultiLingualService } from '#core/multi-lingual.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import type { LanguageRow } from '#protocol/tenants';
 import { AlertComponent } from '../alert/alert.component';
 
 /** What surrounds a page for visitors: the tenant's logos, languages, picture and footer. */
@@ -46,7 +45,7 @@ export class PlainFrame {
   );
   /** The languages to choose from; none when there is no choice. */
   protected readonly languages = computed(() => {
-    const offered = this.readLanguages();
+    const offered = this.base._appSessionObject.list(enAppSession.languageMaster);
     const isOffered = this.settings().rbtShowLanguageDropdown.toUpperCase() === 'YES';
     return isOffered && offered.length > 1 ? offered : [];
   });
@@ -56,15 +55,6 @@ export class PlainFrame {
     this.multiLingual
       .changeLanguage(code)
       .catch(() => this.base._alertService.error('SOMETHING_WENT_WRONG'));
-  }
-
-  private readLanguages(): readonly LanguageRow[] {
-    try {
-      const text = this.base._appSessionObject.text(enAppSession.languageMaster);
-      return (JSON.parse(text || '[]') ?? []) as LanguageRow[];
-    } catch {
-      return [];
-    }
   }
 }
 

@@ -10,6 +10,8 @@ export interface DetailsDifferences {
   readonly pathWord: 'Elearning' | 'ELEARNING';
   /** Whether a path hears of its course when the learner has just joined it. */
   readonly tellsJoinedPath: boolean;
+  /** Whether a phone without a network stays on the course when the next one of a path follows. */
+  readonly followsOnlineOnly: boolean;
   /** What a course that can't be loaded is logged under: module, component, operation. */
   readonly failedLoad: readonly [string, string, string];
 }
@@ -23,6 +25,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     saysEnrolled: true,
     pathWord: 'Elearning',
     tellsJoinedPath: true,
+    followsOnlineOnly: false,
     failedLoad,
   },
   calculator: {
@@ -31,6 +34,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     saysEnrolled: true,
     pathWord: 'Elearning',
     tellsJoinedPath: false,
+    followsOnlineOnly: false,
     failedLoad,
   },
   b2c: {
@@ -39,6 +43,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     saysEnrolled: false,
     pathWord: 'ELEARNING',
     tellsJoinedPath: true,
+    followsOnlineOnly: true,
     failedLoad: ['Elearn', 'elearncourses', 'getCourseList'],
   },
 };

@@ -11,6 +11,7 @@ import { pageAddress } from '#core/page-address';
 import { CourseLauncher } from '#data/course-launch/course-launcher';
 import { CourseWindowError } from '#data/course-launch/course-window';
 import { CourseListStore } from '#data/course-list-store';
+import { DeviceCourses } from '#data/device-courses';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import type { PathStep } from '#data/path-steps';
@@ -20,9 +21,10 @@ import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PathSteps } from '#ui/path-steps/path-steps';
-import { Mark, Tally } from '#ui/progress/progress';
+import { Mark } from '#ui/progress/progress';
 import { progressOf } from '../course-filters';
-import { getCourseType, statusText } from '../course-texts';
+import { courseNote, getCourseType, isPreAssessmentDone, statusText } from '../course-texts';
+import { listDifferences } from '../courses-edition';
 import { CourseCertificate } from './certificate';
 import { detailsDifferences } from './course-details-edition';
 import { type CoursePath, CoursePaths } from './course-path';
@@ -42,14 +44,14 @@ import { NextStep } from './next-step';
     NextStep,
     NzButtonModule,
     PathSteps,
-    Tally,
     TranslatePipe,
   ],
 })
 export class CourseDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly device = inject(Device);
-  private readonly launcher = inject(CourseLauncher);
+  private readonly deviceCourses = inject(DeviceCourses);
+  protected readonly launcher = inject(CourseLauncher);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
@@ -62,6 +64,7 @@ export class CourseDetailsComponent extends BaseComponent {
     message: 'USERCLICKEDONELEARNDETAILS',
   });
   private readonly edition = inject(TenantEdition).of(detailsDifferences);
+  private readonly countsEquivalent = inject(TenantEdition).of(listDifferences).countsEquivalent;
   private readonly enrolment = new Enrolment(this.page, this.edition);
   private readonly openedAt = new Date();
   private readonly source = this.store.source();
@@ -128,6 +131,12 @@ export class CourseDetailsComponent extends BaseComponent {
   protected readonly status = computed(() => {
     const course = this.course();
     return course ? statusText(course) : '';
+  });
+  /** What holds the course up, else the day that matters. */
+  protected readonly note = computed(() => {
+    const course = this.course();
+    if (!course) return '';
+    return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.translate);
   });
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
   protected readonly asksForFeedback = this._base._appSessionObject
@@ -196,6 +205,13 @@ export class CourseDetailsComponent extends BaseComponent {
   /** Moves to another step of the path: on this page, or on the page of its kind. */
   protected openStep(step: PathStep, pathID: string): void {
     this.hasEnded.set(false);
+    if (this.device.isPhone && !this.device.isOnline()) {
+      void this.deviceCourses.noteUse(Number(step.id), Number(step.topicID));
+      if (step.kind === 'ELEARNING' && this.edition.followsOnlineOnly) {
+        void this._base._modalService.error('Please check Internet connection to proceed...');
+        return;
+      }
+    }
     if (step.kind === 'ASSESSMENT') {
       void this.learningLink.openAssessment(step.id, step.topicID, { fromPath: pathID });
     } else if (step.kind === 'TMS') {

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzRateModule } from 'ng-zorro-antd/rate';
+import { NzRateComponent, NzRateModule } from 'ng-zorro-antd/rate';
 import { AlertService } from '#core/alert.service';
 import type { CourseRecord, RatingRow } from '#protocol/courses';
 import { NewRatingComponent } from '#ui/rating/new-rating.component';
@@ -21,7 +21,12 @@ import { NewRatingComponent } from '#ui/rating/new-rating.component';
   template: `
     <section class="rating">
       <h2>{{ 'HOW_DO_YOU_RATE_IT' | translate }}</h2>
-      <nz-rate [nzDisabled]="stars() > 0" [ngModel]="stars()" (ngModelChange)="rate($event)" />
+      <nz-rate
+        [nzAllowClear]="false"
+        [nzDisabled]="stars() > 0"
+        [ngModel]="stars()"
+        (ngModelChange)="rate($event)"
+      />
       <app-new-rating-component [review]="false" />
     </section>
   `,
@@ -29,6 +34,7 @@ import { NewRatingComponent } from '#ui/rating/new-rating.component';
 })
 export class CourseRating {
   private readonly alertService = inject(AlertService);
+  private readonly control = viewChild.required(NzRateComponent);
   private readonly panel = viewChild.required(NewRatingComponent);
 
   readonly course = input.required<CourseRecord>();
@@ -52,6 +58,7 @@ export class CourseRating {
       return;
     }
     this.stars.set(0);
+    this.control().writeValue(0); // the model may not have shown the stars yet
     this.show(course);
     this.alertService.error('SOMETHING_WENT_WRONG');
   }

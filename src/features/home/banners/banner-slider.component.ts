@@ -8,7 +8,6 @@ import { pageAddress } from '#core/page-address';
 import { LearningLink } from '#data/learning-link';
 import type { HomeBannerRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
-import type { LanguageRow } from '#protocol/tenants';
 import { Slider } from '#ui/slider/slider';
 import { homeForm } from '../index/home-form';
 import { BannerSliderService } from './banner-slider.service';
@@ -101,9 +100,7 @@ export class BannerSliderComponent extends BaseComponent {
 
   private language(): number | undefined {
     const code = this.session.text(enAppSession.defaultLanguage);
-    const languages = JSON.parse(
-      this.session.text(enAppSession.languageMaster) || '[]',
-    ) as LanguageRow[];
+    const languages = this.session.list(enAppSession.languageMaster);
     return languages.find(({ Language_Code }) => Language_Code === code)?.Ref_Language_ID;
   }
 }

@@ -41,7 +41,19 @@ export class LogoutComponent extends BaseComponent {
 
   protected readonly page = openPage('logout', { side: 'anybody' });
   private readonly partner = this.readPartner(); // before the session ends
-  protected readonly signingOut = resource({ loader: () => this.signOut() });
+  protected readonly signingOut = resource({ loader: () => this.underLoader() });
+
+  /** It shows to those who wait, with another try; the next page takes it away. */
+  private async underLoader(): Promise<void> {
+    const { _commonService } = this._base;
+    _commonService.showMainUI(false);
+    try {
+      await this.signOut();
+    } catch (error) {
+      _commonService.showMainUI(true);
+      throw error;
+    }
+  }
 
   /** Device and log hear of it while the requests are still the user's. */
   private async signOut(): Promise<void> {

@@ -12,7 +12,6 @@ import {
 } from '#data/mandatory-master-data.service';
 import { masterDataRecord, type MissingValue, type UserValues } from '#protocol/mandatory-data';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
-import type { UserMasterValue } from '#protocol/user-record';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { welcome } from '../sign-in-replies';
@@ -74,13 +73,8 @@ export class MasterDataComponent extends BaseComponent {
     );
     return {
       ...Object.fromEntries(keys.map(([name, key]) => [name, storage.read(key)])),
-      UserMasters: this.readMasters(),
+      UserMasters: this._base._appSessionObject.list(enAppSession.UserMasters),
     };
-  }
-
-  private readMasters(): readonly UserMasterValue[] {
-    const text = this._base._appSessionObject.text(enAppSession.UserMasters);
-    return (JSON.parse(text || '[]') ?? []) as readonly UserMasterValue[];
   }
 
   private submit(): Promise<void> {

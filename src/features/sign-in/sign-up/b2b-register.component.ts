@@ -11,6 +11,7 @@ import { readVerdict, typedCode } from '#protocol/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import type { B2bOtpRequest } from '#protocol/sign-in';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { SignInEntry } from '../login/sign-in-form';
@@ -75,7 +76,7 @@ export class B2bRegisterComponent extends BaseComponent {
       }
       pattern(field.EmailID, emailPattern, { message: 'EMAIL_WRONG' });
     },
-    { submission: { action: () => this.userRegister() } },
+    { submission: { action: () => this.userRegister(), onInvalid: showFirstFault } },
   );
   private readonly state = computed(() => this.model().State);
   protected readonly choices = {
@@ -176,9 +177,11 @@ export class B2bRegisterComponent extends BaseComponent {
           payloadKey(this.apiSecretKey),
         ),
       );
-      if (!this.page.tell(reply, changeReplies) || replyText(reply) !== changed) return;
       const key = 'rbtIsLoginAfterSignUp';
       const goesOn = this._base._appSessionObject.readSettings(key)[key] === 'Yes';
+      const quiet = { ...changeReplies[changed], text: '' }; // the sign-in says enough
+      const replies = goesOn ? { ...changeReplies, [changed]: quiet } : changeReplies;
+      if (!this.page.tell(reply, replies) || replyText(reply) !== changed) return;
       await this.confirmationmail(email, goesOn);
       this.registered.emit(goesOn ? { name: email, password: pin, remember: false } : undefined);
     });

@@ -9,10 +9,10 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { rxResource, toObservable } from '@angular/core/rxjs-interop';
 import { FormRoot } from '@angular/forms/signals';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { filter, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -87,10 +87,13 @@ export class SignupComponent extends BaseComponent {
 
   /** Late replies for an older value are dropped. */
   protected readonly cities = rxResource({
-    params: () => this.state() || undefined,
-    stream: ({ params: state }) =>
+    params: () => {
+      const [city, state] = [this.fieldNamed('CITY')?.fieldName, this.state()];
+      return city && state ? { city, state } : undefined;
+    },
+    stream: ({ params: { city, state } }) =>
       this.service
-        .masterManagement(this.domainID, this.fieldNamed('CITY')?.fieldName ?? '', state)
+        .masterManagement(this.domainID, city, state)
         .pipe(map((reply) => reply?.[0]?.MasterData ?? [])),
   });
   protected readonly lists = computed(() => {
@@ -110,15 +113,17 @@ export class SignupComponent extends BaseComponent {
     if (found(this.emailOwner)?.isRegistrationDone) return 'Email ID';
     return found(this.mobileOwner)?.isRegistrationDone ? 'Mobile No.' : '';
   });
+  private readonly checked = toObservable(
+    computed(() => !this.emailOwner.isLoading() && !this.mobileOwner.isLoading()),
+  ).pipe(filter(Boolean));
   private readonly proof = new FieldProof(this.service, this.domainID, 'SIGNUP');
 
   constructor() {
     super();
-    effect(() => {
-      if (this.known()) {
-        const words = `User already registered with this ${this.known()}, please login through Sign-in`;
-        untracked(() => this._base._alertService.error(words));
-      }
+    effect((onCleanup) => {
+      if (!this.known()) return;
+      untracked(() => this.tellKnown());
+      onCleanup(() => this._base._alertService.clear()); // the value was mended
     });
     effect(() => {
       const code = this.code();
@@ -130,6 +135,11 @@ export class SignupComponent extends BaseComponent {
       this.state();
       untracked(() => this.form.clear('CITY')); // it lay in the state before
     });
+  }
+
+  private tellKnown(): void {
+    const words = `User already registered with this ${this.known()}, please login through Sign-in`;
+    this._base._alertService.error(words);
   }
 
   private ownerOf(name: string, value: () => string) {
@@ -175,7 +185,11 @@ export class SignupComponent extends BaseComponent {
 
   private sendOtpAndPassword(): Promise<void> {
     return this.page.run('sendOtpAndPassword', async () => {
-      if (this.known()) return; // the message stands
+      await firstValueFrom(this.checked);
+      if (this.known()) {
+        this.tellKnown();
+        return;
+      }
       const owner = found(this.emailOwner) ?? found(this.mobileOwner);
       const record = registrationRecord(this.fields(), this.form.values(), {
         domainID: this.domainID,

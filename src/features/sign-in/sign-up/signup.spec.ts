@@ -61,7 +61,10 @@ it('sends people who are registered to the sign-in', async () => {
   const client = await openSignUp();
   const { Email } = accountNamed(tenantOf(client.world, 'signup'), 'learner')?.person ?? {};
   await client.type('Email ID', Email ?? '');
-  expect(client.text()).toContain('User already registered with this Email ID');
+  const message = 'User already registered with this Email ID';
+  expect(client.text()).toContain(message);
+  await client.type('Email ID', 'ada@palm.example');
+  expect(client.text()).not.toContain(message);
 });
 
 it.each([

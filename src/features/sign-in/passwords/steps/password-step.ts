@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { form, FormRoot, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { passwordRule, policyTexts } from '../password-rules';
 
@@ -109,7 +110,7 @@ export class PasswordStep {
           : { kind: 'repeated', message: 'PASSWORD_MATCH' },
       );
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
   private submit(): Promise<void> {

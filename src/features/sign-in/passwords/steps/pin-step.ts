@@ -1,6 +1,7 @@
 import { Component, input, output, signal } from '@angular/core';
 import { form, FormRoot, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { showFirstFault } from '#ui/form-row/first-fault';
 import { SecretRow } from '#ui/form-row/secret-row';
 
 export interface PinTexts {
@@ -57,7 +58,7 @@ export class PinStep {
           : { kind: 'different', message: this.texts().different },
       );
     },
-    { submission: { action: () => this.submit() } },
+    { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
 
   private submit(): Promise<void> {

@@ -1,0 +1,124 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { certificateWords } from './certificate';
+
+function details(client: TestClient, topicID: number, courseID: number): string {
+  const [topic, course] = [topicID, courseID].map((id) =>
+    client.get(EncryptedStorage).encrypt(String(id)),
+  );
+  return `/b2b/elearn/courses/${topic}/details/${course}`;
+}
+
+const sent = (client: TestClient, path: string) =>
+  client.requests.filter(({ url }) => url.includes(path));
+
+it('tells the list of a course that ends because its page is left', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const address = details(client, 11, 101);
+  await client.open(address);
+  await client.click('Start the course');
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
+
+  await client.open(address.replace(/\/details.*/, ''));
+  await client.settle();
+
+  const rows = [...document.querySelectorAll('app-learner-list a')];
+  const row = rows.find(({ textContent }) => textContent.includes('Securing loads'));
+  expect(row?.textContent).toContain('Completed');
+});
+
+it('launches nothing, and tells no path, unless the learner has joined the path', async () => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
+  client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 500, delay: 0 });
+  await client.open(details(client, 2, 111));
+
+  await client.click('Start the course');
+
+  expect(window.API).toBeUndefined();
+  expect(sent(client, 'LearningPath/Status')).toEqual([]);
+  expect(localStorage.getItem('AssingedCourse')).not.toBe('true');
+});
+
+it('puts a course on the phone when the learner enrols', async () => {
+  const device = new TestPhone();
+  const stored = { SplashShowed: 'x', AssingedCourse: 'false', unassingedCourse: '111' };
+  const client = new TestClient({ user: 'learner', device, stored });
+  await client.open(details(client, 2, 111));
+
+  document.querySelector<HTMLElement>('app-coursedetails .page-head button')?.click();
+  await client.settle();
+
+  expect(client.text()).toContain('Start the course');
+  expect(device.disk.entries.get('data/courseList.json')).toContain('Passwords that last');
+});
+
+it('goes on showing a phone’s course when nothing new can be had after it', async () => {
+  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  await client.open(details(client, 3, 107));
+  client.world.faults.push({ path: 'v1/courses/GetLatest', times: 9, status: 500, delay: 0 });
+
+  await client.click('Start the course');
+  document.querySelector('dialog')?.close();
+  await client.settle();
+
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Crane signals');
+});
+
+it('lets a learner go on only to the step that is next', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 2, 106));
+  const links = [...document.querySelectorAll('app-path-steps a[href]')];
+  expect(links).toHaveLength(1);
+  expect(links[0]?.textContent).toContain('Securing loads');
+});
+
+it('counts a rating that the server has taken, and no other', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const rate = async () => {
+    document.querySelectorAll<HTMLElement>('nz-rate .ant-rate-star-second')[4]?.click();
+    await client.settle();
+  };
+  client.world.faults.push({ path: 'v1/FeedBack/Rating', times: 1, status: 500, delay: 0 });
+  await client.open(details(client, 11, 101));
+
+  await rate();
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('5 stars (2)');
+  expect(document.querySelector('nz-rate .ant-rate-disabled')).toBeNull();
+
+  await rate();
+  expect(client.text()).toContain('5 stars (3)');
+  expect(document.querySelector('nz-rate .ant-rate-disabled')).not.toBeNull();
+});
+
+it('says when a course can’t be loaded, and tries again', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.world.faults.push({ path: 'v1/courses', times: 4, status: 500, delay: 0 });
+  await client.open(details(client, 11, 101));
+  expect(document.querySelector('app-coursedetails app-load-failed')).not.toBeNull();
+
+  client.world.faults.length = 0;
+  document.querySelector<HTMLElement>('app-coursedetails app-load-failed button')?.click();
+  await client.settle();
+
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Securing loads');
+});
+
+const course = { id: 1, topicId: 1, name: 'Loads', CourseCompletionDate: '01/02/2026' };
+const assessed = { ...course, PostAssessmentPassingScore: '80', PostAssessmentExpiredOn: '2027' };
+
+it.each([
+  ['without a score', { ...course, Score: '-' }, true, '0', '01/02/2026'],
+  ['with a score', { ...course, Score: 75 }, true, 75, '01/02/2026'],
+  ['with an assessment', { ...assessed, Score: 75 }, true, 80, '2027'],
+  [
+    'of an edition that certifies the course alone',
+    { ...assessed, Score: 75 },
+    false,
+    75,
+    '01/02/2026',
+  ],
+])('certifies a course %s', (_, record, certifiesAssessment, score, date) => {
+  expect(certificateWords(record, certifiesAssessment)).toEqual({ name: 'Loads', score, date });
+});
