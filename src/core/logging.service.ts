@@ -28,6 +28,7 @@ export class LoggingService {
 
   private addressLookUp?: Promise<Address | 'failed'>;
   private cntRetryForDeviceInfo = 0;
+  private deviceRecord: Promise<unknown> = Promise.resolve();
   private sessionDetailID = '';
 
   /** One entry of the event log, and one event for the tenant's web analytics. */
@@ -55,7 +56,15 @@ export class LoggingService {
   async setDeviceInfo(flag: 'LOGIN' | 'LOGOUT'): Promise<void> {
     const isSent = this.text(enAppSession.isDeviceInfoSet) === 'yes';
     if (isSent && flag !== 'LOGOUT') return;
-    await briefly(this.sendDeviceInfo(flag));
+    const sending = this.sendDeviceInfo(flag);
+    this.deviceRecord = sending.catch(() => undefined);
+    await briefly(sending);
+  }
+
+  /** Once the server knows of this sign-in; "" when it couldn't be told. */
+  async recordedDeviceID(): Promise<string> {
+    await this.deviceRecord;
+    return this.text(enAppSession.isDeviceInfoSet) === 'yes' ? this.deviceID() : '';
   }
 
   /** What the device is called in its records. */

@@ -1,4 +1,6 @@
+import { logging } from '#protocol/event-log';
 import { TestClient } from '#testing/test-client';
+import { LoggingService } from './logging.service';
 import { UserSession } from './user-session';
 
 it.each([
@@ -23,6 +25,18 @@ it.each([
   await checked;
   await client.settle();
   expect(client.left).toEqual(['/logout.aspx']);
+});
+
+it('holds no sign-in that the server could not be told of against the user', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/index');
+  const log = client.get(LoggingService);
+  await log.setDeviceInfo('LOGOUT');
+  const [path = ''] = logging.setDeviceInfo.split('?');
+  client.world.faults.push({ path, times: 9, status: 500, delay: 0 });
+  void log.setDeviceInfo('LOGIN');
+  await client.get(UserSession).validateDeviceAndaccountStatus(); // a message would keep it waiting
+  expect(client.left).toEqual([]);
 });
 
 it('opens the older administration with a token that counts once', async () => {

@@ -68,7 +68,9 @@ export class UserSession {
 
   /** Signs the user out when his account or this device is no longer valid. */
   async validateDeviceAndaccountStatus(): Promise<void> {
-    const query = { Device_UdId: await this.loggingService.deviceID() };
+    const Device_UdId = await this.loggingService.recordedDeviceID();
+    if (!Device_UdId) return; // the last record is that of a sign-out
+    const query = { Device_UdId };
     const reply = this.apiService.get<DeviceValidity | null>(
       queryText(common.deviceValidity, query),
     );
