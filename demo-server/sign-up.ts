@@ -1,4 +1,5 @@
 import { fieldReply } from '#demo-server/field-reply';
+import { accountNamed } from '#demo-server/sign-in';
 import { userFields } from '#demo-server/user-fields';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-up';
@@ -47,7 +48,7 @@ function register(call: Call): string {
 /** Signs in by a field; new users only after their code was right. */
 function signIn({ tenant, world, body }: Call) {
   const { userFieldValue, Password, Flag } = body as LoginProcessRequest;
-  const account = ownerOf(tenant, userFieldValue);
+  const account = ownerOf(tenant, userFieldValue) ?? accountNamed(tenant, userFieldValue);
   const isProven = (world.codes.get(account?.person.id ?? 0)?.provenUntil ?? 0) > Date.now();
   const isAllowed = !account?.isNew || (Flag === 'SIGNUP' && isProven);
   if (account?.state !== 'active' || account.password !== Password || !isAllowed) {

@@ -47,3 +47,46 @@ test('a film counts as done when it has played to its end', async ({ signedInAs,
   await film.close();
   await expect(status(page)).toContainText('Completed', { timeout: 15_000 });
 });
+
+test('a course in a window of its own outlives the page that opened it', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
+  const [course] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.getByRole('button', { name: 'Continue the course' }).click(),
+  ]);
+  const next = course.frameLocator('#courseHolder').getByRole('button', { name: 'Next' });
+  await next.click();
+  await course.reload();
+  await next.click();
+  await page.close();
+  await next.click();
+  await course.close({ runBeforeUnload: true });
+
+  const places = () =>
+    [...world.attempts.values()].map(({ values }) => values['cmi.core.lesson_location']);
+  await expect.poll(places).toContain('3');
+});
+
+test('a course in the page sends what its last moment brings, however often it was clicked', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Office', 'Phishing');
+  world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 1, status: 200, delay: 300 });
+  await page.getByRole('button', { name: 'Start the course' }).dblclick();
+  await page.frameLocator('#webURLHolder iframe').getByRole('button', { name: 'Next' }).click();
+  await page.close({ runBeforeUnload: true });
+
+  const attempt = () => [...world.attempts.values()].at(-1)?.values;
+  await expect.poll(attempt).toMatchObject({
+    'cmi.core.lesson_location': '1',
+    'cmi.core.exit': 'suspend',
+  });
+});

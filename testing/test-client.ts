@@ -209,7 +209,8 @@ function outsideReply(world: World, { body, ...request }: DemoRequest): DemoRepl
 
 /** What the server reads out of the body. */
 function bodyOf(sent: HttpRequest<unknown>): unknown {
-  const body = sent.serializeBody() ?? '';
+  const serialized = sent.serializeBody() ?? '';
+  const body = serialized instanceof URLSearchParams ? String(serialized) : serialized;
   const isJson = (sent.headers.get('content-type') ?? sent.detectContentTypeHeader())?.includes(
     'json',
   );

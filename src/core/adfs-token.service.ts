@@ -113,8 +113,10 @@ export class ADFSTokenService {
     }
     const deviceID = localStorage.getItem('deviceId') ?? '';
     const form = new URLSearchParams({ ...this.getTokenObject(code), deviceID });
+    // Without it the client calls any form JSON, which the server then can't read.
+    const headers = { 'Content-Type': 'application/x-www-form-urlencoded' };
     return this.apiService
-      .postExternal<string>(`${this.adfsConfig.apiInstance}/token/sso/adfs`, form)
+      .postExternal<string>(`${this.adfsConfig.apiInstance}/token/sso/adfs`, form, { headers })
       .pipe(tap(() => sessionStorage.removeItem(stateKey)));
   }
 

@@ -62,7 +62,7 @@ export class CourseListStore {
   /** One course as its page opens: phones know the learner's own, all others come anew. */
   async findCourse(courseID: number): Promise<CourseRecord | undefined> {
     if (!this.isOnDevice()) return this.refreshCourse(courseID);
-    const { courses } = await this.load('own');
+    const { courses } = this.held('own') ?? (await this.load('own'));
     return courses.find(({ id }) => id === courseID) ?? this.refreshCourse(courseID);
   }
 
@@ -97,8 +97,7 @@ export class CourseListStore {
     if (!this.isOnDevice()) {
       return firstValueFrom(this.elearn.getCourseData(this.domainID, courseID));
     }
-    const held = this.held('own')?.courses.find(({ id }) => id === courseID);
-    const course = await this.deviceCourses.refresh(courseID).catch(() => held);
+    const course = await this.deviceCourses.refresh(courseID);
     return { topics: [], courses: course ? [course] : [] };
   }
 

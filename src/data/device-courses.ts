@@ -25,13 +25,22 @@ export class DeviceCourses {
 
   /** What the phone has with what is new; what it has when nothing new can be had. */
   async list(): Promise<CourseListFile> {
+    const stored = await this.stored();
     try {
-      return this.own(await this.offline.getfirttimeElearnData());
+      const list = this.own(await this.offline.getfirttimeElearnData());
+      if (stored.courses.length) void this.confirm().catch(() => undefined); // next time again
+      return list;
     } catch (error) {
-      const stored = await this.stored();
       if (stored.courses.length) return stored;
       throw error;
     }
+  }
+
+  /** Tells the server which changes have arrived, and takes the attempts that belong to them. */
+  private async confirm(): Promise<void> {
+    if (!this.offline.serverData.courses.length) return;
+    await firstValueFrom(this.backend.postSyncedcall(readVisitor(this.session).domainID, 0));
+    await this.offline.getScormData();
   }
 
   /** Whether the learner has the course; asks the server only when the phone doesn't know it. */

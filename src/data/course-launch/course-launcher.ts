@@ -11,39 +11,18 @@ import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses';
 import { environment } from '#protocol/environment';
 import { durationText, launchAddress } from '#protocol/launch-data';
-import type { PathNews } from '#protocol/learning-paths';
 import type { CourseStatusUpdate } from '#protocol/scorm';
 import { enAppSession } from '#protocol/session-keys';
 import { drop, enqueue, type Waiting } from '#protocol/waiting-progress';
 import { CourseListStore } from '../course-list-store';
-import { type Edition, TenantEdition } from '../edition';
+import { TenantEdition } from '../edition';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { LearningPathService } from '../learning-path.service';
 import { ProgressOutbox } from '../progress-outbox/progress-outbox';
 import { CourseWindow, CourseWindowError } from './course-window';
+import { type LaunchDifferences, launchDifferences } from './launch-edition';
 import { type LaunchPlan, launchPlan } from './launch-plan';
 import { PageRun } from './page-run';
-
-interface LaunchDifferences {
-  /** Status words that the client itself reports. */
-  readonly done: string;
-  readonly begun: string;
-  /** Whether every path that holds the course hears of it, or only the one that led here. */
-  readonly tellsAllPaths: boolean;
-  readonly pathWord: PathNews['moduleName'];
-}
-
-const portal: LaunchDifferences = {
-  done: 'COMPLETED',
-  begun: 'incomplete',
-  tellsAllPaths: false,
-  pathWord: 'ELEARNING',
-};
-const differences: Readonly<Record<Edition, LaunchDifferences>> = {
-  business: { done: 'Completed', begun: 'InProgress', tellsAllPaths: true, pathWord: 'Elearning' },
-  calculator: { ...portal, pathWord: 'Elearning' },
-  b2c: portal,
-};
 
 /** What a launch leads to. */
 export interface Launch {
@@ -97,7 +76,7 @@ export class CourseLauncher {
     }
     if (!ready) this.log(course);
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
-    const words = this.edition.of(differences);
+    const words = this.edition.of(launchDifferences);
     const visitor = readVisitor(this.appSessionObject);
     const plan = launchPlan(course, {
       isPhone: this.device.isPhone,
@@ -126,15 +105,21 @@ export class CourseLauncher {
     return launch;
   }
 
-  /** Sends what the course has left; without a network as soon as there is one. */
+  /** Sends what the course has left. What the server doesn't take follows later, and shows then. */
   private async settle(courseID: number): Promise<void> {
-    await this.outbox.sendLatest();
-    if (this.device.isOnline()) return;
-    const settleLater = async () => {
-      await this.outbox.sendLatest();
-      await this.courses.refreshCourse(courseID);
-    };
-    addEventListener('online', () => void settleLater().catch(() => undefined), { once: true });
+    if (!(await this.outbox.sendLatest())) void this.settleLater(courseID);
+  }
+
+  private async settleLater(courseID: number): Promise<void> {
+    let wait = 60_000;
+    do {
+      await new Promise((next) => {
+        addEventListener('online', next, { once: true });
+        setTimeout(next, wait);
+      });
+      wait *= 2;
+    } while (!(await this.outbox.sendLatest()));
+    await this.courses.refreshCourse(courseID).catch(() => undefined);
   }
 
   /** The page that offers the frame goes, and what plays in it or over it ends. */
@@ -197,6 +182,7 @@ export class CourseLauncher {
     if (stage !== this.stage) return;
     await new Promise<void>((close) => place.set({ address, name, close }));
     place.set(null);
+    this.present = undefined; // it may begin again while its last values are on their way
   }
 
   private playOnLaunchPage(course: CourseRecord, url: string, ready?: Promise<unknown>) {
@@ -218,7 +204,7 @@ export class CourseLauncher {
         userCode: visitor.userCode,
         apiSecretKey: this.appSessionObject.text(enAppSession.apiSecretKey),
         apiId: this.appSessionObject.text(enAppSession.apiId),
-        API_BaseURL: new URL(environment.apiurl, location.origin).href,
+        API_BaseURL: new URL(environment.apiurl, location.origin).href.replace(/\/$/, ''),
         url,
         coursetype: course.type ?? '',
         domain_id: String(visitor.domainID),

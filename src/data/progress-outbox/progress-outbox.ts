@@ -34,7 +34,7 @@ export class ProgressOutbox {
   private readonly commonService = inject(CommonService);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
-  private running?: Promise<void>;
+  private running?: Promise<boolean>;
 
   /** What waits leaves as soon as there is a network, or a course has ended that nobody follows. */
   watch(): void {
@@ -46,26 +46,31 @@ export class ProgressOutbox {
   }
 
   /** Also what was stored after the sending under way had begun. */
-  async sendLatest(): Promise<void> {
+  async sendLatest(): Promise<boolean> {
     await this.running;
-    await this.send();
+    return this.send();
   }
 
-  /** Sends what waits for the signed-in learner; a call meanwhile joins the one under way. */
-  send(): Promise<void> {
+  /**
+   * Sends what waits for the signed-in learner; a call meanwhile joins the one under way. False when
+   * some of it has to wait on.
+   */
+  send(): Promise<boolean> {
     this.running ??= this.sendAll().finally(() => (this.running = undefined));
     return this.running;
   }
 
-  private async sendAll(): Promise<void> {
+  private async sendAll(): Promise<boolean> {
     const learner = this.learner();
-    if (!learner) return;
+    if (!learner) return true;
     setAsideOthers(localStorage, learner);
-    for (const waiting of waitingFor(localStorage, learner)) {
+    const all = waitingFor(localStorage, learner);
+    for (const waiting of all) {
       if (waiting.kind === 'values') await this.sendValues(waiting);
       else if (waiting.kind === 'record') await this.sendRecord(waiting);
       else await this.sendStatus(waiting);
     }
+    return !all.some((waiting) => isWaiting(localStorage, waiting));
   }
 
   /** One post and ten more without a pause, then the report. */

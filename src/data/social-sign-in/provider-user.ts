@@ -37,12 +37,15 @@ export function userOfToken(
   const text = (claim: string) => (typeof claims[claim] === 'string' ? claims[claim] : '');
   const name = text('name');
   const isMicrosoft = provider === 'Microsoft'; // which tells no parts of the name
+  // Anybody can enter a colleague's address there: unless it was confirmed it proves nothing.
+  const isConfirmed = String(claims['email_verified'] ?? true) === 'true';
+  const address = isMicrosoft ? text('preferred_username') : text('email');
   return {
     id: text('sub'),
     name,
     firstName: isMicrosoft ? name : text('given_name'),
     lastName: isMicrosoft ? '' : text('family_name'),
-    email: text(isMicrosoft ? 'preferred_username' : 'email'),
+    email: isConfirmed ? address : '',
     photoUrl: isMicrosoft ? '' : text('picture'),
     provider: provider.toUpperCase(),
     idToken: token,

@@ -42,6 +42,9 @@ interface Question {
   readonly userOf: (code: string) => Observable<ProviderUserRecord>;
 }
 
+/** Another sign-in has begun, or nobody wants this one any more. */
+export class SignInReplaced extends Error {}
+
 /** Signs in with accounts of other services, and posts certificates to LinkedIn. */
 @Service()
 export class SocialSignInService extends BaseService {
@@ -59,7 +62,7 @@ export class SocialSignInService extends BaseService {
   signIn(name: string): void {
     const known = Object.values(providers).find((one) => one === name);
     if (!known) return;
-    if (!this.attempt.closed) this.fail(new Error('PROVIDER_CLOSED')); // for who still waits
+    this.endAttempt();
     const user = known === 'LinkedIn' ? this.signInWithLinkedIn() : this.signInByToken(known);
     this.attempt = user.subscribe({
       next: (found) => {
@@ -76,7 +79,9 @@ export class SocialSignInService extends BaseService {
     return defer(() => this.responses);
   }
 
+  /** Also ends a sign-in that is under way. */
   signOut(): void {
+    this.endAttempt();
     this.user = undefined;
     this.loggedIn = false;
   }
@@ -182,6 +187,10 @@ export class SocialSignInService extends BaseService {
   private get returnAddress(): string {
     const site = this.device.isPhone ? environment.appDomainbaseURL : '/';
     return absolute(`${site}approot/sharecode`);
+  }
+
+  private endAttempt(): void {
+    if (!this.attempt.closed) this.fail(new SignInReplaced('PROVIDER_CLOSED'));
   }
 
   private fail(error: unknown): void {

@@ -1,5 +1,6 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 import { certificateWords } from './certificate';
 
 function details(client: TestClient, topicID: number, courseID: number): string {
@@ -37,6 +38,31 @@ it('launches nothing, and tells no path, unless the learner has joined the path'
   expect(window.API).toBeUndefined();
   expect(sent(client, 'LearningPath/Status')).toEqual([]);
   expect(localStorage.getItem('AssingedCourse')).not.toBe('true');
+});
+
+it('puts a course on the phone when the learner enrols', async () => {
+  const device = new TestPhone();
+  const stored = { SplashShowed: 'x', AssingedCourse: 'false', unassingedCourse: '111' };
+  const client = new TestClient({ user: 'learner', device, stored });
+  await client.open(details(client, 2, 111));
+
+  document.querySelector<HTMLElement>('app-coursedetails .page-head button')?.click();
+  await client.settle();
+
+  expect(client.text()).toContain('Start the course');
+  expect(device.disk.entries.get('data/courseList.json')).toContain('Passwords that last');
+});
+
+it('goes on showing a phone’s course when nothing new can be had after it', async () => {
+  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  await client.open(details(client, 3, 107));
+  client.world.faults.push({ path: 'v1/courses/GetLatest', times: 9, status: 500, delay: 0 });
+
+  await client.click('Start the course');
+  document.querySelector('dialog')?.close();
+  await client.settle();
+
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Crane signals');
 });
 
 it('lets a learner go on only to the step that is next', async () => {

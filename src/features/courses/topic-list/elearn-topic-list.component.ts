@@ -65,6 +65,8 @@ export class ElearnTopicListComponent extends BaseComponent {
   protected readonly edition = inject(TenantEdition).of(listDifferences);
   protected readonly isCatalogue = this.store.source() === 'catalogue';
   private readonly isOnTop = followTop();
+  /** The filters of the topic above, when this one was opened there: they go on here. */
+  private readonly fromAbove = this.filtersFromAbove();
   /** The page stays alive below others; whose courses it shows is settled whenever it shows. */
   private readonly source = computed(() => (this.isOnTop() ? this.store.source() : undefined));
 
@@ -79,9 +81,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
 
   protected readonly topicId = signal(this.topicOfAddress()).asReadonly();
-  /** What was chosen on the page above goes on here. */
-  private readonly inherited = this.filtersFromAbove();
-  protected readonly filters = signal(this.inherited ?? noFilters);
+  protected readonly filters = signal(this.fromAbove ?? noFilters);
 
   private readonly narrowed = computed(() => {
     const courses = this.list()?.courses ?? [];
@@ -148,9 +148,7 @@ export class ElearnTopicListComponent extends BaseComponent {
       void this._base._navigation.navigateChild(['courses', this.encrypt(topic)]);
     } else {
       const words = this.subtopicAddress(topic).slice(1).split('/');
-      const filters = this.filters();
-      const info = filters === noFilters ? undefined : { filters };
-      void this._base._navigation.navigate(words, {}, { info });
+      void this._base._navigation.navigate(words, {}, { info: { filters: this.filters() } });
     }
   }
 
@@ -164,17 +162,17 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   private async load(source: CourseSource): Promise<CourseTopicList> {
     try {
-      return await this.store.load(source, { anew: this.edition.loadsAnew });
+      const isOld = this.edition.loadsAnew || this.store.isOnDevice(source);
+      return await this.store.load(source, { anew: isOld && !this.fromAbove });
     } catch (error) {
-      this._base._globalErrorHandler.logError(
-        error,
-        'Elearn',
-        'elearntopic',
-        'getTopicData',
-        pageAddress(),
-      );
+      this.log(error, 'getTopicData');
       throw error;
     }
+  }
+
+  private log(error: unknown, operation: string): void {
+    const [module, component] = ['Elearn', 'elearntopic'] as const;
+    this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
   }
 
   private filtersFromAbove(): CourseFilters | undefined {
@@ -202,7 +200,7 @@ export class ElearnTopicListComponent extends BaseComponent {
       trail.add(name, root, name, module, icon, true, true);
       return;
     }
-    if (this.inherited) return; // whoever has narrowed the list goes back to it as a whole
+    if (this.fromAbove && this.fromAbove !== noFilters) return; // whoever has narrowed the list goes back to it as a whole
     const topic = this.tree().topic(id);
     for (const one of [...this.tree().parents(id), ...(topic ? [topic] : [])]) {
       trail.add(one.Topic_Name, this.subtopicAddress(one), name, module, '');
@@ -226,7 +224,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private offerTour(): void {
     this.guidedTour
       .offer('ElernHomeTutorialUser', tour)
-      .catch((error: unknown) => this.page.report(error, 'walkthrough'));
+      .catch((error: unknown) => this.log(error, 'walkthrough'));
   }
 
   private topicOfAddress(): string {

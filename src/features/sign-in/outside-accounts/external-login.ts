@@ -1,5 +1,6 @@
 import {
   Component,
+  DestroyRef,
   effect,
   type ElementRef,
   inject,
@@ -17,7 +18,7 @@ import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ProviderUserRecord } from '#data/social-sign-in/provider-user';
-import { SocialSignInService } from '#data/social-sign-in/social-sign-in.service';
+import { SignInReplaced, SocialSignInService } from '#data/social-sign-in/social-sign-in.service';
 import { enAppSession } from '#protocol/session-keys';
 import type { ProviderLink } from '#protocol/sign-in';
 import type { UserRecord } from '#protocol/user-record';
@@ -94,6 +95,8 @@ export class ExternalLogin extends BaseComponent {
 
   constructor() {
     super();
+    // Whoever takes another way in meanwhile must not be signed in by this one afterwards.
+    inject(DestroyRef).onDestroy(() => this._socialLoginService.signOut());
     effect(() => this.first()?.nativeElement.focus()); // the button that had the focus is gone
     effect(() => {
       const { name } = this.attempt();
@@ -101,10 +104,11 @@ export class ExternalLogin extends BaseComponent {
     });
   }
 
-  private signIn(provider: string): Promise<void> {
-    return this.page.run('checkUserExistInLMSIDPTable', async () => {
-      const user = await this.askProvider(provider);
-      if (!user) return;
+  /** The other window may stay open for long, so this page can be used meanwhile. */
+  private async signIn(provider: string): Promise<void> {
+    const user = await this.askProvider(provider);
+    if (!user) return;
+    await this.page.run('checkUserExistInLMSIDPTable', async () => {
       const userCode = await this.checkUserExistInLMSIDPTable(user);
       if (userCode === 'notavailable') this.isExtScreenVisible.set(true);
       else await this.linkLMSUserAccountWithIDP(user, userCode);
@@ -114,8 +118,12 @@ export class ExternalLogin extends BaseComponent {
   private async askProvider(name: string): Promise<ProviderUserRecord | undefined> {
     this._socialLoginService.signIn(name);
     try {
-      return await firstValueFrom(this._socialLoginService.signInResponse());
+      const user = await firstValueFrom(this._socialLoginService.signInResponse());
+      // The address is all that the service knows the account by.
+      if (!user.email) throw new Error('PROVIDER_WITHOUT_ADDRESS');
+      return user;
     } catch (error) {
+      if (error instanceof SignInReplaced) return undefined;
       this._base._alertService.error((error as Error).message);
       this.page.report(error, 'signIn');
       return undefined;

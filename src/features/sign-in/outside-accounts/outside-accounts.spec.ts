@@ -100,6 +100,26 @@ it('gives the buttons back when the window is closed, and tells why a user canâ€
   expect(client.text()).toContain('The learning service cannot be reached');
 });
 
+it('lets the way in that was taken last win', async () => {
+  const client = new TestClient({ tenant: 'external' });
+  const page = new ProviderPage();
+  await client.open('/login');
+  await client.click('Sign in with Google');
+  const first = page.leadBack(client.world, 'ana@mail.example');
+  await client.click('Sign in with LinkedIn');
+  expect(page.address).toContain('/LinkedIn');
+  expect(client.text()).not.toContain('was closed');
+
+  await client.type('Username', 'manager');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  expect(page.closed).toBe(true);
+  for (const late of [first, page.leadBack(client.world, 'ana@mail.example')]) {
+    await answerWith(client, late);
+  }
+  expect(userOf(client)).toBe('manager');
+});
+
 it('signs in on a phone by the code that its window comes back with', async () => {
   const phone = new PhoneWithWindow();
   const client = new TestClient({ tenant: 'external', device: phone });

@@ -10,7 +10,7 @@ import { type ConfirmUser, ExternalLogin } from './external-login';
       @if (!isExtScreenVisible()) {
         @for (name of providers(); track name) {
           <button class="ant-btn ant-btn-lg" type="button" (click)="attempt.set({ name })">
-            {{ 'SIGN_IN_WITH' | translate: { name } }}
+            {{ 'SIGN_IN_BY' | translate: { name } }}
           </button>
         }
       }
