@@ -147,6 +147,7 @@ function achievements(call: Call): unknown {
 }
 
 export const home: Subject = {
+  courseWindows: { [`GET ${getTopRanks.getOverAllRanks}`]: (call) => ranks(call, false) },
   users: {
     [`GET ${courseWidgets.assigned}`]: (call) => recentCourses(call, ownCourses(call)),
     [`GET ${courseWidgets.accessed}`]: (call) =>
@@ -166,7 +167,6 @@ export const home: Subject = {
       first(call, isNew(call) ? [] : assessments.filter(({ ExpiryDate }) => ExpiryDate)),
     [`GET ${learningpathWidgets.accessedLP}`]: (call) => first(call, recentPaths(call), 1),
     [`GET ${widgetsModuleKeys.reportPerformance}`]: performance,
-    [`GET ${getTopRanks.getOverAllRanks}`]: (call) => ranks(call, false),
     [`GET ${RankersModuleKeys.GetMasterRankers}`]: (call) => ranks(call, true),
     'GET v1/leaderboard/Achievement': achievements,
     [`GET ${feedbackModuleKeys.remainingFeedback}`]: ({ account }) =>

@@ -38,12 +38,12 @@ class ScormPage {
       this.isLeaving = true;
       setTimeout(() => (this.isLeaving = false), 1000); // the learner may have stayed
     });
-    void this.loadLeaderBoard();
     const { course_id: courseId, domain_id: domainID, userId: studentId } = this.data;
     try {
       const body = { studentId, domainID, courseId };
-      const reply = await this.send('v1/Scorm/InitializeUser', body);
-      const [stored] = reply as ScormInitializeReply[];
+      const reply = this.send('v1/Scorm/InitializeUser', body);
+      void this.loadLeaderBoard();
+      const [stored] = (await reply) as ScormInitializeReply[];
       if (stored) this.keeper.open(stored, this.data.mobileApp === 'web');
     } catch (error) {
       console.error(error);

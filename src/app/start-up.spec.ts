@@ -115,6 +115,13 @@ describe('start', () => {
     expect(client.left).toEqual(left);
   });
 
+  it('records nobody as signed in who is signing out', async () => {
+    const stored = { [enAppSession.isDeviceInfoSet]: encryptText('no') }; // the way there tells it
+    const client = new TestClient({ user: 'learner', stored });
+    await client.open('/logout');
+    expect(client.world.devices.map(({ Flag }) => Flag)).toEqual(['LOGOUT']);
+  });
+
   it('signs an outdated phone out, and leaves it the way to the store', async () => {
     const client = new TestClient({ user: 'learner', device: new TestPhone() });
     Object.assign(client.world.versions, { newest: '99.0.0', oldest: '99.0.0' });

@@ -86,7 +86,8 @@ export class StartUp {
       return;
     }
     if (!this.multiTenancy.domainID) return;
-    void this.loggingService.initOneSignal();
+    // Whoever is signing out must not be recorded as signed in again.
+    if (pageAddress() !== '/logout') void this.loggingService.initOneSignal();
     this.loggingService.initializeGoogleAnalytics();
     void this.versionWatch.checkForUpdate();
   }

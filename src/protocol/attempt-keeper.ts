@@ -8,7 +8,13 @@ import {
   type ScormAttempt,
   takeUp,
 } from '#protocol/scorm-attempt';
-import { drop, keepRecord, setAsideOthers, takeRecords } from '#protocol/waiting-progress';
+import {
+  drop,
+  isWaiting,
+  keepRecord,
+  setAsideOthers,
+  takeRecords,
+} from '#protocol/waiting-progress';
 
 export interface CourseLearner {
   readonly id: string | number;
@@ -34,6 +40,7 @@ export class AttemptKeeper {
   attempt: ScormAttempt;
   isOpen = false;
   private hasFinished = false;
+  private isClosed = false;
   private timer?: ReturnType<typeof setInterval>;
   private refusals = 0;
   /** Replies may come in another order than the posts were sent in. */
@@ -83,6 +90,7 @@ export class AttemptKeeper {
 
   /** The course has gone. Whatever it set last is there by now. */
   async close(keepalive: boolean, { onlyNews = false } = {}): Promise<void> {
+    this.isClosed = true;
     clearInterval(this.timer);
     if (this.kept || !onlyNews) await this.post(keepalive);
   }
@@ -125,6 +133,7 @@ export class AttemptKeeper {
       await this.page.post(record, keepalive);
     } catch (error) {
       tell('APIError', error instanceof Error ? error.message : '');
+      if (this.isTakenUp()) return;
       if (++this.refusals <= 10) return this.post();
       this.refusals = 0;
       this.page.refused(error);
@@ -135,6 +144,12 @@ export class AttemptKeeper {
     if (number < this.lastConfirmed) return;
     this.lastConfirmed = number;
     this.confirm(sent);
+  }
+
+  /** Whether the course has been opened again, with what this window could not send. */
+  private isTakenUp(): boolean {
+    const { isClosed, kept: text } = this;
+    return isClosed && text !== '' && !isWaiting(localStorage, { kind: 'record', text });
   }
 
   private forget(text: string): void {

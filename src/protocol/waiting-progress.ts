@@ -102,7 +102,9 @@ export function takeRecords(
     (waiting) => waiting.kind === 'record' && attemptOf(waiting) === String(communicationID),
   );
   for (const waiting of left) drop(storage, waiting);
-  return left.map(({ text }) => JSON.parse(text) as ScormUserKeyValues);
+  return left
+    .map(({ text }) => JSON.parse(text) as Partial<ScormUserKeyValues>)
+    .filter((record): record is ScormUserKeyValues => record.obj !== undefined);
 }
 
 /**
@@ -123,7 +125,10 @@ export function enqueue(storage: TextStore, waiting: Waiting): boolean {
 }
 
 /** Whether exactly this text still waits. */
-export function isWaiting(storage: TextStore, { kind, text }: Waiting): boolean {
+export function isWaiting(
+  storage: TextStore,
+  { kind, text }: Pick<Waiting, 'kind' | 'text'>,
+): boolean {
   const isInPlace = kind !== 'status' && storage.getItem(places[kind]) === text;
   return isInPlace || readQueue(storage).some((waiting) => waiting.text === text);
 }
@@ -171,8 +176,8 @@ function newsOf(waiting: Waiting): { readonly thing: string; readonly status: st
     return { thing: CourseID ? `course ${CourseID}` : '', status: Course_Status };
   }
   const attempt = waiting.kind === 'record' && attemptOf(waiting);
-  const record = attempt ? (parse(waiting.text) as ScormUserKeyValues) : undefined;
-  const status = record?.obj['cmi.core.lesson_status'] ?? '';
+  const record = parse(waiting.text) as Partial<ScormUserKeyValues> | null;
+  const status = record?.obj?.['cmi.core.lesson_status'] ?? '';
   return { thing: attempt ? `attempt ${attempt}` : '', status };
 }
 

@@ -182,6 +182,7 @@ export class CourseLauncher {
     if (stage !== this.stage) return;
     await new Promise<void>((close) => place.set({ address, name, close }));
     place.set(null);
+    this.present = undefined; // it may begin again while its last values are on their way
   }
 
   private playOnLaunchPage(course: CourseRecord, url: string, ready?: Promise<unknown>) {
@@ -203,7 +204,7 @@ export class CourseLauncher {
         userCode: visitor.userCode,
         apiSecretKey: this.appSessionObject.text(enAppSession.apiSecretKey),
         apiId: this.appSessionObject.text(enAppSession.apiId),
-        API_BaseURL: new URL(environment.apiurl, location.origin).href,
+        API_BaseURL: new URL(environment.apiurl, location.origin).href.replace(/\/$/, ''),
         url,
         coursetype: course.type ?? '',
         domain_id: String(visitor.domainID),

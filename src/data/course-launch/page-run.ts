@@ -1,17 +1,19 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { pageAddress } from '#core/page-address';
 import type { Visitor } from '#core/visitor';
 import { AttemptKeeper } from '#protocol/attempt-keeper';
 import type { CourseRecord } from '#protocol/courses';
 import { courseFrame } from '#protocol/launch-data';
+import { enAppSession } from '#protocol/session-keys';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { CourseWindowError } from './course-window';
 
 const autosave = 300_000;
 
-export interface Run {
+interface Run {
   /** What may load now. */
   readonly address: string;
   /** After the frame has gone: what the course set last is there only then. */
@@ -21,6 +23,7 @@ export interface Run {
 /** A package that runs in a frame of this page and finds its run-time in it. */
 @Service()
 export class PageRun {
+  private readonly appSessionObject = inject(AppSessionObject);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly errors = inject(GlobalErrorHandler);
 
@@ -32,8 +35,12 @@ export class PageRun {
       course.id,
       {
         autosave,
-        post: (record, keepalive) =>
-          firstValueFrom(this.elearn.sendUserKeyValues(record, keepalive)),
+        post: async (record, keepalive) => {
+          // Somebody else may have signed in beside this page; his signature must not carry it.
+          const isHere = this.appSessionObject.text(enAppSession.UserCode) === userCode;
+          if (!isHere) throw new Error(`${userCode} has signed out`);
+          await firstValueFrom(this.elearn.sendUserKeyValues(record, keepalive));
+        },
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;

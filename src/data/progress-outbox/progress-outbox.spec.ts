@@ -135,6 +135,16 @@ it('gives single values to whoever makes them, whatever label an earlier learner
   expect(localStorage.getItem('pendingProgressOwner')).toContain('ana');
 });
 
+it.each(['{"communicationid":7}', 'no JSON', '"text"'])(
+  'puts %s aside for its owner without a word, so that others can learn',
+  (text) => {
+    localStorage.setItem('UserKeyValues', text);
+    setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
+    setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 79);
+    expect(localStorage.getItem('UserKeyValues')).toBe('');
+  },
+);
+
 it.each(['{"communicationid":0}', 'no JSON'])(
   'drops %s, which belongs to no attempt',
   async (text) => {

@@ -2,6 +2,7 @@ import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
 import { courseWidgets } from '#protocol/home';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 const classes = () =>
   [...document.querySelectorAll('.boxes > .box')].map((box) =>
@@ -95,4 +96,14 @@ it('leads an administrator back to where he was', async () => {
   const stored = { mode: 'admin', SplashShowed: 'x' };
   await new TestClient({ user: 'admin', stored }).open('/b2b/index');
   expect(location.pathname).toBe('/admin');
+});
+
+it('leaves no calendar on the server, even when a phone can’t fetch it', async () => {
+  const device = new TestPhone(); // it finds no file at any address
+  const client = new TestClient({ user: 'learner', device, stored: { SplashShowed: 'x' } });
+  await client.open('/b2b/index');
+  await client.click('Download');
+  const made = client.world.journal.find(({ path }) => path.includes('FileUrl=Get'));
+  expect(made?.reply).toBeTruthy();
+  expect(client.world.calendars.size).toBe(0);
 });

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
+  computed,
   contentChild,
   effect,
   input,
@@ -35,10 +36,10 @@ import { TranslatePipe } from '@ngx-translate/core';
   `,
   imports: [NgTemplateOutlet, TranslatePipe],
   host: {
-    '(mouseenter)': 'isResting.set(true)',
-    '(mouseleave)': 'isResting.set(false)',
-    '(focusin)': 'isResting.set(true)',
-    '(focusout)': 'isResting.set(false)',
+    '(mouseenter)': 'isPointedAt.set(true)',
+    '(mouseleave)': 'isPointedAt.set(false)',
+    '(focusin)': 'hasFocus.set(true)',
+    '(focusout)': 'hasFocus.set(false)',
     '(keydown.arrowright)': 'turn(1)',
     '(keydown.arrowleft)': 'turn(-1)',
   },
@@ -51,7 +52,9 @@ export class Slider {
 
   protected readonly slide = contentChild.required(TemplateRef);
   protected readonly current = linkedSignal({ source: this.items, computation: () => 0 });
-  protected readonly isResting = signal(false);
+  protected readonly isPointedAt = signal(false);
+  protected readonly hasFocus = signal(false);
+  protected readonly isResting = computed(() => this.isPointedAt() || this.hasFocus());
   private readonly isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches;
 
   constructor() {

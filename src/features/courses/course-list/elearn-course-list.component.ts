@@ -62,6 +62,12 @@ export class ElearnCourseListComponent extends BaseComponent {
   );
   private readonly topicId = computed(() => this.decrypt(this.topicParameter()));
   protected readonly topic = computed(() => this.tree().topic(this.topicId()));
+  /** A topic that nobody knows still needs a title. */
+  protected readonly title = computed(() => {
+    if (!this.list() && this.loaded.isLoading()) return '';
+    const module = this.isCatalogue ? 'CATALOGUE' : 'ELEARN';
+    return this.topic()?.Topic_Name ?? (this.translate.instant(module) as string);
+  });
 
   /** Narrowed here, the topic list stays as it was. */
   protected readonly filters = signal(

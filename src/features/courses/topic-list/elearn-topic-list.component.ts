@@ -165,15 +165,14 @@ export class ElearnTopicListComponent extends BaseComponent {
       const isOld = this.edition.loadsAnew || this.store.isOnDevice(source);
       return await this.store.load(source, { anew: isOld && !this.fromAbove });
     } catch (error) {
-      this._base._globalErrorHandler.logError(
-        error,
-        'Elearn',
-        'elearntopic',
-        'getTopicData',
-        pageAddress(),
-      );
+      this.log(error, 'getTopicData');
       throw error;
     }
+  }
+
+  private log(error: unknown, operation: string): void {
+    const [module, component] = ['Elearn', 'elearntopic'] as const;
+    this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
   }
 
   private filtersFromAbove(): CourseFilters | undefined {
@@ -225,7 +224,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private offerTour(): void {
     this.guidedTour
       .offer('ElernHomeTutorialUser', tour)
-      .catch((error: unknown) => this.page.report(error, 'walkthrough'));
+      .catch((error: unknown) => this.log(error, 'walkthrough'));
   }
 
   private topicOfAddress(): string {

@@ -6,8 +6,10 @@ import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { decryptWithKey, payloadKey } from '#protocol/encryption';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
+import type { UserRecord } from '#protocol/user-record';
 import { SignupService } from '../signup.service';
 import { codeRequestReplies, verdictFaults } from './password-replies';
 import { FieldProof, lacksCountryCode } from './field-proof';
@@ -97,9 +99,9 @@ export class ChangePasswordComponent extends BaseComponent {
 
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
-      const { _alertService, _appSessionObject } = this._base;
-      const present = _appSessionObject.text(enAppSession.UserPassWord);
-      if (current !== present) {
+      const { _alertService } = this._base;
+      const isKnown = !this.cameBySignOn(); // else only the server can tell
+      if (isKnown && current !== this._base._appSessionObject.text(enAppSession.UserPassWord)) {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
       }
@@ -120,14 +122,23 @@ export class ChangePasswordComponent extends BaseComponent {
         _alertService.error('SOMETHING_WENT_WRONG');
         return;
       }
-      this.loginService.keepPassword(fresh);
+      if (isKnown) this.loginService.keepPassword(fresh);
       const tellsOwnService = !this.isGuest && this.ownService.isOffered();
-      if (tellsOwnService && !(await this.tellOwnService(present, fresh))) return;
+      if (tellsOwnService && !(await this.tellOwnService(current, fresh))) return;
       _alertService.success('PASSWORD_CHANGED', true);
       // Employees whose password no other service knows may stay.
       if (this.isGuest || tellsOwnService) this.page.after(1000, () => this.leaveFor('/logout'));
       else this.cancelForgotPassword();
     });
+  }
+
+  private cameBySignOn(): boolean {
+    const [secret, user, key] = [
+      enAppSession.UserPassWord,
+      enAppSession.currentUser,
+      enAppSession.apiSecretKey,
+    ].map((one) => this._base._appSessionObject.text(one)) as [string, string, string];
+    return isSignOnSecret(secret, user, key);
   }
 
   private async tellOwnService(present: string, fresh: string): Promise<boolean> {
@@ -158,4 +169,16 @@ function readUserType(masters: string): string {
   const rows = (JSON.parse(masters || '[]') ?? []) as readonly MasterValue[];
   const row = rows.find((one) => (one.UserMaster ?? one.UserMaster_Name) === 'UserType');
   return (row?.UserMasterData ?? row?.UserMasterData_Name ?? '').toLowerCase();
+}
+
+/** Whether the stored secret is the one of a single sign-on, which isn't the user's password. */
+function isSignOnSecret(secret: string, currentUser: string, apiSecretKey: string): boolean {
+  const user = JSON.parse(currentUser || '{}') as Partial<UserRecord>;
+  if (!user.userSSOKey) return false;
+  if (secret === user.userSSOKey) return true;
+  try {
+    return secret === decryptWithKey(user.userSSOKey, payloadKey(apiSecretKey));
+  } catch {
+    return false; // it was sent plain
+  }
 }

@@ -1,7 +1,10 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
 import type { Account, TenantKind, World } from '#demo-server/world';
+import { enAppSession } from '#protocol/session-keys';
 import { addmodifyuser } from '#protocol/users';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -91,6 +94,16 @@ it('lets an employee change his password at once, and stay', async () => {
   expect(location.pathname).toBe('/b2b/user/profile');
   await client.open('/b2b/elearn'); // signed with the new one
   expect(client.text()).toContain('E-learning');
+});
+
+it('lets somebody who came by single sign-on change the password that he knows', async () => {
+  const client = clientOfType('Internal');
+  const { ssoKey } = learner(client.world);
+  client.get(EncryptedStorage).set(enAppSession.UserPassWord, ssoKey);
+  await client.open('/b2b/managepassword/changepassword');
+  await choose(client, demoPassword);
+  expect(learner(client.world).password).toBe(fresh);
+  expect(client.get(AppSessionObject).text(enAppSession.UserPassWord)).toBe(ssoKey);
 });
 
 it.each(['Guest', ''])('asks a user of the type "%s" for a code first', async (type) => {
