@@ -47,7 +47,10 @@ it('keeps attempts that wait when it fetches the others', async () => {
   client.get(EventBus).publish('signIn');
   await client.settle();
   expect(localStorage.getItem('AssingedCourse')).toBe('true');
-  expect(table(phone, 'scormTable.json')).toMatchObject([{ SuspendData: 'page 7' }]);
+  expect(table(phone, 'scormTable.json')).toMatchObject([
+    { courseID: 103 },
+    { SuspendData: 'page 7' },
+  ]);
 });
 
 it('erases nothing that the server doesn’t have yet', async () => {
@@ -88,6 +91,7 @@ it('leaves what it can’t read, and what a damaged table still holds', async ()
   expect(left.map(([path]) => path)).toEqual([
     'data/learningpathList.json',
     'data/scormTable.json.damaged',
+    'data/scormTable.json', // attempts stay together
   ]);
 });
 
