@@ -7,6 +7,8 @@ import {
   type CourseTopicList,
   elearn,
   type RatingCounts,
+  type ScormTableRow,
+  SynchronizationModule,
 } from '#protocol/courses';
 import { generic } from '#protocol/event-log';
 import type {
@@ -82,7 +84,7 @@ function isAssigned({ account, world }: Call, course: DemoCourse): boolean {
 function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
   const { account, origin, world } = call;
   const attempt = account && world.attempts.get(`${account.person.id} ${course.id}`);
-  const own = world.ratings.get(`ELEARN ${course.id}`);
+  const own = world.ratings.get(`${call.tenant.domainID} ELEARN ${course.id}`);
   return {
     ...course,
     downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),
@@ -143,6 +145,11 @@ function latest(call: Call): CourseTopicList {
 const users: Replies = {
   [`GET ${elearn.getLatestElearnData}`]: latest,
   [`POST ${elearn.postSyncedcall}`]: () => 'SUCCESS',
+  [`GET ${SynchronizationModule.getScormData}`]: ({ account, world }): ScormTableRow[] =>
+    [...world.attempts.keys()]
+      .map((key) => key.split(' '))
+      .filter(([userID]) => userID === String(account?.person.id))
+      .map(([userID, courseID]) => ({ userID, courseID, IsSyn: '1' })),
   'GET v1/courses/CourseListWithTopic': (call) =>
     listOf(
       call,
