@@ -66,7 +66,8 @@ function signerOf(known: Application[], header: string, request: DemoRequest): C
   for (const tenant of application.tenants) {
     const account = tenant.accounts.find(
       ({ person, password, ssoKey }) =>
-        person.UserCode === userCode && (signs(password) || signs(ssoKey)),
+        // Guests sign by their address.
+        [person.UserCode, person.Email].includes(userCode) && (signs(password) || signs(ssoKey)),
     );
     if (account) return { tenant, account, audiences: audiencesOf(account) };
   }

@@ -7,7 +7,6 @@ import {
   type CourseTopicList,
   elearn,
   type RatingCounts,
-  type ScormTableRow,
   SynchronizationModule,
 } from '#protocol/courses';
 import { generic } from '#protocol/event-log';
@@ -141,15 +140,29 @@ function latest(call: Call): CourseTopicList {
   return { topics: courses.length > 0 ? topics : [], courses };
 }
 
+/** The learner's attempts, for courses that a phone runs without a network. */
+function attemptsForPhone({ account, world }: Call) {
+  const userID = account?.person.id;
+  return coursesOf(account?.person.UserCode).courses.flatMap(({ id, name }) => {
+    const attempt = world.attempts.get(`${userID} ${id}`);
+    if (!attempt) return [];
+    const { communicationID, score, values } = attempt;
+    return {
+      ...{ courseID: id, userID, courseName: name, cmiID: communicationID, communicationID },
+      LessonStatus: values['cmi.core.lesson_status'] ?? '',
+      LessonLocation: values['cmi.core.lesson_location'] ?? '',
+      SuspendData: values['cmi.suspend_data'] ?? '',
+      RawScore: String(score ?? ''),
+      IsSyn: '1',
+    };
+  });
+}
+
 /** What the learner's own pages ask for. */
 const users: Replies = {
   [`GET ${elearn.getLatestElearnData}`]: latest,
   [`POST ${elearn.postSyncedcall}`]: () => 'SUCCESS',
-  [`GET ${SynchronizationModule.getScormData}`]: ({ account, world }): ScormTableRow[] =>
-    [...world.attempts.keys()]
-      .map((key) => key.split(' '))
-      .filter(([userID]) => userID === String(account?.person.id))
-      .map(([userID, courseID]) => ({ userID, courseID, IsSyn: '1' })),
+  [`GET ${SynchronizationModule.getScormData}`]: attemptsForPhone,
   'GET v1/courses/CourseListWithTopic': (call) =>
     listOf(
       call,

@@ -24,11 +24,8 @@ export const webServices: Pages = {
   },
   'GET /outside/video/': ({ tenant, url }) => {
     const film = url.pathname.split('/').at(-1) ?? '';
-    const body = html`<body>
-      <main>
-        <video src="/media/extinguishers.mp4" controls></video>
-        <p>${film}</p>
-      </main>
+    const body = html`<body class="film">
+      <video src="/media/extinguishers.mp4" controls></video>
     </body>`;
     return htmlPage(tenant, film, body);
   },

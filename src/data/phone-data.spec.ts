@@ -42,12 +42,15 @@ it('sends at sign-in what was done offline, then fetches what is new', async () 
 });
 
 it('keeps attempts that wait when it fetches the others', async () => {
-  const waiting = { courseID: 103, userID: '{id}', SuspendData: 'page 7', IsSyn: '0' };
+  const waiting = { courseID: 101, userID: '{id}', SuspendData: 'page 7', IsSyn: '0' };
   const { client, phone } = await openPhone({ 'scormTable.json': [waiting] });
   client.get(EventBus).publish('signIn');
   await client.settle();
   expect(localStorage.getItem('AssingedCourse')).toBe('true');
-  expect(table(phone, 'scormTable.json')).toMatchObject([{ SuspendData: 'page 7' }]);
+  expect(table(phone, 'scormTable.json')).toMatchObject([
+    { courseID: 103 },
+    { SuspendData: 'page 7' },
+  ]);
 });
 
 it('erases nothing that the server doesn’t have yet', async () => {
@@ -88,7 +91,7 @@ it('leaves what it can’t read, and what a damaged table still holds', async ()
   expect(left.map(([path]) => path)).toEqual([
     'data/learningpathList.json',
     'data/scormTable.json.damaged',
-    'data/scormTable.json',
+    'data/scormTable.json', // attempts stay together
   ]);
 });
 

@@ -70,8 +70,7 @@ export class CourseLauncher {
    * before the course may load. A course that plays already is only shown again.
    */
   launch(course: CourseRecord, openedAt: Date, ready?: Promise<unknown>): Launch {
-    if (this.present?.courseID === course.id) {
-      this.courseWindow.focus();
+    if (this.present?.courseID === course.id && this.courseWindow.show()) {
       return this.present.launch;
     }
     if (!ready) this.log(course);

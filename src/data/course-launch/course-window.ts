@@ -41,9 +41,14 @@ export class CourseWindow {
       : this.openInBrowser(address, course);
   }
 
-  /** Shows the window again that runs behind this one. */
-  focus(): void {
+  /** Shows the window again that runs behind this one; false when it has just been closed. */
+  show(): boolean {
+    if (this.opened?.closed) {
+      this.leave();
+      return false;
+    }
     this.opened?.focus();
+    return true;
   }
 
   private openInBrowser(address: string | Promise<string>, course: CourseRecord): Promise<void> {
@@ -71,6 +76,7 @@ export class CourseWindow {
       addEventListener('storage', listen);
       this.leave = () => {
         this.leave = () => undefined;
+        this.opened = undefined;
         clearInterval(timer);
         removeEventListener('storage', listen);
         resolve();

@@ -13,7 +13,7 @@ import { CourseWindowError } from './course-window';
 
 const autosave = 300_000;
 
-export interface Run {
+interface Run {
   /** What may load now. */
   readonly address: string;
   /** After the frame has gone: what the course set last is there only then. */

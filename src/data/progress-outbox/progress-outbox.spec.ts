@@ -127,6 +127,20 @@ it('keeps another learner’s progress until he signs in again', async () => {
   expect(localStorage.getItem('waitingProgress')).toBeNull();
 });
 
+it('tells apart two attempts that left the same values', async () => {
+  const leave = (attempt: string) => {
+    localStorage.setItem('pending_SCORM_data', '{"cmi.core.lesson_status":"completed"}');
+    localStorage.setItem('communicationid', attempt);
+  };
+  leave('77');
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
+  leave('78');
+  refused = ['"communicationid":78', 'sendException'];
+  await outbox.send();
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(localStorage.getItem('pending_SCORM_data')).toContain('completed');
+});
+
 it('gives single values to whoever makes them, whatever label an earlier learner left', () => {
   localStorage.setItem('pendingProgressOwner', '{"domainID":"5","userCode":"ben"}');
   setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 77);

@@ -6,11 +6,7 @@ const claims = { aud: 'us', nonce: 'n', exp: now + 60, sub: '1', email: 'ana@mai
 
 function read(change: Partial<typeof claims & { email_verified: string }>) {
   const expected = { clientId: 'us', nonce: 'n', keys: publishedKeys().keys };
-  return userOfToken(
-    'Google',
-    signToken({ ...claims, ...change } as Record<string, string | number>),
-    expected,
-  );
+  return userOfToken('Google', signToken({ ...claims, ...change }), expected);
 }
 
 it.each([{ aud: 'another client' }, { nonce: 'of another sign-in' }, { exp: now - 1 }])(

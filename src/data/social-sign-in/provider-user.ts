@@ -38,7 +38,7 @@ export function userOfToken(
   const name = text('name');
   const isMicrosoft = provider === 'Microsoft'; // which tells no parts of the name
   // Anybody can enter a colleague's address there: unless it was confirmed it proves nothing.
-  const isConfirmed = String(claims['email_verified'] ?? true) === 'true';
+  const isConfirmed = [undefined, true, 'true'].some((yes) => claims['email_verified'] === yes);
   const address = isMicrosoft ? text('preferred_username') : text('email');
   return {
     id: text('sub'),

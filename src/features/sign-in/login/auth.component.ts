@@ -103,12 +103,8 @@ const replies: ReplyTable = {
           </button>
         }
       }
-      @if (organisations.isOffered) {
-        <button
-          class="ant-btn ant-btn-text"
-          type="button"
-          (click)="organisations.goBackToDomainSelection()"
-        >
+      @if (organisations.canLeave()) {
+        <button class="ant-btn ant-btn-text" type="button" (click)="goBackToDomainSelection()">
           {{ 'OTHER_ORGANISATION' | translate }}
         </button>
       }
@@ -167,6 +163,12 @@ export class AuthComponent extends BaseComponent {
 
   protected get isPortal(): boolean {
     return this.multiTenancy.currentDomainModel === 'b2c';
+  }
+
+  protected goBackToDomainSelection(): Promise<void> {
+    return this.page.run('goBackToDomainSelection', () =>
+      this.organisations.goBackToDomainSelection(),
+    );
   }
 
   /** New users go on at once where the tenant wants it; their PIN needn't meet the rule. */

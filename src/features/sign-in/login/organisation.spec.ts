@@ -23,6 +23,10 @@ it('signs in at the country site that was chosen', async () => {
   await client.open('/login');
   await chooseSite(client, '127.0.0.6');
   expect(client.text()).toContain('Foundry');
+  await client.click('Choose another organisation');
+  expect(client.text()).toContain('Palm');
+  expect(client.text()).not.toContain('Choose another organisation');
+  await chooseSite(client, '127.0.0.6');
   await signIn(client);
   const sent = client.requests.find(({ url }) => url.endsWith(loginModule.signIn));
   expect(sent?.body).toMatchObject({ DomainID: 20186 });

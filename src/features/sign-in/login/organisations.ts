@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Build } from '#core/build';
 import { Device } from '#core/device/device';
@@ -29,17 +29,34 @@ export class Organisations {
   private readonly navigation = inject(NavigationService);
   private readonly storage = inject(EncryptedStorage);
 
-  /** Apps that serve several organisations ask first where somebody belongs. */
-  readonly isOffered = inject(Device).isPhone && !inject(Build).singleDomain;
+  private readonly isPhone = inject(Device).isPhone;
+  /** Apps that serve several organisations ask where somebody belongs. */
+  private readonly asksFirst = this.isPhone && !inject(Build).singleDomain;
   readonly isChoosing = signal(false);
   /** Whose sign-in shows. */
   readonly present = signal({ domainID: this.multiTenancy.domainID });
 
+  /** Apps can always ask again. In a browser another tenant's page leads back, if it has no list. */
+  readonly canLeave = computed(() => {
+    this.present();
+    if (this.isPhone) return this.asksFirst;
+    const key = 'rbtIsDomainDropdown';
+    const hasList = this.appSessionObject.readSettings(key)[key] === 'Yes';
+    return !hasList && this.isChosen() && this.host() !== location.hostname;
+  });
+
   /** After a sign-out the app is back at the tenant that it was built for. */
   begin(): void {
-    const host = this.appSessionObject.text(enAppSession.domainUrl).replace(/^https?:\/\//, '');
-    const isChosen = host && this.appSessionObject.text('selected_org').includes(host);
-    this.isChoosing.set(this.isOffered && !isChosen);
+    this.isChoosing.set(this.asksFirst && !this.isChosen());
+  }
+
+  private host(): string {
+    return URL.parse(this.appSessionObject.text(enAppSession.domainUrl))?.hostname ?? '';
+  }
+
+  private isChosen(): boolean {
+    const host = this.host();
+    return Boolean(host) && this.appSessionObject.text('selected_org').includes(host);
   }
 
   async manageMultitenancy(host: string, { choice = host, prepare }: Change = {}): Promise<void> {
@@ -50,7 +67,11 @@ export class Organisations {
     this.present.set({ domainID: this.multiTenancy.domainID });
   }
 
-  goBackToDomainSelection(): void {
+  async goBackToDomainSelection(): Promise<void> {
+    if (!this.isPhone) {
+      await this.manageMultitenancy(location.host);
+      return;
+    }
     this.multiTenancy.isDomainCssLoaded = false;
     this.storage.remove('selected_org');
     this.isChoosing.set(true);

@@ -32,6 +32,8 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
 
   protected readonly page = openPage('deeplink', { side: 'anybody' });
   protected readonly state = signal<SsoState>({ is: 'working' });
+  /** The sender hears of it once, however often somebody has to try. */
+  private opening?: Promise<void>;
 
   constructor() {
     super();
@@ -76,7 +78,9 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
       this.loginService.deepLinkUrl(request, apiId, apiKey),
     )) as DeepLinkReply | null;
     if (!link?.ReturnUrl.length) throw new SignOnRefused('DEEPLINK_UNKNOWN');
-    void this.opened(link.ReturnUrl).then(() => this.tellSender(request, apiId, apiKey));
+    this.opening ??= this.opened(link.ReturnUrl).then(() =>
+      this.tellSender(request, apiId, apiKey),
+    );
     if (signsIn && link.IsAutoLogin) {
       const reply = this.loginService.ssoLoginDeeplink(request, apiId, apiKey);
       const user = await firstValueFrom(reply);
