@@ -84,7 +84,7 @@ function isAssigned({ account, world }: Call, course: DemoCourse): boolean {
 function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
   const { account, origin, world } = call;
   const attempt = account && world.attempts.get(`${account.person.id} ${course.id}`);
-  const own = world.ratings.get(`ELEARN ${course.id}`);
+  const own = world.ratings.get(`${call.tenant.domainID} ELEARN ${course.id}`);
   return {
     ...course,
     downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),
