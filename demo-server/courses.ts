@@ -51,7 +51,8 @@ function attemptAt({ attempts }: Pick<World, 'attempts'>, account: Account, cour
 export function demoAttempts(tenants: readonly Tenant[]): World['attempts'] {
   const attempts: World['attempts'] = new Map();
   for (const account of tenants.flatMap(({ accounts }) => accounts)) {
-    const begun = coursesOf(account.person.UserCode).courses.find(({ id }) => id === 103);
+    const { courses: own } = coursesOf(account.person.UserCode);
+    const begun = own.find(({ id }) => id === 103) ?? own[0];
     if (begun && account.person.UserCode !== 'lower') {
       move(attemptAt({ attempts }, account, begun.id), 'incomplete');
     }
