@@ -51,7 +51,8 @@ function attemptAt({ attempts }: Pick<World, 'attempts'>, account: Account, cour
 export function demoAttempts(tenants: readonly Tenant[]): World['attempts'] {
   const attempts: World['attempts'] = new Map();
   for (const account of tenants.flatMap(({ accounts }) => accounts)) {
-    const begun = coursesOf(account.person.UserCode).courses.find(({ id }) => id === 103);
+    const { courses: own } = coursesOf(account.person.UserCode);
+    const begun = own.find(({ id }) => id === 103) ?? own[0];
     if (begun && account.person.UserCode !== 'lower') {
       move(attemptAt({ attempts }, account, begun.id), 'incomplete');
     }
@@ -83,7 +84,7 @@ function isAssigned({ account, world }: Call, course: DemoCourse): boolean {
 function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
   const { account, origin, world } = call;
   const attempt = account && world.attempts.get(`${account.person.id} ${course.id}`);
-  const own = world.ratings.get(`ELEARN ${course.id}`);
+  const own = world.ratings.get(`${call.tenant.domainID} ELEARN ${course.id}`);
   return {
     ...course,
     downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),

@@ -5,9 +5,9 @@ import type { RatingRow } from '#protocol/courses';
 const others = [5, 5, 4, 4, 4, 3];
 
 /** Gives stars once, or only tells what everybody gave. */
-function rate({ account, body, world }: Call): RatingRow[] {
+function rate({ account, body, tenant, world }: Call): RatingRow[] {
   const { ModuleID, ModuleType, OptionID } = body as Record<string, string | number>;
-  const thing = `${ModuleType} ${ModuleID}`;
+  const thing = `${tenant.domainID} ${ModuleType} ${ModuleID}`;
   const given = world.ratings.get(thing) ?? new Map<number, number>();
   const stars = Number(OptionID);
   if (account && stars > 0 && !given.has(account.person.id)) given.set(account.person.id, stars);

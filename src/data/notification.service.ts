@@ -1,10 +1,10 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { notification, type NotificationRow } from '#protocol/home';
 import { queryText } from '#protocol/query-text';
 
-/** The news that the server keeps for a user. */
+/** The news that the server keeps for a user; it may answer nothing for none. */
 @Service()
 export class NotificationService extends BaseService {
   /** The body of the last change. */
@@ -16,7 +16,9 @@ export class NotificationService extends BaseService {
     count: number,
   ): Observable<NotificationRow[]> {
     const query = { DomainID: domainID, Category: category, StartIndex: 0, Count: count };
-    return this.api.get(queryText(notification.getCatrgiryWiseNotification, query));
+    return this.api
+      .get<NotificationRow[] | null>(queryText(notification.getCatrgiryWiseNotification, query))
+      .pipe(map((rows) => rows ?? []));
   }
 
   setNotificationStatus(

@@ -18,7 +18,7 @@ import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { mergeCourses, ownRows, stamp } from './device-course-list';
 
 const empty: CourseListFile = { topics: [], courses: [] };
-/** Milliseconds; what follows an upload waits for it, also on a connection that has stalled. */
+/** Milliseconds; what follows a request waits for it, also on a connection that has stalled. */
 const patience = 60_000;
 /** Older than any course. */
 const longAgo = '01/01/2019';
@@ -48,11 +48,10 @@ export class OfflineElearnSharedDataService extends BaseService {
     const own = ownRows(this.data, id);
     const isKnown = own.topics.length > 0 && own.courses.length > 0;
     const asked = this.getCurrentDateTime();
-    this.serverData = await firstValueFrom(
-      isKnown
-        ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
-        : this.elearn.getAllCourseData(domainID),
-    );
+    const news = isKnown
+      ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
+      : this.elearn.getAllCourseData(domainID);
+    this.serverData = await firstValueFrom(news.pipe(timeout(patience)));
     const merged = await this.getcourseListdata();
     localStorage.setItem('LastSyncData', asked);
     if (!isKnown) await this.getScormData().catch(() => []);
@@ -69,9 +68,8 @@ export class OfflineElearnSharedDataService extends BaseService {
 
   /** The learner's attempts, for courses that run without a network. Those that wait stay. */
   async getScormData(): Promise<readonly ScormTableRow[]> {
-    const rows = await firstValueFrom(this.getScormDataFromServer(this.visitor.domainID), {
-      defaultValue: [],
-    });
+    const attempts = this.getScormDataFromServer(this.visitor.domainID).pipe(timeout(patience));
+    const rows = await firstValueFrom(attempts, { defaultValue: [] });
     this.Scormdata = await this.scormTable.change([], (stored) => {
       const waiting = stored.filter(({ IsSyn }) => IsSyn === '0');
       const known = new Set(waiting.map(attemptKey));

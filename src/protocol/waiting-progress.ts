@@ -34,6 +34,9 @@ export interface Waiting {
   readonly context: Context;
 }
 
+/** What was sent. A record names its learner and attempt itself; other texts need theirs. */
+type Sent = Pick<Waiting, 'kind' | 'text'> | Waiting;
+
 /** Where course windows leave what the server didn't take. */
 const places = { record: 'UserKeyValues', values: 'pending_SCORM_data' } as const;
 const queueKey = 'waitingProgress';
@@ -125,21 +128,17 @@ export function enqueue(storage: TextStore, waiting: Waiting): boolean {
 }
 
 /** Whether exactly this text still waits. */
-export function isWaiting(
-  storage: TextStore,
-  { kind, text }: Pick<Waiting, 'kind' | 'text'>,
-): boolean {
-  const isInPlace = kind !== 'status' && storage.getItem(places[kind]) === text;
-  return isInPlace || readQueue(storage).some((waiting) => waiting.text === text);
+export function isWaiting(storage: TextStore, sent: Sent): boolean {
+  return isInPlace(storage, sent) || readQueue(storage).some((waiting) => isThat(waiting, sent));
 }
 
 /** Drops what was sent, wherever it lies, unless something newer stands there by now. */
-export function drop(storage: TextStore, sent: Pick<Waiting, 'kind' | 'text'>): void {
+export function drop(storage: TextStore, sent: Sent): void {
   writeQueue(
     storage,
-    readQueue(storage).filter((waiting) => waiting.text !== sent.text),
+    readQueue(storage).filter((waiting) => !isThat(waiting, sent)),
   );
-  emptyPlace(storage, sent);
+  if (isInPlace(storage, sent)) emptyPlace(storage, sent);
 }
 
 /** Keeps only some of the single values that were tried. */
@@ -147,9 +146,9 @@ export function replaceValues(storage: TextStore, sent: Waiting, text: string): 
   const left = { ...sent, text };
   writeQueue(
     storage,
-    readQueue(storage).map((waiting) => (waiting.text === sent.text ? left : waiting)),
+    readQueue(storage).map((waiting) => (isThat(waiting, sent) ? left : waiting)),
   );
-  if (storage.getItem(places.values) === sent.text) storage.setItem(places.values, text);
+  if (isInPlace(storage, sent)) storage.setItem(places.values, text);
   return left;
 }
 
@@ -181,9 +180,20 @@ function newsOf(waiting: Waiting): { readonly thing: string; readonly status: st
   return { thing: attempt ? `attempt ${attempt}` : '', status };
 }
 
-function emptyPlace(storage: TextStore, { kind, text }: Pick<Waiting, 'kind' | 'text'>): void {
+/** Two learners, or two attempts, may leave the same single values: "completed" is a common one. */
+function isThat(waiting: Waiting, sent: Sent): boolean {
+  if (waiting.kind !== sent.kind || waiting.text !== sent.text) return false;
+  if (!('owner' in sent)) return true;
+  return isSame(waiting.owner, sent.owner) && attemptOf(waiting) === attemptOf(sent);
+}
+
+function isInPlace(storage: TextStore, sent: Sent): boolean {
+  const { owner = { domainID: '', userCode: '' } } = sent as Partial<Waiting>;
+  return readPlaces(storage, owner).some((waiting) => isThat(waiting, sent));
+}
+
+function emptyPlace(storage: TextStore, { kind }: Sent): void {
   if (kind === 'status') return;
-  if (storage.getItem(places[kind]) !== text) return;
   storage.setItem(places[kind], '');
   if (kind === 'values') storage.removeItem(ownerKey);
 }

@@ -5,6 +5,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
+import { withYear } from '#ui/plain-frame/with-year';
 import { PageTurns } from '../frames/page-turns';
 
 /** Pages of the tenant's information, each shown when its setting says so. */
@@ -52,6 +53,7 @@ export class FooterComponent {
       ...places.map(({ setting }) => setting),
     );
   });
+  protected readonly copyright = computed(() => withYear(this.settings().txtCopyright));
   protected readonly isSimple = computed(
     () => this.settings().rbtIsAdvancedFooter.toLowerCase() === 'no',
   );

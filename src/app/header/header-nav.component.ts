@@ -68,14 +68,15 @@ export class HeaderNavComponent {
     inject(DestroyRef).onDestroy(() => events.unsubscribe('serach:backbutton', close));
   }
 
-  protected async search(event: Event, words: string): Promise<void> {
+  protected async search(event: Event, words: HTMLInputElement): Promise<void> {
     event.preventDefault();
     const { isB2c, searchPage } = this.frame.profile();
     if (isB2c && this.device.isPhone && !this.device.isOnline()) {
       this.alertService.error('Please check Internet.');
       return;
     }
-    const text = words.trim();
+    const text = words.value.trim();
+    words.value = '';
     const [module, action] = ['GLOBALSEARCH', 'SEARCH'].map(
       (key) => this.translate.instant(key) as string,
     ) as [string, string];

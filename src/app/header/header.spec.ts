@@ -19,8 +19,11 @@ it('shows news until a press beside them, and counts only what nobody has seen',
 
   await press(client, '#m_topbar_notification_icon');
   expect(find(client, '#hidediv')?.querySelectorAll('li')).toHaveLength(3);
+  const before = client.requests.length;
   await press(client, '#hidediv li button');
   expect(find(client, '#hidediv')?.querySelectorAll('li')).toHaveLength(2);
+  const asked = client.requests.slice(before).map(({ url }) => /\w+(?=\?|$)/.exec(url)?.[0]);
+  expect(asked).toEqual(['Remove', 'CategoryWise']);
 
   await press(client, '#content');
   expect(find(client, '#hidediv')).toBeNull();

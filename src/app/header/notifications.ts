@@ -45,6 +45,7 @@ export class Notifications {
 
   private readonly domainID = inject(CommonService).domainID;
   private readonly seen = signal(Number(this.appSessionObject.text(enAppSession.oldcount)));
+  protected readonly isPhone = this.device.isPhone;
   protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
 
   /** Counted anew with each page. */
@@ -72,11 +73,12 @@ export class Notifications {
     effect(() => {
       if (!this.count.hasValue()) return; // the last one stays
       const count = this.count.value();
-      this.lastCount.set(count);
-      // What arrives in the open list is seen, and what was removed can't hide anything new.
-      untracked(() => {
-        if (this.isOpen() || count < this.seen()) this.setSeen(count);
-      });
+      untracked(() => this.take(count));
+    });
+    effect(() => {
+      if (!this.isOpen() || this.frame.profile().isB2c || this.rows.status() !== 'resolved') return;
+      const [row] = this.rows.value();
+      untracked(() => this.take(row?.NotificationCount ?? 0));
     });
     effect(() => {
       const error = this.rows.error();
@@ -104,7 +106,7 @@ export class Notifications {
 
   protected async remove(row: NotificationRow): Promise<void> {
     await this.change(row, 'notificationRemove');
-    this.count.reload();
+    if (this.frame.profile().isB2c) this.count.reload(); // elsewhere the list tells it
   }
 
   protected dayOf(time: string): string {
@@ -129,6 +131,12 @@ export class Notifications {
       const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
       this.errors.logError(error, module, component, operation, pageAddress());
     }
+  }
+
+  /** What arrives in the open list is seen, and what was removed can't hide anything new. */
+  private take(count: number): void {
+    this.lastCount.set(count);
+    if (this.isOpen() || count < this.seen()) this.setSeen(count);
   }
 
   private setSeen(count: number): void {

@@ -8,6 +8,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { MenuLists } from '#data/menu-lists';
 import { enAppSession } from '#protocol/session-keys';
+import { GuidedTour } from '#ui/guided-tour/guided-tour';
 import { SideSwitch } from '../header/side-switch';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
@@ -36,6 +37,7 @@ export class AsideNavComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
   private readonly pageTurns = inject(PageTurns);
+  private readonly tour = inject(GuidedTour);
   protected readonly frame = inject(FrameState);
   protected readonly lists = inject(MenuLists);
 
@@ -81,7 +83,10 @@ export class AsideNavComponent {
   }
 
   protected load(): void {
-    void this.lists.load(this.frame.side()).then(() => this.rediretIfSingleModule());
+    void this.lists
+      .load(this.frame.side())
+      .then(() => this.tour.whenOver())
+      .then(() => this.rediretIfSingleModule());
   }
 
   /** Opens the entry as a new beginning; the trail of another module ends. */

@@ -6,7 +6,7 @@ import {
   provideHttpClient,
 } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { of, throwError } from 'rxjs';
+import { NEVER, of, throwError } from 'rxjs';
 import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
@@ -18,6 +18,7 @@ const posts: { path: string; body: unknown }[] = [];
 /** Paths that the server refuses; a function may act before the reply. */
 let refused: string[] = [];
 let meanwhile: () => void = () => undefined;
+let isStalled = false;
 let outbox: ProgressOutbox;
 
 const recordOf = (userCode: string, status = 'incomplete') =>
@@ -40,6 +41,7 @@ beforeEach(() => {
       return of(new HttpResponse({ body: {} }));
     posts.push({ path, body });
     meanwhile();
+    if (isStalled) return NEVER;
     const isRefused = refused.some((word) => (path + JSON.stringify(body)).includes(word));
     return isRefused
       ? throwError(() => new HttpErrorResponse({ status: 500, url }))
@@ -96,6 +98,20 @@ it('posts a refused record eleven times, then mails it, and keeps it when the ma
   expect(posts.at(-1)?.body).toMatchObject({ subject: 'Error saving SCORM data', domainID: 5 });
 });
 
+it('ends on a connection that has stalled, and sends with the next page', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  isStalled = true;
+  vi.useFakeTimers();
+  const sent = outbox.send();
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  isStalled = false;
+  expect(await sent).toBe(false);
+
+  expect(await outbox.send()).toBe(true);
+  expect(paths()).toEqual(['UserKeyValues', 'UserKeyValues']);
+});
+
 it('sends single values one by one and mails those refused three times', async () => {
   localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1","cmi.b":"<2>","cmi.c":"3"}');
   localStorage.setItem('communicationid', '77');
@@ -125,6 +141,20 @@ it('keeps another learner’s progress until he signs in again', async () => {
 
   expect(paths()).toEqual(['Parameter', 'UserKeyValues']);
   expect(localStorage.getItem('waitingProgress')).toBeNull();
+});
+
+it('tells apart two attempts that left the same values', async () => {
+  const leave = (attempt: string) => {
+    localStorage.setItem('pending_SCORM_data', '{"cmi.core.lesson_status":"completed"}');
+    localStorage.setItem('communicationid', attempt);
+  };
+  leave('77');
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
+  leave('78');
+  refused = ['"communicationid":78', 'sendException'];
+  await outbox.send();
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(localStorage.getItem('pending_SCORM_data')).toContain('completed');
 });
 
 it('gives single values to whoever makes them, whatever label an earlier learner left', () => {

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout, TimeoutError } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -21,6 +21,8 @@ import {
   waitingFor,
 } from '#protocol/waiting-progress';
 
+/** Milliseconds; pages wait for the sending, also on a connection that has stalled. */
+const patience = 60_000;
 /** Somebody has to look at it, since it can't be sent any more. */
 const unreadable = new Error('The stored progress cannot be read');
 
@@ -56,7 +58,12 @@ export class ProgressOutbox {
    * some of it has to wait on.
    */
   send(): Promise<boolean> {
-    this.running ??= this.sendAll().finally(() => (this.running = undefined));
+    this.running ??= this.sendAll()
+      .catch((error: unknown) => {
+        if (error instanceof TimeoutError) return false; // the next page tries again
+        throw error;
+      })
+      .finally(() => (this.running = undefined));
     return this.running;
   }
 
@@ -153,9 +160,10 @@ export class ProgressOutbox {
     for (let done = 0; done < tries; done++) {
       if (!isWanted()) return undefined;
       try {
-        await firstValueFrom(send());
+        await firstValueFrom(send().pipe(timeout(patience)));
         return undefined;
       } catch (error) {
+        if (error instanceof TimeoutError) throw error;
         failure = error;
       }
     }
@@ -178,7 +186,7 @@ export class ProgressOutbox {
     const told = { ...waiting, context: { ...waiting.context, APIError: message } };
     try {
       const mail = progressReport(told, reporter, new Date());
-      await firstValueFrom(this.elearn.sendErrorLogAsEmail(mail));
+      await firstValueFrom(this.elearn.sendErrorLogAsEmail(mail).pipe(timeout(patience)));
     } catch (error) {
       this.log(error, 'Home', 'Home', 'checkNonSubmittedAPIData');
       return;

@@ -1,4 +1,4 @@
-import { Component, DestroyRef, type ElementRef, inject, viewChild } from '@angular/core';
+import { Component, DestroyRef, effect, type ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { CourseLauncher } from '#data/course-launch/course-launcher';
@@ -36,6 +36,12 @@ export class CourseStage {
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
 
   constructor() {
+    let before: Element | null = null;
+    effect(() => {
+      // Who works by keyboard goes on where the course began.
+      if (this.launcher.framed()) before = document.activeElement;
+      else if (before instanceof HTMLElement) before.focus();
+    });
     inject(DestroyRef).onDestroy(() => {
       this.removeFrame();
       this.launcher.leaveStage();

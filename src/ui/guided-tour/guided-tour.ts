@@ -39,6 +39,11 @@ export class GuidedTour {
     await this.last;
   }
 
+  /** Whoever moves the user on by himself lets a tour end before. */
+  async whenOver(): Promise<void> {
+    await this.last.catch(() => undefined);
+  }
+
   /** Lets the tour begin anew with the next offer; false when the server refuses. */
   async reset(stage: string): Promise<boolean> {
     if (!(await this.isDone(stage))) return true;

@@ -6,6 +6,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { AlertComponent } from '../alert/alert.component';
+import { withYear } from './with-year';
 
 /** What surrounds a page for visitors: the tenant's logos, languages, picture and footer. */
 @Component({
@@ -56,10 +57,4 @@ export class PlainFrame {
       .changeLanguage(code)
       .catch(() => this.base._alertService.error('SOMETHING_WENT_WRONG'));
   }
-}
-
-/** Many tenants write the year themselves. */
-function withYear(text: string): string {
-  const year = String(new Date().getFullYear());
-  return !text || text.includes(year) ? text : `${text} ${year}`;
 }

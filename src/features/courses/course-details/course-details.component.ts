@@ -67,6 +67,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly countsEquivalent = inject(TenantEdition).of(listDifferences).countsEquivalent;
   private readonly enrolment = new Enrolment(this.page, this.edition);
   private readonly openedAt = new Date();
+  private joining?: Promise<void>;
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
 
@@ -230,7 +231,7 @@ export class CourseDetailsComponent extends BaseComponent {
     const joinsFirst = this.paths.enrollForLearningPath();
     if (joinsFirst && !this.hasNetwork()) return;
     try {
-      const ready = joinsFirst ? this.joinPath() : undefined;
+      const ready = joinsFirst ? (this.joining ??= this.joinPath()) : undefined;
       const { ended, reported } = this.launcher.launch(course, this.openedAt, ready);
       void reported.then((isReported) => (isReported ? this.refresh(course.id) : undefined));
       await ended;
@@ -279,6 +280,7 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       await this.enrolment.enrollLearningPath(this.launchedFromLP(), this.courseID());
     } finally {
+      this.joining = undefined;
       void this.showEnrolment();
     }
   }

@@ -76,7 +76,7 @@ it('lets a learner go on only to the step that is next', async () => {
 it('counts a rating that the server has taken, and no other', async () => {
   const client = new TestClient({ user: 'learner' });
   const rate = async () => {
-    document.querySelectorAll<HTMLElement>('nz-rate .ant-rate-star-second')[4]?.click();
+    document.querySelector<HTMLElement>('[aria-label="5 stars"]')?.click();
     await client.settle();
   };
   client.world.faults.push({ path: 'v1/FeedBack/Rating', times: 1, status: 500, delay: 0 });
@@ -85,11 +85,11 @@ it('counts a rating that the server has taken, and no other', async () => {
   await rate();
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('5 stars (2)');
-  expect(document.querySelector('nz-rate .ant-rate-disabled')).toBeNull();
+  expect(document.querySelector('app-rating-stars .given')).toBeNull();
 
   await rate();
   expect(client.text()).toContain('5 stars (3)');
-  expect(document.querySelector('nz-rate .ant-rate-disabled')).not.toBeNull();
+  expect(document.querySelector('app-rating-stars .given')).not.toBeNull();
 });
 
 it('says when a course can’t be loaded, and tries again', async () => {

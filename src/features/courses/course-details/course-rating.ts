@@ -8,33 +8,27 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzRateComponent, NzRateModule } from 'ng-zorro-antd/rate';
 import { AlertService } from '#core/alert.service';
 import type { CourseRecord, RatingRow } from '#protocol/courses';
 import { NewRatingComponent } from '#ui/rating/new-rating.component';
+import { RatingStars } from '#ui/rating/rating-stars';
 
 /** The learner's stars for a course, and what others gave. Everybody rates once. */
 @Component({
   selector: 'app-course-rating',
   template: `
     <section class="rating">
-      <h2>{{ 'HOW_DO_YOU_RATE_IT' | translate }}</h2>
-      <nz-rate
-        [nzAllowClear]="false"
-        [nzDisabled]="stars() > 0"
-        [ngModel]="stars()"
-        (ngModelChange)="rate($event)"
-      />
+      @let question = 'HOW_DO_YOU_RATE_IT' | translate;
+      <h2>{{ question }}</h2>
+      <app-rating-stars [attr.aria-label]="question" [given]="stars()" (gave)="rate($event)" />
       <app-new-rating-component [review]="false" />
     </section>
   `,
-  imports: [FormsModule, NewRatingComponent, NzRateModule, TranslatePipe],
+  imports: [NewRatingComponent, RatingStars, TranslatePipe],
 })
 export class CourseRating {
   private readonly alertService = inject(AlertService);
-  private readonly control = viewChild.required(NzRateComponent);
   private readonly panel = viewChild.required(NewRatingComponent);
 
   readonly course = input.required<CourseRecord>();
@@ -58,7 +52,6 @@ export class CourseRating {
       return;
     }
     this.stars.set(0);
-    this.control().writeValue(0); // the model may not have shown the stars yet
     this.show(course);
     this.alertService.error('SOMETHING_WENT_WRONG');
   }

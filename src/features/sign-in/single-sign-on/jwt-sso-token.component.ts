@@ -55,6 +55,8 @@ export class JwtSsoTokenComponent extends BaseComponent {
     { submission: { action: () => this.submit() } },
   );
 
+  /** What the partner sent along. */
+  private readonly query = location.search;
   private claims: TokenReply = { statusMessage: '', emailID: '', distributorId: '', userType: '' };
   private euin = '';
   /** The register's rows among which a distributor chooses by his number. */
@@ -104,8 +106,10 @@ export class JwtSsoTokenComponent extends BaseComponent {
 
   private async readTokenAndAuthenticate(): Promise<void> {
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
+    // The token opens the account for an hour: no analytics and no shared address may show it.
+    history.replaceState(history.state, '', location.pathname);
     const { rbtJWTSSO } = this._base._appSessionObject.readSettings('rbtJWTSSO');
-    const value = (name: string) => queryValue(name, location.search);
+    const value = (name: string) => queryValue(name, this.query);
     if (rbtJWTSSO.toLowerCase() !== 'yes') {
       throw new SignOnRefused('JWT SSO is not enabled for this domain');
     }

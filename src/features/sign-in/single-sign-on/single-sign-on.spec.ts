@@ -120,6 +120,19 @@ it('signs in on a phone by the code that its window comes back with', async () =
   expect(location.pathname).toBe('/b2b/index');
 });
 
+it('still says why a phone could not open the company’s page when its window is closed', async () => {
+  const phone = new PhoneWithWindow();
+  const client = new TestClient({ tenant: 'external', device: phone });
+  await client.open('/login');
+  await client.click('Company account');
+  phone.show('loaderror', '');
+  phone.show('exit', '');
+  await client.settle();
+  expect(client.text()).toContain('Error occured while opening the ADFS page');
+  await client.click('Try again');
+  expect(phone.opened).toHaveLength(2);
+});
+
 it("leaves the code to the page that opened a phone's window", async () => {
   vi.stubGlobal('opener', window);
   const client = new TestClient({ tenant: 'external', device: new TestPhone() });

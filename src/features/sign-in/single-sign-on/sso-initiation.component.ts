@@ -58,8 +58,9 @@ export class SsoInitiationComponent extends BaseComponent {
     let isAnswered = false;
     const opened: DeviceWindow = this.device.openWindow(address, (event, url) => {
       if (isAnswered) return;
-      if (event === 'exit') this.state.set({ is: 'idle' });
-      else if (event === 'loaderror') {
+      if (event === 'exit') {
+        if (this.state().is === 'working') this.state.set({ is: 'idle' }); // else the reason stays
+      } else if (event === 'loaderror') {
         this.fail('Error occured while opening the ADFS page', 'loaderror');
       } else if (event === 'loadstart') {
         this.state.set({ is: 'working', text: 'loading please wait ...' });
