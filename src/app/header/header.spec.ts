@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NavigationService } from '#core/navigation.service';
+import { NavigationStart, Router } from '@angular/router';
 import { newWorld } from '#demo-server/tenants';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -57,10 +57,6 @@ it('sends a picture of the page to the support desk, where the device can take o
     await press(client, 'app-account-menu button');
     return [...client.element().querySelectorAll<HTMLElement>('.account a')];
   };
-  const visited = () => {
-    const { currentUrl, previousUrl } = TestBed.inject(NavigationService);
-    return [previousUrl, currentUrl]; // a phone goes home where the desk isn't there yet
-  };
   const named = (all: HTMLElement[]) => all.find((one) => one.textContent.includes('picture'));
   expect(named(await entries())).toBeUndefined();
 
@@ -69,8 +65,13 @@ it('sends a picture of the page to the support desk, where the device can take o
     takesScreenshots: true,
     screenshot: () => Promise.resolve('data:image/png;base64,AA'),
   });
-  named(await entries())?.click();
-  await expect.poll(visited).toContain('/b2b/support');
+  const entry = named(await entries());
+  const opened: string[] = [];
+  TestBed.inject(Router).events.subscribe((event) => {
+    if (event instanceof NavigationStart) opened.push(event.url);
+  });
+  entry?.click();
+  await expect.poll(() => opened).toContain('/b2b/support');
   expect(localStorage.getItem('screen-shot')).toBe('data:image/png;base64,AA');
 });
 
