@@ -49,23 +49,38 @@ function changeAccount({ world, body }: PageVisit): PageReply {
   return json(Boolean(account));
 }
 
+/** Partners also send people without an account, whom the register knows more or less. */
+const newcomers = [
+  ['Partner, several EUINs', 'several@quayside.example'],
+  ['Partner, no first name', 'nameless@quayside.example'],
+  ['Partner, unknown', 'unknown@quayside.example'],
+] as const;
+
 /** What nobody can type: fresh links from other systems and mails. */
 function makeLinks({ world, body, url }: PageVisit): PageReply {
   const { id } = JSON.parse(body) as { id: number };
   const tenant = world.tenants.find(({ accounts }) => accounts.some((one) => one.person.id === id));
   const account = tenant?.accounts.find(({ person }) => person.id === id);
   if (!tenant || !account) return json('Nobody has this id.', 404);
-  const [signOn, confirmation, link] = [randomUUID(), randomUUID(), randomUUID()];
+  const [signOn, confirmation] = [randomUUID(), randomUUID()];
   world.outside.signOnIds.set(signOn, id);
   world.outside.confirmations.set(confirmation, id);
-  const page = ['learningpath'];
-  world.outside.deepLinks.set(link, { userID: id, page, signsIn: true, isOpened: false });
   const home = `http://${hostOf(tenant, url)}`;
-  const token = partnerToken(account.person.Email);
+  const deepLink = (signsIn: boolean) => {
+    const link = randomUUID();
+    const page = ['learningpath'];
+    world.outside.deepLinks.set(link, { userID: id, page, signsIn, isOpened: false });
+    return `${home}/deeplinkurl/${link}`;
+  };
+  const sentByPartner = (email: string) => `${home}/jwtauthenticate?token=${partnerToken(email)}`;
   return json({
-    ...(tenant.kind === 'b2c' && { Partner: `${home}/jwtauthenticate?token=${token}` }),
+    ...(tenant.kind === 'b2c' && {
+      Partner: sentByPartner(account.person.Email),
+      ...Object.fromEntries(newcomers.map(([who, email]) => [who, sentByPartner(email)])),
+    }),
     'Single sign-on': `${home}/sso/${signOn}`,
-    'Link in a mail': `${home}/deeplinkurl/${link}`,
+    'Link that signs in': deepLink(true),
+    'Link to a page': deepLink(false),
     'Welcome mail': welcomeLink(tenant, account, home),
     Confirmation: `${home}/mailconfirmation/${confirmation}`,
   });

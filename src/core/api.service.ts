@@ -10,6 +10,9 @@ interface ExternalOptions {
   readonly headers?: HttpHeaders | Record<string, string>;
 }
 
+/** Whoever isn't signed in asks for nothing that takes longer, and hears then that nobody answers. */
+const patience = 60_000;
+
 /** The one way to the server: signs every request with the tenant's key and the user's secret. */
 @Service()
 export class ApiService {
@@ -56,7 +59,7 @@ export class ApiService {
 
   /** To a full address, unsigned, with the caller's own headers. */
   getExternal<Reply>(address: string, options: ExternalOptions = {}): Observable<Reply> {
-    return this.http.get<Reply>(address, options);
+    return this.http.get<Reply>(address, { timeout: patience, ...options });
   }
 
   postExternal<Reply>(
@@ -64,7 +67,7 @@ export class ApiService {
     body: unknown,
     options: ExternalOptions = {},
   ): Observable<Reply> {
-    return this.http.post<Reply>(address, body, options);
+    return this.http.post<Reply>(address, body, { timeout: patience, ...options });
   }
 
   /** Takes the build's credentials, or the stored tenant's once there is one. */
@@ -148,6 +151,7 @@ export class ApiService {
         headers,
         body: isText ? JSON.stringify(body) : body,
         keepalive,
+        ...(!this.UserEmailID && { timeout: patience }),
       });
     });
   }

@@ -2,6 +2,7 @@ import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { logging } from '#protocol/event-log';
 import { enAppSession } from '#protocol/session-keys';
+import { GlobalErrorHandler } from './global-error-handler';
 import { LoggingService } from './logging.service';
 
 const log = (client: TestClient, action: string) =>
@@ -80,4 +81,19 @@ it('tells the server where notifications reach the user, however late that is kn
   await service.initOneSignal();
   await client.settle();
   expect(client.world.devices.map(({ PlayerId }) => PlayerId)).toEqual(['', 'player-1']);
+});
+
+it('tells the tenant’s analytics no query of an address, which may carry a secret', () => {
+  const client = new TestClient({ user: 'learner', tenant: 'external' });
+  const tracked = vi.fn<(...values: unknown[]) => void>();
+  vi.stubGlobal('ganalytics', tracked);
+  const address = '/jwtauthenticate?token=pass-1';
+  client.get(LoggingService).setGoogleAnalyticsScreenPageView('Title', address, address);
+  const failure = new Error('Http failure response for http://lms.example/api/relay?param=pass-1');
+  client.get(GlobalErrorHandler).logError(failure, 'Module', 'Component', 'ask', '/b2b');
+  const told = JSON.stringify(tracked.mock.calls);
+  expect(told).toContain('/jwtauthenticate');
+  expect(told).toContain('/api/relay');
+  expect(told).not.toContain('pass-1');
+  vi.unstubAllGlobals();
 });

@@ -42,7 +42,7 @@ export class LoggingService {
   ): void {
     const texts = [module, section, action, message, alertMessage, status] as const;
     void this.addEventLog(texts).catch(note);
-    this.setGoogleAnalyticsEventLog(module, section, action, message ?? '');
+    this.setGoogleAnalyticsEventLog(module, section, action, cutQueries(message ?? ''));
   }
 
   setEventLog(record: EventLogRecord): Observable<unknown> {
@@ -99,7 +99,7 @@ export class LoggingService {
   }
 
   setGoogleAnalyticsScreenPageView(title: string, location: string, page: string): void {
-    this.analytics.setGoogleAnalyticsScreenPageView(title, location, page);
+    this.analytics.setGoogleAnalyticsScreenPageView(title, cutQueries(location), cutQueries(page));
   }
 
   /** Begins a recorded session of the app. */

@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { NavigationService } from '#core/navigation.service';
 import { newWorld } from '#demo-server/tenants';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -45,6 +47,31 @@ it('keeps the user’s photo for times without a network', async () => {
   phone.isOnline.set(false);
   await client.settle();
   expect(photo()).toBe('/device-files/data/commonImages/anal.png');
+});
+
+it('sends a picture of the page to the support desk, where the device can take one', async () => {
+  const phone = new TestPhone();
+  const entries = async () => {
+    const client = new TestClient({ user: 'learner', tenant: 'external', device: phone });
+    await client.open('/b2b/elearn');
+    await press(client, 'app-account-menu button');
+    return [...client.element().querySelectorAll<HTMLElement>('.account a')];
+  };
+  const visited = () => {
+    const { currentUrl, previousUrl } = TestBed.inject(NavigationService);
+    return [previousUrl, currentUrl]; // a phone goes home where the desk isn't there yet
+  };
+  const named = (all: HTMLElement[]) => all.find((one) => one.textContent.includes('picture'));
+  expect(named(await entries())).toBeUndefined();
+
+  TestBed.resetTestingModule();
+  Object.assign(phone, {
+    takesScreenshots: true,
+    screenshot: () => Promise.resolve('data:image/png;base64,AA'),
+  });
+  named(await entries())?.click();
+  await expect.poll(visited).toContain('/b2b/support');
+  expect(localStorage.getItem('screen-shot')).toBe('data:image/png;base64,AA');
 });
 
 it.each([

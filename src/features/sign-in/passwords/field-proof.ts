@@ -77,10 +77,13 @@ export class FieldProof {
     return readVerdict(replyText(reply), apiSecretKey, code);
   }
 
-  /** Asked for once; after a failure again. */
+  /** Asked for once; after a failure, or a reply without any, again. */
   private readFields(): Promise<readonly UserFieldConfigRow[]> {
     this.fields ??= firstValueFrom(this.service.getRegistrationFields(this.domainID)).then(
-      (rows) => rows ?? [],
+      (rows) => {
+        if (!Array.isArray(rows) || !rows.length) throw new Error('No fields are configured');
+        return rows;
+      },
     );
     this.fields.catch(() => (this.fields = undefined));
     return this.fields;
