@@ -61,7 +61,7 @@ function signerOf(known: Application[], header: string, request: DemoRequest): C
     `amx ${signature({ ...application, userCode, secret, method, address, seconds, body })}`;
   if (!userCode) {
     const [tenant] = application.tenants;
-    return signs('') ? { tenant, audiences: ['anybody', 'visitors'] } : undefined;
+    return signs('') ? { tenant, audiences: ['anybody', 'signers', 'visitors'] } : undefined;
   }
   for (const tenant of application.tenants) {
     const account = tenant.accounts.find(
@@ -76,14 +76,14 @@ function signerOf(known: Application[], header: string, request: DemoRequest): C
     const account = tenant.accounts.find(
       ({ person, state }) => person.UserCode === userCode && state === 'active',
     );
-    if (account) return { tenant, account, audiences: ['anybody', 'courseWindows'] };
+    if (account) return { tenant, account, audiences: ['anybody', 'signers', 'courseWindows'] };
   }
   return undefined;
 }
 
 function audiencesOf({ state, person }: Account): Audience[] {
-  if (state !== 'active') return ['anybody', 'visitors'];
+  if (state !== 'active') return ['anybody', 'signers', 'visitors'];
   const isAdministrator = ['Admin', 'Administrator'].includes(person.UserType);
-  const users: Audience[] = ['anybody', 'visitors', 'courseWindows', 'users'];
+  const users: Audience[] = ['anybody', 'signers', 'visitors', 'courseWindows', 'users'];
   return isAdministrator ? [...users, 'administrators'] : users;
 }

@@ -15,13 +15,13 @@ const keptInJournal: Replies = Object.fromEntries(
 );
 
 export const eventLog: Subject = {
-  visitors: {
+  signers: {
     'POST Admin/Logging': ({ world, body }) => {
       world.eventLog.push(body as EventLogRecord);
       return 'SUCCESS';
     },
-    ...keptInJournal,
   },
+  visitors: keptInJournal,
   users: {
     [`POST ${generic.sendExceptionAsEmail}`]: ({ world, tenant, body }) => {
       const { subject, messageDescription } = body as ErrorLogMail;

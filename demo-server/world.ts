@@ -204,7 +204,9 @@ export type Audience =
   | 'anybody'
   /** An unsigned request that names an API id and its key. */
   | 'applications'
-  /** A signed request, before a sign-in too. */
+  /** Any signed request. */
+  | 'signers'
+  /** A signed request of the client, before a sign-in too. */
   | 'visitors'
   /** A user, also by the window of a course, which has no secret of his to sign with. */
   | 'courseWindows'

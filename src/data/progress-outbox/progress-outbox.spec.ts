@@ -185,6 +185,13 @@ it.each(['{"communicationid":0}', 'no JSON'])(
   },
 );
 
+it('keeps single values without an attempt, and waits for nothing', async () => {
+  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
+  expect(await outbox.send()).toBe(true);
+  expect(posts).toEqual([]);
+  expect(localStorage.getItem('pending_SCORM_data')).toBe('{"cmi.a":"1"}');
+});
+
 it('makes room for a second course, and sends the status of a film later', async () => {
   localStorage.setItem('UserKeyValues', recordOf('ana'));
   setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 77);

@@ -71,7 +71,10 @@ export class ProgressOutbox {
     const learner = this.learner();
     if (!learner) return true;
     setAsideOthers(localStorage, learner);
-    const all = waitingFor(localStorage, learner);
+    // Single values without an attempt stay where they are: nobody could take them.
+    const all = waitingFor(localStorage, learner).filter(
+      ({ context, kind }) => kind !== 'values' || Number(context.communicationid),
+    );
     for (const waiting of all) {
       if (waiting.kind === 'values') await this.sendValues(waiting);
       else if (waiting.kind === 'record') await this.sendRecord(waiting);
@@ -116,19 +119,14 @@ export class ProgressOutbox {
   /** Each value gets three tries, one after the other; the report lists those left. */
   private async sendValues(waiting: Waiting): Promise<void> {
     const parsed = parse(waiting.text) as Record<string, string> | null;
-    const values = Object.entries(parsed ?? {});
     const communicationid = Number(waiting.context.communicationid);
-    if (!parsed && communicationid) {
+    if (!parsed) {
       await this.report(waiting, unreadable);
-      return;
-    }
-    if (!values.length || !communicationid) {
-      drop(localStorage, waiting); // it belongs to no attempt
       return;
     }
     const left: [string, string][] = [];
     let lastFailure: unknown;
-    for (const [parameter, value] of values) {
+    for (const [parameter, value] of Object.entries(parsed)) {
       const domainid = Number(waiting.owner.domainID);
       const failure = await this.attempt(3, () =>
         this.elearn.LMSSetPendingValue({

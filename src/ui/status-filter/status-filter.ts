@@ -8,7 +8,7 @@ import { Mark, type Progress } from '../progress/progress';
   template: `
     <div class="status-filter filter_area" role="group" [attr.aria-label]="'STATUS' | translate">
       <button type="button" [attr.aria-pressed]="chosen() === 'all'" (click)="chosen.set('all')">
-        <b>{{ all() }}</b>
+        <b>{{ all() ?? '–' }}</b>
         {{ label() | translate }}
       </button>
       @for (status of statuses; track status.of) {
@@ -17,7 +17,7 @@ import { Mark, type Progress } from '../progress/progress';
           [attr.aria-pressed]="chosen() === status.of"
           (click)="chosen.set(chosen() === status.of ? 'all' : status.of)"
         >
-          <b>{{ counts()[status.of] }}</b>
+          <b>{{ counts()?.[status.of] ?? '–' }}</b>
           <span class="state">
             <app-mark [of]="status.of" />
             {{ status.text | translate }}
@@ -31,7 +31,10 @@ import { Mark, type Progress } from '../progress/progress';
 export class StatusFilter {
   /** What all of them are called. */
   readonly label = input.required<string>();
-  readonly counts = input.required<Readonly<Record<'open' | 'begun' | 'done', number>>>();
+  /** Nothing until they are known. */
+  readonly counts = input.required<
+    Readonly<Record<'open' | 'begun' | 'done', number>> | undefined
+  >();
   readonly chosen = model<Progress | 'all'>('all');
 
   protected readonly statuses = [
@@ -40,7 +43,7 @@ export class StatusFilter {
     { of: 'done', text: 'COMPLETED' },
   ] as const;
   protected readonly all = computed(() => {
-    const { begun, done, open } = this.counts();
-    return open + begun + done;
+    const counts = this.counts();
+    return counts && counts.open + counts.begun + counts.done;
   });
 }
