@@ -159,6 +159,8 @@ const plans: readonly TenantPlan[] = [
     settings: {
       txtAuthenticationWebServiceUrl: '{origin}/outside/authentication',
       rbtLeftMenuToggle: 'Closed',
+      rbtTakeScreenshots: 'Yes',
+      rbtPoweredByCorvaneInfo: 'Yes',
       chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
       rbtADFSSSO: 'Yes',
       txtADFSButtonName: 'Company account,Contractor account',

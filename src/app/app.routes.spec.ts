@@ -17,6 +17,8 @@ describe('an address without a page', () => {
     ['b2c', '/Nobody%27s%20bank/x', '/b2c/b2cnotfound'],
     ['b2c', '/mailconfirmation', '/mailconfirmation'], // ours, though no page has it yet
     ['b2b', '/northline', '/northline'],
+    ['b2c', '/homestead', '/b2c/b2cnotfound'], // begins like an entry of ours
+    ['b2b', '/sso', '/sso'], // an entry that has lost its id
   ] as const)('may name a partner of a %s tenant: %s leads to %s', async (tenant, from, to) => {
     const client = new TestClient({ tenant });
     await client.open(from);

@@ -6,6 +6,7 @@ import { pageAddress, pageSide } from '#core/page-address';
 import { addressTree, hasAddress } from '#core/routes';
 import { MenuLists } from '#data/menu-lists';
 import { adminPages, learnerPages } from './page-tables';
+import { StartUp } from './start-up';
 
 /**
  * Older links, and navigation inside the older administration page, leave out what stands before
@@ -17,9 +18,11 @@ export class MissingPrefix {
   private readonly menuLists = inject(MenuLists);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly router = inject(Router);
+  private readonly startUp = inject(StartUp);
 
   /** Passes an address that names no page at all: it may begin with a partner's name. */
   async findPage({ url, queryParams }: ActivatedRouteSnapshot): Promise<true | UrlTree> {
+    await this.startUp.startPageless();
     const model = await this.multiTenancy.businessModel;
     const words = url.map(({ path }) => path);
     const isForLearners = hasAddress(learnerPages[model === 'b2c' ? 'b2c' : 'b2b'], words);

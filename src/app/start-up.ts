@@ -44,6 +44,8 @@ export class StartUp {
   private readonly userSession = inject(UserSession);
   private readonly versionWatch = inject(VersionWatch);
 
+  /** Nobody else loads the tenant for an address without a page. */
+  private isPageless = false;
   private readonly isReady = signal(false);
   /** The start stopped; `start` begins it afresh. */
   readonly hasFailed = signal(false);
@@ -92,6 +94,13 @@ export class StartUp {
     void this.versionWatch.checkForUpdate();
   }
 
+  /** Called for an address that names no page, such as an entry whose id got lost. */
+  async startPageless(): Promise<void> {
+    if (this.multiTenancy.currentDomainModel || !this.loadsItself()) return;
+    this.isPageless = true;
+    await this.start();
+  }
+
   /** A phone that was offline looks again. */
   refresh(): void {
     const isOnline = this.commonService.isOnLine();
@@ -106,9 +115,13 @@ export class StartUp {
   }
 
   /** Pages entered from outside load the tenant themselves. */
-  private async loadDomainSetting(): Promise<void> {
+  private loadsItself(): boolean {
     const entries = ['home', 'sso', 'launchscorm', 'launchmedia', 'b2cadminsso'] as const;
-    if (isOnEntry(...entries, 'jwtauthenticate')) return;
+    return !this.isPageless && isOnEntry(...entries, 'jwtauthenticate');
+  }
+
+  private async loadDomainSetting(): Promise<void> {
+    if (this.loadsItself()) return;
     const stored = this.appSessionObject.isSignedIn()
       ? this.appSessionObject.text(enAppSession.domainUrl)
       : '';

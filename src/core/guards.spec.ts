@@ -1,4 +1,5 @@
 import { Router } from '@angular/router';
+import { demoPassword } from '#demo-server/demo-accounts';
 import { encryptText } from '#protocol/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common } from '#protocol/tenants';
@@ -29,9 +30,19 @@ describe('guards', () => {
     ['b2b', 'lower', '/admin', '/b2b/index'],
     ['b2b', 'admin', '/admin', '/admin'],
     ['b2c', 'learner', '/', '/b2c/index'],
+    ['b2c', 'learner', '/admin', '/b2c/index'],
     ['coaching', 'learner', '/', '/quenby/index'],
   ] as const)('at %s lead %s from %s to %s', async (tenant, user, address, expected) => {
     expect(await end(new TestClient({ tenant, user }), address)).toBe(expected);
+  });
+
+  it('end at home for a learner who signs in on his way to the administration', async () => {
+    const client = new TestClient();
+    await client.open('/admin');
+    await client.type('Username', 'learner');
+    await client.type('Password', demoPassword);
+    await client.click('Sign in');
+    expect(client.get(Router).url).toBe('/b2b/index');
   });
 
   it.each([

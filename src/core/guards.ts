@@ -73,11 +73,12 @@ export class AuthGuard extends Guard {
   }
 }
 
-/** Lets administrators pass, and sends others to the sign-in, which sends signed-in users home. */
+/** Lets administrators pass, sends other users home and visitors to the sign-in. */
 @Service()
 export class AdminGuard extends Guard {
   canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): MaybeAsync<Answer> {
-    return this.appSessionObject.isAdministrator() || this.signInFor(url);
+    if (this.appSessionObject.isAdministrator()) return true;
+    return this.appSessionObject.isSignedIn() ? this.home() : this.signInFor(url);
   }
 
   canActivateChild(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): MaybeAsync<Answer> {

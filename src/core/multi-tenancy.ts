@@ -82,7 +82,10 @@ export class MultiTenancy {
     if (isKnown) this.getDomainDetails();
     else await this.loadDomain(domainName);
     await this.commonService.switchEnvoirement();
-    await this.getGetLanguageMaster();
+    // Pages entered from outside don't need them, but those that follow do.
+    if (!isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
+      await this.getGetLanguageMaster();
+    }
     this.tenantReady.announce();
     return this.domainID;
   }
@@ -236,10 +239,9 @@ export class MultiTenancy {
     this.events.publish('switchDomainModel', this.currentDomainModel);
   }
 
-  /** The languages that the tenant offers. Pages entered from outside don't need them. */
-  private async getGetLanguageMaster(): Promise<void> {
-    const isEntered = isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect');
-    if (isEntered || this.encryptedStorage.read(enAppSession.languageMaster)) return;
+  /** Stores the languages that the tenant offers, unless they are. */
+  async getGetLanguageMaster(): Promise<void> {
+    if (this.encryptedStorage.read(enAppSession.languageMaster)) return;
     const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
     const languages = await firstValueFrom(this.apiService.get<LanguageRow[] | null>(address));
     this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));

@@ -120,6 +120,7 @@ export class UserSession {
       await this.leaveToLogout();
       return;
     }
+    await this.multiTenancy.getGetLanguageMaster().catch(() => undefined); // English will do
     localStorage.setItem(justSignedIn, 'yes');
     this.loggingService.initializeGoogleAnalytics(); // now it can name the user
     void this.loggingService.initOneSignal().then(() => this.loggingService.setDeviceInfo('LOGIN'));

@@ -23,6 +23,9 @@ it.each([
   ['/b2cadminsso/abc', '', true],
   ['/home', '', true],
   ['/approot/sharecode', '', true],
+  ['/approot/home', '', true],
+  ['/homestead', '', false], // a partner
+  ['/b2b/home', '', false],
 ])('%s, entered from "%s", ignores how long it was closed: %s', (path, referrer, expected) => {
   expect(ignoresLastClose(path, referrer)).toBe(expected);
 });

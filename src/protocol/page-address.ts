@@ -12,9 +12,9 @@ export const entryWords = [
 ] as const;
 export type EntryWord = (typeof entryWords)[number];
 
-/** Whether a segment of the path begins with one of the words. */
+/** Whether the path leads to one of these pages. A partner's name may begin with the same letters. */
 export function isEntryPath(path: string, words: readonly EntryWord[]): boolean {
-  return words.some((word) => path.includes(`/${word}`));
+  return new RegExp(`^/(approot/|b2croot/)?(${words.join('|')})([/;]|$)`).test(path);
 }
 
 /** Administration pages lie below "/admin", learner pages elsewhere. */

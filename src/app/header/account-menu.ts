@@ -87,7 +87,9 @@ export class AccountMenu {
         run: () => this.manual.emit(),
       },
       isLearner && settings.hasSupport && page('SUPPORT', 'support'),
-      this.device.isPhone && settings.hasScreenshots && this.entry('SCREENSHOT', 'picture'),
+      this.device.takesScreenshots &&
+        settings.hasScreenshots &&
+        this.entry('SCREENSHOT', 'picture'),
       isLearner && settings.hasContact && page('CONTACT_US', 'contact'),
       isAdmin && settings.isOldAdmin && this.entry('OLD_ADMINISTRATION', 'oldAdmin'),
       this.frame.profile().hasGuidedTour && this.entry('WELCOMETOUR', 'tour'),

@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { NavigationStart, Router } from '@angular/router';
 import { newWorld } from '#demo-server/tenants';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -45,6 +47,32 @@ it('keeps the user’s photo for times without a network', async () => {
   phone.isOnline.set(false);
   await client.settle();
   expect(photo()).toBe('/device-files/data/commonImages/anal.png');
+});
+
+it('sends a picture of the page to the support desk, where the device can take one', async () => {
+  const phone = new TestPhone();
+  const entries = async () => {
+    const client = new TestClient({ user: 'learner', tenant: 'external', device: phone });
+    await client.open('/b2b/elearn');
+    await press(client, 'app-account-menu button');
+    return [...client.element().querySelectorAll<HTMLElement>('.account a')];
+  };
+  const named = (all: HTMLElement[]) => all.find((one) => one.textContent.includes('picture'));
+  expect(named(await entries())).toBeUndefined();
+
+  TestBed.resetTestingModule();
+  Object.assign(phone, {
+    takesScreenshots: true,
+    screenshot: () => Promise.resolve('data:image/png;base64,AA'),
+  });
+  const entry = named(await entries());
+  const opened: string[] = [];
+  TestBed.inject(Router).events.subscribe((event) => {
+    if (event instanceof NavigationStart) opened.push(event.url);
+  });
+  entry?.click();
+  await expect.poll(() => opened).toContain('/b2b/support');
+  expect(localStorage.getItem('screen-shot')).toBe('data:image/png;base64,AA');
 });
 
 it.each([

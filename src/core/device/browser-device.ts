@@ -35,6 +35,7 @@ export class BrowserDevice extends Device {
   });
   readonly analytics = relay<DeviceAnalytics>((name, values) => this.track(name, ...values));
   readonly openWindow = openWindow;
+  readonly takesScreenshots: boolean = false;
   /** Also at hand in the console, as `simulatedPhone`. */
   readonly answers: SimulatedPhone;
 

@@ -118,6 +118,7 @@ export abstract class Device {
   abstract openOutside(url: string): Promise<void>;
   abstract openFile(path: string, type?: string): Promise<void>;
   abstract share(content: { title?: string; text?: string; files?: string[] }): Promise<void>;
+  abstract readonly takesScreenshots: boolean;
   /** A `data:` address. */
   abstract screenshot(): Promise<string>;
   abstract biometry(): Promise<'finger' | 'face' | null>;

@@ -10,14 +10,21 @@ import { SsoFrame, type SsoState } from './sso-frame';
 /** Where the company's sign-in leads back to, with a code or with the reason why there is none. */
 @Component({
   selector: 'app-auth-adfs-token',
-  template: '<app-sso-frame [state]="state()" (back)="btnError()" />',
+  template: `
+    <app-sso-frame
+      [canRetry]="!multiTenancy.domainID"
+      [state]="state()"
+      (back)="signOn.leave()"
+      (retry)="signIn()"
+    />
+  `,
   imports: [SsoFrame],
 })
 export class AdfsTokenComponent extends BaseComponent {
   private readonly adfs = inject(ADFSTokenService);
   private readonly device = inject(Device);
-  private readonly multiTenancy = inject(MultiTenancy);
-  private readonly signOn = inject(SignOn);
+  protected readonly multiTenancy = inject(MultiTenancy);
+  protected readonly signOn = inject(SignOn);
 
   protected readonly page = openPage('ADFS SSO', {
     side: 'anybody',
@@ -31,30 +38,25 @@ export class AdfsTokenComponent extends BaseComponent {
     if (!this.device.isPhone || !window.opener) void this.signIn();
   }
 
-  private signIn(): Promise<void> {
-    return this.page.run(
-      'readCodeAndAuth',
-      async () => {
-        await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
-        if (this.adfs.getQueryStringValue('error')) {
-          this.fail(this.adfs.getQueryStringValue('error_description'), 'ngOnInit');
-          return;
-        }
-        await this.signOn.byCode(this.page).catch((error: unknown) => {
-          const text = error instanceof SignOnRefused ? error.text : 'UNABLETOPROCESSREQUEST';
-          this.fail(text, 'authenticateUserInLMS');
-        });
-      },
-      { quiet: true },
-    );
+  protected signIn(): Promise<void> {
+    this.state.set({ is: 'working' });
+    const run = () =>
+      this.readCode().catch((error: unknown) => {
+        const text = error instanceof SignOnRefused ? error.text : 'UNABLETOPROCESSREQUEST';
+        this.fail(text, 'authenticateUserInLMS');
+      });
+    return this.page.run('readCodeAndAuth', run, { quiet: true });
+  }
+
+  private async readCode(): Promise<void> {
+    await this.signOn.findTenant();
+    if (this.adfs.getQueryStringValue('error')) {
+      this.fail(this.adfs.getQueryStringValue('error_description'), 'ngOnInit');
+    } else await this.signOn.byCode(this.page);
   }
 
   private fail(text: string, operation: string): void {
     this.state.set({ is: 'failed', text });
     this.page.report(text, operation);
-  }
-
-  protected btnError(): void {
-    void this._base._navigation.navigate(['/login']);
   }
 }

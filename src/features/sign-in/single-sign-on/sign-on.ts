@@ -5,6 +5,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { type SignIn, UserSession } from '#core/user-session';
 import { cutQueries } from '#protocol/page-address';
@@ -15,8 +16,11 @@ import { refusals, welcome } from '../sign-in-replies';
 
 /** Why somebody was not signed in, as the text that he reads. */
 export class SignOnRefused extends Error {
-  constructor(readonly text: string) {
-    super(text);
+  constructor(
+    readonly text: string,
+    options?: ErrorOptions,
+  ) {
+    super(text, options);
   }
 }
 
@@ -28,7 +32,22 @@ export class SignOn {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
+  private readonly navigation = inject(NavigationService);
   private readonly userSession = inject(UserSession);
+
+  /** Nobody can be signed in before the tenant is known. */
+  async findTenant(): Promise<void> {
+    const { domainName } = this.multiTenancy;
+    await this.multiTenancy.initMultiTenancy(domainName).catch((cause: unknown) => {
+      throw new SignOnRefused('TECHNICALISSUE', { cause });
+    });
+  }
+
+  /** To the sign-in, where people choose their language. */
+  async leave(): Promise<void> {
+    await this.multiTenancy.getGetLanguageMaster().catch(() => undefined);
+    await this.navigation.navigate(['/login']);
+  }
 
   /** By a code from the company's ADFS; those of the page's own address unless given. */
   async byCode(page: PageVisit, code?: string, state?: string): Promise<void> {

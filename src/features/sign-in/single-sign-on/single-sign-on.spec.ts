@@ -142,6 +142,21 @@ it("leaves the code to the page that opened a phone's window", async () => {
   expect(exchanges(client)).toBe(0);
 });
 
+it.each(['/sso/once', '/home?code=x&state=x'])(
+  'offers %s another try when the server can’t be reached, and a choice of languages after it',
+  async (address) => {
+    const client = new TestClient();
+    client.online = false;
+    await client.open(address);
+    expect(client.text()).toContain('The learning service cannot be reached');
+    client.online = true;
+    await client.click('Try again');
+    expect(client.text()).not.toContain('cannot be reached');
+    await client.click('Back to the sign-in');
+    expect(client.text()).toContain('Deutsch');
+  },
+);
+
 it('logs an attempt that the server could not answer', async () => {
   const client = new TestClient();
   const { eventLog, faults } = client.world;

@@ -17,14 +17,21 @@ import { isWelcome, recordOf, type V10Reply } from './v10-record';
 /** Signs in whoever brings an id that another system had the server make for him. */
 @Component({
   selector: 'app-SSO-Login',
-  template: '<app-sso-frame [state]="state()" (back)="leave()" />',
+  template: `
+    <app-sso-frame
+      [canRetry]="!multiTenancy.domainID"
+      [state]="state()"
+      (back)="signOn.leave()"
+      (retry)="signIn()"
+    />
+  `,
   imports: [SsoFrame],
 })
 export class SsoLoginComponent extends BaseComponent {
   private readonly exit = inject(PageExit);
   private readonly loginService = inject(LoginService);
-  private readonly multiTenancy = inject(MultiTenancy);
-  private readonly signOn = inject(SignOn);
+  protected readonly multiTenancy = inject(MultiTenancy);
+  protected readonly signOn = inject(SignOn);
   private readonly uniqueID = inject(ActivatedRoute).snapshot.paramMap.get('ssoid') ?? '';
 
   protected readonly page = openPage('ssologin', { side: 'anybody' });
@@ -39,25 +46,22 @@ export class SsoLoginComponent extends BaseComponent {
     void this.signIn();
   }
 
-  private signIn(): Promise<void> {
-    return this.page.run(
-      'initialize',
-      async () => {
-        await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
-        this._base._loggingService.initializeGoogleAnalytics();
-        await this.exchange().catch((error: unknown) => {
-          const text = error instanceof SignOnRefused ? error.text : 'SSOLOGINFAIL';
-          this.state.set({ is: 'failed', text });
-          if (error instanceof SignOnRefused) return;
-          this.signOn.log(this.page, reasonOf(error));
-          this.page.report(error, 'initialize');
-        });
-      },
-      { quiet: true },
-    );
+  protected signIn(): Promise<void> {
+    this.state.set({ is: 'working' });
+    const run = () =>
+      this.exchange().catch((error: unknown) => {
+        const text = error instanceof SignOnRefused ? error.text : 'SSOLOGINFAIL';
+        this.state.set({ is: 'failed', text });
+        if (error instanceof SignOnRefused) return;
+        this.signOn.log(this.page, reasonOf(error));
+        this.page.report(error, 'initialize');
+      });
+    return this.page.run('initialize', run, { quiet: true });
   }
 
   private async exchange(): Promise<void> {
+    await this.signOn.findTenant();
+    this._base._loggingService.initializeGoogleAnalytics();
     const { rbtAppRedirectVersion: version, rbtEncryptionTechnique: technique } =
       this._base._appSessionObject.readSettings('rbtAppRedirectVersion', 'rbtEncryptionTechnique');
     const body = { uniqueID: this.uniqueID };
@@ -72,10 +76,6 @@ export class SsoLoginComponent extends BaseComponent {
       ...(isOnEntry('b2cadminsso') && { land: () => this.exit.leave('/admin/admin_home.aspx') }),
     };
     await this.signOn.finish(this.page, record, choices, 'SSOLOGINFAIL');
-  }
-
-  protected leave(): void {
-    void this._base._navigation.navigate(['/login']);
   }
 }
 
