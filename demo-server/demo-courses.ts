@@ -88,7 +88,7 @@ export const demoCourses: readonly DemoCourse[] = [
     id: 102,
     topicId: 11,
     name: 'Lift with your legs',
-    description: 'One page, one question, one healthy back.',
+    description: 'One page, one question, and a back that says "thank you".',
     thumbImage: picture('lifting'),
     Course_Time: 2,
     courseCreateDate: '11/06/2026',

@@ -68,7 +68,7 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
   const home = `http://${hostOf(tenant, url)}`;
   const deepLink = (signsIn: boolean) => {
     const link = randomUUID();
-    const page = ['learningpath'];
+    const page = ['elearn'];
     world.outside.deepLinks.set(link, { userID: id, page, signsIn, isOpened: false });
     return `${home}/deeplinkurl/${link}`;
   };

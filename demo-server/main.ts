@@ -5,7 +5,11 @@ import { newWorld } from '#demo-server/tenants';
 
 const world = newWorld();
 const { PORT = 8100, CLIENT_PORT } = process.env;
-const { port: ownPort, reached } = await serve(world, Number(PORT));
+const { port: ownPort, reached } = await serve(world, Number(PORT)).catch((error: unknown) => {
+  if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
+  console.error(`\nSomething else uses port ${PORT}. The setting PORT chooses another one.\n`);
+  process.exit(1);
+});
 const port = CLIENT_PORT ?? ownPort; // while developing, the client has a server of its own
 
 console.log('\nOpen one of these:\n');

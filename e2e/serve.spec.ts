@@ -53,3 +53,13 @@ test('shows on its own page what clients asked, and lets requests fail', async (
   await expect(page.getByText('None is waiting.')).toBeVisible();
   await expect(page.getByText('503 GET v1/none')).toBeVisible();
 });
+
+test('opens the links of its mails in a window of their own', async ({ page, world }) => {
+  const body = '<a href="/login">Sign in</a>';
+  world.outbox.push({ kind: 'mail', to: 'ana@mail.example', subject: 'Welcome', body });
+  await page.goto('/demo');
+  await page.getByText('ana@mail.example: Welcome').click();
+  const opened = page.waitForEvent('popup');
+  await page.frameLocator('iframe').getByRole('link').click();
+  await expect((await opened).getByLabel('Username / Email ID')).toBeVisible();
+});

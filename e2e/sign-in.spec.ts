@@ -20,3 +20,25 @@ test('ends an attempt that the server never answers', async ({ page }) => {
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   await expect(page).toHaveURL(/\/b2b\/index/);
 });
+
+test('gives a new password to somebody who only uses the keyboard', async ({ page, world }) => {
+  const { keyboard } = page;
+  const enter = async (label: string, text: () => string) => {
+    await expect(page.getByLabel(label, { exact: true })).toBeFocused();
+    await keyboard.type(text());
+  };
+  const code = () => /\d{6}/.exec(world.outbox.at(-1)?.body ?? '')?.[0] ?? '';
+  const password = () => 'Lighthouse7';
+  await page.goto('/login');
+  await page.getByRole('button', { name: 'Forgot password' }).press('Enter');
+  await enter('Username / Email ID', () => 'learner');
+  await keyboard.press('Enter');
+  await enter('Code from the e-mail', code);
+  await keyboard.press('Enter');
+  await enter('New password', password);
+  await keyboard.press('Tab');
+  await keyboard.press('Tab');
+  await enter('New password again', password);
+  await keyboard.press('Enter');
+  await expect(page.getByText('The password is changed')).toBeVisible();
+});

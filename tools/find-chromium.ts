@@ -8,7 +8,10 @@ const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-s
 /** Chromium's file: from the setting CHROMIUM, the PATH, or where the test runner keeps its own. */
 function installedChromium(): string | undefined {
   const { CHROMIUM, PATH = '' } = process.env;
-  if (CHROMIUM) return CHROMIUM;
+  if (CHROMIUM) {
+    if (!existsSync(CHROMIUM)) throw new Error(`The setting CHROMIUM names no file: ${CHROMIUM}`);
+    return CHROMIUM;
+  }
   const files = PATH.split(delimiter).flatMap((folder) => names.map((name) => join(folder, name)));
   return [...files, chromium.executablePath()].find((file) => existsSync(file));
 }

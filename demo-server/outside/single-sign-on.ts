@@ -44,22 +44,22 @@ function signInByName(call: Call) {
 }
 
 /** The account of a link's id, which counts once. */
-function ownerOf({ tenant, world, body }: Call): Account | undefined {
+function ownerOf({ tenant, world, body }: Call): Account {
   const { uniqueID } = body as { uniqueID: string };
   const id = world.outside.signOnIds.get(uniqueID);
   world.outside.signOnIds.delete(uniqueID);
-  return tenant.accounts.find(({ person }) => person.id === id);
+  const account = tenant.accounts.find(({ person }) => person.id === id);
+  if (!account) throw new Refusal(404);
+  return account;
 }
 
 function signInById(call: Call) {
-  const account = ownerOf(call);
-  return account ? signedIn(call.tenant, account) : null;
+  return signedIn(call.tenant, ownerOf(call));
 }
 
 /** Newer clients are told the user's fields. */
 function signInByIdV10(call: Call) {
   const account = ownerOf(call);
-  if (!account) return null;
   if (account.state !== 'active') return signedIn(call.tenant, account);
   return fieldReply(account, account.ssoKey);
 }

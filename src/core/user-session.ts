@@ -36,8 +36,11 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly store?: () => Promise<void>;
   /** The address that the user came for. */
   readonly returnUrl?: string;
-  /** A link from outside that waited for this sign-in goes before any address. */
-  readonly followsDeepLink?: boolean;
+  /**
+   * A link from outside that waited for this sign-in goes before any address; "always" also where
+   * only one module shows.
+   */
+  readonly followsDeepLink?: boolean | 'always';
   /** Opens something else than the usual first page. */
   readonly land?: () => unknown;
 }
@@ -131,7 +134,8 @@ export class UserSession {
   /** Tenants that show one module only open nothing else. */
   private async openFirstPage({ followsDeepLink, returnUrl }: SignIn): Promise<void> {
     const isSingle = environment.isSandbox || this.multiTenancy.isCompleteVersion === 'no';
-    const link = followsDeepLink && !isSingle ? this.takeDeepLink() : [];
+    const isLinked = followsDeepLink === 'always' || (followsDeepLink && !isSingle);
+    const link = isLinked ? this.takeDeepLink() : [];
     const address = isSingle ? '' : this.ownAddress(returnUrl);
     if (link.length) await this.navigation.navigate(link);
     else if (address) await this.navigation.router.navigateByUrl(address);

@@ -23,7 +23,10 @@ export class CourseCertificate {
     const path = this.request(course, certifiesAssessment);
     const address = path.then((known) => new URL(known, `${domainUrl}/`).href);
     if (this.device.isPhone) {
-      const close = () => this.launcher.document.set(null);
+      const close = () => {
+        this.launcher.document.set(null);
+        void path.then((known) => this.remove(known));
+      };
       this.launcher.document.set({ address: await address, name: course.name, close });
       return;
     }
@@ -42,12 +45,16 @@ export class CourseCertificate {
   }
 
   private removeWhenClosed(opened: Window, path: string): void {
-    const { domainID } = readVisitor(this.appSessionObject);
     const timer = setInterval(() => {
       if (!opened.closed) return;
       clearInterval(timer);
-      this.elearn.deleteCertificate(domainID, path).subscribe({ error: () => undefined });
+      this.remove(path);
     }, 1000);
+  }
+
+  private remove(path: string): void {
+    const { domainID } = readVisitor(this.appSessionObject);
+    this.elearn.deleteCertificate(domainID, path).subscribe({ error: () => undefined });
   }
 }
 

@@ -171,21 +171,27 @@ export class AuthComponent extends BaseComponent {
     );
   }
 
-  /** New users go on at once where the tenant wants it; their PIN needn't meet the rule. */
+  /** New users go on at once where the tenant wants it. */
   protected signInAfterwards(entry: SignInEntry | undefined): void {
     this.loadSignUpPage.set(false);
-    if (entry) void this.signin(entry, true);
+    if (entry) void this.signin(entry);
   }
 
-  protected signin(entry: SignInEntry, isNew = false): Promise<void> {
+  protected signin(entry: SignInEntry): Promise<void> {
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
     return this.page.run('signin', async () => {
       const user = await this.confirm(entry);
       if (!user) return;
-      if (isNew || this.isPortal || this.rule.test(entry.password)) await this.open(user, entry);
+      if (this.isAllowed(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword();
     });
+  }
+
+  /** Whoever registers here is given a PIN, whatever the rule for passwords. */
+  private isAllowed(password: string): boolean {
+    const isPin = this.settings.rbtSignUp === 'Yes' && /^\d{4}$/.test(password);
+    return isPin || this.isPortal || this.rule.test(password);
   }
 
   /** The user whose name and password these are; anybody else is told why he can't come in. */

@@ -1,5 +1,5 @@
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
-import { applyEach, form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { applyEach, form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -45,6 +45,7 @@ export class MasterDataComponent extends BaseComponent {
     (field) => {
       applyEach(field.masterData, (answer) => {
         required(answer, { message: 'ANSWER_MISSING' });
+        pattern(answer, /\S/, { message: 'ANSWER_MISSING' });
       });
     },
     { submission: { action: () => this.submit() } },

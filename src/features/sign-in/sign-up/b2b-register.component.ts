@@ -12,6 +12,7 @@ import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import type { B2bOtpRequest } from '#protocol/sign-in';
 import { showFirstFault } from '#ui/form-row/first-fault';
+import { focusFirstField } from '#ui/form-row/first-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { SignInEntry } from '../login/sign-in-form';
@@ -87,6 +88,7 @@ export class B2bRegisterComponent extends BaseComponent {
 
   constructor() {
     super();
+    focusFirstField();
     effect(() => {
       this.state();
       untracked(() => this.model.update((old) => ({ ...old, City: '' })));

@@ -46,4 +46,10 @@ it('registers by e-mail address, code and PIN, and goes on', async () => {
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('ada@harbour.net');
   expect(location.pathname).toBe('/b2b/index');
   expect(client.world.outbox.at(-1)?.body).toContain('/mailconfirmation/');
+
+  await client.open('/logout');
+  await client.type('Username', 'ada@harbour.net');
+  await client.type('Password', '1234');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2b/index');
 });

@@ -23,6 +23,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { maskedEmail, maskedMobile, registrationRecord } from '#protocol/sign-up';
 import type { UserRecord } from '#protocol/user-record';
 import { configuredFields } from '#ui/configured-form/configured-fields';
+import { focusFirstField } from '#ui/form-row/first-field';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { codeRequestReplies, verdictFaults } from '../passwords/password-replies';
@@ -120,6 +121,7 @@ export class SignupComponent extends BaseComponent {
 
   constructor() {
     super();
+    focusFirstField(() => this.fields().length > 0);
     effect((onCleanup) => {
       if (!this.known()) return;
       untracked(() => this.tellKnown());

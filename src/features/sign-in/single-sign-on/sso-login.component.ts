@@ -72,7 +72,7 @@ export class SsoLoginComponent extends BaseComponent {
     const record = user && isWelcome(user.Message) ? welcomed(user) : user;
     const choices = {
       technique: isOlder ? technique : 'md5', // the newer reply brings the secret as it is
-      followsDeepLink: true,
+      followsDeepLink: 'always' as const,
       ...(isOnEntry('b2cadminsso') && { land: () => this.exit.leave('/admin/admin_home.aspx') }),
     };
     await this.signOn.finish(this.page, record, choices, 'SSOLOGINFAIL');

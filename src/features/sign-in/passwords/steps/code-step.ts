@@ -2,6 +2,7 @@ import { Component, input, output, signal } from '@angular/core';
 import { form, FormField, FormRoot, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormRow } from '#ui/form-row/form-row';
+import { focusFirstField } from '#ui/form-row/first-field';
 
 /** Asks for the code from the mail, or for another one. */
 @Component({
@@ -39,6 +40,10 @@ export class CodeStep {
     (field) => required(field.code, { message: 'CODE_MISSING' }),
     { submission: { action: () => this.submit() } },
   );
+
+  constructor() {
+    focusFirstField();
+  }
 
   private submit(): Promise<void> {
     this.entered.emit(this.form().value().code.trim());

@@ -3,6 +3,7 @@ import { form, FormField, FormRoot, pattern, required } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { FormRow } from '#ui/form-row/form-row';
+import { focusFirstField } from '#ui/form-row/first-field';
 import { namePattern } from '../password-rules';
 
 /** Asks for whom a code is wanted. */
@@ -59,6 +60,10 @@ export class NameStep {
     },
     { submission: { action: () => this.submit() } },
   );
+
+  constructor() {
+    focusFirstField();
+  }
 
   private submit(): Promise<void> {
     this.named.emit(this.form().value().name);

@@ -3,6 +3,7 @@ import { form, FormRoot, pattern, required, validate } from '@angular/forms/sign
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { showFirstFault } from '#ui/form-row/first-fault';
+import { focusFirstField } from '#ui/form-row/first-field';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { passwordRule, policyTexts } from '../password-rules';
 
@@ -112,6 +113,10 @@ export class PasswordStep {
     },
     { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
+
+  constructor() {
+    focusFirstField();
+  }
 
   private submit(): Promise<void> {
     this.chosen.emit(this.form().value());

@@ -2,6 +2,7 @@ import { Component, input, output, signal } from '@angular/core';
 import { form, FormRoot, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { showFirstFault } from '#ui/form-row/first-fault';
+import { focusFirstField } from '#ui/form-row/first-field';
 import { SecretRow } from '#ui/form-row/secret-row';
 
 export interface PinTexts {
@@ -60,6 +61,10 @@ export class PinStep {
     },
     { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );
+
+  constructor() {
+    focusFirstField();
+  }
 
   private submit(): Promise<void> {
     this.chosen.emit(this.form().value().first);
