@@ -105,8 +105,10 @@ function performance(call: Call): PerformanceReply | string {
   };
 }
 
-/** Everybody who is there, with the department that he belongs to. */
-function ranks({ tenant, query }: Call, byDepartment: boolean): RankRow[] {
+/** Everybody who is there, with his department; who is new isn't ranked yet, and sees nobody. */
+function ranks(call: Call, byDepartment: boolean): RankRow[] {
+  if (isNew(call)) return [];
+  const { tenant, query } = call;
   const people: readonly Account[] = [...tenant.accounts, ...tenant.staff].slice(0, 40);
   const rows = people
     .filter(({ person, state }) => state === 'active' && person.UserCode !== 'lower')

@@ -25,7 +25,8 @@ const dayFirst = (day: Date) =>
 
 /** Some have no classroom trainings at all. */
 function plansOf(account: Account | undefined): typeof plan | readonly [] {
-  return account?.person.UserCode === 'lower' ? [] : plan;
+  const hasModule = account?.modules?.includes('classroomtraining') ?? true;
+  return hasModule && account?.person.UserCode !== 'lower' ? plan : [];
 }
 
 /** Sessions still to come; a count of 0 means all. */

@@ -8,6 +8,9 @@ import { DemoServer } from './test';
 /** Addresses that only lead on to another. */
 const gates = /^\/$|\/(logout|catalogue|annualcertification|deeplinkurl\/:uniqueurl)$/;
 
+/** Knows only ids that were made for a link; the one in the address wasn't. */
+const signOn = /\/token\/sso\/\w+$/;
+
 /** Keys that can't be mistaken for what a page itself has to say. */
 const keys = Object.keys(joinTexts('en')).filter((key) =>
   /^[A-Z0-9]+_\w+$|^[A-Z0-9]{12,}$/.test(key),
@@ -26,7 +29,8 @@ function watch(page: Page): string[] {
     if (errorText !== 'net::ERR_ABORTED') faults.push(`${request.url()}: ${errorText}`);
   });
   page.on('response', (reply) => {
-    if (reply.status() >= 400) faults.push(`${reply.url()}: ${reply.status()}`);
+    const isUnknownId = reply.status() === 404 && signOn.test(reply.url());
+    if (reply.status() >= 400 && !isUnknownId) faults.push(`${reply.url()}: ${reply.status()}`);
   });
   return faults;
 }

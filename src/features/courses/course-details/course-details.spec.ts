@@ -28,6 +28,20 @@ it('tells the list of a course that ends because its page is left', async () => 
   expect(row?.textContent).toContain('Completed');
 });
 
+it('gives the focus back to the button that began a course', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 101));
+  const start = document.querySelector<HTMLElement>('app-coursedetails .page-head button');
+  start?.focus();
+  start?.click();
+  await client.settle();
+  document.querySelector<HTMLElement>('.course-stage button')?.focus();
+
+  await client.click('Done');
+
+  expect(document.activeElement).toBe(start);
+});
+
 it('launches nothing, and tells no path, unless the learner has joined the path', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
   client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 500, delay: 0 });

@@ -68,7 +68,8 @@ export class HomeComponent extends BaseComponent {
   protected readonly boxes = computed(() =>
     this.all.filter(({ key }) => {
       if (key !== 'upcomingtraining' || !this.device.isPhone) return true;
-      return !this.trainings.hasValue() || this.trainings.value().length > 0;
+      const { trainings } = this;
+      return trainings.isLoading() || !trainings.hasValue() || trainings.value().length > 0;
     }),
   );
 
@@ -102,6 +103,7 @@ export class HomeComponent extends BaseComponent {
   }
 
   protected async getRemainingRatings(): Promise<void> {
+    if (this.end.destroyed) return;
     this.splash.set([]);
     const { domainID } = this.page.visitor;
     let operation = 'getRemainingRatings';
