@@ -6,11 +6,10 @@ import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
-import { decryptWithKey, payloadKey } from '#protocol/encryption';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
-import type { UserRecord } from '#protocol/user-record';
 import { SignupService } from '../signup.service';
+import { cameBySignOn } from './came-by-sign-on';
 import { codeRequestReplies, verdictFaults } from './password-replies';
 import { FieldProof, lacksCountryCode } from './field-proof';
 import type { NewPassword } from './steps/password-step';
@@ -100,7 +99,7 @@ export class ChangePasswordComponent extends BaseComponent {
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
       const { _alertService } = this._base;
-      const isKnown = !this.cameBySignOn(); // else only the server can tell
+      const isKnown = !cameBySignOn(this._base._appSessionObject); // else only the server can tell
       if (isKnown && current !== this._base._appSessionObject.text(enAppSession.UserPassWord)) {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
@@ -132,15 +131,6 @@ export class ChangePasswordComponent extends BaseComponent {
     });
   }
 
-  private cameBySignOn(): boolean {
-    const [secret, user, key] = [
-      enAppSession.UserPassWord,
-      enAppSession.currentUser,
-      enAppSession.apiSecretKey,
-    ].map((one) => this._base._appSessionObject.text(one)) as [string, string, string];
-    return isSignOnSecret(secret, user, key);
-  }
-
   private async tellOwnService(present: string, fresh: string): Promise<boolean> {
     const word = await this.ownService.changePassword(this.email, present, fresh);
     if (word === 'true') return true;
@@ -169,16 +159,4 @@ function readUserType(masters: string): string {
   const rows = (JSON.parse(masters || '[]') ?? []) as readonly MasterValue[];
   const row = rows.find((one) => (one.UserMaster ?? one.UserMaster_Name) === 'UserType');
   return (row?.UserMasterData ?? row?.UserMasterData_Name ?? '').toLowerCase();
-}
-
-/** Whether the stored secret is the one of a single sign-on, which isn't the user's password. */
-function isSignOnSecret(secret: string, currentUser: string, apiSecretKey: string): boolean {
-  const user = JSON.parse(currentUser || '{}') as Partial<UserRecord>;
-  if (!user.userSSOKey) return false;
-  if (secret === user.userSSOKey) return true;
-  try {
-    return secret === decryptWithKey(user.userSSOKey, payloadKey(apiSecretKey));
-  } catch {
-    return false; // it was sent plain
-  }
 }
