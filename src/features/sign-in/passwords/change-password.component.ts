@@ -118,7 +118,8 @@ export class ChangePasswordComponent extends BaseComponent {
         }),
       );
       if (replyText(reply) !== 'USERPASSWORDUPDATED') {
-        _alertService.error('SOMETHING_WENT_WRONG');
+        const isRefused = !isKnown && Number(reply) > 0; // a number says that nothing was proven
+        _alertService.error(isRefused ? 'OLDPASSWORDINCORRECT' : 'SOMETHING_WENT_WRONG');
         return;
       }
       if (isKnown) this.loginService.keepPassword(fresh);

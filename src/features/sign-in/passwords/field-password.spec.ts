@@ -118,6 +118,8 @@ it('lets somebody who came by single sign-on change the password that he knows',
   const { ssoKey } = learner(client.world);
   client.get(EncryptedStorage).set(enAppSession.UserPassWord, ssoKey);
   await client.open('/b2b/managepassword/changepassword');
+  await choose(client, 'guessed');
+  expect(client.text()).toContain('The present password is wrong');
   await choose(client, demoPassword);
   expect(learner(client.world).password).toBe(fresh);
   expect(client.get(AppSessionObject).text(enAppSession.UserPassWord)).toBe(ssoKey);
