@@ -79,7 +79,9 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
       ...Object.fromEntries(newcomers.map(([who, email]) => [who, sentByPartner(email)])),
     }),
     'Single sign-on': `${home}/sso/${signOn}`,
-    'Link that signs in': deepLink(true),
+    ...(tenant.settings['rbtDeepLinkwithautologin'] === 'Yes' && {
+      'Link that signs in': deepLink(true),
+    }),
     'Link to a page': deepLink(false),
     'Welcome mail': welcomeLink(tenant, account, home),
     Confirmation: `${home}/mailconfirmation/${confirmation}`,

@@ -1,6 +1,7 @@
 import { inject, Service, signal, type WritableSignal } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -41,6 +42,7 @@ interface Shown {
 /** Opens a course wherever it plays, and follows it to its end. */
 @Service()
 export class CourseLauncher {
+  private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly courses = inject(CourseListStore);
   private readonly courseWindow = inject(CourseWindow);
@@ -106,7 +108,9 @@ export class CourseLauncher {
 
   /** Sends what the course has left. What the server doesn't take follows later, and shows then. */
   private async settle(courseID: number): Promise<void> {
-    if (!(await this.outbox.sendLatest())) void this.settleLater(courseID);
+    if (await this.outbox.sendLatest()) return;
+    this.alertService.warning('PROGRESS_WAITS');
+    void this.settleLater(courseID);
   }
 
   private async settleLater(courseID: number): Promise<void> {

@@ -98,22 +98,32 @@ it('shows all courses of the learner again after one that isn’t his', async ()
   expect(link('Radio')).toBeDefined();
 });
 
-it('keeps the status of a document that the server doesn’t take', async () => {
+/** Plays a document to its end while the server refuses so many of its status reports. */
+async function playRefused(times: number): Promise<TestClient> {
   const client = new TestClient({ user: 'learner' });
-  client.world.faults.push({ path: 'v1/courses/Status', times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/courses/Status', times, status: 500, delay: 0 });
   await client.open('/b2b/elearn');
   await follow(client, 'Radio', 'Crane signals');
   await client.click('Start the course');
   await new Promise((resolve) => setTimeout(resolve, 1100));
   await client.settle();
   expect(localStorage.getItem('waitingProgress')).toContain('Completed');
-
   document.querySelector('dialog')?.close();
   await client.settle();
+  return client;
+}
 
+it('keeps the status of a document that the server doesn’t take', async () => {
+  const client = await playRefused(1);
   const [, again] = sent(client, 'courses/Status') as CourseStatusUpdate[];
   expect(again?.Course_Status).toBe('Completed');
   expect(localStorage.getItem('waitingProgress')).toBeNull();
+});
+
+it('tells the learner when his progress has to wait', async () => {
+  const client = await playRefused(2);
+  expect(localStorage.getItem('waitingProgress')).toContain('Completed');
+  expect(client.text()).toContain('Your progress is safe on this device');
 });
 
 it('shows a phone’s own list, and what the server says of a course after it', async () => {

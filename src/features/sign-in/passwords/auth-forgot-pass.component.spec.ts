@@ -1,3 +1,5 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { enAppSession } from '#protocol/session-keys';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
@@ -116,6 +118,18 @@ it('changes the password of a signed-in user who knows the present one', async (
   expect(account(client).password).toBe(fresh);
   expect(location.pathname).toBe('/login');
   expect(client.text()).toContain('The password is changed');
+});
+
+it('asks for a code where a single sign-on left no password to compare', async () => {
+  const world = newWorld();
+  tenantOf(world, 'b2b').settings['rbtShowChangePassword'] = 'Yes (4 Field)';
+  const client = new TestClient({ user: 'learner', world });
+  client.get(EncryptedStorage).set(enAppSession.UserPassWord, account(client).ssoKey);
+  await client.open('/b2b/passwordmanagement/changepassword');
+  await client.click('Send me a code');
+  await enterCode(client, codeFor(client));
+  await choose(client);
+  expect(account(client).password).toBe(fresh);
 });
 
 it('can be used again after a failure', async () => {

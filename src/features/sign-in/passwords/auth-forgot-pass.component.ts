@@ -17,6 +17,7 @@ import { codeReplies, type OtpRequest, readVerdict, typedCode } from '#protocol/
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { cameBySignOn } from './came-by-sign-on';
 import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
 import { PasswordService } from './password.service';
@@ -86,13 +87,14 @@ export class AuthForgotPassComponent extends BaseComponent {
   private readonly isPin = this.settings.rbtIsMPIN === 'Yes';
   private readonly isPortal = this.multiTenancy.currentDomainModel === 'b2c';
   /**
-   * The present password and the new one together, without a code. The portal's session doesn't
-   * know the password.
+   * The present password and the new one together, without a code. The session doesn't know the
+   * password at the portal, nor after a single sign-on.
    */
   protected readonly hasFourFields =
     this.mode === 'own' &&
     !this.isPortal &&
-    this.settings.rbtShowChangePassword === 'Yes (4 Field)';
+    this.settings.rbtShowChangePassword === 'Yes (4 Field)' &&
+    !cameBySignOn(this._base._appSessionObject);
   /** The signed-in user; a link from a mail is for somebody else. */
   private readonly user =
     this.mode === 'welcome' || !this.page.visitor.isSignedIn

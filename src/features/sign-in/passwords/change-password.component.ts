@@ -6,11 +6,10 @@ import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
-import { decryptWithKey, payloadKey } from '#protocol/encryption';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
-import type { UserRecord } from '#protocol/user-record';
 import { SignupService } from '../signup.service';
+import { cameBySignOn } from './came-by-sign-on';
 import { codeRequestReplies, verdictFaults } from './password-replies';
 import { FieldProof, lacksCountryCode } from './field-proof';
 import type { NewPassword } from './steps/password-step';
@@ -100,7 +99,7 @@ export class ChangePasswordComponent extends BaseComponent {
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
       const { _alertService } = this._base;
-      const isKnown = !this.cameBySignOn(); // else only the server can tell
+      const isKnown = !cameBySignOn(this._base._appSessionObject); // else only the server can tell
       if (isKnown && current !== this._base._appSessionObject.text(enAppSession.UserPassWord)) {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
@@ -119,7 +118,8 @@ export class ChangePasswordComponent extends BaseComponent {
         }),
       );
       if (replyText(reply) !== 'USERPASSWORDUPDATED') {
-        _alertService.error('SOMETHING_WENT_WRONG');
+        const isRefused = !isKnown && Number(reply) > 0; // a number says that nothing was proven
+        _alertService.error(isRefused ? 'OLDPASSWORDINCORRECT' : 'SOMETHING_WENT_WRONG');
         return;
       }
       if (isKnown) this.loginService.keepPassword(fresh);
@@ -130,15 +130,6 @@ export class ChangePasswordComponent extends BaseComponent {
       if (this.isGuest || tellsOwnService) this.page.after(1000, () => this.leaveFor('/logout'));
       else this.cancelForgotPassword();
     });
-  }
-
-  private cameBySignOn(): boolean {
-    const [secret, user, key] = [
-      enAppSession.UserPassWord,
-      enAppSession.currentUser,
-      enAppSession.apiSecretKey,
-    ].map((one) => this._base._appSessionObject.text(one)) as [string, string, string];
-    return isSignOnSecret(secret, user, key);
   }
 
   private async tellOwnService(present: string, fresh: string): Promise<boolean> {
@@ -169,16 +160,4 @@ function readUserType(masters: string): string {
   const rows = (JSON.parse(masters || '[]') ?? []) as readonly MasterValue[];
   const row = rows.find((one) => (one.UserMaster ?? one.UserMaster_Name) === 'UserType');
   return (row?.UserMasterData ?? row?.UserMasterData_Name ?? '').toLowerCase();
-}
-
-/** Whether the stored secret is the one of a single sign-on, which isn't the user's password. */
-function isSignOnSecret(secret: string, currentUser: string, apiSecretKey: string): boolean {
-  const user = JSON.parse(currentUser || '{}') as Partial<UserRecord>;
-  if (!user.userSSOKey) return false;
-  if (secret === user.userSSOKey) return true;
-  try {
-    return secret === decryptWithKey(user.userSSOKey, payloadKey(apiSecretKey));
-  } catch {
-    return false; // it was sent plain
-  }
 }

@@ -96,11 +96,30 @@ it('lets an employee change his password at once, and stay', async () => {
   expect(client.text()).toContain('E-learning');
 });
 
+it('tells the tenant’s own service of a new password after a sign-in by configured fields', async () => {
+  const client = new TestClient({ tenant: 'signup' });
+  const { outside } = client.world;
+  const employee = accountNamed(tenantOf(client.world, 'signup'), 'employee');
+  await client.open('/login');
+  await client.type('Username', 'employee');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  await client.open('/b2b/managepassword/changepassword');
+  await choose(client, 'guessed');
+  expect(client.text()).toContain('The present password is wrong');
+  await choose(client, demoPassword);
+  expect(client.text()).toContain('The password is changed');
+  expect(employee?.password).toBe(fresh);
+  expect(outside.passwords.get(employee?.person.id ?? 0)).toBe(fresh);
+});
+
 it('lets somebody who came by single sign-on change the password that he knows', async () => {
   const client = clientOfType('Internal');
   const { ssoKey } = learner(client.world);
   client.get(EncryptedStorage).set(enAppSession.UserPassWord, ssoKey);
   await client.open('/b2b/managepassword/changepassword');
+  await choose(client, 'guessed');
+  expect(client.text()).toContain('The present password is wrong');
   await choose(client, demoPassword);
   expect(learner(client.world).password).toBe(fresh);
   expect(client.get(AppSessionObject).text(enAppSession.UserPassWord)).toBe(ssoKey);

@@ -68,7 +68,10 @@ export class SsoLoginComponent extends BaseComponent {
     const isOlder = ['V8', 'V9'].includes(version.toUpperCase());
     const user = isOlder
       ? await firstValueFrom(this.loginService.sSOLogin(body))
-      : recordOf((await firstValueFrom(this.loginService.v10_ssoLogin(body))) as V10Reply | null);
+      : recordOf(
+          (await firstValueFrom(this.loginService.v10_ssoLogin(body))) as V10Reply | null,
+          'sign-on',
+        );
     const record = user && isWelcome(user.Message) ? welcomed(user) : user;
     const choices = {
       technique: isOlder ? technique : 'md5', // the newer reply brings the secret as it is

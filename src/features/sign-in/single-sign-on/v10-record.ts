@@ -29,8 +29,14 @@ export function isWelcome(message: string): boolean {
   return ['User Login Successful.', 'LOGIN'].some((one) => plain(one) === plain(message));
 }
 
-/** The record that every sign-in stores; null for an empty reply. */
-export function recordOf(reply: V10Reply | null): UserRecord | null {
+/**
+ * The record that every sign-in stores; null for an empty reply. After a single sign-on the field
+ * of the password holds the secret for the requests that follow.
+ */
+export function recordOf(
+  reply: V10Reply | null,
+  by: 'password' | 'sign-on' = 'password',
+): UserRecord | null {
   if (!reply) return null;
   const { Message, FieldValues, UserMasters } = reply;
   const fields = FieldValues ?? [];
@@ -63,7 +69,7 @@ export function recordOf(reply: V10Reply | null): UserRecord | null {
       UserMasterData_Name: row.UserMasterData,
       Sequence: row.Sequence,
     })),
-    userSSOKey: value('Password'),
+    userSSOKey: by === 'sign-on' ? value('Password') : '',
   };
   return record as UserRecord;
 }

@@ -1,0 +1,18 @@
+import type { AppSessionObject } from '#core/app-session-object';
+import { decryptWithKey, payloadKey } from '#protocol/encryption';
+import { enAppSession } from '#protocol/session-keys';
+import type { UserRecord } from '#protocol/user-record';
+
+/** Whether the session's secret is the one of a single sign-on, which isn't the user's password. */
+export function cameBySignOn(session: AppSessionObject): boolean {
+  const secret = session.text(enAppSession.UserPassWord);
+  const user = JSON.parse(session.text(enAppSession.currentUser) || '{}') as Partial<UserRecord>;
+  if (!user.userSSOKey) return false;
+  if (secret === user.userSSOKey) return true;
+  try {
+    const key = payloadKey(session.text(enAppSession.apiSecretKey));
+    return secret === decryptWithKey(user.userSSOKey, key);
+  } catch {
+    return false; // it was sent plain
+  }
+}
