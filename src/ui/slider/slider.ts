@@ -4,6 +4,8 @@ import {
   computed,
   contentChild,
   effect,
+  ElementRef,
+  inject,
   input,
   linkedSignal,
   output,
@@ -40,8 +42,8 @@ import { TranslatePipe } from '@ngx-translate/core';
     '(mouseleave)': 'isPointedAt.set(false)',
     '(focusin)': 'hasFocus.set(true)',
     '(focusout)': 'hasFocus.set(false)',
-    '(keydown.arrowright)': 'turn(1)',
-    '(keydown.arrowleft)': 'turn(-1)',
+    '(keydown.arrowright)': 'turnTo("right")',
+    '(keydown.arrowleft)': 'turnTo("left")',
   },
 })
 export class Slider {
@@ -50,6 +52,7 @@ export class Slider {
   readonly delay = input(0);
   readonly shown = output<number>();
 
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   protected readonly slide = contentChild.required(TemplateRef);
   protected readonly current = linkedSignal({ source: this.items, computation: () => 0 });
   protected readonly isPointedAt = signal(false);
@@ -65,6 +68,12 @@ export class Slider {
       const timer = setInterval(() => this.turn(1), delay);
       onCleanup(() => clearInterval(timer));
     });
+  }
+
+  /** Languages that are written from right to left have the next one on the left. */
+  protected turnTo(side: 'left' | 'right'): void {
+    const next = getComputedStyle(this.host).direction === 'rtl' ? 'left' : 'right';
+    this.turn(side === next ? 1 : -1);
   }
 
   protected turn(by: number): void {
