@@ -1,5 +1,6 @@
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
+import { elearn } from '#protocol/courses';
 import { courseWidgets } from '#protocol/home';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -106,4 +107,26 @@ it('leaves no calendar on the server, even when a phone can’t fetch it', async
   const made = client.world.journal.find(({ path }) => path.includes('FileUrl=Get'));
   expect(made?.reply).toBeTruthy();
   expect(client.world.calendars.size).toBe(0);
+});
+
+it('opens on a phone only courses that the phone could get', async () => {
+  const client = new TestClient({
+    user: 'learner',
+    device: new TestPhone(),
+    stored: { SplashShowed: 'x' },
+  });
+  client.world.faults.push({ path: elearn.getCourseList, times: 9, status: 500, delay: 0 });
+  await client.open('/b2b/index');
+  const open = async () => {
+    document.querySelector<HTMLElement>('app-recent-list a')?.click();
+    await client.settle();
+  };
+  await open();
+  expect(location.pathname).toBe('/b2b/index');
+  expect(client.text()).toContain('Something went wrong');
+
+  client.world.faults.length = 0;
+  await open();
+
+  expect(location.pathname).toContain('/elearn/courses/');
 });

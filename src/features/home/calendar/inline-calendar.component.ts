@@ -88,6 +88,11 @@ export class InlineCalendarComponent extends BaseComponent {
     this.turn(1);
   }
 
+  /** A second click leaves the day again. */
+  protected choose(day: number): void {
+    this.chosen.update((chosen) => (chosen === day ? 0 : day));
+  }
+
   protected filterDate(day: number): { name: string; status: string }[] {
     return this.byDay().get(day) ?? [];
   }
