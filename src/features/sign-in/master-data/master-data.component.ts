@@ -1,7 +1,6 @@
 import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
 import { applyEach, form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
@@ -14,6 +13,7 @@ import { masterDataRecord, type MissingValue, type UserValues } from '#protocol/
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { answerOf } from '../answer-of';
 import { welcome } from '../sign-in-replies';
 
 interface Question extends MissingValue {
@@ -60,7 +60,7 @@ export class MasterDataComponent extends BaseComponent {
     return Promise.all(
       this.service.labelMasterData.map(async (missing) => {
         if (!missing.isMaster) return { ...missing, choices: [] };
-        const reply = await firstValueFrom(this.service.getMasterData(missing.label));
+        const reply = await answerOf(this.service.getMasterData(missing.label));
         return { ...missing, choices: inTree(reply[0]?.MasterData ?? []) };
       }),
     );
@@ -91,7 +91,7 @@ export class MasterDataComponent extends BaseComponent {
           EmailID: _appSessionObject.text(enAppSession.Email),
           Ref_Domain_ID: this.page.visitor.domainID,
         });
-        const reply = await firstValueFrom(this.service.postMasterData(record));
+        const reply = await answerOf(this.service.postMasterData(record));
         if (reply?.message !== 'USER DEATILS UPDATE SUCCESSFULLY') {
           _alertService.error('SOMETHING_WENT_WRONG');
           return;
@@ -121,7 +121,7 @@ export class MasterDataComponent extends BaseComponent {
     const name = this.page.visitor.userCode || _appSessionObject.text(enAppSession.Email);
     const secret = _appSessionObject.text(enAppSession.UserPassWord);
     const reply = this.loginService.login(name, secret, this.page.visitor.domainID);
-    const user = await firstValueFrom(reply);
+    const user = await answerOf(reply);
     if (typeof user !== 'object' || user.Message !== welcome) return false;
     _encryptedStorage.set(enAppSession.UserMasters, JSON.stringify(user.UserMasters));
     return true;

@@ -2,7 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, inject, input, output, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventBus } from '#core/event-bus';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
@@ -17,6 +16,7 @@ import { codeReplies, type OtpRequest, readVerdict, typedCode } from '#protocol/
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { answerOf } from '../answer-of';
 import { cameBySignOn } from './came-by-sign-on';
 import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
@@ -170,12 +170,12 @@ export class AuthForgotPassComponent extends BaseComponent {
       const { domainID } = this.page.visitor;
       const request = this.codeRequest();
       const name = this.user?.code || request.UserEmail;
-      const found = await firstValueFrom(this.loginService.getDuplicate_Email(domainID, name));
+      const found = await answerOf(this.loginService.getDuplicate_Email(domainID, name));
       if (Number(found) >= 1) {
         this._base._alertService.error('PLEASEUSESERNAMECHANGEPWD', true);
         return;
       }
-      const reply = await firstValueFrom(this.passwordService.passwordRecovery(request));
+      const reply = await answerOf(this.passwordService.passwordRecovery(request));
       this.isLimited.set(replyText(reply).toLowerCase() === codeReplies.limit.toLowerCase());
       if (this.page.tell(reply, codeRequestReplies)) this.step.set('code');
     } finally {
@@ -186,7 +186,7 @@ export class AuthForgotPassComponent extends BaseComponent {
   protected validateOTP(code: string): Promise<void> {
     return this.page.run('validateOTP', async () => {
       const request = { ...this.codeRequest(), ...typedCode(code) };
-      const reply = await firstValueFrom(this.passwordService.validateOTP(request));
+      const reply = await answerOf(this.passwordService.validateOTP(request));
       const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
       if (this.page.tell(verdict, verdicts)) this.step.set('password');
     });
@@ -211,7 +211,7 @@ export class AuthForgotPassComponent extends BaseComponent {
         isUserActivated: true,
       } as const;
       const key = payloadKey(this.apiSecretKey);
-      const reply = await firstValueFrom(this.passwordService.changePassword(request, key));
+      const reply = await answerOf(this.passwordService.changePassword(request, key));
       if (this.user && !this.isPortal && replyText(reply) === changed) {
         this.loginService.keepPassword(fresh);
         if (!(await this.IsPSPasswordChanged(this.user.code, present, fresh))) return;
@@ -229,7 +229,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     fresh: string,
   ): Promise<boolean> {
     if (!this.ownService.isOffered()) return true;
-    const word = await this.ownService.changePassword(userCode, present, fresh);
+    const word = await answerOf(this.ownService.changePassword(userCode, present, fresh));
     const text = word === 'false' ? 'SOMETHING_WENT_WRONG' : word;
     if (word !== 'true') this._base._alertService.error(text, true);
     return word === 'true';
@@ -251,8 +251,10 @@ export class AuthForgotPassComponent extends BaseComponent {
   /** To the one that the visitor came from, or would have. */
   private leaveToSignIn(): void {
     const partner = partnerName();
-    if (this.isPanel()) this.closed.emit();
-    else if (this.isPortal && partner) this.events.publish('checkForThirdParty', partner);
+    if (this.isPanel()) {
+      this._base._alertService.keepAfterNavigationChange = false; // no page is left here
+      this.closed.emit();
+    } else if (this.isPortal && partner) this.events.publish('checkForThirdParty', partner);
     else this.leaveFor(this.isPortal ? '/b2chome' : '/login');
   }
 

@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -13,6 +12,7 @@ import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { type B2cOtpRequest, isGenuineReply } from '#protocol/sign-in';
 import { maskedEmail } from '#protocol/sign-up';
+import { answerOf } from '../answer-of';
 import { welcome } from '../sign-in-replies';
 import { changed, changeReplies, codeVerdicts, mailed } from './password-replies';
 import { CodeStep } from './steps/code-step';
@@ -93,14 +93,14 @@ export class B2cPasswordComponent extends BaseComponent {
 
   protected requestOTP(): Promise<void> {
     return this.page.run('requestOTP', async () => {
-      const reply = await firstValueFrom(this.passwordService.RequestOTP(this.codeRequest('')));
+      const reply = await answerOf(this.passwordService.RequestOTP(this.codeRequest('')));
       if (this.page.tell(reply, requestReplies)) this.step.set('code');
     });
   }
 
   protected validateotp(code: string): Promise<void> {
     return this.page.run('validateotp', async () => {
-      const reply = await firstValueFrom(this.passwordService.ValidateOTP(this.codeRequest(code)));
+      const reply = await answerOf(this.passwordService.ValidateOTP(this.codeRequest(code)));
       const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
       if (this.page.tell(verdict, codeVerdicts)) this.step.set('pin');
     });
@@ -129,7 +129,7 @@ export class B2cPasswordComponent extends BaseComponent {
         userEmail: this.email,
         isSecuredPassword: true,
       } as const;
-      const reply = await firstValueFrom(
+      const reply = await answerOf(
         this.passwordService.changePassword(request, payloadKey(this.apiSecretKey)),
       );
       if (!this.page.tell(reply, pinReplies)) return;
@@ -144,7 +144,7 @@ export class B2cPasswordComponent extends BaseComponent {
     const { _appSessionObject } = this._base;
     const { rbtAPIRequestMode } = _appSessionObject.readSettings('rbtAPIRequestMode');
     const isAdvanced = rbtAPIRequestMode === 'Advance';
-    const user = await firstValueFrom(
+    const user = await answerOf(
       this.loginService.login(this.email, pin, this.domainID, '', '', isAdvanced),
     ).catch(() => undefined);
     if (user?.Message !== welcome || !isGenuineReply(user)) return false;

@@ -1,6 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
@@ -8,6 +7,7 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
+import { answerOf } from '../answer-of';
 import { SignupService } from '../signup.service';
 import { cameBySignOn } from './came-by-sign-on';
 import { codeRequestReplies, verdictFaults } from './password-replies';
@@ -104,7 +104,7 @@ export class ChangePasswordComponent extends BaseComponent {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
       }
-      const reply = await firstValueFrom(
+      const reply = await answerOf(
         this.signupService.managePassword({
           domainID: this.page.visitor.domainID,
           ref_User_ID: this.page.visitor.id,
@@ -133,7 +133,7 @@ export class ChangePasswordComponent extends BaseComponent {
   }
 
   private async tellOwnService(present: string, fresh: string): Promise<boolean> {
-    const word = await this.ownService.changePassword(this.email, present, fresh);
+    const word = await answerOf(this.ownService.changePassword(this.email, present, fresh));
     if (word === 'true') return true;
     this._base._alertService.error(word === 'false' ? 'SOMETHING_WENT_WRONG' : word, true);
     return false;

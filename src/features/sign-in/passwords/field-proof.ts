@@ -1,4 +1,3 @@
-import { firstValueFrom } from 'rxjs';
 import { type FieldOtpRequest, readVerdict, typedCode } from '#protocol/one-time-code';
 import {
   controlName,
@@ -6,6 +5,7 @@ import {
   type UserFieldConfigRow,
 } from '#protocol/registration-fields';
 import { replyText } from '#protocol/reply-text';
+import { answerOf } from '../answer-of';
 import type { SignupService } from '../signup.service';
 
 /** Finds a user by one of his own fields, and has him prove himself with a code sent there. */
@@ -39,7 +39,7 @@ export class FieldProof {
     const names = (await this.readFields()).filter((row) =>
       ['EmailID', 'MobileNumber'].includes(controlName(row)),
     );
-    const rows = await firstValueFrom(
+    const rows = await answerOf(
       this.service.checkUserFieldValue({
         DomainID: this.domainID,
         UserFieldCode: names.map((row) => `${row.Ref_UserMaster_Or_Field_ID},`).join(''),
@@ -61,7 +61,7 @@ export class FieldProof {
       UserEmai: '',
       Flag: this.flag,
     };
-    return firstValueFrom(this.service.sendOTPOnMail(this.record));
+    return answerOf(this.service.sendOTPOnMail(this.record));
   }
 
   async checkCode(code: string, apiSecretKey: string): Promise<'valid' | 'expired' | 'wrong'> {
@@ -73,18 +73,16 @@ export class FieldProof {
       RequestedID: 'USEREMAIL',
       RequestedBy: '',
     };
-    const reply = await firstValueFrom(this.service.validateOTP(this.record));
+    const reply = await answerOf(this.service.validateOTP(this.record));
     return readVerdict(replyText(reply), apiSecretKey, code);
   }
 
   /** Asked for once; after a failure, or a reply without any, again. */
   private readFields(): Promise<readonly UserFieldConfigRow[]> {
-    this.fields ??= firstValueFrom(this.service.getRegistrationFields(this.domainID)).then(
-      (rows) => {
-        if (!Array.isArray(rows) || !rows.length) throw new Error('No fields are configured');
-        return rows;
-      },
-    );
+    this.fields ??= answerOf(this.service.getRegistrationFields(this.domainID)).then((rows) => {
+      if (!Array.isArray(rows) || !rows.length) throw new Error('No fields are configured');
+      return rows;
+    });
     this.fields.catch(() => (this.fields = undefined));
     return this.fields;
   }

@@ -1,5 +1,4 @@
 import { Component, inject, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { openPage } from '#core/open-page';
@@ -8,6 +7,7 @@ import type { FoundUser } from '#protocol/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { answerOf } from '../answer-of';
 import { SignupService } from '../signup.service';
 import { FieldProof, lacksCountryCode } from './field-proof';
 import { codeRequestReplies, verdictFaults } from './password-replies';
@@ -93,7 +93,7 @@ export class ForgotPasswordComponent extends BaseComponent {
         TriggerOn_Object: null,
       } as const;
       const { domainID } = this.page.visitor;
-      await firstValueFrom(this.signupService.triggerPassword(event, domainID, false));
+      await answerOf(this.signupService.triggerPassword(event, domainID, false));
       this.page.after(6000, () => this.cancelForgotPassword());
     }
     this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
@@ -109,7 +109,7 @@ export class ForgotPasswordComponent extends BaseComponent {
 
   protected changePassword({ fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
-      const reply = await firstValueFrom(
+      const reply = await answerOf(
         this.signupService.managePassword({
           domainID: this.page.visitor.domainID,
           ref_User_ID: this.user?.Ref_User_ID ?? 0,
