@@ -29,8 +29,13 @@ export interface Attempt {
   values: Record<string, string>;
 }
 
+/** The learner's attempt at a course that he has begun. */
+export function attemptAt({ account, world }: Call, courseID: number): Attempt | undefined {
+  return world.attempts.get(`${account?.person.id} ${courseID}`);
+}
+
 /** The learner's attempt, opened on first use. */
-function attemptAt({ attempts }: Pick<World, 'attempts'>, account: Account, courseID: number) {
+function openAttempt({ attempts }: Pick<World, 'attempts'>, account: Account, courseID: number) {
   const key = `${account.person.id} ${courseID}`;
   const known = attempts.get(key);
   if (known) return known;
@@ -54,7 +59,7 @@ export function demoAttempts(tenants: readonly Tenant[]): World['attempts'] {
     const { courses: own } = coursesOf(account.person.UserCode);
     const begun = own.find(({ id }) => id === 103) ?? own[0];
     if (begun && account.person.UserCode !== 'lower') {
-      move(attemptAt({ attempts }, account, begun.id), 'incomplete');
+      move(openAttempt({ attempts }, account, begun.id), 'incomplete');
     }
   }
   return attempts;
@@ -83,7 +88,7 @@ function isAssigned({ account, world }: Call, course: DemoCourse): boolean {
 /** A course as its learner sees it. */
 function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
   const { account, origin, world } = call;
-  const attempt = account && world.attempts.get(`${account.person.id} ${course.id}`);
+  const attempt = attemptAt(call, course.id);
   const own = world.ratings.get(`${call.tenant.domainID} ELEARN ${course.id}`);
   return {
     ...course,
@@ -107,9 +112,13 @@ function ratingsOf(own = new Map<number, number>()) {
 
 const known = ({ account }: Call) => coursesOf(account?.person.UserCode);
 
-function listOf(call: Call, courses: readonly DemoCourse[]): CourseTopicList {
-  const { topics } = known(call);
-  return { topics, courses: courses.map((course) => recordOf(call, course)) };
+function listOf(call: Call, isMeant: (course: DemoCourse) => boolean): CourseTopicList {
+  const { courses, topics } = known(call);
+  return { topics, courses: courses.filter(isMeant).map((course) => recordOf(call, course)) };
+}
+
+function ownList(call: Call): CourseTopicList {
+  return listOf(call, (course) => isAssigned(call, course));
 }
 
 function attemptOf({ account, world }: Call, communicationID: unknown): Attempt | undefined {
@@ -142,10 +151,10 @@ function latest(call: Call): CourseTopicList {
 }
 
 /** The learner's attempts, for courses that a phone runs without a network. */
-function attemptsForPhone({ account, world }: Call) {
-  const userID = account?.person.id;
-  return coursesOf(account?.person.UserCode).courses.flatMap(({ id, name }) => {
-    const attempt = world.attempts.get(`${userID} ${id}`);
+function attemptsForPhone(call: Call) {
+  const userID = call.account?.person.id;
+  return known(call).courses.flatMap(({ id, name }) => {
+    const attempt = attemptAt(call, id);
     if (!attempt) return [];
     const { communicationID, score, values } = attempt;
     return {
@@ -164,26 +173,12 @@ const users: Replies = {
   [`GET ${elearn.getLatestElearnData}`]: latest,
   [`POST ${elearn.postSyncedcall}`]: () => 'SUCCESS',
   [`GET ${SynchronizationModule.getScormData}`]: attemptsForPhone,
-  'GET v1/courses/CourseListWithTopic': (call) =>
-    listOf(
-      call,
-      known(call).courses.filter((course) => isAssigned(call, course)),
-    ),
-  [`GET ${elearn.getCourseList}`]: (call) =>
-    listOf(
-      call,
-      known(call).courses.filter((course) => isAssigned(call, course)),
-    ),
+  'GET v1/courses/CourseListWithTopic': ownList,
+  [`GET ${elearn.getCourseList}`]: ownList,
   'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
-    listOf(
-      call,
-      known(call).courses.filter(({ isOffered }) => isOffered),
-    ),
+    listOf(call, ({ isOffered }) => Boolean(isOffered)),
   [`GET ${elearn.courseDetailsUAT}`]: (call) =>
-    listOf(
-      call,
-      known(call).courses.filter(({ id }) => id === Number(call.query.get('CourseID'))),
-    ),
+    listOf(call, ({ id }) => id === Number(call.query.get('CourseID'))),
 
   [`POST ${generic.catalogue_enroll}`]: (call) => {
     const { account, body, world } = call;
@@ -192,9 +187,7 @@ const users: Replies = {
       world.enrolments.add(`${account?.person.id} path ${Module_ID}`);
       return 'MODULEENROLLED';
     }
-    const course = coursesOf(account?.person.UserCode).courses.find(
-      ({ id }) => id === Number(Module_ID),
-    );
+    const course = known(call).courses.find(({ id }) => id === Number(Module_ID));
     if (!course || !account) return 'MODULENOTFOUND';
     if (isAssigned(call, course)) return 'MODULEENROLLED'; // he takes no second place
     const taken = [...world.enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
@@ -219,7 +212,7 @@ const courseWindows: Replies = {
     const courseID = Number((body as { courseId: string }).courseId);
     const course = known(call).courses.find(({ id }) => id === courseID);
     if (!account || !course || !isAssigned(call, course)) return [];
-    const attempt = attemptAt(world, account, courseID);
+    const attempt = openAttempt(world, account, courseID);
     if (attempt.status === 'NotStarted') move(attempt, 'incomplete');
     const { values } = attempt;
     return [
@@ -252,7 +245,7 @@ const courseWindows: Replies = {
   },
   [`POST ${elearn.postStatus}`]: ({ account, body, world }) => {
     const { CourseID, Course_Status } = body as CourseStatusUpdate;
-    if (account) move(attemptAt(world, account, Number(CourseID)), Course_Status.toLowerCase());
+    if (account) move(openAttempt(world, account, Number(CourseID)), Course_Status.toLowerCase());
     return 'SUCCESS';
   },
 };

@@ -1,3 +1,4 @@
+import { attemptAt } from '#demo-server/courses';
 import { demoCourses, type DemoCourse } from '#demo-server/demo-courses';
 import { pathRows } from '#demo-server/learning-paths';
 import type { Account, Call, Subject } from '#demo-server/world';
@@ -23,10 +24,6 @@ import { feedbackModuleKeys } from '#protocol/surveys';
 /** Somebody who began this morning: he has nothing yet. */
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
 
-function attemptOf({ account, world }: Call, { id }: DemoCourse) {
-  return world.attempts.get(`${account?.person.id} ${id}`);
-}
-
 /** At most `Count` rows, however the caller spells it. */
 function first<Row>({ query }: Call, rows: readonly Row[], more = 0): readonly Row[] {
   const count = Number(query.get('Count') ?? query.get('count'));
@@ -43,7 +40,7 @@ function courseRow(call: Call, course: DemoCourse): RecentCourseRow {
       Completed: 'Completed',
       'In Progress': 'In Progress',
       NotStarted: 'Not Started',
-    }[attemptOf(call, course)?.status ?? 'NotStarted'],
+    }[attemptAt(call, course.id)?.status ?? 'NotStarted'],
     ThumbImage: course.thumbImage,
     ExpiryDate: course.CourseExpiredOn ?? '',
   };
@@ -92,7 +89,7 @@ function performance(call: Call): PerformanceReply | string {
   const factor = isTeam ? 7 : isNew(call) ? 0 : 1;
   const entries = (values: Record<string, number>): ChartEntry[] =>
     Object.entries(values).map(([name, value]) => ({ name, value: value * factor }));
-  const own = ownCourses(call).map((course) => attemptOf(call, course)?.status ?? 'NotStarted');
+  const own = ownCourses(call).map((course) => attemptAt(call, course.id)?.status ?? 'NotStarted');
   const count = (status: string) => own.filter((one) => one === status).length;
   return {
     Elearn: entries({
@@ -155,7 +152,7 @@ export const home: Subject = {
     [`GET ${courseWidgets.accessed}`]: (call) =>
       recentCourses(
         call,
-        ownCourses(call).filter((course) => attemptOf(call, course)),
+        ownCourses(call).filter((course) => attemptAt(call, course.id)),
       ),
     [`GET ${courseWidgets.upcomingExpiry}`]: (call) =>
       recentCourses(

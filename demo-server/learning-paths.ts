@@ -1,3 +1,4 @@
+import { attemptAt } from '#demo-server/courses';
 import { demoCourses } from '#demo-server/demo-courses';
 import type { Call, Subject } from '#demo-server/world';
 import {
@@ -41,10 +42,6 @@ const demoPaths: readonly DemoPath[] = [
 function ownPaths({ account, world }: Call): DemoPath[] {
   const joined = (id: number) => world.enrolments.has(`${account?.person.id} path ${id}`);
   return demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
-}
-
-function attemptAt({ account, world }: Call, courseID: number) {
-  return world.attempts.get(`${account?.person.id} ${courseID}`);
 }
 
 /** The learner's paths, with how far he is. */

@@ -1,5 +1,5 @@
 import { accountNamed } from '#demo-server/sign-in';
-import { fieldRows, userFields } from '#demo-server/user-fields';
+import { fieldRows, ownerOf, userFields } from '#demo-server/user-fields';
 import type { Account, Call, IssuedCode, Subject, Tenant, World } from '#demo-server/world';
 import { Communication, type EventTrigger } from '#protocol/communication';
 import { decryptWithKey, encryptWithKey, payloadKey } from '#protocol/encryption';
@@ -40,10 +40,6 @@ function asker({ tenant, body }: Call): Account | undefined {
   return UserFieldValue
     ? ownerOf(tenant, UserFieldValue)
     : accountNamed(tenant, UserCode || UserEmail);
-}
-
-function ownerOf({ accounts }: Tenant, value: string): Account | undefined {
-  return accounts.find(({ person }) => userFields.some(({ read }) => read?.(person) === value));
 }
 
 function requestCode(call: Call): string {

@@ -1,15 +1,11 @@
 import { fieldReply } from '#demo-server/field-reply';
 import { accountNamed } from '#demo-server/sign-in';
-import { userFields } from '#demo-server/user-fields';
-import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import { ownerOf, userFields } from '#demo-server/user-fields';
+import type { Account, Call, Subject } from '#demo-server/world';
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-up';
 import { addmodifyuser } from '#protocol/users';
 
 const idOf = (name: string) => userFields.find((field) => field.name === name)?.id.toLowerCase();
-
-function ownerOf({ accounts }: Tenant, value: string): Account | undefined {
-  return accounts.find(({ person }) => userFields.some(({ read }) => read?.(person) === value));
-}
 
 function sendPassword({ world }: Call, { password, person }: Account): void {
   const body = `Your password is ${password}`;

@@ -1,3 +1,4 @@
+import { wrapPath } from '#demo-server/uploads';
 import { workbook, workbookType } from '#demo-server/workbook';
 import type { Account, Call, Pages, Subject } from '#demo-server/world';
 import { homeCalendar, widgetsModuleKeys } from '#protocol/home';
@@ -79,13 +80,6 @@ function makeFile({ account, query, world }: Call): string {
   return path;
 }
 
-/** Wrapped as often as clients unwrap it. */
-function wrapped(path: string): string {
-  let text = path;
-  for (let layer = 0; path && layer < 11; layer++) text = btoa(text);
-  return text;
-}
-
 export const trainings: Subject = {
   users: {
     [`GET ${widgetsModuleKeys.trainingList}`]: upcoming,
@@ -97,10 +91,7 @@ export const trainings: Subject = {
       const path = makeFile(call);
       return path && new URL(call.origin).host + path;
     },
-    [`GET ${widgetsModuleKeys.trainingCalender}`]: (call) => {
-      const path = makeFile(call);
-      return call.tenant.settings['rbtEncryptedurlinresponse'] === 'Yes' ? wrapped(path) : path;
-    },
+    [`GET ${widgetsModuleKeys.trainingCalender}`]: (call) => wrapPath(call.tenant, makeFile(call)),
     [`POST ${homeCalendar.downloadCalendar}`]: ({ query, world }) =>
       world.calendars.delete(`/Calendars/${query.get('FileName') ?? ''}`) ? 'SUCCESS' : 'NOTFOUND',
   },

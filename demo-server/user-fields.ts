@@ -1,4 +1,4 @@
-import type { Person } from '#demo-server/world';
+import type { Account, Person, Tenant } from '#demo-server/world';
 import type { UserFieldConfigRow } from '#protocol/registration-fields';
 
 interface Field {
@@ -43,6 +43,11 @@ export const userFields: readonly Field[] = [
   },
   { id: 'F0004', name: 'Password', changes: { VisibleAfterBtnClick: true } },
 ];
+
+/** Who has the value in one of his fields. */
+export function ownerOf({ accounts }: Tenant, value: string): Account | undefined {
+  return accounts.find(({ person }) => userFields.some(({ read }) => read?.(person) === value));
+}
 
 export function fieldRows(): UserFieldConfigRow[] {
   return userFields.map(({ id, name, changes }, i) => ({

@@ -14,6 +14,7 @@ import { Router } from '@angular/router';
 import { filter, firstValueFrom, from, type Observable, of, switchMap, throwError } from 'rxjs';
 import { AppComponent } from '#app/app.component';
 import { appConfig } from '#app/app.config';
+import { ControlLanguage } from '#app/frames/control-language';
 import { PageStyles } from '#app/frames/page-styles';
 import { StartUp } from '#app/start-up';
 import { Build } from '#core/build';
@@ -93,7 +94,11 @@ export class TestClient {
         { provide: HttpBackend, useValue: { handle } },
         { provide: Device, useValue: device },
         { provide: Build, useValue: { ...environment, ...build } },
-        { provide: PageStyles, useValue: { load: () => Promise.resolve() } }, // nobody sees them
+        // Nobody sees them, but what comes with them can be read.
+        {
+          provide: PageStyles,
+          useValue: { load: () => Promise.resolve(TestBed.inject(ControlLanguage)) },
+        },
         // Tests get a pretended address bar unless told otherwise; the client reads the real one.
         { provide: PlatformLocation, useClass: BrowserPlatformLocation },
       ],

@@ -3,7 +3,8 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
 import { linkKey, type Member, members } from '#demo-server/outside/members';
 import { vouchFor } from '#demo-server/outside/memory';
-import { html, htmlPage, json } from '#demo-server/page-replies';
+import { refuseClient, signInPage } from '#demo-server/outside/sign-in-page';
+import { html, json } from '#demo-server/page-replies';
 import type { Pages, PageReply, PageVisit } from '#demo-server/world';
 import { environment } from '#protocol/environment';
 
@@ -27,22 +28,12 @@ function signInForm(visit: PageVisit, problem = ''): PageReply {
   const client = clientOf(visit);
   const isKnown = client && url.searchParams.get('client_id') === client;
   if (!isKnown || url.searchParams.get('redirect_uri') !== callback(visit)) {
-    const body = html`<p role="alert">This client isn't known here.</p>`;
-    return { ...htmlPage(tenant, 'Sign-in refused', body), status: 400 };
+    return refuseClient(tenant);
   }
   const title = `${providerOf(visit)} account`;
-  const body = html`<h1>${title}</h1>
-    <p>Try ${members.map(({ email }) => email).join(' or ')} with the password of all accounts.</p>
-    <form method="post">
-      ${problem && html`<div role="alert">${problem}</div>`}
-      <label>E-mail address<input name="name" autocomplete="username" autofocus /></label>
-      <label
-        >Password<input name="password" type="password" autocomplete="current-password"
-      /></label>
-      <button>Sign in</button>
-      <button name="cancel" value="yes">Cancel</button>
-    </form>`;
-  return htmlPage(tenant, title, body);
+  const names = members.map(({ email }) => email).join(' or ');
+  const hint = html`<p>Try ${names} with the password of all accounts.</p>`;
+  return signInPage(tenant, title, problem, hint);
 }
 
 /** Leads back to the client: with a code in the query, a token in the fragment, or the reason. */

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
-import { html, htmlPage, json } from '#demo-server/page-replies';
+import { refuseClient, signInPage } from '#demo-server/outside/sign-in-page';
+import { json } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/sign-in';
 import type { Pages, PageReply, PageVisit } from '#demo-server/world';
 
@@ -20,22 +21,8 @@ function clientOf(visit: PageVisit): string | undefined {
 
 function signInForm(visit: PageVisit, problem = ''): PageReply {
   const { tenant } = visit;
-  if (!clientOf(visit)) {
-    const body = html`<p role="alert">This client isn't known here.</p>`;
-    return { ...htmlPage(tenant, 'Sign-in refused', body), status: 400 };
-  }
-  const title = `${tenant.name} account`;
-  const body = html`<h1>${title}</h1>
-    <form method="post">
-      ${problem && html`<div role="alert">${problem}</div>`}
-      <label>E-mail address<input name="name" autocomplete="username" autofocus /></label>
-      <label
-        >Password<input name="password" type="password" autocomplete="current-password"
-      /></label>
-      <button>Sign in</button>
-      <button name="cancel" value="yes">Cancel</button>
-    </form>`;
-  return htmlPage(tenant, title, body);
+  if (!clientOf(visit)) return refuseClient(tenant);
+  return signInPage(tenant, `${tenant.name} account`, problem);
 }
 
 /** Leads back to the client with a code, or with the reason why there is none. */

@@ -4,22 +4,22 @@ import type { PageVisit, Tenant } from '#demo-server/world';
 import type { ReferenceRow } from '#protocol/jwt-sign-on';
 import type { LinkedInPost } from '#protocol/social-sign-in';
 
-/** What the ADFS tells whoever brings the code for it. */
-export interface AdfsGrant {
+/** To whom a code was given, for a while. */
+interface Grant {
   readonly client: string;
   readonly redirect: string;
-  readonly audience: string;
-  readonly email: string;
   /** In milliseconds since 1970. */
   readonly ends: number;
 }
 
-interface MemberGrant {
+/** What the ADFS tells whoever brings the code for it. */
+interface AdfsGrant extends Grant {
+  readonly audience: string;
+  readonly email: string;
+}
+
+interface MemberGrant extends Grant {
   readonly member: Member;
-  readonly client: string;
-  readonly redirect: string;
-  /** In milliseconds since 1970. */
-  readonly ends: number;
 }
 
 export interface DeepLink {

@@ -19,8 +19,6 @@ import {
   provideMissingTranslationHandler,
   provideTranslateService,
 } from '@ngx-translate/core';
-import { provideNzNativeDateAdapter } from 'ng-zorro-antd/core/time';
-import { en_US, provideNzI18n } from 'ng-zorro-antd/i18n';
 import { environment } from '#protocol/environment';
 import { isRealPhone } from '#protocol/phone';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -50,8 +48,6 @@ export const appConfig: ApplicationConfig = {
     provideTranslateService({
       missingTranslationHandler: provideMissingTranslationHandler(MissingText),
     }),
-    provideNzI18n(en_US),
-    provideNzNativeDateAdapter({ locale: 'en' }),
     // eslint-disable-next-line @typescript-eslint/no-unsafe-class-instance-assignment -- it takes plain options
     provideServiceWorker(isDevMode() || !environment.production ? 'device-files.js' : 'worker.js', {
       enabled: !isRealPhone(window), // there, files need no server

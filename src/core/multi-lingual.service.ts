@@ -1,6 +1,6 @@
 import { Directionality } from '@angular/cdk/bidi';
 import { HttpClient } from '@angular/common/http';
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import {
   NavigationCancel,
   NavigationError,
@@ -9,8 +9,7 @@ import {
   RoutesRecognized,
 } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { NzDateAdapter } from 'ng-zorro-antd/core/time';
-import { en_US, type NzI18nInterface, NzI18nService } from 'ng-zorro-antd/i18n';
+import type { NzI18nInterface } from 'ng-zorro-antd/i18n';
 import { firstValueFrom } from 'rxjs';
 import { languages } from '#protocol/languages';
 import { pathSide } from '#protocol/page-address';
@@ -26,8 +25,6 @@ type Texts = Record<string, string>;
 @Service()
 export class MultiLingualService {
   private readonly appSessionObject = inject(AppSessionObject);
-  private readonly controls = inject(NzI18nService);
-  private readonly dates = inject<NzDateAdapter<Date, string>>(NzDateAdapter);
   private readonly directionality = inject(Directionality);
   private readonly encryptedStorage = inject(EncryptedStorage);
   private readonly events = inject(EventBus);
@@ -38,6 +35,8 @@ export class MultiLingualService {
   private side = pageSide();
   /** The newest choice: texts of an older one that arrive later change nothing. */
   private wanted = '';
+  /** What tables, lists and pickers say; undefined for English, which they bring along. */
+  readonly controls = signal<NzI18nInterface | undefined>(undefined);
 
   constructor() {
     inject(Router).events.subscribe((step) => this.followSide(step));
@@ -56,7 +55,7 @@ export class MultiLingualService {
       this.encryptedStorage.set(enAppSession.defaultLanguage, wanted);
     }
     const [used, controls] = await Promise.all([this.loadTexts(wanted), this.loadControls(wanted)]);
-    if (this.wanted === wanted) this.use(used, used === wanted ? controls : en_US);
+    if (this.wanted === wanted) this.use(used, used === wanted ? controls : undefined);
     return this.translate;
   }
 
@@ -72,10 +71,10 @@ export class MultiLingualService {
     }
   }
 
-  /** What calendars, tables and pickers say. They have no texts in some languages. */
-  private loadControls(code: string): Promise<NzI18nInterface> {
-    if (languages[code] === 'en') return Promise.resolve(en_US);
-    return this.file<NzI18nInterface>(`controls/${code}.json`).catch(() => en_US);
+  /** They have no texts in some languages. */
+  private async loadControls(code: string): Promise<NzI18nInterface | undefined> {
+    if (languages[code] === 'en') return undefined;
+    return this.file<NzI18nInterface>(`controls/${code}.json`).catch(() => undefined);
   }
 
   /** Each file is requested once; one that could not be had is asked for again next time. */
@@ -91,11 +90,10 @@ export class MultiLingualService {
     return loading;
   }
 
-  private use(code: string, controls: NzI18nInterface): void {
+  private use(code: string, controls: NzI18nInterface | undefined): void {
     const standard = languages[code] ?? 'en';
     this.translate.use(code);
-    this.controls.setLocale(controls);
-    this.dates.setLocale(standard);
+    this.controls.set(controls);
     this.dressPage(code, standard);
     this.events.publish('changeLanguage', { lngcode: code, translate: this.translate });
   }

@@ -1,4 +1,5 @@
-import { Component, ViewEncapsulation } from '@angular/core';
+import { Component, inject, ViewEncapsulation } from '@angular/core';
+import { ControlLanguage } from './control-language';
 
 /** Shows nothing. Its styles are those that the sign-in page does without. */
 @Component({
@@ -7,4 +8,8 @@ import { Component, ViewEncapsulation } from '@angular/core';
   styleUrls: ['../../more-controls.less', '../../pages.css', '../../admin-classes.css'],
   encapsulation: ViewEncapsulation.None,
 })
-export class PageStyleSheet {}
+export class PageStyleSheet {
+  constructor() {
+    inject(ControlLanguage);
+  }
+}

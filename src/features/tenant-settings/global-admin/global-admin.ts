@@ -1,6 +1,7 @@
 import { Component, computed, resource, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NativeDateAdapter, NzDateAdapter } from 'ng-zorro-antd/core/time';
 import { NzDatePickerModule } from 'ng-zorro-antd/date-picker';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
@@ -36,6 +37,7 @@ const sizes = [
   selector: 'app-globaladmin',
   templateUrl: './global-admin.html',
   imports: [AdminGrid, FormsModule, NzDatePickerModule, NzInputModule, TranslatePipe, Tree],
+  providers: [{ provide: NzDateAdapter, useClass: NativeDateAdapter }],
 })
 export class GlobalAdmin extends BaseComponent {
   protected readonly page = openPage('globaladmin');
