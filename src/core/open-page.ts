@@ -1,10 +1,10 @@
 import { DestroyRef, inject, type Signal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { replyText } from '#protocol/reply-text';
 import type { MenuRole } from '#protocol/tenants';
 import { BaseHelper } from './base.component';
+import { EventLog } from './event-log';
 import { Helpers } from './helpers';
 import { MultiTenancy } from './multi-tenancy';
 import { pageAddress, PageExit, pageSide } from './page-address';
@@ -51,7 +51,7 @@ export interface PageVisit {
  */
 export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
   const base = inject(BaseHelper);
-  const translate = inject(TranslateService);
+  const eventLog = inject(EventLog);
   const tenancy = inject(MultiTenancy);
   const exit = inject(PageExit);
   const route = inject(ActivatedRoute);
@@ -107,12 +107,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       await base._modalService[type === 'success' ? 'success' : 'error'](text);
       return type === 'success';
     },
-    log({ module, section, action, message, result = 'CLICKEDSUCCESSFUL', status = 'SUCCESS' }) {
-      const [m, s, a, t, r, st] = [module, section, action, message, result, status].map((key) =>
-        key ? (translate.instant(key) as string) : '',
-      ) as [string, string, string, string, string, string];
-      base._loggingService.setEventlog(m, s, a, t, r, st);
-    },
+    log: (texts) => eventLog.write(texts),
     report(error, operation) {
       const { module, section } = entry;
       base._globalErrorHandler.logError(error, module, section, operation, pageAddress());

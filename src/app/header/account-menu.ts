@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, output } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
+import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { Helpers } from '#core/helpers';
-import { LoggingService } from '#core/logging.service';
 import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
 import { pageAddress } from '#core/page-address';
@@ -41,12 +41,11 @@ export class AccountMenu {
   private readonly commonService = inject(CommonService);
   private readonly device = inject(Device);
   private readonly errors = inject(GlobalErrorHandler);
+  private readonly eventLog = inject(EventLog);
   private readonly feedback = inject(RemainingFeedbackService);
-  private readonly loggingService = inject(LoggingService);
   private readonly menuLists = inject(MenuLists);
   private readonly navigation = inject(NavigationService);
   private readonly pageTurns = inject(PageTurns);
-  private readonly translate = inject(TranslateService);
   private readonly userSession = inject(UserSession);
   private readonly welcomeTour = inject(WelcomeTour);
   protected readonly frame = inject(FrameState);
@@ -154,16 +153,13 @@ export class AccountMenu {
 
   private async redirect(): Promise<void> {
     Helpers.setLoading(true);
-    const words = [
-      'LOGOUT',
-      'LOGOUT',
-      'LOGOUTBUTTONCLICKED',
-      'USERHASLOGOUTFROMAPP',
-      'LOGOUT',
-      'SUCCESS',
-    ];
-    const texts = words.map((key) => this.translate.instant(key) as string);
-    this.loggingService.setEventlog(...(texts as [string, string, string, string, string, string]));
+    this.eventLog.write({
+      module: 'LOGOUT',
+      section: 'LOGOUT',
+      action: 'LOGOUTBUTTONCLICKED',
+      message: 'USERHASLOGOUTFROMAPP',
+      result: 'LOGOUT',
+    });
     localStorage.removeItem('SplashShowed');
     localStorage.removeItem('isFeedbackShown');
     this.userSession.isSingleDeviceMessageShown = true;

@@ -82,8 +82,7 @@ export class Notifications {
     });
     effect(() => {
       const error = this.rows.error();
-      const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
-      if (error) this.errors.logError(error, module, component, 'getNotification()', pageAddress());
+      if (error) this.report(error, 'getNotification()');
     });
   }
 
@@ -128,9 +127,13 @@ export class Notifications {
       this.rows.reload();
     } catch (error) {
       if (operation === 'notificationRemove') this.alertService.error('SOMETHING_WENT_WRONG');
-      const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
-      this.errors.logError(error, module, component, operation, pageAddress());
+      this.report(error, operation);
     }
+  }
+
+  private report(error: unknown, operation: string): void {
+    const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
+    this.errors.logError(error, module, component, operation, pageAddress());
   }
 
   /** What arrives in the open list is seen, and what was removed can't hide anything new. */

@@ -1,9 +1,8 @@
 import { computed, effect, inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { LoggingService } from '#core/logging.service';
 import { NavigationService } from '#core/navigation.service';
 import { pageAddress, PageExit } from '#core/page-address';
 import { enAppSession } from '#protocol/session-keys';
@@ -24,14 +23,13 @@ const steps: readonly TourStep[] = [
 export class WelcomeTour {
   private readonly alertService = inject(AlertService);
   private readonly errors = inject(GlobalErrorHandler);
+  private readonly eventLog = inject(EventLog);
   private readonly exit = inject(PageExit);
   private readonly frame = inject(FrameState);
   private readonly guidedTour = inject(GuidedTour);
-  private readonly loggingService = inject(LoggingService);
   private readonly navigation = inject(NavigationService);
   private readonly pageTurns = inject(PageTurns);
   private readonly session = inject(AppSessionObject);
-  private readonly translate = inject(TranslateService);
 
   /** On phones somebody else may sign in while the app runs. */
   private readonly user = computed(() => {
@@ -47,11 +45,14 @@ export class WelcomeTour {
   }
 
   async welcomeTourReset(): Promise<void> {
-    const keys = ['WELCOMETOUR', 'WELCOMETOUR', 'WALKTHROUGH', 'WALKTHROUGHRESTART'];
-    const [tour = '', , walk = '', restart = ''] = keys.map(
-      (key) => this.translate.instant(key) as string,
-    );
-    this.loggingService.setEventlog(tour, tour, walk, restart, walk, restart);
+    this.eventLog.write({
+      module: 'WELCOMETOUR',
+      section: 'WELCOMETOUR',
+      action: 'WALKTHROUGH',
+      message: 'WALKTHROUGHRESTART',
+      result: 'WALKTHROUGH',
+      status: 'WALKTHROUGHRESTART',
+    });
     if (await this.try(() => this.guidedTour.reset(stage))) {
       await this.navigation.navigate(['/index']);
       this.exit.reload();

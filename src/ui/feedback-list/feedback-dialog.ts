@@ -1,8 +1,8 @@
 import { Component, effect, type ElementRef, inject, output, viewChild } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { CommonService } from '#core/common.service';
-import { LoggingService } from '#core/logging.service';
+import { EventLog } from '#core/event-log';
 import type { RemainingFeedbackRow } from '#protocol/surveys';
 import { OpenFeedback } from './feedback-list';
 
@@ -24,8 +24,7 @@ import { OpenFeedback } from './feedback-list';
 })
 export class FeedbackDialog {
   private readonly commonService = inject(CommonService);
-  private readonly loggingService = inject(LoggingService);
-  private readonly translate = inject(TranslateService);
+  private readonly eventLog = inject(EventLog);
 
   readonly closed = output();
 
@@ -42,16 +41,12 @@ export class FeedbackDialog {
   protected leave(): void {
     this.commonService.isFeedbackShown = true;
     localStorage.setItem('isFeedbackShown', 'true');
-    const keys = [
-      'FEEDBACKLIST',
-      'FEEDBACK',
-      'FEEDBACKLISTCLOSED',
-      'FEEDBACKLISTCLOSED',
-      'CLICKEDSUCCESSFUL',
-      'SUCCESS',
-    ];
-    const texts = keys.map((key) => this.translate.instant(key) as string);
-    this.loggingService.setEventlog(...(texts as [string, string, string, string, string, string]));
+    this.eventLog.write({
+      module: 'FEEDBACKLIST',
+      section: 'FEEDBACK',
+      action: 'FEEDBACKLISTCLOSED',
+      message: 'FEEDBACKLISTCLOSED',
+    });
     this.closed.emit();
   }
 }

@@ -1,9 +1,10 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzRateModule } from 'ng-zorro-antd/rate';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { EventLog } from '#core/event-log';
 import { pageAddress } from '#core/page-address';
 import { RatingService } from '#data/rating.service';
 import type { RatingRow } from '#protocol/courses';
@@ -16,8 +17,8 @@ import { enAppSession } from '#protocol/session-keys';
   imports: [FormsModule, NzRateModule, TranslatePipe],
 })
 export class NewRatingComponent extends BaseComponent {
+  private readonly eventLog = inject(EventLog);
   private readonly ratingService = inject(RatingService);
-  private readonly translate = inject(TranslateService);
 
   /** Whether one's own stars show. */
   readonly review = input(true);
@@ -84,10 +85,12 @@ export class NewRatingComponent extends BaseComponent {
   }
 
   private log(): void {
-    const keys = ['RATING', 'RATING', 'POSTRATING', 'POSTRATING', 'SUCCESSFULLYRATED', 'SUCCESS'];
-    const texts = keys.map((key) => this.translate.instant(key) as string);
-    this._base._loggingService.setEventlog(
-      ...(texts as [string, string, string, string, string, string]),
-    );
+    this.eventLog.write({
+      module: 'RATING',
+      section: 'RATING',
+      action: 'POSTRATING',
+      message: 'POSTRATING',
+      result: 'SUCCESSFULLYRATED',
+    });
   }
 }

@@ -1,12 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzSelectModule } from 'ng-zorro-antd/select';
 import { firstValueFrom, retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { EventLog } from '#core/event-log';
 import { fileName } from '#core/file-address';
 import { fileType } from '#core/file-type';
 import { FileManagerService } from '#core/file-manager.service';
@@ -28,9 +29,9 @@ class NoTrainings extends Error {}
 })
 export class CalendarWidgetComponent extends BaseComponent {
   private readonly device = inject(Device);
+  private readonly eventLog = inject(EventLog);
   private readonly files = inject(FileManagerService);
   private readonly service = inject(HomeService);
-  private readonly translate = inject(TranslateService);
   private readonly session = this._base._appSessionObject;
   private readonly domainID = this.session.text(enAppSession.domainID);
 
@@ -111,11 +112,13 @@ export class CalendarWidgetComponent extends BaseComponent {
   }
 
   private noteDownload(): void {
-    const keys = ['CALENDER', 'CALENDER', 'CALENDER', 'DOWNLOADED', 'DOWNLOADED', 'SUCCESS'];
-    const texts = keys.map((key) => this.translate.instant(key) as string);
-    this._base._loggingService.setEventlog(
-      ...(texts as [string, string, string, string, string, string]),
-    );
+    this.eventLog.write({
+      module: 'CALENDER',
+      section: 'CALENDER',
+      action: 'CALENDER',
+      message: 'DOWNLOADED',
+      result: 'DOWNLOADED',
+    });
   }
 
   private log(error: unknown, module: string, component: string, operation: string): void {

@@ -1,9 +1,10 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { EventLog } from '#core/event-log';
 import { pageAddress } from '#core/page-address';
 import type { ChartEntry, PerformanceReply } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
@@ -45,8 +46,8 @@ const kinds = [
   imports: [Dial, HomeBox, Mark, NgTemplateOutlet, Slider, TranslatePipe],
 })
 export class PerformanceGraphWidgetComponent extends BaseComponent {
+  private readonly eventLog = inject(EventLog);
   private readonly service = inject(PerformanceGraphService);
-  private readonly translate = inject(TranslateService);
   private readonly session = this._base._appSessionObject;
 
   /** The box's share of the row, in per cent. */
@@ -100,12 +101,13 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
   }
 
   private log(): void {
-    const report = 'PERFORMANCEREPORT';
-    const keys = ['MYPERFORMANCEREPORT', 'VIEWREPORT', report, report, report, 'SUCCESS'];
-    const texts = keys.map((key) => this.translate.instant(key) as string);
-    this._base._loggingService.setEventlog(
-      ...(texts as [string, string, string, string, string, string]),
-    );
+    this.eventLog.write({
+      module: 'MYPERFORMANCEREPORT',
+      section: 'VIEWREPORT',
+      action: 'PERFORMANCEREPORT',
+      message: 'PERFORMANCEREPORT',
+      result: 'PERFORMANCEREPORT',
+    });
   }
 }
 

@@ -44,8 +44,10 @@ const pinReplies: ReplyTable = {
   selector: 'app-b2c-password',
   template: `
     <div class="page-head">
-      <h1>{{ 'CHANGEMPIN' | translate }}</h1>
-      <p>{{ 'MPIN_CODE_HINT' | translate: { address } }}</p>
+      <div>
+        <h1>{{ 'CHANGEMPIN' | translate }}</h1>
+        <p>{{ 'MPIN_CODE_HINT' | translate: { address } }}</p>
+      </div>
     </div>
     <div class="narrow">
       @switch (step()) {
