@@ -78,7 +78,7 @@ export class CourseDetailsComponent extends BaseComponent {
   /** Another step of the path may follow on the same page. */
   private readonly followed = signal<string | undefined>(undefined);
   private readonly courseID = computed(() =>
-    Number(this.followed() ?? this.decrypt(this.parameter())),
+    Number(this.followed() ?? this._base._encryptedStorage.idIn(this.parameter())),
   );
 
   protected readonly loaded = resource({
@@ -143,6 +143,7 @@ export class CourseDetailsComponent extends BaseComponent {
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
+  protected readonly getCourseType = getCourseType;
 
   constructor() {
     super();
@@ -151,8 +152,6 @@ export class CourseDetailsComponent extends BaseComponent {
       if (course) untracked(() => this.arrive(course));
     });
   }
-
-  protected readonly getCourseType = getCourseType;
 
   protected launchCourse(): void {
     const course = this.course();
@@ -303,13 +302,5 @@ export class CourseDetailsComponent extends BaseComponent {
 
   private encrypt(value: string | number): string {
     return this._base._encryptedStorage.encrypt(String(value));
-  }
-
-  private decrypt(text: string): string {
-    try {
-      return this._base._encryptedStorage.decrypt(text);
-    } catch {
-      return '0';
-    }
   }
 }
