@@ -93,9 +93,7 @@ export class SignupComponent extends BaseComponent {
       return city && state ? { city, state } : undefined;
     },
     stream: ({ params: { city, state } }) =>
-      this.service
-        .masterManagement(this.domainID, city, state)
-        .pipe(map((reply) => reply?.[0]?.MasterData ?? [])),
+      this.service.masterManagement(this.domainID, city, state),
   });
   protected readonly lists = computed(() => {
     const lists = this.loaded.hasValue() ? this.loaded.value().lists : {};
@@ -244,8 +242,7 @@ export class SignupComponent extends BaseComponent {
 
   private validateOTP(code: string): Promise<void> {
     return this.page.run('validateOTP', async () => {
-      const key = this._base._appSessionObject.text(enAppSession.apiSecretKey);
-      const verdict = await this.proof.checkCode(code, key);
+      const verdict = await this.proof.checkCode(code);
       if (this.page.tell(verdict, verdicts)) this.goTo('password');
     });
   }
