@@ -56,27 +56,15 @@ export class BannerSliderComponent extends BaseComponent {
     });
   }
 
-  protected pictureOf({ bannerFilePath }: HomeBannerRow): string {
-    return this.below(bannerFilePath);
-  }
-
   /** "/Forum" and "/IMS" have no page. */
   protected leads({ documentPath, moduleUrl, redirectionURL }: HomeBannerRow): boolean {
     return Boolean(documentPath || redirectionURL || (moduleUrl && !pageless.includes(moduleUrl)));
   }
 
   protected open({ documentPath, moduleUrl, redirectionURL }: HomeBannerRow): void {
-    if (documentPath) this.downloadBannerDoc(documentPath);
-    else if (redirectionURL) this.redirectionURL(redirectionURL);
+    if (documentPath) openExternal(this.device, this.below(documentPath));
+    else if (redirectionURL) openExternal(this.device, redirectionURL);
     else if (moduleUrl) this.redirectModuleWiseURL(moduleUrl);
-  }
-
-  private downloadBannerDoc(path: string): void {
-    openExternal(this.device, this.below(path));
-  }
-
-  private redirectionURL(address: string): void {
-    openExternal(this.device, address);
   }
 
   /** "/elearn/12/345" leads to course 345 of topic 12. */
@@ -94,7 +82,8 @@ export class BannerSliderComponent extends BaseComponent {
     else if (module === 'library') void this.learningLink.openLibrary();
   }
 
-  private below(path: string): string {
+  /** A file of the tenant. */
+  protected below(path: string): string {
     return this.domainUrl + path.replace('..//', '/').replace(/^\/?/, '/');
   }
 

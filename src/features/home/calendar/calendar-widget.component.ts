@@ -15,6 +15,7 @@ import { openWhenReady } from '#core/open-external';
 import { pageAddress } from '#core/page-address';
 import { enAppSession } from '#protocol/session-keys';
 import { homeForm } from '../index/home-form';
+import { hasModule } from '../index/own-modules';
 import { HomeService } from './home.service';
 import { InlineCalendarComponent } from './inline-calendar.component';
 
@@ -46,10 +47,7 @@ export class CalendarWidgetComponent extends BaseComponent {
   });
   protected readonly busy = signal(false);
   /** Learners without the classroom module have no page to go to. */
-  protected readonly showExpand = (() => {
-    const modules = this.session.getUserModules();
-    return !modules.length || modules.some((one) => one.Name.toUpperCase() === 'CLASSROOMTRAINING');
-  })();
+  protected readonly showExpand = hasModule(this.session, 'CLASSROOMTRAINING');
 
   protected goToClassroomtraining(): void {
     const all = this._base._encryptedStorage.encrypt('ALL');

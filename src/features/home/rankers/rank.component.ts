@@ -7,6 +7,7 @@ import { pageAddress } from '#core/page-address';
 import type { RankRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
+import { Tabs } from '#ui/tabs/tabs';
 import { homeForm } from '../index/home-form';
 import { RankService } from './rank.service';
 
@@ -16,7 +17,7 @@ const count = 10;
 @Component({
   selector: 'app-widgets-rank-component',
   templateUrl: './rank.component.html',
-  imports: [HomeBox, TranslatePipe],
+  imports: [HomeBox, Tabs, TranslatePipe],
 })
 export class RankWidgetComponent extends BaseComponent {
   private readonly service = inject(RankService);
