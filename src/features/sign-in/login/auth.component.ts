@@ -17,7 +17,7 @@ import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { OutsideAccounts } from '../outside-accounts/outside-accounts';
 import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
 import { namePattern, passwordRule } from '../passwords/password-rules';
-import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
+import { agreed, ownRefusals, refusals, signInLog, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
 import { SignupComponent } from '../sign-up/signup.component';
 import { CompactLoginComponent } from './compact-login.component';
@@ -201,10 +201,7 @@ export class AuthComponent extends BaseComponent {
     const user = await this.login(entry).catch(unreachable);
     const isWelcome = isSignedIn(user);
     this.page.log({
-      module: 'SIGNIN',
-      section: 'SIGNIN',
-      action: 'SIGNINBUTTONCLICKED',
-      message: 'USERHASSIGNINGTOTHEAPP',
+      ...signInLog,
       result: replyText(user),
       status: isWelcome ? 'SUCCESS' : 'FAILED',
     });

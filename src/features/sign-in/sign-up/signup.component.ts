@@ -28,6 +28,7 @@ import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { codeRequestReplies, verdictFaults } from '../passwords/password-replies';
 import { FieldProof } from '../passwords/field-proof';
+import { signInLog } from '../sign-in-replies';
 import { recordOf } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
 import { loadFields } from './load-fields';
@@ -288,13 +289,7 @@ export class SignupComponent extends BaseComponent {
     void this.page.run('isLogin', async () => {
       this._base._encryptedStorage.set(enAppSession.firsttimeLogin, 1);
       this._base._alertService.success('login_success', true);
-      this.page.log({
-        module: 'SIGNIN',
-        section: 'SIGNIN',
-        action: 'SIGNINBUTTONCLICKED',
-        message: 'USERHASSIGNINGTOTHEAPP',
-        result: 'SUCCEESS',
-      });
+      this.page.log({ ...signInLog, result: 'SUCCEESS' });
       const password = this.form.valid('PASSWORD');
       await this.userSession.finishSignIn(record, {
         ...{ password, remember: 1, userName: record.Email },
