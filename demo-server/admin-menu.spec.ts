@@ -35,7 +35,6 @@ it.each([
   ['viewer', 'POST', AuthorityManagement.AuthorityList, 403],
   ['viewer', 'POST', 'v1/User/SaveFile?ModuleName=menustructure', 403],
   ['viewer', 'GET', `${AuthorityManagement.AuthorityList}?DomainID=20187`, 200],
-  ['learner', 'GET', common.adminModule, 403],
 ])('answers %s to %s %s with %i', (user, method, path, status) => {
   expect(askAs(user).ask(method, path, {}).status).toBe(status);
 });

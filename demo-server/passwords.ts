@@ -1,3 +1,4 @@
+import { putAccount } from '#demo-server/new-account';
 import { accountNamed } from '#demo-server/sign-in';
 import { fieldRows, ownerOf, userFields } from '#demo-server/user-fields';
 import type { Account, Call, IssuedCode, Subject, Tenant, World } from '#demo-server/world';
@@ -151,19 +152,10 @@ function register(call: Call): string {
   const { EmailID, FirstName, LastName, MobileNumber } = body as B2bRegistration;
   const known = accountNamed(tenant, EmailID);
   if (known && !known.isNew) return 'Email id already exists';
-  const [template] = tenant.accounts as [Account];
-  const id = known?.person.id ?? Math.max(...tenant.accounts.map(({ person }) => person.id)) + 1;
-  const named = {
-    FirstName,
-    LastName,
-    ScreenName: FirstName,
-    full_name: `${FirstName} ${LastName}`,
-  };
-  const own = { id, UserCode: EmailID, Email: EmailID, MobileNumber, UserType: 'User' };
-  const person = { ...template.person, ...named, ...own };
+  const named = { FirstName, LastName, full_name: `${FirstName} ${LastName}`, Email: EmailID };
   const [password, ssoKey] = [crypto.randomUUID(), crypto.randomUUID()];
-  if (known) tenant.accounts.splice(tenant.accounts.indexOf(known), 1);
-  tenant.accounts.push({ ...template, password, ssoKey, isNew: true, authorityIDs: [], person });
+  const own = { password, ssoKey, isNew: true, authorityIDs: [] };
+  putAccount(tenant, { ...named, MobileNumber, UserType: 'User' }, own, known);
   const request = { RequestedBy: 'USEREMAIL', RequestedID: EmailID };
   return requestCode({ ...call, body: request });
 }

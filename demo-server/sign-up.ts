@@ -1,4 +1,5 @@
 import { fieldReply } from '#demo-server/field-reply';
+import { putAccount } from '#demo-server/new-account';
 import { accountNamed } from '#demo-server/sign-in';
 import { ownerOf, userFields } from '#demo-server/user-fields';
 import type { Account, Call, Subject } from '#demo-server/world';
@@ -22,21 +23,11 @@ function register(call: Call): string {
   const email = value('Email ID');
   const known = ownerOf(tenant, email);
   if (!email || (known && !known.isNew)) return 'REFUSED';
-  const [template] = tenant.accounts as [Account];
-  const id = known?.person.id ?? Math.max(...tenant.accounts.map(({ person }) => person.id)) + 1;
   const full_name = value('Full Name');
-  const account: Account = {
-    ...template,
-    ...{ password: value('Password'), ssoKey: `sso-${id}`, isNew: true, authorityIDs: [] },
-    person: {
-      ...template.person,
-      ...{ id, full_name, FirstName: full_name, LastName: '', ScreenName: full_name },
-      ...{ UserCode: email, Email: email, MobileNumber: value('Mobile Number'), UserType: 'User' },
-      UserMasters: [],
-    },
-  };
-  if (known) tenant.accounts.splice(tenant.accounts.indexOf(known), 1);
-  tenant.accounts.push(account);
+  const named = { full_name, FirstName: full_name, LastName: '', Email: email };
+  const person = { MobileNumber: value('Mobile Number'), UserType: 'User', UserMasters: [] };
+  const own = { password: value('Password'), isNew: true, authorityIDs: [] };
+  const account = putAccount(tenant, { ...named, ...person }, own, known);
   sendPassword(call, account);
   return known ? 'USERMODIFIED' : 'USERADDED';
 }

@@ -1,12 +1,18 @@
 import { answer } from '#demo-server/answer';
 import { accountNamed } from '#demo-server/sign-in';
-import type { DemoReply, Tenant, TenantKind, World } from '#demo-server/world';
+import type { Account, DemoReply, Tenant, TenantKind, World } from '#demo-server/world';
 import { signature } from '#protocol/signature';
 
 export function tenantOf({ tenants }: World, kind: TenantKind): Tenant {
   const tenant = tenants.find((one) => one.kind === kind);
   if (!tenant) throw new Error(`No tenant "${kind}"`);
   return tenant;
+}
+
+export function accountOf(world: World, kind: TenantKind, name: string): Account {
+  const account = accountNamed(tenantOf(world, kind), name);
+  if (!account) throw new Error(`No "${name}"`);
+  return account;
 }
 
 /** Asks the demo server as this user of the tenant, or as a visitor. */

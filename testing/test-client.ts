@@ -157,6 +157,17 @@ export class TestClient {
     await this.settle();
   }
 
+  /** Chooses an option by what it shows or stands for. */
+  async choose(id: string, option: string): Promise<void> {
+    const select = this.element().querySelector<HTMLSelectElement>(`select#${id}`);
+    const options = [...(select?.options ?? [])];
+    const wanted = options.find(({ text, value }) => [text.trim(), value].includes(option));
+    if (!select || !wanted) throw new Error(`No "${option}" in ${id}`);
+    select.value = wanted.value;
+    for (const event of ['input', 'change']) select.dispatchEvent(new Event(event));
+    await this.settle();
+  }
+
   element(): HTMLElement {
     return this.fixture?.nativeElement as HTMLElement;
   }

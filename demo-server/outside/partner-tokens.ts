@@ -1,7 +1,8 @@
+import { putAccount } from '#demo-server/new-account';
 import { partner, publishedKeys } from '#demo-server/outside/adfs-tokens';
 import { isVouched, vouchFor } from '#demo-server/outside/memory';
 import { accountNamed, signedIn } from '#demo-server/sign-in';
-import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
 import type { B2cRegistration, TokenReply } from '#protocol/jwt-sign-on';
 import { b2cRegister, loginModule } from '#protocol/sign-in';
 import { isSignedBy } from '#protocol/signed-token';
@@ -53,12 +54,8 @@ function register(call: Call): string {
   const { EmailID, FirstName, LastName, MobileNumber, Password } = body as B2cRegistration;
   if (!isVouched(call, EmailID)) throw new Refusal();
   if (accountNamed(tenant, EmailID)) return 'User already exists';
-  const [template] = tenant.accounts as [Account];
-  const id = Math.max(...tenant.accounts.map(({ person }) => person.id)) + 1;
-  const full_name = `${FirstName} ${LastName}`;
-  const named = { FirstName, LastName, full_name, ScreenName: FirstName, MobileNumber };
-  const person = { ...template.person, ...named, id, UserCode: EmailID, Email: EmailID };
-  tenant.accounts.push({ ...template, password: Password, ssoKey: `sso-${id}`, person });
+  const named = { FirstName, LastName, full_name: `${FirstName} ${LastName}`, Email: EmailID };
+  putAccount(tenant, { ...named, MobileNumber }, { password: Password });
   return 'User added successfully';
 }
 

@@ -1,22 +1,17 @@
 import { inject, Service, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from '#core/app-session-object';
-import { CommonService } from '#core/common.service';
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
-import { decoded } from '#core/partner-name';
+import { decoded } from '#core/file-address';
 
 /** Opens the sign-in of a partner whose name stands in the address. */
 @Service()
 export class PartnerCheck {
   private readonly appSessionObject = inject(AppSessionObject);
-  private readonly commonService = inject(CommonService);
-  private readonly encryptedStorage = inject(EncryptedStorage);
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
   private readonly multiTenancy = inject(MultiTenancy);
@@ -57,14 +52,10 @@ export class PartnerCheck {
       await this.navigation.navigate(['b2c', 'index']);
       return;
     }
-    const rows = await firstValueFrom(this.commonService.checkForThirdParty(name));
-    if (!Array.isArray(rows) || !rows[0]) {
+    if (!(await this.multiTenancy.takePartner(name))) {
       await this.openNotFound();
       return;
     }
-    this.encryptedStorage.set(enAppSession.thirdPartyName, name);
-    this.encryptedStorage.set(enAppSession.tpLogoUrl, rows[0].logoUrl);
-    this.multiTenancy.loadLogoManagement();
     await this.navigation.navigate(['b2cthirdpartylogin', name]);
     this.multiTenancy.setProjetIconTitleForTP();
   }

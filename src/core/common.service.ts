@@ -221,7 +221,7 @@ export class CommonService extends HandOver {
 
   /** The address that a download's name is taken from. */
   downloadUrlPrepare(address: string): string {
-    return decoded(address.split('?', 1)[0] ?? '');
+    return decoded(address.split('?', 1)[0] ?? '', decodeURI);
   }
 
   getFileNameFromPath(address: string): string {

@@ -25,7 +25,7 @@ export function queryValue(name: string, query: string): string {
     .split(/[?&]/)
     .slice(1)
     .findLast((part) => part.split('=', 1)[0]?.toLowerCase() === wanted);
-  return decoded(pair?.slice(wanted.length + 1) ?? '', decodeURIComponent);
+  return decoded(pair?.slice(wanted.length + 1) ?? '');
 }
 
 /** Encoded for a request; what is encoded already stays so. */
@@ -34,7 +34,7 @@ export function escapeAddress(address: string): string {
 }
 
 /** A text that isn't valid encoding stays as it is. */
-export function decoded(text: string, decode = decodeURI): string {
+export function decoded(text: string, decode = decodeURIComponent): string {
   try {
     return decode(text);
   } catch {

@@ -19,7 +19,7 @@ import { EncryptedStorage } from './encrypted-storage';
 import { EventBus } from './event-bus';
 import { GlobalErrorHandler } from './global-error-handler';
 import { Helpers } from './helpers';
-import { isOnEntry, pageAddress } from './page-address';
+import { isOnEntry } from './page-address';
 import { TenantReady } from './tenant-ready';
 
 const nobody = {
@@ -259,6 +259,16 @@ export class MultiTenancy {
     this.isDomainCssLoaded = true;
   }
 
+  /** Takes up a visitor's partner; false when the tenant has none of that name. */
+  async takePartner(name: string): Promise<boolean> {
+    const rows = await firstValueFrom(this.commonService.checkForThirdParty(name));
+    if (!Array.isArray(rows) || !rows[0]) return false;
+    this.encryptedStorage.set(enAppSession.thirdPartyName, name);
+    this.encryptedStorage.set(enAppSession.tpLogoUrl, rows[0].logoUrl);
+    this.loadLogoManagement();
+    return true;
+  }
+
   /** Which logos show depends on the partner through whom the user came. */
   loadLogoManagement(): void {
     if (this.device.isPhone && !this.device.isOnline()) return;
@@ -291,7 +301,7 @@ export class MultiTenancy {
   }
 
   private log(error: unknown, module: string, component: string, operation: string): void {
-    this.globalErrorHandler.logError(error, module, component, operation, pageAddress());
+    this.globalErrorHandler.logError(error, module, component, operation);
   }
 }
 

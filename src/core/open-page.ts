@@ -7,7 +7,7 @@ import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
 import { MultiTenancy } from './multi-tenancy';
-import { pageAddress, PageExit, pageSide } from './page-address';
+import { PageExit, pageSide } from './page-address';
 import { meaningOf, type PageLog, type ReplyTable } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -30,9 +30,13 @@ export interface PageVisit {
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
    * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
-   * A quiet one shows no message for it.
+   * A quiet one shows no message for it. Gives what the action gives, undefined when it failed.
    */
-  run(name: string, action: () => Promise<void>, options?: { quiet?: boolean }): Promise<void>;
+  run<Result>(
+    name: string,
+    action: () => Promise<Result>,
+    options?: { quiet?: boolean },
+  ): Promise<Result | undefined>;
   /** Tells the user what the server said, and the page whether that was a success. */
   tell(reply: unknown, replies: ReplyTable): boolean;
   /** Tells it in the dialog, and goes on when the user has closed that. */
@@ -74,14 +78,15 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       return Boolean(allowed[right]);
     },
     async run(operation, action, { quiet = false } = {}) {
-      if (busy()) return;
+      if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
       try {
-        await action();
+        return await action();
       } catch (error) {
         if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
         page.report(error, operation);
+        return undefined;
       } finally {
         busy.set(false);
         Helpers.setLoading(false);
@@ -110,7 +115,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     log: (texts) => eventLog.write(texts),
     report(error, operation) {
       const { module, section } = entry;
-      base._globalErrorHandler.logError(error, module, section, operation, pageAddress());
+      base._globalErrorHandler.logError(error, module, section, operation);
     },
     after(milliseconds, action) {
       const timer = setTimeout(() => {

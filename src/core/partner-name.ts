@@ -1,4 +1,5 @@
 import { decryptText } from '#protocol/encryption';
+import { decoded } from './file-address';
 
 /** The partner through whom the visitor came; some pages store the name plain, some encrypted. */
 export function partnerName(): string {
@@ -8,14 +9,5 @@ export function partnerName(): string {
     return decryptText(stored);
   } catch {
     return decoded(stored);
-  }
-}
-
-/** A name out of an address, escaped or not. */
-export function decoded(name: string): string {
-  try {
-    return decodeURIComponent(name);
-  } catch {
-    return name;
   }
 }

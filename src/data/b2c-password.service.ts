@@ -14,6 +14,8 @@ import {
 /** One-time codes and passwords of the B2C portal. */
 @Service()
 export class B2cPasswordService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
+
   RequestOTP(body: B2cOtpRequest): Observable<unknown> {
     return this.api.post(b2cuser.requestOTP, body);
   }
@@ -37,9 +39,5 @@ export class B2cPasswordService extends BaseService {
   ): Observable<unknown> {
     const query = { Flag, Ref_Domain_Id, User_Email, ARN, EUIN };
     return this.api.get(queryText(loginModule.checkTempdata, query));
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }

@@ -15,6 +15,8 @@ import type {
 /** What learners do with courses, as the server hears of it. */
 @Service()
 export class ElearnSharedDataService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
+
   /** The catalogue's offer below its address, else the learner's own courses. */
   getElearnData(domainID: string | number): Observable<CourseTopicList> {
     const address = pageAddress().includes('catalogue/elearn')
@@ -90,10 +92,6 @@ export class ElearnSharedDataService extends BaseService {
   deleteCertificate(domainID: string | number, name: string): Observable<unknown> {
     const query = { DomainID: domainID, CertificateName: name };
     return this.api.get(queryText(elearn.removeCertificate, query));
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }
 

@@ -15,6 +15,8 @@ type Id = string | number;
 /** The learner's paths, their steps, and what the server hears of them. */
 @Service()
 export class LearningPathService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
+
   /** The newest list that a page asked for. */
   learningPathListData: readonly LearningPathListRow[] = [];
 
@@ -52,9 +54,5 @@ export class LearningPathService extends BaseService {
       Module_ID: moduleID,
     };
     return this.api.post(queryText(learningpath.lpStatus, query), '');
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }

@@ -21,6 +21,7 @@ export interface MasterChoice {
 /** What the tenant must know of its users before they may go on. */
 @Service()
 export class MandatoryMasterDataService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
   private readonly _holdDataModel = inject(HoldDataModel);
 
   /** What was missing at the last check. */
@@ -44,9 +45,5 @@ export class MandatoryMasterDataService extends BaseService {
     );
     this.labelMasterData = missingValues(names, user);
     return Promise.resolve(this.labelMasterData.length);
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }

@@ -62,7 +62,7 @@ export class MenuLists {
     this.forgetOthers();
     this.hasFailed.set(false);
     this.isLoading.set(true);
-    for (let tries = 0; tries < 5 && this.isLoading(); tries++) {
+    for (let tries = 0; tries < 5; tries++) {
       try {
         await (side === 'admin' ? this.loadEntries() : this.loadModules());
         this.isLoading.set(false);

@@ -7,6 +7,8 @@ import { queryText } from '#protocol/query-text';
 /** The news that the server keeps for a user; it may answer nothing for none. */
 @Service()
 export class NotificationService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
+
   /** The body of the last change. */
   notify: Readonly<Record<string, unknown>> = {};
 
@@ -66,9 +68,5 @@ export class NotificationService extends BaseService {
   getBadge(domainID: string | number): Observable<{ readonly NOTIFICATION_COUNT: number }[]> {
     const query = { Domain_ID: domainID, ModuleType: 'ALL_TYPE', startIndex: 0, count: 2 };
     return this.api.get(queryText(notification.getNotificationList, query));
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }

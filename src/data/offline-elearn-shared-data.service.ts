@@ -26,6 +26,7 @@ const longAgo = '01/01/2019';
 /** The phone's copy of the learner's courses, and what the server has to hear of it. */
 @Service()
 export class OfflineElearnSharedDataService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
   private readonly elearn = inject(ElearnSharedDataService);
@@ -162,10 +163,6 @@ export class OfflineElearnSharedDataService extends BaseService {
 
   private get visitor() {
     return readVisitor(this._baseServiceHelper._appSessionObject);
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }
 

@@ -2,34 +2,25 @@ import type { Route, Routes } from '@angular/router';
 import type { Frame, PageRoute } from '#core/routes';
 import { withPageStyles } from './page-styles';
 
+type Load = NonNullable<Route['loadComponent']>;
+
 /** Header and menu stay while pages change: each frame is one route around all its pages. */
-const frames = {
-  learner: (children: Routes): Route => ({
-    path: '',
-    loadComponent: () =>
-      import('./default-layout.component').then((file) => file.DefaultLayoutComponent),
-    children: [
-      {
-        path: '',
-        loadComponent: () =>
-          import('./layout-body.component').then((file) => file.LayoutBodyComponent),
-        children,
-      },
-    ],
-  }),
-  b2c: (children: Routes): Route => ({
-    path: '',
-    loadComponent: () => import('./b2c-layout.component').then((file) => file.B2cLayoutComponent),
-    children: [
-      {
-        path: '',
-        loadComponent: () =>
-          import('./b2c-layout-body.component').then((file) => file.B2cLayoutBodyComponent),
-        children,
-      },
-    ],
-  }),
+const frames: Readonly<Record<'learner' | 'b2c', readonly [layout: Load, body: Load]>> = {
+  learner: [
+    () => import('./default-layout.component').then((file) => file.DefaultLayoutComponent),
+    () => import('./layout-body.component').then((file) => file.LayoutBodyComponent),
+  ],
+  b2c: [
+    () => import('./b2c-layout.component').then((file) => file.B2cLayoutComponent),
+    () => import('./b2c-layout-body.component').then((file) => file.B2cLayoutBodyComponent),
+  ],
 };
+
+function around(children: Routes, frame: keyof typeof frames): Route {
+  const [layout, body] = frames[frame];
+  const inner = { path: '', loadComponent: body, children };
+  return { path: '', loadComponent: layout, children: [inner] };
+}
 
 /** The pages, each in its frame. Those of the usual frame come last, with what fits any address. */
 export function inFrames(pages: readonly PageRoute[], usual: Frame): Routes {
@@ -39,6 +30,6 @@ export function inFrames(pages: readonly PageRoute[], usual: Frame): Routes {
     ...inFrame('none').map((page) => (page.isPlain ? page : withPageStyles(page))),
     ...others
       .filter((one) => inFrame(one).length > 0)
-      .map((one) => withPageStyles(frames[one](inFrame(one)))),
+      .map((one) => withPageStyles(around(inFrame(one), one))),
   ];
 }

@@ -16,9 +16,9 @@ import { PageTurns } from './page-turns';
 })
 export class PageFrame {
   protected readonly frame = inject(FrameState);
-  protected readonly pageTurns = inject(PageTurns);
 
   constructor() {
+    inject(PageTurns); // begins to follow the pages
     inject(NzIconService).addIcon(...frameIcons);
   }
 

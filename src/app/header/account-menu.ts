@@ -10,7 +10,6 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { Helpers } from '#core/helpers';
 import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
-import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
 import { MenuLists } from '#data/menu-lists';
 import { RemainingFeedbackService } from '#data/remaining-feedback.service';
@@ -64,16 +63,17 @@ export class AccountMenu {
 
   protected readonly entries = computed<readonly Entry[]>(() => {
     const settings = this.settings();
-    const page = (text: string, ...words: string[]): Entry => ({
-      text,
-      run: () => this.navigation.navigate(words),
-    });
+    const entry = (text: string, run: () => unknown): Entry => ({ text, run });
+    const page = (text: string, ...words: string[]) =>
+      entry(text, () => this.navigation.navigate(words));
     const isLearner = !this.frame.isAdmin();
     const hasWishList = this.menuLists.allModules().some(({ path }) => path === '/bomcalhome');
     const isAdmin = this.appSessionObject.isAdministrator() && !this.device.isPhone;
     return [
       isLearner && settings.hasProfile && page('MY_PROFILE', '/user/profile'),
-      isLearner && settings.asksForFeedback.length > 0 && this.entry('OPEN_FEEDBACK', 'feedback'),
+      isLearner &&
+        settings.asksForFeedback.length > 0 &&
+        entry('OPEN_FEEDBACK', () => this.loadPendingFeedBack()),
       isLearner &&
         hasWishList && {
           ...page('WISH_LIST', 'bomcalwishlist'),
@@ -88,25 +88,14 @@ export class AccountMenu {
       isLearner && settings.hasSupport && page('SUPPORT', 'support'),
       this.device.takesScreenshots &&
         settings.hasScreenshots &&
-        this.entry('SCREENSHOT', 'picture'),
+        entry('SCREENSHOT', () => this.takePicture()),
       isLearner && settings.hasContact && page('CONTACT_US', 'contact'),
-      isAdmin && settings.isOldAdmin && this.entry('OLD_ADMINISTRATION', 'oldAdmin'),
-      this.frame.profile().hasGuidedTour && this.entry('WELCOMETOUR', 'tour'),
-      this.entry('LOGOUT', 'logout'),
-    ].filter((entry) => entry !== false);
+      isAdmin && settings.isOldAdmin && entry('OLD_ADMINISTRATION', () => this.redirectToAdmin()),
+      this.frame.profile().hasGuidedTour &&
+        entry('WELCOMETOUR', () => this.welcomeTour.welcomeTourReset()),
+      entry('LOGOUT', () => this.redirect()),
+    ].filter((one) => one !== false);
   });
-
-  private readonly actions = {
-    feedback: () => this.loadPendingFeedBack(),
-    picture: () => this.takePicture(),
-    oldAdmin: () => this.redirectToAdmin(),
-    tour: () => this.welcomeTour.welcomeTourReset(),
-    logout: () => this.redirect(),
-  };
-
-  private entry(text: string, action: keyof AccountMenu['actions']): Entry {
-    return { text, run: () => this.actions[action]() };
-  }
 
   /** Leads to the feedback that waits, if any does. */
   private async loadPendingFeedBack(): Promise<void> {
@@ -168,6 +157,6 @@ export class AccountMenu {
 
   private fail(error: unknown, operation: string): void {
     this.alertService.error('SOMETHING_WENT_WRONG');
-    this.errors.logError(error, 'theme', 'theme.component', operation, pageAddress());
+    this.errors.logError(error, 'theme', 'theme.component', operation);
   }
 }

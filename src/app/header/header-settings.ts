@@ -4,7 +4,6 @@ import { enAppSession } from '#protocol/session-keys';
 /** What the tenant's settings let the header offer. */
 export interface HeaderSettings {
   readonly title: string;
-  readonly logo: string;
   readonly hasManual: boolean;
   readonly manual: string;
   readonly hasSupport: boolean;
@@ -20,7 +19,6 @@ export interface HeaderSettings {
 export function readHeaderSettings(session: AppSessionObject): HeaderSettings {
   const texts = session.readSettings(
     'txtProjectTitle',
-    'brProjectLogo',
     'brUserHelpFile',
     'rbtIsContachUs',
     'rbtTakeScreenshots',
@@ -34,7 +32,6 @@ export function readHeaderSettings(session: AppSessionObject): HeaderSettings {
   const hidesProfile = !['', 'false', '0'].includes(session.text(enAppSession.hideProfile));
   return {
     title: texts.txtProjectTitle,
-    logo: texts.brProjectLogo,
     hasManual: session.tickedValues('chkUsermanual').includes('USER SIDE'),
     manual: texts.brUserHelpFile.replaceAll('zip', 'pdf'),
     hasSupport: session.tickedValues('chkModules').includes('IMS'),

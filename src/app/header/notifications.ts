@@ -11,7 +11,6 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { ModalService } from '#core/modal.service';
 import { NavigationService } from '#core/navigation.service';
-import { pageAddress } from '#core/page-address';
 import { WalkthroughService } from '#core/walkthrough.service';
 import { NotificationService } from '#data/notification.service';
 import { clockText } from '#protocol/dates';
@@ -82,8 +81,7 @@ export class Notifications {
     });
     effect(() => {
       const error = this.rows.error();
-      const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
-      if (error) this.errors.logError(error, module, component, 'getNotification()', pageAddress());
+      if (error) this.report(error, 'getNotification()');
     });
   }
 
@@ -128,9 +126,12 @@ export class Notifications {
       this.rows.reload();
     } catch (error) {
       if (operation === 'notificationRemove') this.alertService.error('SOMETHING_WENT_WRONG');
-      const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
-      this.errors.logError(error, module, component, operation, pageAddress());
+      this.report(error, operation);
     }
+  }
+
+  private report(error: unknown, operation: string): void {
+    this.errors.logError(error, 'NotificationsModule', 'NotificationsComponent', operation);
   }
 
   /** What arrives in the open list is seen, and what was removed can't hide anything new. */

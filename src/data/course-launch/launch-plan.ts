@@ -31,6 +31,10 @@ export function isPackage({ type = '' }: CourseRecord): boolean {
   return ['SCORM Course', 'Microlearning Course'].includes(type);
 }
 
+function isMedia({ type = '' }: CourseRecord): boolean {
+  return ['Audio Course', 'Video Course'].includes(type);
+}
+
 export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPlan {
   const reports = reportOf(course, around.isPhone);
   const address = contentAddress(course, around);
@@ -41,19 +45,17 @@ export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPl
     return { opens: 'window', address: viewer, reports };
   }
   if (/\.pdf$/i.test(fileName(address))) return { opens: 'document', address, reports };
-  const isPlayed = ['Audio Course', 'Video Course'].includes(course.type ?? '');
   const usesPage = around.isPhone || around.edition !== 'business' || environment.isDevelopmentHost;
   // A package in a window must outlive this page, so it can't have its run-time here.
   const isApart = isPackage(course) && course.isLaunchInNewWindow;
-  if (usesPage || isPlayed || isApart) return { opens: 'page', address, reports };
+  if (usesPage || isMedia(course) || isApart) return { opens: 'page', address, reports };
   return { opens: course.isLaunchInNewWindow ? 'window' : 'frame', address, reports };
 }
 
 /** Packages report by themselves, and so does the page that plays audio and video in browsers. */
 function reportOf(course: CourseRecord, isPhone: boolean): LaunchPlan['reports'] {
   if (isPackage(course)) return undefined;
-  const isPlayed = ['Audio Course', 'Video Course'].includes(course.type ?? '');
-  if (!isPlayed || isPhone) return 'done';
+  if (!isMedia(course) || isPhone) return 'done';
   return isFinal(course.courseStatus ?? '') ? undefined : 'begun'; // nothing lowers a status
 }
 

@@ -16,6 +16,9 @@ export interface CourseFilters {
   readonly sort: SortKey;
 }
 
+/** What is chosen beside the status. */
+export type Filter = Exclude<keyof CourseFilters, 'status'>;
+
 export const noFilters: CourseFilters = {
   level: levels,
   availability: 'all',
@@ -48,7 +51,7 @@ interface SavedFilters {
 /** Each edition saves only what it can filter by. */
 export function saveFilters(
   { availability, duty, level, sort, status }: CourseFilters,
-  { countsEquivalent, courseFilters }: Pick<ListDifferences, 'countsEquivalent' | 'courseFilters'>,
+  { countsEquivalent, courseFilters }: ListDifferences,
 ): string {
   const hasDuty = courseFilters.includes('duty');
   const saved: SavedFilters = {

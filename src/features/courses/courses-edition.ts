@@ -1,9 +1,10 @@
 import type { Edition } from '#data/edition';
+import type { Filter } from './course-filters';
 
 /** What differs between the editions of topic list and course list. */
 export interface ListDifferences {
-  readonly topicFilters: readonly ('level' | 'availability' | 'duty' | 'sort')[];
-  readonly courseFilters: readonly ('level' | 'availability' | 'duty' | 'sort')[];
+  readonly topicFilters: readonly Filter[];
+  readonly courseFilters: readonly Filter[];
   /** Topics count courses by status, or the topics that end in courses. */
   readonly counts: 'courses' | 'leaves';
   /** How many levels below the topic count. */

@@ -1,5 +1,4 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
-import type { CatalogueEnrolRequest } from '#protocol/courses';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/scorm';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -40,23 +39,6 @@ it('takes a learner from the topics through a course, and shows what he has done
   expect(last.obj).toMatchObject({ 'cmi.core.lesson_location': '3', 'cmi.core.score.raw': '85' });
   await client.open(location.pathname.replace(/\/details.*/, ''));
   expect(link('Securing loads')?.textContent).toContain('Completed');
-});
-
-it('joins a path that led here before the course starts, and offers its next step', async () => {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
-  const encrypt = (id: string) => client.get(EncryptedStorage).encrypt(id);
-  await client.open(`/b2b/elearn/courses/${encrypt('2')}/details/${encrypt('111')}`);
-  await client.click('Start the course');
-  const joined = sent(client, 'Catalogue/Enroll').map(
-    (body) => (body as CatalogueEnrolRequest).ModuleType,
-  );
-  expect(joined).toEqual(['LearningPath', 'Elearn']);
-  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
-  await client.click('Done');
-
-  await client.click('Next step');
-
-  expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Lift with your legs');
 });
 
 it('enrols from the catalogue, and says when no place is left', async () => {

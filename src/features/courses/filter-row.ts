@@ -2,9 +2,7 @@ import { Component, computed, inject, input, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzSelectModule } from 'ng-zorro-antd/select';
-import { type CourseFilters, type Level, levels } from './course-filters';
-
-type Filter = 'level' | 'availability' | 'duty' | 'sort';
+import { type CourseFilters, type Filter, type Level, levels } from './course-filters';
 
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
   level: [

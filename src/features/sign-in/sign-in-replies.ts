@@ -3,6 +3,14 @@ import type { ReplyTable } from '#core/reply-table';
 /** What the learning service says to those who may come in. */
 export const welcome = 'User Login Successful.';
 
+/** What the event log calls a sign-in, whatever comes of it. */
+export const signInLog = {
+  module: 'SIGNIN',
+  section: 'SIGNIN',
+  action: 'SIGNINBUTTONCLICKED',
+  message: 'USERHASSIGNINGTOTHEAPP',
+} as const;
+
 /** Why it keeps somebody out whom it knows. */
 export const refusals: ReplyTable = {
   'You are Locked at Login. Contact Your Reporting Authority.': {

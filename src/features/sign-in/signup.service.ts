@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Communication, type EventTrigger } from '#protocol/communication';
 import type { FieldOtpRequest } from '#protocol/one-time-code';
@@ -29,8 +29,10 @@ export class SignupService extends BaseService {
     DomainID: string | number,
     MasterName: string,
     PerentID: string | number = -1,
-  ): Observable<{ readonly MasterData: readonly MasterData[] }[] | null> {
-    return this.api.get(queryText(b2cRegister.stateBind, { DomainID, MasterName, PerentID }));
+  ): Observable<readonly MasterData[]> {
+    const path = queryText(b2cRegister.stateBind, { DomainID, MasterName, PerentID });
+    const reply = this.api.get<{ readonly MasterData: readonly MasterData[] }[] | null>(path);
+    return reply.pipe(map((masters) => masters?.[0]?.MasterData ?? []));
   }
 
   postFormDataForAddAndModify(record: RegistrationRecord): Observable<unknown> {

@@ -1,11 +1,11 @@
 import type { BreadcrumbEntry } from '#core/breadcrumb.service';
-import { decoded } from '#core/partner-name';
+import { decoded } from '#core/file-address';
 
 type Place = Pick<BreadcrumbEntry, 'url' | 'rootmodule'>;
 
 export function words(address: string): string[] {
   const parts = address.split('/').filter((word) => word);
-  return parts.map(decoded);
+  return parts.map((word) => decoded(word));
 }
 
 /** The words of the module's first page below `base`: the business model, or "admin". */

@@ -7,7 +7,6 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { CourseLauncher } from '#data/course-launch/course-launcher';
 import { CourseWindowError } from '#data/course-launch/course-window';
 import { CourseListStore } from '#data/course-list-store';
@@ -78,7 +77,7 @@ export class CourseDetailsComponent extends BaseComponent {
   /** Another step of the path may follow on the same page. */
   private readonly followed = signal<string | undefined>(undefined);
   private readonly courseID = computed(() =>
-    Number(this.followed() ?? this.decrypt(this.parameter())),
+    Number(this.followed() ?? this._base._encryptedStorage.idIn(this.parameter())),
   );
 
   protected readonly loaded = resource({
@@ -88,7 +87,7 @@ export class CourseDetailsComponent extends BaseComponent {
       try {
         return { course: await this.store.findCourse(id) };
       } catch (error) {
-        this.log(error, ...this.edition.failedLoad);
+        this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad);
         throw error;
       }
     },
@@ -143,6 +142,7 @@ export class CourseDetailsComponent extends BaseComponent {
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
+  protected readonly getCourseType = getCourseType;
 
   constructor() {
     super();
@@ -151,8 +151,6 @@ export class CourseDetailsComponent extends BaseComponent {
       if (course) untracked(() => this.arrive(course));
     });
   }
-
-  protected readonly getCourseType = getCourseType;
 
   protected launchCourse(): void {
     const course = this.course();
@@ -254,7 +252,7 @@ export class CourseDetailsComponent extends BaseComponent {
       this.loaded.set({ course });
       this.paths.reload();
     } catch (error) {
-      this.log(error, ...this.edition.failedLoad); // what is shown stays
+      this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad); // what is shown stays
     }
   }
 
@@ -297,19 +295,7 @@ export class CourseDetailsComponent extends BaseComponent {
     return false;
   }
 
-  private log(error: unknown, module: string, component: string, operation: string): void {
-    this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
-  }
-
   private encrypt(value: string | number): string {
     return this._base._encryptedStorage.encrypt(String(value));
-  }
-
-  private decrypt(text: string): string {
-    try {
-      return this._base._encryptedStorage.decrypt(text);
-    } catch {
-      return '0';
-    }
   }
 }

@@ -1,4 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import type { CatalogueEnrolRequest } from '#protocol/courses';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { certificateWords } from './certificate';
@@ -40,6 +41,22 @@ it('gives the focus back to the button that began a course', async () => {
   await client.click('Done');
 
   expect(document.activeElement).toBe(start);
+});
+
+it('joins a path that led here before the course starts, and offers its next step', async () => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
+  await client.open(details(client, 2, 111));
+  await client.click('Start the course');
+  const joined = sent(client, 'Catalogue/Enroll').map(
+    ({ body }) => (body as CatalogueEnrolRequest).ModuleType,
+  );
+  expect(joined).toEqual(['LearningPath', 'Elearn']);
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await client.click('Done');
+
+  await client.click('Next step');
+
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Lift with your legs');
 });
 
 it('launches nothing, and tells no path, unless the learner has joined the path', async () => {

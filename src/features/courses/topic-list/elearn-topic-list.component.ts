@@ -5,7 +5,6 @@ import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { CourseListStore, type CourseSource } from '#data/course-list-store';
 import { TenantEdition } from '#data/edition';
 import type { CourseTopicList, TopicRecord } from '#protocol/courses';
@@ -64,6 +63,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   });
   protected readonly edition = inject(TenantEdition).of(listDifferences);
   protected readonly isCatalogue = this.store.source() === 'catalogue';
+  private readonly rootTitle = this.isCatalogue ? 'CATALOGUE' : this.edition.title;
   private readonly isOnTop = followTop();
   /** The filters of the topic above, when this one was opened there: they go on here. */
   private readonly fromAbove = this.filtersFromAbove();
@@ -80,7 +80,9 @@ export class ElearnTopicListComponent extends BaseComponent {
   });
   private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
 
-  protected readonly topicId = signal(this.topicOfAddress()).asReadonly();
+  private readonly topicId = String(
+    this._base._encryptedStorage.idIn(this.route.snapshot.paramMap.get('topicID') ?? ''),
+  );
   protected readonly filters = signal(this.fromAbove ?? noFilters);
 
   private readonly narrowed = computed(() => {
@@ -90,10 +92,10 @@ export class ElearnTopicListComponent extends BaseComponent {
   });
   protected readonly counts = computed(() => {
     const { countsEquivalent, depth } = this.edition;
-    const below = this.tree().counted(this.topicId(), this.narrowed(), depth);
+    const below = this.tree().counted(this.topicId, this.narrowed(), depth);
     return countByStatus(below, countsEquivalent);
   });
-  protected readonly leaves = computed(() => this.tree().leaves(this.topicId()));
+  protected readonly leaves = computed(() => this.tree().leaves(this.topicId));
   private readonly tiles = computed(() => {
     const { countsEquivalent, latestBy } = this.edition;
     const courses = withStatus(this.narrowed(), this.filters().status, countsEquivalent);
@@ -104,11 +106,11 @@ export class ElearnTopicListComponent extends BaseComponent {
     }
     const newestBelow = ({ Topic_ID }: TopicRecord) =>
       Math.max(...[...this.tree().ids(String(Topic_ID))].map((id) => newest.get(id) ?? 0));
-    const tiles = this.tree().tiles(this.topicId(), courses);
+    const tiles = this.tree().tiles(this.topicId, courses);
     return sortBy(tiles, this.filters().sort, ({ Topic_Name }) => Topic_Name, newestBelow);
   });
   protected readonly isNarrowed = computed(
-    () => this.tree().tiles(this.topicId(), this.list()?.courses ?? []).length > 0,
+    () => this.tree().tiles(this.topicId, this.list()?.courses ?? []).length > 0,
   );
   protected readonly items = computed(() =>
     this.tiles().map((topic, i): LearnerItem => ({
@@ -120,11 +122,9 @@ export class ElearnTopicListComponent extends BaseComponent {
     })),
   );
   protected readonly title = computed(
-    () =>
-      this.tree().topic(this.topicId())?.Topic_Name ??
-      (this.isCatalogue ? 'CATALOGUE' : this.edition.title),
+    () => this.tree().topic(this.topicId)?.Topic_Name ?? this.rootTitle,
   );
-  protected readonly about = computed(() => this.tree().topic(this.topicId())?.Topic_Description);
+  protected readonly about = computed(() => this.tree().topic(this.topicId)?.Topic_Description);
 
   constructor() {
     super();
@@ -139,11 +139,10 @@ export class ElearnTopicListComponent extends BaseComponent {
     });
   }
 
-  /** A topic with courses opens their list, others show what lies below them. */
   protected open({ key }: LearnerItem): void {
     const topic = this.tree().topic(String(key));
     if (!topic) return;
-    if (Number(topic.IsContentAvailable) === 1 && Number(topic.IsParent) === 0) {
+    if (hasCourseList(topic)) {
       this._base._navigation.route = this.route;
       void this._base._navigation.navigateChild(['courses', this.encrypt(topic)]);
     } else {
@@ -154,10 +153,6 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   protected showAll(): void {
     this.filters.set(everything);
-  }
-
-  protected retry(): void {
-    this.loaded.reload();
   }
 
   private async load(source: CourseSource): Promise<CourseTopicList> {
@@ -171,8 +166,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   }
 
   private log(error: unknown, operation: string): void {
-    const [module, component] = ['Elearn', 'elearntopic'] as const;
-    this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
+    this._base._globalErrorHandler.logError(error, 'Elearn', 'elearntopic', operation);
   }
 
   private filtersFromAbove(): CourseFilters | undefined {
@@ -182,7 +176,7 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   /** What happens only while this page itself shows, not when a course below it does. */
   private arrive(): void {
-    const id = this.topicId();
+    const id = this.topicId;
     localStorage.setItem('currenttopicId', id);
     this.leaveTrail(id);
     if (!this.openOnlyCourse() && id === '0') this.offerTour();
@@ -190,17 +184,16 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   private leaveTrail(id: string): void {
     const trail = this._base._breadCrumbService;
-    const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';
-    const name = this.translate.instant(
-      this.isCatalogue ? 'CATALOGUE' : this.edition.title,
-    ) as string;
-    const icon = this.isCatalogue ? 'breadCrumb_catalogue' : 'breadCrumb_elearn';
-    const root = this.isCatalogue ? '/catalogue/elearn/' : '/elearn/subtopic/';
+    const name = this.translate.instant(this.rootTitle) as string;
+    const [module, icon, root] = this.isCatalogue
+      ? ['catalogue/elearn', 'breadCrumb_catalogue', '/catalogue/elearn/']
+      : ['elearn', 'breadCrumb_elearn', '/elearn/subtopic/'];
     if (id === '0') {
       trail.add(name, root, name, module, icon, true, true);
       return;
     }
-    if (this.fromAbove && this.fromAbove !== noFilters) return; // whoever has narrowed the list goes back to it as a whole
+    // Whoever has narrowed the list goes back to it as a whole.
+    if (this.fromAbove && this.fromAbove !== noFilters) return;
     const topic = this.tree().topic(id);
     for (const one of [...this.tree().parents(id), ...(topic ? [topic] : [])]) {
       trail.add(one.Topic_Name, this.subtopicAddress(one), name, module, '');
@@ -227,23 +220,11 @@ export class ElearnTopicListComponent extends BaseComponent {
       .catch((error: unknown) => this.log(error, 'walkthrough'));
   }
 
-  private topicOfAddress(): string {
-    const text = this.route.snapshot.paramMap.get('topicID');
-    if (!text || text === '0') return '0';
-    try {
-      return this._base._encryptedStorage.decrypt(text);
-    } catch {
-      return '0';
-    }
-  }
-
   private addressOf(topic: TopicRecord): string {
     const model = `/${this.multiTenancy.currentDomainModel}`;
-    const isLeaf = Number(topic.IsContentAvailable) === 1 && Number(topic.IsParent) === 0;
+    if (!hasCourseList(topic)) return model + this.subtopicAddress(topic);
     const root = this.isCatalogue ? '/catalogue/elearn' : '/elearn';
-    return (
-      model + (isLeaf ? `${root}/courses/${this.encrypt(topic)}` : this.subtopicAddress(topic))
-    );
+    return `${model}${root}/courses/${this.encrypt(topic)}`;
   }
 
   private subtopicAddress(topic: TopicRecord): string {
@@ -254,4 +235,9 @@ export class ElearnTopicListComponent extends BaseComponent {
   private encrypt({ Topic_ID }: TopicRecord): string {
     return this._base._encryptedStorage.encrypt(String(Topic_ID));
   }
+}
+
+/** Whether the topic opens its courses; others show what lies below them. */
+function hasCourseList({ IsContentAvailable, IsParent }: TopicRecord): boolean {
+  return Number(IsContentAvailable) === 1 && Number(IsParent) === 0;
 }

@@ -1,30 +1,30 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { AchievementReply, AchievementRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
+import { Tabs } from '#ui/tabs/tabs';
 import { TeamAchievementService } from './team-achievement.service';
 
 type Side = keyof AchievementReply;
 
 const sides = [
   {
-    side: 'UserAchievement',
+    key: 'UserAchievement',
     setting: 'My Achievement',
     title: 'MY_ACHIEVEMENTS',
     text: 'MY_PERFORMANCE',
   },
   {
-    side: 'TeamAchievement',
+    key: 'TeamAchievement',
     setting: 'Team Achievement',
     title: 'TEAM_ACHIEVEMENTS',
     text: 'TEAM_PERFORMANCE',
   },
   {
-    side: 'OrganisationAchievement',
+    key: 'OrganisationAchievement',
     setting: 'Organisation Achievement',
     title: 'DEPARTMENT_ACHIEVEMENTS',
     text: 'ORGANISATION',
@@ -35,7 +35,7 @@ const sides = [
 @Component({
   selector: 'app-widgets-teamachievements-component',
   templateUrl: './team-achievements.component.html',
-  imports: [HomeBox, TranslatePipe],
+  imports: [HomeBox, Tabs],
 })
 export class TeamAchievementsWidgetComponent extends BaseComponent {
   private readonly service = inject(TeamAchievementService);
@@ -44,9 +44,9 @@ export class TeamAchievementsWidgetComponent extends BaseComponent {
   protected readonly tabs = sides.filter(({ setting }) =>
     this.ticked.includes(setting.toUpperCase()),
   );
-  protected readonly shown = signal<Side>(this.tabs[0]?.side ?? 'UserAchievement');
+  protected readonly shown = signal<Side>(this.tabs[0]?.key ?? 'UserAchievement');
   protected readonly title = computed(
-    () => sides.find(({ side }) => side === this.shown())?.title ?? '',
+    () => sides.find(({ key }) => key === this.shown())?.title ?? '',
   );
 
   /** One reply holds all sides. */

@@ -4,7 +4,6 @@ import { EMPTY } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openExternal } from '#core/open-external';
-import { pageAddress } from '#core/page-address';
 import { LearningLink } from '#data/learning-link';
 import type { HomeBannerRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
@@ -51,13 +50,8 @@ export class BannerSliderComponent extends BaseComponent {
     effect(() => {
       const error = this.banners.error();
       if (!error) return;
-      const errors = this._base._globalErrorHandler;
-      errors.logError(error, 'Widget', 'Banner', 'getSlider', pageAddress());
+      this._base._globalErrorHandler.logError(error, 'Widget', 'Banner', 'getSlider');
     });
-  }
-
-  protected pictureOf({ bannerFilePath }: HomeBannerRow): string {
-    return this.below(bannerFilePath);
   }
 
   /** "/Forum" and "/IMS" have no page. */
@@ -66,17 +60,9 @@ export class BannerSliderComponent extends BaseComponent {
   }
 
   protected open({ documentPath, moduleUrl, redirectionURL }: HomeBannerRow): void {
-    if (documentPath) this.downloadBannerDoc(documentPath);
-    else if (redirectionURL) this.redirectionURL(redirectionURL);
+    if (documentPath) openExternal(this.device, this.below(documentPath));
+    else if (redirectionURL) openExternal(this.device, redirectionURL);
     else if (moduleUrl) this.redirectModuleWiseURL(moduleUrl);
-  }
-
-  private downloadBannerDoc(path: string): void {
-    openExternal(this.device, this.below(path));
-  }
-
-  private redirectionURL(address: string): void {
-    openExternal(this.device, address);
   }
 
   /** "/elearn/12/345" leads to course 345 of topic 12. */
@@ -94,7 +80,8 @@ export class BannerSliderComponent extends BaseComponent {
     else if (module === 'library') void this.learningLink.openLibrary();
   }
 
-  private below(path: string): string {
+  /** A file of the tenant. */
+  protected below(path: string): string {
     return this.domainUrl + path.replace('..//', '/').replace(/^\/?/, '/');
   }
 

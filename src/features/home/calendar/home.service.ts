@@ -11,6 +11,8 @@ type Id = string | number;
 /** The training calendar as a file: the server makes one for each download. */
 @Service()
 export class HomeService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
+
   getCalenderYear(domainID: Id): Observable<(string | number)[] | null> {
     return this.api.get(queryText(homeCalendar.trainingYears, { DomainID: domainID }));
   }
@@ -28,10 +30,6 @@ export class HomeService extends BaseService {
   deleteFileFromServer(fileName: string, domainID: Id): Observable<unknown> {
     const query = { DomainID: domainID, FileName: fileName };
     return this.api.post(queryText(homeCalendar.downloadCalendar, query), '');
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }
 

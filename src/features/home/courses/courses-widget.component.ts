@@ -3,7 +3,9 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { enAppSession } from '#protocol/session-keys';
+import { Tabs } from '#ui/tabs/tabs';
 import { homeForm } from '../index/home-form';
+import { hasModule } from '../index/own-modules';
 import { CoursesWidgetService } from './courses-widget.service';
 import { assessmentItem, courseItem, pathItem, type RecentItem, rowsOf } from './recent-items';
 import { RecentList, type RecentSource } from './recent-list';
@@ -46,11 +48,15 @@ const tabs: readonly Tab[] = [
   },
 ];
 
+const assigned = { title: 'RECENTLY_ASSIGNED', empty: 'NOTHING_ASSIGNED' };
+const expiring = { title: 'EXPIRING_SOON', empty: 'NOTHING_EXPIRING' };
+const opened = { title: 'RECENTLY_OPENED', empty: 'NOTHING_OPENED' };
+
 /** What the learner was given lately, has to finish soon, or has used. */
 @Component({
   selector: 'app-widgets-courses-component',
   templateUrl: './courses-widget.component.html',
-  imports: [RecentList, TranslatePipe],
+  imports: [RecentList, Tabs, TranslatePipe],
 })
 export class CoursesWidgetComponent extends BaseComponent {
   private readonly service = inject(CoursesWidgetService);
@@ -62,10 +68,9 @@ export class CoursesWidgetComponent extends BaseComponent {
   protected readonly lists = computed(() => {
     const tab = this.shown();
     const expiry = this.session.tickedValues('chkModuleExpiry');
-    const [assigned, expiring, accessed] = tab ? this.sources()[tab.key] : [];
-    const isShown = tab && expiry.includes(tab.expiry);
-    return [assigned, isShown ? expiring : undefined, accessed].filter(
-      (source) => source !== undefined,
+    if (!tab) return [];
+    return this.sources()[tab.key].filter(
+      ({ title }) => title !== expiring.title || expiry.includes(tab.expiry),
     );
   });
 
@@ -76,15 +81,13 @@ export class CoursesWidgetComponent extends BaseComponent {
   /** A tab needs the tenant's setting, and the user's module where he has a list of them. */
   private visibleTabs(): readonly Tab[] {
     const ticked = this.session.tickedValues('chkModules');
-    const own = this.session.getUserModules().map(({ Name }) => Name.toUpperCase());
     return tabs.filter(
-      ({ ownModule, setting }) =>
-        ticked.includes(setting) && (!own.length || own.includes(ownModule)),
+      ({ ownModule, setting }) => ticked.includes(setting) && hasModule(this.session, ownModule),
     );
   }
 
   /** What was assigned, what ends soon, what was used. */
-  private sources(): Record<Tab['key'], readonly (RecentSource | undefined)[]> {
+  private sources(): Record<Tab['key'], readonly RecentSource[]> {
     const { domainID, service } = this;
     const read =
       (item: (row: never) => RecentItem) =>
@@ -97,50 +100,43 @@ export class CoursesWidgetComponent extends BaseComponent {
     return {
       course: [
         {
-          title: 'RECENTLY_ASSIGNED',
-          empty: 'NOTHING_ASSIGNED',
+          ...assigned,
           operation: 'recentlyAddedCources',
           repeats: true,
           load: (count) => courses(service.recentlyAddedCourses(domainID, count)),
         },
         {
-          title: 'EXPIRING_SOON',
-          empty: 'NOTHING_EXPIRING',
+          ...expiring,
           operation: 'upcomingExpiryCourses',
           load: (count) => courses(service.upcomingExpiryCourses(domainID, count)),
         },
         {
-          title: 'RECENTLY_OPENED',
-          empty: 'NOTHING_OPENED',
+          ...opened,
           operation: 'recentlyAccessedCourses',
           load: (count) => courses(service.recentlyAccessedCourses(domainID, count)),
         },
       ],
       assessment: [
         {
-          title: 'RECENTLY_ASSIGNED',
-          empty: 'NOTHING_ASSIGNED',
+          ...assigned,
           operation: 'recentlyAddedAssessment',
           repeats: true,
           load: (count) => assessments(service.recentlyAddedAssessment(domainID, count)),
         },
         {
-          title: 'EXPIRING_SOON',
-          empty: 'NOTHING_EXPIRING',
+          ...expiring,
           operation: 'upcomingExpiryAssesmnt',
           load: (count) => assessments(service.upcomingExpiryAssessment(domainID, count)),
         },
         {
-          title: 'RECENTLY_OPENED',
-          empty: 'NOTHING_OPENED',
+          ...opened,
           operation: 'recentlyAccessedAssessment',
           load: (count) => assessments(service.recentlyAccessedAssessment(domainID, count)),
         },
       ],
       learningpath: [
         {
-          title: 'RECENTLY_ASSIGNED',
-          empty: 'NOTHING_ASSIGNED',
+          ...assigned,
           operation: 'recentlyAccessedlearningpath',
           tellsMore: true,
           load: (count) =>

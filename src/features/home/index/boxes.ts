@@ -1,4 +1,5 @@
 import type { AppSessionObject } from '#core/app-session-object';
+import { hasModule } from './own-modules';
 
 /** The boxes in their order: what `chkPanels` calls them, and the setting of their width. */
 const known = [
@@ -42,9 +43,7 @@ export interface Box {
 export function readBoxes(session: AppSessionObject): readonly Box[] {
   const panels = session.settingValues('chkPanels');
   const widths = session.readSettings(...known.map(({ width }) => width));
-  const modules = session.getUserModules();
-  const hasTrainings =
-    !modules.length || modules.some(({ Name }) => Name.toUpperCase() === 'CLASSROOMTRAINING');
+  const hasTrainings = hasModule(session, 'CLASSROOMTRAINING');
   return known
     .filter(
       ({ key, panel }) => panels.includes(panel) && (hasTrainings || key !== 'upcomingtraining'),

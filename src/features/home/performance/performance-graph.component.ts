@@ -5,13 +5,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
-import { pageAddress } from '#core/page-address';
-import type { ChartEntry, PerformanceReply } from '#protocol/home-boxes';
+import type { ChartEntry } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Dial } from '#ui/progress/dial';
 import { Mark, type Progress } from '#ui/progress/progress';
 import { Slider } from '#ui/slider/slider';
+import { Tabs } from '#ui/tabs/tabs';
 import { PerformanceGraphService } from './performance-graph.service';
 
 /** Status names of the server: what they mean, and the text that says so. */
@@ -39,11 +39,16 @@ const kinds = [
   ['Training', 'CLASSROOM_TRAININGS'],
 ] as const;
 
+const sides = [
+  { key: 'USER', text: 'MY_PERFORMANCE' },
+  { key: 'TEAM', text: 'TEAM_PERFORMANCE' },
+] as const;
+
 /** How the learner stands, and for managers how their people do. */
 @Component({
   selector: 'app-widgets-performancegraph-component',
   templateUrl: './performance-graph.component.html',
-  imports: [Dial, HomeBox, Mark, NgTemplateOutlet, Slider, TranslatePipe],
+  imports: [Dial, HomeBox, Mark, NgTemplateOutlet, Slider, Tabs, TranslatePipe],
 })
 export class PerformanceGraphWidgetComponent extends BaseComponent {
   private readonly eventLog = inject(EventLog);
@@ -54,6 +59,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
   readonly share = input(100);
 
   protected readonly isManager = this.session.text(enAppSession.isManager) === 'true';
+  protected readonly sides = sides;
   protected readonly side = signal<'USER' | 'TEAM'>('USER');
   /** Milliseconds. */
   protected readonly delay =
@@ -76,7 +82,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
   protected readonly charts = computed(() => {
     const reply = this.reply.hasValue() ? this.reply.value() : undefined;
     return kinds
-      .map(([kind, title]) => chartOf(title, entriesOf(reply, kind)))
+      .map(([kind, title]) => chartOf(title, reply?.[kind] ?? []))
       .filter(({ entries }) => entries.some(({ value }) => value !== 0));
   });
 
@@ -92,7 +98,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
       if (!error) return;
       const operation = `get${this.side() === 'TEAM' ? 'Team' : 'Individual'}PerformanceGraph()`;
       const [module, component] = ['performancegraph', 'performancegraph.component'] as const;
-      this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
+      this._base._globalErrorHandler.logError(error, module, component, operation);
     });
   }
 
@@ -109,13 +115,6 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
       result: 'PERFORMANCEREPORT',
     });
   }
-}
-
-function entriesOf(
-  reply: PerformanceReply | undefined,
-  kind: keyof PerformanceReply,
-): readonly ChartEntry[] {
-  return reply?.[kind] ?? [];
 }
 
 function chartOf(title: string, rows: readonly ChartEntry[]): Chart {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { EventLog } from '#core/event-log';
 import { LearningLink } from '#data/learning-link';
 import type { TrainingRow } from '#protocol/home-boxes';
 import { type BoxContent, HomeBox } from '#ui/home-box/home-box';
@@ -27,16 +28,12 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
 
   constructor() {
     super();
-    const keys = [
-      'UPCOMINGDETAILS',
-      'WIDGETSMODULE',
-      'TRAININGLODE',
-      'TRAINGSUCCESS',
-      'CLICKEDSUCCESSFUL',
-      'SUCCESS',
-    ];
-    const texts = keys.map((key) => this.say(key));
-    this.log(...(texts as [string, string, string, string, string, string]));
+    inject(EventLog).write({
+      module: 'UPCOMINGDETAILS',
+      section: 'WIDGETSMODULE',
+      action: 'TRAININGLODE',
+      message: 'TRAINGSUCCESS',
+    });
   }
 
   protected goToClassroomtraining(): void {
@@ -44,9 +41,11 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
   }
 
   protected redirectToAgenda({ BatchID, UserType = 'User' }: TrainingBatch): void {
-    const module = this.say('UPCOMINGTRAININGS');
+    const say = (key: string) => this.translate.instant(key) as string;
+    const module = say('UPCOMINGTRAININGS');
     const about = `Redirect to Agenda BatchID ${BatchID} as Type${UserType}`;
-    this.log(module, module, 'Redirect To Agenda', about, '', this.say('SUCCESS'));
+    const log = this._base._loggingService;
+    log.setEventlog(module, module, 'Redirect To Agenda', about, '', say('SUCCESS'));
     void this.learningLink.openAgenda(BatchID, UserType);
   }
 
@@ -68,13 +67,5 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
     if (status === 'ACCEPTED') return { of: 'done', text: 'ACCEPTED' };
     if (status === 'REJECTED') return { of: 'missed', text: 'DECLINED' };
     return { of: 'open', text: 'NO_ANSWER_YET' };
-  }
-
-  private log(...texts: [string, string, string, string, string, string]): void {
-    this._base._loggingService.setEventlog(...texts);
-  }
-
-  private say(key: string): string {
-    return this.translate.instant(key) as string;
   }
 }

@@ -2,11 +2,10 @@ import { UserSession } from '#core/user-session';
 import { TestBed } from '@angular/core/testing';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { accountNamed } from '#demo-server/sign-in';
 import { decryptWithKey, payloadKey } from '#protocol/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule } from '#protocol/sign-in';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -200,8 +199,7 @@ it.each([
   ['an own service that closed the account', 'locked', 'This account is locked'],
 ])('refuses for %s', async (_, how, message) => {
   const client = new TestClient({ tenant: 'external' });
-  const account = accountNamed(tenantOf(client.world, 'external'), 'learner');
-  if (!account) throw new Error('No learner');
+  const account = accountOf(client.world, 'external', 'learner');
   if (how === 'locked') account.state = 'locked';
   else client.world.outside.passwords.set(account.person.id, 'Another1x');
   await client.open('/login');

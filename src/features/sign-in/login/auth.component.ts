@@ -17,7 +17,7 @@ import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { OutsideAccounts } from '../outside-accounts/outside-accounts';
 import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
 import { namePattern, passwordRule } from '../passwords/password-rules';
-import { agreed, ownRefusals, refusals, welcome } from '../sign-in-replies';
+import { agreed, ownRefusals, refusals, signInLog, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
 import { SignupComponent } from '../sign-up/signup.component';
 import { CompactLoginComponent } from './compact-login.component';
@@ -51,53 +51,49 @@ const replies: ReplyTable = {
         @defer (on immediate) {
           <app-auth-forgot-pass-component isPanel (closed)="hasForgotten.set(false)" />
         }
-      } @else if (!isNewSignUp && loadSignUpPage()) {
-        @defer (on immediate) {
-          <app-b2b-register (registered)="signInAfterwards($event)" />
-        }
-        <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(false)">
-          {{ 'BACK_TO_SIGN_IN' | translate }}
-        </button>
-      } @else if (!isNewSignUp) {
-        @if (settings.rbtIsDomainDropdown === 'Yes') {
-          @defer (on immediate) {
-            <app-domain-select />
-          }
-        }
-        <app-sign-in-form
-          forgotPage=""
-          [hidden]="isExtScreenVisible()"
-          [isBusy]="page.busy()"
-          [nameRule]="nameRule"
-          (entered)="signin($event)"
-          (forgotten)="hasForgotten.set(true)"
-        />
-        @if (providers.length && !isPortal) {
-          @defer (on immediate) {
-            <app-outside-accounts
-              [confirm]="confirm"
-              [providers]="providers"
-              [(isExtScreenVisible)]="isExtScreenVisible"
-            />
-          }
-        }
-        @if (settings.rbtSignUp === 'Yes' && !isPortal) {
-          <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
-            {{ 'REGISTER' | translate }}
-          </button>
-        }
       } @else if (loadSignUpPage()) {
-        @defer (on immediate) {
-          <app-signup />
+        @if (isNewSignUp) {
+          @defer (on immediate) {
+            <app-signup />
+          }
+        } @else {
+          @defer (on immediate) {
+            <app-b2b-register (registered)="signInAfterwards($event)" />
+          }
         }
         <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(false)">
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       } @else {
-        @defer (on immediate) {
-          <app-login />
+        @if (isNewSignUp) {
+          @defer (on immediate) {
+            <app-login />
+          }
+        } @else {
+          @if (settings.rbtIsDomainDropdown === 'Yes') {
+            @defer (on immediate) {
+              <app-domain-select />
+            }
+          }
+          <app-sign-in-form
+            forgotPage=""
+            [hidden]="isExtScreenVisible()"
+            [isBusy]="page.busy()"
+            [nameRule]="nameRule"
+            (entered)="signin($event)"
+            (forgotten)="hasForgotten.set(true)"
+          />
+          @if (providers.length && !isPortal) {
+            @defer (on immediate) {
+              <app-outside-accounts
+                [confirm]="confirm"
+                [providers]="providers"
+                [(isExtScreenVisible)]="isExtScreenVisible"
+              />
+            }
+          }
         }
-        @if (settings.rbtSignUp === 'Yes') {
+        @if (settings.rbtSignUp === 'Yes' && (isNewSignUp || !isPortal)) {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
           </button>
@@ -205,10 +201,7 @@ export class AuthComponent extends BaseComponent {
     const user = await this.login(entry).catch(unreachable);
     const isWelcome = isSignedIn(user);
     this.page.log({
-      module: 'SIGNIN',
-      section: 'SIGNIN',
-      action: 'SIGNINBUTTONCLICKED',
-      message: 'USERHASSIGNINGTOTHEAPP',
+      ...signInLog,
       result: replyText(user),
       status: isWelcome ? 'SUCCESS' : 'FAILED',
     });

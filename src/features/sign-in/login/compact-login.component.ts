@@ -8,7 +8,7 @@ import { UserSession } from '#core/user-session';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { FieldProof, lacksCountryCode } from '../passwords/field-proof';
-import { agreed, ownRefusals } from '../sign-in-replies';
+import { agreed, ownRefusals, signInLog } from '../sign-in-replies';
 import { recordOf, type V10Reply } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
 import { DomainSelectComponent } from './domain-select.component';
@@ -110,13 +110,7 @@ export class CompactLoginComponent extends BaseComponent {
     const { _alertService, _encryptedStorage } = this._base;
     _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     _alertService.success('login_success', true);
-    this.page.log({
-      module: 'SIGNIN',
-      section: 'SIGNIN',
-      action: 'SIGNINBUTTONCLICKED',
-      message: 'USERHASSIGNINGTOTHEAPP',
-      result: 'SUCCEESS',
-    });
+    this.page.log({ ...signInLog, result: 'SUCCEESS' });
     const UserCode = userTypeOf(reply) === 'guest' ? record.Email : record.UserCode;
     const choices = { password, remember, userName: record.Email };
     await this.userSession.finishSignIn({ ...record, UserCode }, choices);

@@ -9,16 +9,22 @@ import { PhoneWithWindow } from '#testing/test-phone';
 
 const userOf = (client: TestClient) => client.get(AppSessionObject).text(enAppSession.UserCode);
 
+/** Visits another service from the sign-in page. */
+async function visit(provider: string, returnUrl = '') {
+  const client = new TestClient({ tenant: 'external' });
+  const page = new ProviderPage();
+  await client.open(`/login?q=redirect&returnUrl=${encodeURIComponent(returnUrl)}`);
+  await client.click(`Sign in with ${provider}`);
+  return { client, page };
+}
+
 async function answerWith(client: TestClient, address: string): Promise<void> {
   ProviderPage.handOver(address);
   await client.settle();
 }
 
 it.each(['Google', 'LinkedIn'])('signs in by a linked account of %s', async (provider) => {
-  const client = new TestClient({ tenant: 'external' });
-  const page = new ProviderPage();
-  await client.open('/login?q=redirect&returnUrl=%2Fb2b%2Felearn');
-  await client.click(`Sign in with ${provider}`);
+  const { client, page } = await visit(provider, '/b2b/elearn');
   await answerWith(client, page.leadBack(client.world, 'ana@mail.example'));
   expect(page.closed).toBe(true);
   expect(userOf(client)).toBe('learner');
@@ -28,10 +34,7 @@ it.each(['Google', 'LinkedIn'])('signs in by a linked account of %s', async (pro
 it.each(['Facebook', 'LinkedIn', 'Microsoft'])(
   'links an account of %s to the user whose password is typed',
   async (provider) => {
-    const client = new TestClient({ tenant: 'external' });
-    const page = new ProviderPage();
-    await client.open('/login');
-    await client.click(`Sign in with ${provider}`);
+    const { client, page } = await visit(provider);
     await answerWith(client, page.leadBack(client.world, 'sofia@mail.example'));
     const link = async (password: string) => {
       const panel = client.element().querySelector('#externallogin');
@@ -71,10 +74,7 @@ it.each([
   ['forged token', forge, 'Try again'],
   ['refusal', () => '/approot/sharecode#error_description=Not+today', 'Not today'],
 ])('signs nobody in after a %s, but takes the next attempt', async (_, change, message) => {
-  const client = new TestClient({ tenant: 'external' });
-  const page = new ProviderPage();
-  await client.open('/login');
-  await client.click('Sign in with Google');
+  const { client, page } = await visit('Google');
   const back = page.leadBack(client.world, 'sofia@mail.example');
   await answerWith(client, new URL(change(back), location.origin).href);
   expect(client.text()).toContain(message);
@@ -87,10 +87,7 @@ it.each([
 });
 
 it('gives the buttons back when the window is closed, and tells why a user canâ€™t come in', async () => {
-  const client = new TestClient({ tenant: 'external' });
-  const page = new ProviderPage();
-  await client.open('/login');
-  await client.click('Sign in with Google');
+  const { client, page } = await visit('Google');
   page.close();
   await vi.waitFor(() => expect(client.text()).toContain('The window was closed'));
 
@@ -101,10 +98,7 @@ it('gives the buttons back when the window is closed, and tells why a user canâ€
 });
 
 it('lets the way in that was taken last win', async () => {
-  const client = new TestClient({ tenant: 'external' });
-  const page = new ProviderPage();
-  await client.open('/login');
-  await client.click('Sign in with Google');
+  const { client, page } = await visit('Google');
   const first = page.leadBack(client.world, 'ana@mail.example');
   await client.click('Sign in with LinkedIn');
   expect(page.address).toContain('/LinkedIn');

@@ -1,8 +1,7 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { accountNamed } from '#demo-server/sign-in';
 import { b2cuser, isGenuineReply, type PartnerSignInReply, userHash } from '#protocol/sign-in';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 it('shows the sign-in under the logo of a known partner, and nothing for others', async () => {
@@ -34,8 +33,7 @@ it('signs in people of the partner, whatever the case of his name', async () => 
 
 it('leads those who have yet to choose a password there, without a session', async () => {
   const client = await signInThrough('/b2cthirdpartylogin/northline', ({ world }) => {
-    const account = accountNamed(tenantOf(world, 'b2c'), 'learner');
-    if (account) account.isNew = true;
+    accountOf(world, 'b2c', 'learner').isNew = true;
   });
   expect(location.pathname).toBe('/changepassword');
   expect(client.get(AppSessionObject).isSignedIn()).toBe(false);

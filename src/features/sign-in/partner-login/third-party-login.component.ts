@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
-import { decoded } from '#core/partner-name';
+import { decoded } from '#core/file-address';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { enAppSession } from '#protocol/session-keys';
@@ -49,7 +49,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
 
   /** Whether the partner is known; visitors of any other end at the not-found page. */
   private async loadThirdParty(): Promise<boolean> {
-    const { _appSessionObject, _commonService, _encryptedStorage, _navigation } = this._base;
+    const { _appSessionObject, _navigation } = this._base;
     if (!this.name || this.name === 'null') {
       await _navigation.navigate(['/b2chome']);
       return false;
@@ -59,17 +59,9 @@ export class ThirdPartyLoginComponent extends BaseComponent {
       await _navigation.navigate(['b2c', 'index']);
       return false;
     }
-    const rows = await firstValueFrom(_commonService.checkForThirdParty(this.name)).catch(
-      () => null,
-    );
-    if (!Array.isArray(rows) || !rows[0]) {
-      await _navigation.navigate(['/b2cnotfound']);
-      return false;
-    }
-    _encryptedStorage.set(enAppSession.thirdPartyName, this.name);
-    _encryptedStorage.set(enAppSession.tpLogoUrl, rows[0].logoUrl);
-    this.multiTenancy.loadLogoManagement();
-    return true;
+    const isKnown = await this.multiTenancy.takePartner(this.name).catch(() => false);
+    if (!isKnown) await _navigation.navigate(['/b2cnotfound']);
+    return isKnown;
   }
 
   protected signin({ name, password, remember }: SignInEntry): Promise<void> {

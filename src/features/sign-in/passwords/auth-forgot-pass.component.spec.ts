@@ -1,21 +1,15 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
-import type { TenantKind } from '#demo-server/world';
 import { encryptWithKey } from '#protocol/encryption';
 import { passwordmanagement } from '#protocol/sign-in';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const fresh = 'Lighthouse7';
 
-function account(client: TestClient, user = 'learner', tenant: TenantKind = 'b2b') {
-  const found = accountNamed(tenantOf(client.world, tenant), user);
-  if (!found) throw new Error(`No ${user}`);
-  return found;
-}
+const account = ({ world }: TestClient, user = 'learner') => accountOf(world, 'b2b', user);
 
 function codeFor(client: TestClient, user = 'learner'): string {
   return client.world.codes.get(account(client, user).person.id)?.code ?? '';

@@ -1,13 +1,11 @@
 import { demoPassword } from '#demo-server/demo-accounts';
-import { accountNamed } from '#demo-server/sign-in';
 import { b2cuser, passwordmanagement } from '#protocol/sign-in';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 async function openPage(user: string) {
   const client = new TestClient({ tenant: 'b2c', user });
-  const account = accountNamed(tenantOf(client.world, 'b2c'), user);
-  if (!account) throw new Error(`No ${user}`);
+  const account = accountOf(client.world, 'b2c', user);
   await client.open('/b2c/passwordmanagement');
   return { client, account };
 }

@@ -90,8 +90,7 @@ export class ChangePasswordComponent extends BaseComponent {
 
   protected validateRequestedOTP(code: string): Promise<void> {
     return this.page.run('validateRequestedOTP', async () => {
-      const key = this._base._appSessionObject.text(enAppSession.apiSecretKey);
-      const verdict = await this.proof.checkCode(code, key);
+      const verdict = await this.proof.checkCode(code);
       if (this.page.tell(verdict, verdicts)) this.step.set('password');
     });
   }

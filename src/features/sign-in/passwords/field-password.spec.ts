@@ -1,21 +1,16 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
-import type { Account, TenantKind, World } from '#demo-server/world';
+import type { TenantKind, World } from '#demo-server/world';
 import { enAppSession } from '#protocol/session-keys';
 import { addmodifyuser } from '#protocol/users';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const fresh = 'Lighthouse7';
 
-function learner(world: World, tenant: TenantKind = 'b2b'): Account {
-  const found = accountNamed(tenantOf(world, tenant), 'learner');
-  if (!found) throw new Error('No learner');
-  return found;
-}
+const learner = (world: World, tenant: TenantKind = 'b2b') => accountOf(world, tenant, 'learner');
 
 /** A client whose learner belongs to a user type. */
 function clientOfType(type: string): TestClient {
@@ -99,7 +94,7 @@ it('lets an employee change his password at once, and stay', async () => {
 it('tells the tenant’s own service of a new password after a sign-in by configured fields', async () => {
   const client = new TestClient({ tenant: 'signup' });
   const { outside } = client.world;
-  const employee = accountNamed(tenantOf(client.world, 'signup'), 'employee');
+  const employee = accountOf(client.world, 'signup', 'employee');
   await client.open('/login');
   await client.type('Username', 'employee');
   await client.type('Password', demoPassword);
@@ -109,8 +104,8 @@ it('tells the tenant’s own service of a new password after a sign-in by config
   expect(client.text()).toContain('The present password is wrong');
   await choose(client, demoPassword);
   expect(client.text()).toContain('The password is changed');
-  expect(employee?.password).toBe(fresh);
-  expect(outside.passwords.get(employee?.person.id ?? 0)).toBe(fresh);
+  expect(employee.password).toBe(fresh);
+  expect(outside.passwords.get(employee.person.id)).toBe(fresh);
 });
 
 it('lets somebody who came by single sign-on change the password that he knows', async () => {

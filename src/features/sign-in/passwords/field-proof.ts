@@ -5,6 +5,7 @@ import {
   type UserFieldConfigRow,
 } from '#protocol/registration-fields';
 import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';
 import type { SignupService } from '../signup.service';
 
@@ -64,7 +65,7 @@ export class FieldProof {
     return answerOf(this.service.sendOTPOnMail(this.record));
   }
 
-  async checkCode(code: string, apiSecretKey: string): Promise<'valid' | 'expired' | 'wrong'> {
+  async checkCode(code: string): Promise<'valid' | 'expired' | 'wrong'> {
     this.record = {
       ...this.record,
       ...typedCode(code),
@@ -74,7 +75,8 @@ export class FieldProof {
       RequestedBy: '',
     };
     const reply = await answerOf(this.service.validateOTP(this.record));
-    return readVerdict(replyText(reply), apiSecretKey, code);
+    const session = this.service._baseServiceHelper._appSessionObject;
+    return readVerdict(replyText(reply), session.text(enAppSession.apiSecretKey), code);
   }
 
   /** Asked for once; after a failure, or a reply without any, again. */

@@ -5,7 +5,6 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import type { FoundUser } from '#protocol/registration-fields';
 import { replyText } from '#protocol/reply-text';
-import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
 import { SignupService } from '../signup.service';
@@ -101,8 +100,7 @@ export class ForgotPasswordComponent extends BaseComponent {
 
   protected validateRequestedOTP(code: string): Promise<void> {
     return this.page.run('validateRequestedOTP', async () => {
-      const key = this._base._appSessionObject.text(enAppSession.apiSecretKey);
-      const verdict = await this.proof.checkCode(code, key);
+      const verdict = await this.proof.checkCode(code);
       if (this.page.tell(verdict, verdicts)) this.step.set('password');
     });
   }

@@ -2,7 +2,7 @@ import { Component, computed, effect, inject, output, signal, untracked } from '
 import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -103,10 +103,7 @@ export class B2bRegisterComponent extends BaseComponent {
   private choicesOf(name: string, parent: () => string | number | undefined) {
     return rxResource({
       params: parent,
-      stream: ({ params }) =>
-        this.signupService
-          .masterManagement(this.domainID, name, params)
-          .pipe(map((reply) => reply?.[0]?.MasterData ?? [])),
+      stream: ({ params }) => this.signupService.masterManagement(this.domainID, name, params),
     });
   }
 

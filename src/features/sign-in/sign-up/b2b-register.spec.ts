@@ -4,20 +4,12 @@ import { enAppSession } from '#protocol/session-keys';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
-async function choose(client: TestClient, id: string, value: string): Promise<void> {
-  const select = client.element().querySelector(`select#${id}`) as HTMLSelectElement;
-  select.value = value;
-  select.dispatchEvent(new Event('input'));
-  select.dispatchEvent(new Event('change'));
-  await client.settle();
-}
-
 async function fill(client: TestClient, email: string): Promise<void> {
   await client.type('E-mail address', email);
   await client.type('First name', 'Ada');
   await client.type('Last name', 'Berg');
-  await choose(client, 'State', '911');
-  await choose(client, 'City', '921');
+  await client.choose('State', '911');
+  await client.choose('City', '921');
   await client.click('Send me a code');
 }
 

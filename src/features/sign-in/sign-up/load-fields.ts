@@ -27,7 +27,7 @@ export function loadFields(service: SignupService, domainID: number): Observable
       const requests = chosen.map(({ controlName, fieldName }) =>
         service
           .masterManagement(domainID, fieldName)
-          .pipe(map((reply) => [controlName, reply?.[0]?.MasterData ?? []] as const)),
+          .pipe(map((values) => [controlName, values] as const)),
       );
       return forkJoin(requests).pipe(
         map((lists) => ({ fields, lists: Object.fromEntries(lists) })),

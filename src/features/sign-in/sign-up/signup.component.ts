@@ -28,6 +28,7 @@ import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { codeRequestReplies, verdictFaults } from '../passwords/password-replies';
 import { FieldProof } from '../passwords/field-proof';
+import { signInLog } from '../sign-in-replies';
 import { recordOf } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
 import { loadFields } from './load-fields';
@@ -93,9 +94,7 @@ export class SignupComponent extends BaseComponent {
       return city && state ? { city, state } : undefined;
     },
     stream: ({ params: { city, state } }) =>
-      this.service
-        .masterManagement(this.domainID, city, state)
-        .pipe(map((reply) => reply?.[0]?.MasterData ?? [])),
+      this.service.masterManagement(this.domainID, city, state),
   });
   protected readonly lists = computed(() => {
     const lists = this.loaded.hasValue() ? this.loaded.value().lists : {};
@@ -244,8 +243,7 @@ export class SignupComponent extends BaseComponent {
 
   private validateOTP(code: string): Promise<void> {
     return this.page.run('validateOTP', async () => {
-      const key = this._base._appSessionObject.text(enAppSession.apiSecretKey);
-      const verdict = await this.proof.checkCode(code, key);
+      const verdict = await this.proof.checkCode(code);
       if (this.page.tell(verdict, verdicts)) this.goTo('password');
     });
   }
@@ -291,13 +289,7 @@ export class SignupComponent extends BaseComponent {
     void this.page.run('isLogin', async () => {
       this._base._encryptedStorage.set(enAppSession.firsttimeLogin, 1);
       this._base._alertService.success('login_success', true);
-      this.page.log({
-        module: 'SIGNIN',
-        section: 'SIGNIN',
-        action: 'SIGNINBUTTONCLICKED',
-        message: 'USERHASSIGNINGTOTHEAPP',
-        result: 'SUCCEESS',
-      });
+      this.page.log({ ...signInLog, result: 'SUCCEESS' });
       const password = this.form.valid('PASSWORD');
       await this.userSession.finishSignIn(record, {
         ...{ password, remember: 1, userName: record.Email },

@@ -1,23 +1,12 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
 import { enAppSession } from '#protocol/session-keys';
 import { addmodifyuser } from '#protocol/users';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const userCode = (client: TestClient) => client.get(AppSessionObject).text(enAppSession.UserCode);
-
-async function choose(client: TestClient, id: string, text: string): Promise<void> {
-  const select = client.element().querySelector<HTMLSelectElement>(`select#${id}`);
-  const option = [...(select?.options ?? [])].find((one) => one.text.trim() === text);
-  if (!select || !option) throw new Error(`No "${text}" in ${id}`);
-  select.value = option.value;
-  select.dispatchEvent(new Event('input'));
-  select.dispatchEvent(new Event('change'));
-  await client.settle();
-}
 
 async function openSignUp(): Promise<TestClient> {
   const client = new TestClient({ tenant: 'signup' });
@@ -31,26 +20,26 @@ it('registers a visitor: details, the code from the mail, the password from the 
   const { world } = client;
   await client.type('Full Name', 'Ada Berg');
   await client.type('Email ID', 'ada@palm.example');
-  await choose(client, 'CountryCode', '+94');
+  await client.choose('CountryCode', '+94');
   await client.type('Mobile Number', '12345');
   await client.click('Send me a code');
   expect(client.text()).toContain('This does not have the right form');
   await client.type('Mobile Number', '612345678');
-  await choose(client, 'State', 'Western Province');
-  await choose(client, 'City', 'Colombo');
-  await choose(client, 'State', 'Southern Province');
-  await choose(client, 'City', 'Galle');
+  await client.choose('State', 'Western Province');
+  await client.choose('City', 'Colombo');
+  await client.choose('State', 'Southern Province');
+  await client.choose('City', 'Galle');
   await client.click('Send me a code');
   expect(client.text()).toContain('a*a@palm.example');
 
-  const account = accountNamed(tenantOf(world, 'signup'), 'ada@palm.example');
-  expect(account?.person.MobileNumber).toBe('+94612345678');
+  const account = accountOf(world, 'signup', 'ada@palm.example');
+  expect(account.person.MobileNumber).toBe('+94612345678');
   const sent = client.requests.find(({ url }) => url.endsWith(addmodifyuser.addmodifyuser));
   expect(sent?.body).toMatchObject({ userMasterDataIDs: '902,912,922~GUEST', ref_User_ID: 0 });
 
-  const code = world.codes.get(account?.person.id ?? 0)?.code ?? '';
+  const code = world.codes.get(account.person.id)?.code ?? '';
   await client.type('Code from', code); // six digits are checked at once
-  await client.type('Password', account?.password ?? '');
+  await client.type('Password', account.password);
   await client.click('Sign up');
   await client.click('Start');
   expect(userCode(client)).toBe('ada@palm.example');
@@ -59,8 +48,7 @@ it('registers a visitor: details, the code from the mail, the password from the 
 
 it('sends people who are registered to the sign-in', async () => {
   const client = await openSignUp();
-  const { Email } = accountNamed(tenantOf(client.world, 'signup'), 'learner')?.person ?? {};
-  await client.type('Email ID', Email ?? '');
+  await client.type('Email ID', accountOf(client.world, 'signup', 'learner').person.Email);
   const message = 'User already registered with this Email ID';
   expect(client.text()).toContain(message);
   await client.type('Email ID', 'ada@palm.example');
@@ -73,8 +61,7 @@ it.each([
   ['Internal', 'Another1x', ''],
 ])('signs in a user of the type %s whose own service has %s: "%s"', async (type, own, name) => {
   const world = newWorld();
-  const account = accountNamed(tenantOf(world, 'signup'), 'learner');
-  if (!account) throw new Error('No learner');
+  const account = accountOf(world, 'signup', 'learner');
   const row = { UserMaster_Name: 'UserType', UserMasterData_Name: type, Sequence: 9 };
   account.person = {
     ...account.person,

@@ -1,17 +1,15 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
 import { enAppSession } from '#protocol/session-keys';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 /** A world with one link, to the learner's paths. */
 function worldWithLink(signsIn: boolean) {
   const world = newWorld();
   const tenant = tenantOf(world, 'b2b');
-  const account = accountNamed(tenant, 'learner');
-  if (!account) throw new Error('No learner');
+  const account = accountOf(world, 'b2b', 'learner');
   tenant.settings['rbtDeepLinkwithautologin'] = signsIn ? ' YES ' : 'No';
   const link = { userID: account.person.id, page: ['learningpath'], signsIn, isOpened: false };
   world.outside.deepLinks.set('abc', link);
@@ -61,10 +59,7 @@ it('asks for missing data before the page of the link', async () => {
   await client.click('Save');
   expect(client.text()).toContain('Give an answer');
 
-  const choice = client.element().querySelector('select#answer0') as HTMLSelectElement;
-  choice.value = 'Quay';
-  choice.dispatchEvent(new Event('input'));
-  choice.dispatchEvent(new Event('change'));
+  await client.choose('answer0', 'Quay');
   await client.type('Mobile Number', '+31612345678');
   await client.click('Save');
   await client.click('Close');

@@ -12,7 +12,7 @@ import { cutQueries } from '#protocol/page-address';
 import { enAppSession } from '#protocol/session-keys';
 import { isSignedBy } from '#protocol/signed-token';
 import type { UserRecord } from '#protocol/user-record';
-import { refusals, welcome } from '../sign-in-replies';
+import { refusals, signInLog, welcome } from '../sign-in-replies';
 
 /** Why somebody was not signed in, as the text that he reads. */
 export class SignOnRefused extends Error {
@@ -102,8 +102,7 @@ export class SignOn {
 
   /** Tells the event log how an attempt ended. */
   log(page: PageVisit, result: string, module = 'SIGNIN', status = 'FAILED'): void {
-    const [action, message] = ['SIGNINBUTTONCLICKED', 'USERHASSIGNINGTOTHEAPP'] as const;
-    page.log({ module, section: module, action, message, result, status });
+    page.log({ ...signInLog, module, section: module, result, status });
   }
 
   private async readClaims(code?: string, state?: string): Promise<TokenClaims | undefined> {

@@ -1,20 +1,15 @@
 import { answerPage } from '#demo-server/answer-page';
-import { accountNamed } from '#demo-server/sign-in';
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
 import { encryptText } from '#protocol/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule, mailconfirmation } from '#protocol/sign-in';
 import { AppSessionObject } from '#core/app-session-object';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
-function person(world: World, name: string) {
-  const found = accountNamed(tenantOf(world, 'b2b'), name);
-  if (!found) throw new Error(`No ${name}`);
-  return found.person;
-}
+const person = (world: World, name: string) => accountOf(world, 'b2b', name).person;
 
 it.each([
   ['V10', '/sso/once', {}, '/b2b/index'],
@@ -72,12 +67,12 @@ async function visitCompany(client: TestClient, name: string): Promise<string> {
 
 /** The address that the company's sign-in leads back to. */
 function signInAtCompany(client: TestClient, address: string, name: string): string {
-  const { password } = accountNamed(tenantOf(client.world, 'external'), name) ?? {};
+  const { password } = accountOf(client.world, 'external', name);
   const reply = answerPage(client.world, {
     method: 'POST',
     url: address,
     headers: {},
-    body: new URLSearchParams({ name, password: password ?? '' }).toString(),
+    body: new URLSearchParams({ name, password }).toString(),
   });
   return reply?.headers?.['location'] ?? '';
 }

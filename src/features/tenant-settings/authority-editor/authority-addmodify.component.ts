@@ -143,11 +143,8 @@ export class AuthorityAddModifyComponent extends BaseComponent {
       await this.tell(fault);
       return;
     }
-    let reply: unknown;
-    const save = async () => {
-      reply = await firstValueFrom(this.authorityService.addModifyAuthority(profile));
-    };
-    await this.page.run('addAuthorityDetails', save, { quiet: true });
+    const save = () => firstValueFrom(this.authorityService.addModifyAuthority(profile));
+    const reply = await this.page.run('addAuthorityDetails', save, { quiet: true });
     this.isDone.set(true);
     if (await this.page.hold(reply, replies)) {
       void this.menuLists.reloadEntries(); // the profile may be one's own

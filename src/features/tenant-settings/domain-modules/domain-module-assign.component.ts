@@ -71,13 +71,12 @@ export class DomainModuleAssignComponent extends BaseComponent {
       await this._base._modalService.error(fault);
       return;
     }
-    const answer: { reply?: unknown } = {};
-    await this.page.run('assignModuleToDomain', async () => {
-      answer.reply = await firstValueFrom(this.assignService.mapDomainModuleAssignment(modules));
-    });
-    if (!('reply' in answer)) return;
-    this.isDone.set(isExpected(answer.reply, replies));
-    if (await this.page.hold(answer.reply, replies)) this.page.after(1000, () => this.beginAnew());
+    const reply = await this.page.run('assignModuleToDomain', () =>
+      firstValueFrom(this.assignService.mapDomainModuleAssignment(modules)),
+    );
+    if (reply === undefined) return;
+    this.isDone.set(isExpected(reply, replies));
+    if (await this.page.hold(reply, replies)) this.page.after(1000, () => this.beginAnew());
   }
 
   private beginAnew(): void {

@@ -100,8 +100,7 @@ export class MenuStructureComponent extends BaseComponent {
     if (this.page.busy()) return;
     const moved = moveEntry(this.entries(), entry, place);
     this.menu.set(moved);
-    let isMoved = false as boolean;
-    await this.page.run('moveDragObject', async () => {
+    const isMoved = await this.page.run('moveDragObject', async () => {
       const siblings = entriesBelow(moved, place.parentID);
       const request = this.menuService.treeOperation({
         ...this.recordOf(entry),
@@ -111,7 +110,7 @@ export class MenuStructureComponent extends BaseComponent {
       });
       const refusal = refusalOf(await firstValueFrom(request));
       if (refusal) this._base._alertService.error(refusal);
-      isMoved = !refusal;
+      return !refusal;
     });
     if (isMoved) void this.menuLists.reloadEntries();
     else this.menu.reload();
