@@ -1,7 +1,9 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
 import { elearn } from '#protocol/courses';
 import { courseWidgets } from '#protocol/home';
+import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -24,6 +26,13 @@ it('shows the boxes that the tenant ticks, as wide as he sets them', async () =>
     'banner_calander_top rbtBanner_40',
     'performane_rankers_tab rbtRanking_33',
   ]);
+});
+
+it('shows the banners also when no page has asked for the languages yet', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.get(EncryptedStorage).remove(enAppSession.languageMaster);
+  await client.open('/b2b/index');
+  expect(document.querySelector('.banner')?.textContent).toBe('Safe under the crane');
 });
 
 it('asks each splash page once, and then for the feedback that waits', async () => {

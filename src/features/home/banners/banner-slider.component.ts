@@ -1,8 +1,8 @@
-import { Component, computed, effect, inject } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { EMPTY } from 'rxjs';
+import { Component, computed, effect, inject, resource } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { openExternal } from '#core/open-external';
 import { LearningLink } from '#data/learning-link';
 import type { HomeBannerRow } from '#protocol/home-boxes';
@@ -22,6 +22,7 @@ const pageless: readonly string[] = ['/Forum', '/IMS'];
 export class BannerSliderComponent extends BaseComponent {
   private readonly device = inject(Device);
   private readonly learningLink = inject(LearningLink);
+  private readonly multiTenancy = inject(MultiTenancy);
   private readonly service = inject(BannerSliderService);
 
   private readonly session = this._base._appSessionObject;
@@ -34,11 +35,13 @@ export class BannerSliderComponent extends BaseComponent {
       )) ||
     2000;
 
-  protected readonly banners = rxResource({
-    stream: () => {
+  protected readonly banners = resource({
+    loader: async () => {
+      // Whoever was signed in by a link has seen no page that asks for the languages.
+      await this.multiTenancy.getGetLanguageMaster();
       const language = this.language();
       const domainID = this.session.text(enAppSession.domainID);
-      return language ? this.service.getSlider(domainID, language) : EMPTY;
+      return language ? firstValueFrom(this.service.getSlider(domainID, language)) : null;
     },
   });
   protected readonly rows = computed(() =>
