@@ -4,7 +4,7 @@ import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { isOnEntry, pageAddress, PageExit } from '#core/page-address';
+import { isOnEntry, PageExit } from '#core/page-address';
 
 /** Notices newer versions: of the page's own code, and those that the server asks for. */
 @Service()
@@ -57,7 +57,7 @@ export class VersionWatch {
         'Version Check',
         'checkForUpdate',
       ] as const;
-      this.globalErrorHandler.logError(error, module, component, operation, pageAddress());
+      this.globalErrorHandler.logError(error, module, component, operation);
     }
   }
 

@@ -3,7 +3,7 @@ import { type ErrorHandler, inject, Injector, Service } from '@angular/core';
 import { cutQueries } from '#protocol/page-address';
 import { CommonService } from './common.service';
 import { LoggingService } from './logging.service';
-import { isOnEntry } from './page-address';
+import { isOnEntry, pageAddress } from './page-address';
 
 /** Takes down what went wrong, and where. It never fails itself. */
 @Service()
@@ -18,13 +18,7 @@ export class GlobalErrorHandler implements ErrorHandler {
     this.quietly(() => this.injector.get(CommonService).showMainUI(true));
   }
 
-  logError(
-    error: unknown,
-    module: string,
-    component: string,
-    operation: string,
-    address: string,
-  ): void {
+  logError(error: unknown, module: string, component: string, operation: string): void {
     if (this.isLogging || isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
       return;
     }
@@ -42,7 +36,7 @@ export class GlobalErrorHandler implements ErrorHandler {
         functionName: operation,
         isMobile: common.isMobile(),
         ...{ browser, browserVersion, os, osVersion, cookies, screen },
-        url: address,
+        url: pageAddress(),
       });
     });
     this.isLogging = false;

@@ -90,7 +90,7 @@ it('tells the tenant’s analytics no query of an address, which may carry a sec
   const address = '/jwtauthenticate?token=pass-1';
   client.get(LoggingService).setGoogleAnalyticsScreenPageView('Title', address, address);
   const failure = new Error('Http failure response for http://lms.example/api/relay?param=pass-1');
-  client.get(GlobalErrorHandler).logError(failure, 'Module', 'Component', 'ask', '/b2b');
+  client.get(GlobalErrorHandler).logError(failure, 'Module', 'Component', 'ask');
   const told = JSON.stringify(tracked.mock.calls);
   expect(told).toContain('/jwtauthenticate');
   expect(told).toContain('/api/relay');

@@ -19,7 +19,7 @@ import { EncryptedStorage } from './encrypted-storage';
 import { EventBus } from './event-bus';
 import { GlobalErrorHandler } from './global-error-handler';
 import { Helpers } from './helpers';
-import { isOnEntry, pageAddress } from './page-address';
+import { isOnEntry } from './page-address';
 import { TenantReady } from './tenant-ready';
 
 const nobody = {
@@ -301,7 +301,7 @@ export class MultiTenancy {
   }
 
   private log(error: unknown, module: string, component: string, operation: string): void {
-    this.globalErrorHandler.logError(error, module, component, operation, pageAddress());
+    this.globalErrorHandler.logError(error, module, component, operation);
   }
 }
 

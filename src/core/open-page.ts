@@ -7,7 +7,7 @@ import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
 import { MultiTenancy } from './multi-tenancy';
-import { pageAddress, PageExit, pageSide } from './page-address';
+import { PageExit, pageSide } from './page-address';
 import { meaningOf, type PageLog, type ReplyTable } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -115,7 +115,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     log: (texts) => eventLog.write(texts),
     report(error, operation) {
       const { module, section } = entry;
-      base._globalErrorHandler.logError(error, module, section, operation, pageAddress());
+      base._globalErrorHandler.logError(error, module, section, operation);
     },
     after(milliseconds, action) {
       const timer = setTimeout(() => {

@@ -10,7 +10,6 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { Helpers } from '#core/helpers';
 import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
-import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
 import { MenuLists } from '#data/menu-lists';
 import { RemainingFeedbackService } from '#data/remaining-feedback.service';
@@ -158,6 +157,6 @@ export class AccountMenu {
 
   private fail(error: unknown, operation: string): void {
     this.alertService.error('SOMETHING_WENT_WRONG');
-    this.errors.logError(error, 'theme', 'theme.component', operation, pageAddress());
+    this.errors.logError(error, 'theme', 'theme.component', operation);
   }
 }

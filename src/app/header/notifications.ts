@@ -11,7 +11,6 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { ModalService } from '#core/modal.service';
 import { NavigationService } from '#core/navigation.service';
-import { pageAddress } from '#core/page-address';
 import { WalkthroughService } from '#core/walkthrough.service';
 import { NotificationService } from '#data/notification.service';
 import { clockText } from '#protocol/dates';
@@ -132,8 +131,7 @@ export class Notifications {
   }
 
   private report(error: unknown, operation: string): void {
-    const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
-    this.errors.logError(error, module, component, operation, pageAddress());
+    this.errors.logError(error, 'NotificationsModule', 'NotificationsComponent', operation);
   }
 
   /** What arrives in the open list is seen, and what was removed can't hide anything new. */

@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { NavigationService } from '#core/navigation.service';
-import { pageAddress, PageExit } from '#core/page-address';
+import { PageExit } from '#core/page-address';
 import { enAppSession } from '#protocol/session-keys';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { FrameState } from '../frames/frame-state';
@@ -63,8 +63,7 @@ export class WelcomeTour {
     try {
       return await work();
     } catch (error) {
-      const [module, component] = ['header_nav', 'walkthrough'] as const;
-      this.errors.logError(error, module, component, 'walkthroughStatus', pageAddress());
+      this.errors.logError(error, 'header_nav', 'walkthrough', 'walkthroughStatus');
       return undefined;
     }
   }

@@ -7,7 +7,6 @@ import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { LoggingService } from '#core/logging.service';
 import { openExternal, openWhenReady } from '#core/open-external';
-import { pageAddress } from '#core/page-address';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses';
 import { environment } from '#protocol/environment';
@@ -253,7 +252,7 @@ export class CourseLauncher {
       return true;
     } catch (error) {
       const operation = kind === 'done' ? 'setCompletion' : 'setIncompleteStatus';
-      this.errors.logError(error, 'Elearn', 'launchmedia', operation, pageAddress());
+      this.errors.logError(error, 'Elearn', 'launchmedia', operation);
       return false;
     }
   }
@@ -268,7 +267,7 @@ export class CourseLauncher {
       this.paths.updateStatus(domainID, path, 'LastAccessedDate', pathWord, id).subscribe({
         error: (error: unknown) => {
           const [module, component] = ['CourseDetailsModule', 'CourseDetailsComponent'] as const;
-          this.errors.logError(error, module, component, 'launchCourse', pageAddress());
+          this.errors.logError(error, module, component, 'launchCourse');
         },
       });
     }

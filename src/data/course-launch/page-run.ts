@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { pageAddress } from '#core/page-address';
 import type { Visitor } from '#core/visitor';
 import { AttemptKeeper } from '#protocol/attempt-keeper';
 import type { CourseRecord } from '#protocol/courses';
@@ -80,6 +79,6 @@ export class PageRun {
   }
 
   private log(error: unknown, operation: string): void {
-    this.errors.logError(error, 'Elearn', 'coursedetails', operation, pageAddress());
+    this.errors.logError(error, 'Elearn', 'coursedetails', operation);
   }
 }

@@ -3,7 +3,6 @@ import { firstValueFrom, timeout, TimeoutError } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { pageAddress } from '#core/page-address';
 import { environment } from '#protocol/environment';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/scorm';
 import { enAppSession } from '#protocol/session-keys';
@@ -202,6 +201,6 @@ export class ProgressOutbox {
   }
 
   private log(error: unknown, module: string, component: string, operation: string): void {
-    this.globalErrorHandler.logError(error, module, component, operation, pageAddress());
+    this.globalErrorHandler.logError(error, module, component, operation);
   }
 }

@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { retry, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { UserSearchService } from '#data/user-search.service';
 import type { MasterFilterGroup } from '#protocol/reports';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -81,6 +80,6 @@ export class GlobalMasterComponent extends BaseComponent {
 
   private report(error: unknown): void {
     const labels = ['Training List', 'TrainingListComponent', 'bindMasterData'] as const;
-    this._base._globalErrorHandler.logError(error, ...labels, pageAddress());
+    this._base._globalErrorHandler.logError(error, ...labels);
   }
 }

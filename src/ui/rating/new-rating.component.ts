@@ -5,7 +5,6 @@ import { NzRateModule } from 'ng-zorro-antd/rate';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
-import { pageAddress } from '#core/page-address';
 import { RatingService } from '#data/rating.service';
 import type { RatingRow } from '#protocol/courses';
 import { enAppSession } from '#protocol/session-keys';
@@ -64,8 +63,7 @@ export class NewRatingComponent extends BaseComponent {
       const reply = this.ratingService.lpRating(domainID, objectID, optionID, moduleType);
       this.show(await firstValueFrom(reply));
     } catch (error) {
-      const errors = this._base._globalErrorHandler;
-      errors.logError(error, 'Rating', 'GetRarting', 'giveRating', pageAddress());
+      this._base._globalErrorHandler.logError(error, 'Rating', 'GetRarting', 'giveRating');
       return false;
     }
     if (optionID > 0) this.log();

@@ -7,7 +7,6 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { CourseLauncher } from '#data/course-launch/course-launcher';
 import { CourseWindowError } from '#data/course-launch/course-window';
 import { CourseListStore } from '#data/course-list-store';
@@ -88,7 +87,7 @@ export class CourseDetailsComponent extends BaseComponent {
       try {
         return { course: await this.store.findCourse(id) };
       } catch (error) {
-        this.log(error, ...this.edition.failedLoad);
+        this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad);
         throw error;
       }
     },
@@ -253,7 +252,7 @@ export class CourseDetailsComponent extends BaseComponent {
       this.loaded.set({ course });
       this.paths.reload();
     } catch (error) {
-      this.log(error, ...this.edition.failedLoad); // what is shown stays
+      this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad); // what is shown stays
     }
   }
 
@@ -294,10 +293,6 @@ export class CourseDetailsComponent extends BaseComponent {
     if (this.device.isOnline()) return true;
     void this._base._modalService.error('Please check Internet');
     return false;
-  }
-
-  private log(error: unknown, module: string, component: string, operation: string): void {
-    this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
   }
 
   private encrypt(value: string | number): string {

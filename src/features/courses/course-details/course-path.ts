@@ -1,7 +1,6 @@
 import { computed, inject, resource, type Signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { pageAddress } from '#core/page-address';
 import type { Visitor } from '#core/visitor';
 import { LearningPathService } from '#data/learning-path.service';
 import { type PathStep, readSteps } from '#data/path-steps';
@@ -103,7 +102,7 @@ export class CoursePaths {
   }
 
   private log(error: unknown, module: string, component: string): void {
-    this.errors.logError(error, module, component, 'getLearningPathDetails', pageAddress());
+    this.errors.logError(error, module, component, 'getLearningPathDetails');
   }
 }
 

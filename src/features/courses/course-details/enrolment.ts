@@ -2,7 +2,6 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { PageVisit } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { enrolReplies, EnrollCourseService } from '#data/enroll-course.service';
 import { LearningPathService } from '#data/learning-path.service';
 import { replyText } from '#protocol/reply-text';
@@ -39,7 +38,7 @@ export class Enrolment {
         .subscribe({
           error: (error: unknown) => {
             const [module, component] = ['CourseDetailsModule', 'CourseDetailsComponent'] as const;
-            this.errors.logError(error, module, component, 'enrollLearningPath', pageAddress());
+            this.errors.logError(error, module, component, 'enrollLearningPath');
           },
         });
     }

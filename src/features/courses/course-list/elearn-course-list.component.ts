@@ -5,7 +5,6 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { CourseListStore } from '#data/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/enroll-course.service';
@@ -126,14 +125,7 @@ export class ElearnCourseListComponent extends BaseComponent {
     try {
       return await this.store.load(this.source, { anew: this.edition.loadsAnew });
     } catch (error) {
-      const [module, component] = ['Elearn', 'elearncourses'];
-      this._base._globalErrorHandler.logError(
-        error,
-        module,
-        component,
-        'getCourseList',
-        pageAddress(),
-      );
+      this._base._globalErrorHandler.logError(error, 'Elearn', 'elearncourses', 'getCourseList');
       throw error;
     }
   }

@@ -5,7 +5,6 @@ import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { CourseListStore, type CourseSource } from '#data/course-list-store';
 import { TenantEdition } from '#data/edition';
 import type { CourseTopicList, TopicRecord } from '#protocol/courses';
@@ -167,8 +166,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   }
 
   private log(error: unknown, operation: string): void {
-    const [module, component] = ['Elearn', 'elearntopic'] as const;
-    this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
+    this._base._globalErrorHandler.logError(error, 'Elearn', 'elearntopic', operation);
   }
 
   private filtersFromAbove(): CourseFilters | undefined {

@@ -4,7 +4,6 @@ import { EMPTY } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openExternal } from '#core/open-external';
-import { pageAddress } from '#core/page-address';
 import { LearningLink } from '#data/learning-link';
 import type { HomeBannerRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
@@ -51,8 +50,7 @@ export class BannerSliderComponent extends BaseComponent {
     effect(() => {
       const error = this.banners.error();
       if (!error) return;
-      const errors = this._base._globalErrorHandler;
-      errors.logError(error, 'Widget', 'Banner', 'getSlider', pageAddress());
+      this._base._globalErrorHandler.logError(error, 'Widget', 'Banner', 'getSlider');
     });
   }
 

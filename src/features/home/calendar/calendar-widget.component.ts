@@ -12,7 +12,6 @@ import { fileName } from '#core/file-address';
 import { fileType } from '#core/file-type';
 import { FileManagerService } from '#core/file-manager.service';
 import { openWhenReady } from '#core/open-external';
-import { pageAddress } from '#core/page-address';
 import { enAppSession } from '#protocol/session-keys';
 import { homeForm } from '../index/home-form';
 import { hasModule } from '../index/own-modules';
@@ -30,6 +29,7 @@ class NoTrainings extends Error {}
 })
 export class CalendarWidgetComponent extends BaseComponent {
   private readonly device = inject(Device);
+  private readonly errors = this._base._globalErrorHandler;
   private readonly eventLog = inject(EventLog);
   private readonly files = inject(FileManagerService);
   private readonly service = inject(HomeService);
@@ -74,7 +74,7 @@ export class CalendarWidgetComponent extends BaseComponent {
       return;
     }
     this._base._alertService.error('SOMETHING_WENT_WRONG');
-    this.log(error, 'TrainingCalender', 'Home', 'downloadTrainingCalender');
+    this.errors.logError(error, 'TrainingCalender', 'Home', 'downloadTrainingCalender');
   }
 
   private async request(): Promise<string> {
@@ -97,7 +97,7 @@ export class CalendarWidgetComponent extends BaseComponent {
       await this.device.openFile(path, fileType(path));
     } catch (error) {
       this._base._alertService.error('SOMETHING_WENT_WRONG');
-      this.log(error, 'librarytopic', 'librarytopic', 'fileManagerDownload.download');
+      this.errors.logError(error, 'librarytopic', 'librarytopic', 'fileManagerDownload.download');
     }
   }
 
@@ -105,7 +105,7 @@ export class CalendarWidgetComponent extends BaseComponent {
     try {
       await firstValueFrom(this.service.deleteFileFromServer(fileName(address), this.domainID));
     } catch (error) {
-      this.log(error, 'DeleteTrainingCalender', 'Home', 'downloadTrainingCalender');
+      this.errors.logError(error, 'DeleteTrainingCalender', 'Home', 'downloadTrainingCalender');
     }
   }
 
@@ -117,11 +117,6 @@ export class CalendarWidgetComponent extends BaseComponent {
       message: 'DOWNLOADED',
       result: 'DOWNLOADED',
     });
-  }
-
-  private log(error: unknown, module: string, component: string, operation: string): void {
-    const errors = this._base._globalErrorHandler;
-    errors.logError(error, module, component, operation, pageAddress());
   }
 }
 

@@ -5,7 +5,6 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { map, type Observable, retry } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { pageAddress } from '#core/page-address';
 import { enAppSession } from '#protocol/session-keys';
 import { GrowingList } from '#ui/growing-list/growing-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -69,7 +68,7 @@ export class RecentList {
     effect(() => {
       const error = this.list.error();
       const { operation } = this.source();
-      if (error) this.errors.logError(error, 'Widget', 'Course', operation, pageAddress());
+      if (error) this.errors.logError(error, 'Widget', 'Course', operation);
     });
   }
 

@@ -6,7 +6,6 @@ import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { RemainingFeedbackService } from '#data/remaining-feedback.service';
 import type { SplashRow } from '#protocol/home-boxes';
 import { exitOnBack } from '#ui/exit-on-back';
@@ -44,6 +43,7 @@ import { homeForm } from './home-form';
 export class HomeComponent extends BaseComponent {
   private readonly device = inject(Device);
   private readonly end = inject(DestroyRef);
+  private readonly errors = this._base._globalErrorHandler;
   private readonly events = inject(EventBus);
   private readonly feedback = inject(RemainingFeedbackService);
   private readonly splashService = inject(SplashService);
@@ -58,7 +58,8 @@ export class HomeComponent extends BaseComponent {
       this.trainingService.getUpcomingTraining(this.page.visitor.domainID, 0, 0).pipe(
         tap({
           next: (list) => this._base._commonService.setUpcomingTraining(list),
-          error: (error) => this.log(error, 'Home', 'home.component', 'getUpcomingtraining()'),
+          error: (error) =>
+            this.errors.logError(error, 'Home', 'home.component', 'getUpcomingtraining()'),
         }),
         retry(2),
       ),
@@ -96,7 +97,7 @@ export class HomeComponent extends BaseComponent {
       const reply = this.splashService.getSplash(this.page.visitor.domainID);
       this.splash.set(await firstValueFrom(reply));
     } catch (error) {
-      this.log(error, 'theme', 'splash.component', 'showSplashPopUp()');
+      this.errors.logError(error, 'theme', 'splash.component', 'showSplashPopUp()');
       return; // the next visit asks for both again
     }
     return this.splash().length ? undefined : this.getRemainingRatings();
@@ -120,7 +121,7 @@ export class HomeComponent extends BaseComponent {
       const isShown = localStorage.getItem('isFeedbackShown') !== null;
       this.asksForFeedback.set(!isShown && ratings.length + feedback.length > 0);
     } catch (error) {
-      this.log(error, 'home', 'HomeComponent', operation);
+      this.errors.logError(error, 'home', 'HomeComponent', operation);
     }
   }
 
@@ -140,12 +141,7 @@ export class HomeComponent extends BaseComponent {
       this._base._commonService.setFeedbackData(rows);
       await this._base._navigation.navigate(['feedback', 'feedbacklist']);
     } catch (error) {
-      this.log(error, 'theme', 'theme.component', 'loadPendingFeedBack');
+      this.errors.logError(error, 'theme', 'theme.component', 'loadPendingFeedBack');
     }
-  }
-
-  private log(error: unknown, module: string, component: string, operation: string): void {
-    const errors = this._base._globalErrorHandler;
-    errors.logError(error, module, component, operation, pageAddress());
   }
 }

@@ -5,7 +5,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
-import { pageAddress } from '#core/page-address';
 import type { ChartEntry } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
@@ -99,7 +98,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
       if (!error) return;
       const operation = `get${this.side() === 'TEAM' ? 'Team' : 'Individual'}PerformanceGraph()`;
       const [module, component] = ['performancegraph', 'performancegraph.component'] as const;
-      this._base._globalErrorHandler.logError(error, module, component, operation, pageAddress());
+      this._base._globalErrorHandler.logError(error, module, component, operation);
     });
   }
 

@@ -3,7 +3,6 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from, map, of, switchMap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { pageAddress } from '#core/page-address';
 import type { RankRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
@@ -79,8 +78,7 @@ export class RankWidgetComponent extends BaseComponent {
     for (const [i, list] of [this.overall, this.masterWise].entries()) {
       effect(() => {
         const error = list.error();
-        const errors = this._base._globalErrorHandler;
-        if (error) errors.logError(error, 'widget', 'rank', names[i] ?? '', pageAddress());
+        if (error) this._base._globalErrorHandler.logError(error, 'widget', 'rank', names[i] ?? '');
       });
     }
   }

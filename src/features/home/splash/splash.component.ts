@@ -13,7 +13,6 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
-import { pageAddress } from '#core/page-address';
 import type { SplashRow } from '#protocol/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { SplashService } from './splash.service';
@@ -66,8 +65,7 @@ export class SplashWidgetComponent extends BaseComponent {
     const domainID = this.session.text(enAppSession.domainID);
     this.service.splashCount(domainID, page.SplashID).subscribe({
       error: (error: unknown) => {
-        const errors = this._base._globalErrorHandler;
-        errors.logError(error, 'splash', 'splash.component', operation, pageAddress());
+        this._base._globalErrorHandler.logError(error, 'splash', 'splash.component', operation);
       },
     });
     this.data.update(([, ...others]) => others);

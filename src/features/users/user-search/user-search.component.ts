@@ -5,7 +5,6 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
 import { LearningInterventionGroupService } from '#data/learning-intervention-group.service';
 import type { ReportSearchObject } from '#protocol/reports';
 import type { LockRequest } from '#protocol/users';
@@ -94,6 +93,6 @@ export class UserSearchComponent extends BaseComponent {
   private tellFailure(error: unknown): void {
     this._base._alertService.error('SOMETHING_WENT_WRONG');
     const labels = ['learninginterventions', 'LIuserAssignment', 'getuserList'] as const;
-    this._base._globalErrorHandler.logError(error, ...labels, pageAddress());
+    this._base._globalErrorHandler.logError(error, ...labels);
   }
 }
