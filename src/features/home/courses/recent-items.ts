@@ -66,7 +66,7 @@ export function pathItem(row: RecentPathRow): RecentItem {
 }
 
 /** The tenant's icon for a status; "" for a status without one. */
-export function changeImage(status: string, domainID: string, form: HomeForm): string {
+export function statusIcon(status: string, domainID: string, form: HomeForm): string {
   const word = status.replace(' ', '').toUpperCase();
   const isDone =
     form === 'portal' ? ['COMPLETED', 'PASSED'].includes(word) : /COMPLETE|PASS/.test(word);
