@@ -14,7 +14,7 @@ import type {
 import { b2bRegister, b2cRegister, passwordmanagement } from '#protocol/sign-in';
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-up';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users';
-import type { V10Reply } from './single-sign-on/v10-record';
+import type { V10Reply } from '#protocol/v10-record';
 
 /** Forms that the tenant has configured, and whom their fields know. */
 @Service()
