@@ -1,3 +1,4 @@
+import { getCourseType } from '#data/course-type';
 import type { RecentAssessmentRow, RecentCourseRow, RecentPathRow } from '#protocol/home-boxes';
 import type { HomeForm } from '../index/home-form';
 
@@ -31,7 +32,7 @@ export function courseItem(row: RecentCourseRow): RecentItem {
     id: CourseID,
     topicID: TopicID,
     name: CourseName,
-    about: CourseType === 'SCORM Course' ? 'Interactive Course' : (CourseType ?? ''),
+    about: getCourseType(CourseType),
     status: CourseStatus ?? '',
     date: ExpiryDate ?? '',
     picture: ThumbImage ?? '',
