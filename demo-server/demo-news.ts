@@ -16,11 +16,11 @@ const lines = [
 /** What waits for every user when the server starts, newest first. */
 export function demoNews(tenants: readonly Tenant[]): Map<number, NotificationRow[]> {
   const ids = tenants.flatMap(({ accounts }) => accounts.map(({ person }) => person.id));
-  return new Map(ids.map((id) => [id, lines.map((_, i) => newsRow(id, i))]));
+  return new Map(ids.map((id) => [id, lines.map((line, i) => newsRow(id, line, i))]));
 }
 
-function newsRow(user: number, i: number): NotificationRow {
-  const [days, Title, Description, Path] = lines[i] ?? lines[0];
+function newsRow(user: number, line: (typeof lines)[number], i: number): NotificationRow {
+  const [days, Title, Description, Path] = line;
   const id = user * 10 + i;
   return {
     NotificationCount: lines.length,

@@ -1,7 +1,8 @@
 import type { Account } from '#demo-server/world';
+import type { V10Reply } from '#protocol/v10-record';
 
 /** A user by his fields and masters, as newer clients are told; the secret signs his requests. */
-export function fieldReply({ person }: Account, secret: string) {
+export function fieldReply({ person }: Account, secret: string): V10Reply {
   const fields = {
     'Full Name': person.full_name,
     'Email ID': person.Email,

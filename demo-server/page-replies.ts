@@ -17,13 +17,13 @@ const signs: Readonly<Record<string, string>> = {
   "'": '&#39;',
 };
 
-function escape(value: string | Markup): string {
-  if (typeof value !== 'string') return value.markup;
-  return value.replace(/[&<>"']/g, (sign) => signs[sign] ?? '');
+export function escaped(text: string): string {
+  return text.replace(/[&<>"']/g, (sign) => signs[sign] ?? '');
 }
 
 export function html(parts: TemplateStringsArray, ...values: readonly (string | Markup)[]): Markup {
-  return { markup: String.raw({ raw: parts }, ...values.map(escape)) };
+  const written = values.map((one) => (typeof one === 'string' ? escaped(one) : one.markup));
+  return { markup: String.raw({ raw: parts }, ...written) };
 }
 
 /** A page in the tenant's colours. */

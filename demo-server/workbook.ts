@@ -1,4 +1,5 @@
 import { archive } from '#demo-server/archives';
+import { escaped } from '#demo-server/page-replies';
 
 const office = 'http://schemas.openxmlformats.org';
 const relations = `${office}/package/2006/relationships`;
@@ -28,8 +29,4 @@ export function workbook(name: string, rows: readonly (readonly string[])[]): Ui
       bytes: encoder.encode(`<?xml version="1.0" encoding="UTF-8" standalone="yes"?>${xml}`),
     })),
   );
-}
-
-function escaped(text: string): string {
-  return text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('"', '&quot;');
 }

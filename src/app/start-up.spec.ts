@@ -71,7 +71,7 @@ describe('start', () => {
     ['DomainObject', 'learner', '/b2b/nowhere', '© 2026 Harbour'],
   ] as const)('takes a foreign %s for none', async (name, user, address, text) => {
     const stored = { [String(enAppSession[name])]: encryptText('[null]') };
-    const client = new TestClient(user ? { user, stored } : { stored });
+    const client = new TestClient({ user, stored });
     await client.open(address);
     expect(client.text()).toContain(text);
   });
@@ -105,7 +105,7 @@ describe('start', () => {
     ['a learner', 'learner', '/b2b/index', ['/logout.aspx']],
     ['a learner who is signing out', 'learner', '/logout', []],
   ])('holds %s at an outdated version, and signs out once', async (_, user, address, left) => {
-    const client = new TestClient(user ? { user } : {});
+    const client = new TestClient({ user });
     Object.assign(client.world.versions, { newest: '99.0.0', oldest: '99.0.0' });
     await client.open(address);
     await vi.waitUntil(() => client.text().includes('Version 99.0.0 is here'));

@@ -3,10 +3,13 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { md5Hex } from '#protocol/encryption';
 import { environment } from '#protocol/environment';
 import { BOM } from '#protocol/fittings';
+import type { ReferenceRow, TokenReply } from '#protocol/jwt-sign-on';
 import { queryText } from '#protocol/query-text';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import {
   b2cRegister,
+  type DeepLinkReply,
+  type DeepLinkRequest,
   identityProvider,
   loginModule,
   type RelayReply,
@@ -15,6 +18,7 @@ import {
 import { credentials } from '#protocol/signature';
 import { type DomainRow, multitenancy } from '#protocol/tenants';
 import { type SignInChoices, type UserRecord, userSession } from '#protocol/user-record';
+import type { V10Reply } from '#protocol/v10-record';
 import { BaseService } from './base.service';
 import type { Stored } from './encrypted-storage';
 
@@ -132,7 +136,7 @@ export class LoginService extends BaseService {
     return this.postUnsigned(loginModule.ssoLogin, body);
   }
 
-  v10_ssoLogin(body: unknown): Observable<unknown> {
+  v10_ssoLogin(body: unknown): Observable<V10Reply | null> {
     return this.postUnsigned(loginModule.v10_ssoLogin, body);
   }
 
@@ -140,11 +144,19 @@ export class LoginService extends BaseService {
     return this.postUnsigned(loginModule.ssoLoginInMobile, body, apiId, apiKey);
   }
 
-  sSOLoginInUsingJwtToken(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+  sSOLoginInUsingJwtToken(
+    body: unknown,
+    apiId: string,
+    apiKey: string,
+  ): Observable<TokenReply | null> {
     return this.postUnsigned(loginModule.ssoLoginUsingJwtToken, body, apiId, apiKey);
   }
 
-  deepLinkUrl(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+  deepLinkUrl(
+    body: DeepLinkRequest,
+    apiId: string,
+    apiKey: string,
+  ): Observable<DeepLinkReply | null> {
     return this.postUnsigned(loginModule.deeplinkurl, body, apiId, apiKey);
   }
 
@@ -156,11 +168,15 @@ export class LoginService extends BaseService {
     return this.postUnsigned(loginModule.updateDeepLinkDetails, body, apiId, apiKey);
   }
 
-  isUserExistInLMS(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+  isUserExistInLMS(body: unknown, apiId: string, apiKey: string): Observable<UserRecord | null> {
     return this.postUnsigned(loginModule.isUserExist, body, apiId, apiKey);
   }
 
-  getIndustriesReferenceData(body: unknown, apiId: string, apiKey: string): Observable<unknown> {
+  getIndustriesReferenceData(
+    body: unknown,
+    apiId: string,
+    apiKey: string,
+  ): Observable<readonly ReferenceRow[] | null> {
     return this.postUnsigned(loginModule.getReferenceData, body, apiId, apiKey);
   }
 

@@ -1,11 +1,7 @@
 import type { TranslateService } from '@ngx-translate/core';
+import { getCourseType } from '#data/course-type';
 import type { CourseRecord } from '#protocol/courses';
 import { isExpired, progressOf } from './course-filters';
-
-/** What a type of course is called. */
-export function getCourseType(type = ''): string {
-  return type === 'SCORM Course' ? 'Interactive Course' : type;
-}
 
 /** Type and length: "Interactive Course, 25 minutes". */
 export function courseAbout(course: CourseRecord, translate: TranslateService): string {

@@ -14,11 +14,13 @@ import type {
 import { b2bRegister, b2cRegister, passwordmanagement } from '#protocol/sign-in';
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-up';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users';
-import type { V10Reply } from './single-sign-on/v10-record';
+import type { V10Reply } from '#protocol/v10-record';
 
 /** Forms that the tenant has configured, and whom their fields know. */
 @Service()
 export class SignupService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
+
   getRegistrationFields(domainID: string | number): Observable<UserFieldConfigRow[] | null> {
     const path = b2bRegister.getUserRegistrationFieldsConfig;
     return this.api.get(queryText(path, { DomainID: domainID }));
@@ -77,9 +79,5 @@ export class SignupService extends BaseService {
   ): Observable<unknown> {
     const query = { domainID, isValuesEncrypted: isEncrypted };
     return this.api.post(queryText(Communication.EventTrigger, query), event);
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }

@@ -36,18 +36,18 @@ export class CalendarWidgetComponent extends BaseComponent {
   private readonly session = this._base._appSessionObject;
   private readonly domainID = this.session.text(enAppSession.domainID);
 
-  protected readonly selectdVal = signal(new Date().getFullYear());
+  protected readonly year = signal(new Date().getFullYear());
   private readonly listed = rxResource({
     stream: () => this.service.getCalenderYear(this.domainID).pipe(retry(2)),
   });
   /** The present year is there even when the server doesn't list it. */
   protected readonly years = computed(() => {
     const listed = this.listed.hasValue() ? (this.listed.value() ?? []) : [];
-    return [...new Set([this.selectdVal(), ...listed.map(Number)])].sort((a, b) => a - b);
+    return [...new Set([this.year(), ...listed.map(Number)])].sort((a, b) => a - b);
   });
   protected readonly busy = signal(false);
   /** Learners without the classroom module have no page to go to. */
-  protected readonly showExpand = hasModule(this.session, 'CLASSROOMTRAINING');
+  protected readonly hasTrainingsPage = hasModule(this.session, 'CLASSROOMTRAINING');
 
   protected goToClassroomtraining(): void {
     const all = this._base._encryptedStorage.encrypt('ALL');
@@ -80,7 +80,7 @@ export class CalendarWidgetComponent extends BaseComponent {
   private async request(): Promise<string> {
     const isPortal = homeForm() === 'portal';
     const reply = await firstValueFrom(
-      this.service.downloadTrainingCalender(this.domainID, this.selectdVal()),
+      this.service.downloadTrainingCalender(this.domainID, this.year()),
     );
     if (reply || isPortal) this.noteDownload();
     if (!reply) throw new NoTrainings();

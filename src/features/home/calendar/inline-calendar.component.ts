@@ -54,9 +54,10 @@ export class InlineCalendarComponent extends BaseComponent {
   protected readonly currentMonth = computed(() => monthNames[this.date().getMonth()] ?? '');
   protected readonly currentYear = computed(() => this.date().getFullYear());
   protected readonly days = computed(() => monthGrid(this.currentYear(), this.date().getMonth()));
-  protected readonly currentDate = computed(() => {
+  /** Its number; 0 while another month shows. */
+  protected readonly today = computed(() => {
     const today = new Date();
-    return firstOfMonth(today).getTime() === this.date().getTime() ? today.getDate() : 999;
+    return firstOfMonth(today).getTime() === this.date().getTime() ? today.getDate() : 0;
   });
 
   /** Emptied with each new month; late replies for another one are dropped. */
@@ -93,13 +94,13 @@ export class InlineCalendarComponent extends BaseComponent {
     this.chosen.update((chosen) => (chosen === day ? 0 : day));
   }
 
-  protected filterDate(day: number): { name: string; status: string }[] {
+  protected trainingsOn(day: number): { name: string; status: string }[] {
     return this.byDay().get(day) ?? [];
   }
 
   /** One mark for each kind of answer on that day. */
   protected marksOf(day: number): Progress[] {
-    const found = this.filterDate(day).flatMap(({ status }) => this.answerOf(status)?.[0] ?? []);
+    const found = this.trainingsOn(day).flatMap(({ status }) => this.answerOf(status)?.[0] ?? []);
     return [...new Set(found)];
   }
 
@@ -108,7 +109,7 @@ export class InlineCalendarComponent extends BaseComponent {
   }
 
   protected labelOf(day: number): string {
-    const names = this.filterDate(day).map(({ name }) => name);
+    const names = this.trainingsOn(day).map(({ name }) => name);
     const month = this.translate.instant(this.currentMonth()) as string;
     return [`${day} ${month}`, ...names].join(', ');
   }

@@ -74,7 +74,7 @@ export class CoursesWidgetComponent extends BaseComponent {
     );
   });
 
-  protected goToRedirectPage(): void {
+  protected showAll(): void {
     void this._base._navigation.navigate([this.shown()?.page ?? 'elearn']);
   }
 

@@ -1,4 +1,4 @@
-import { changeImage, rowsOf } from './recent-items';
+import { statusIcon, rowsOf } from './recent-items';
 
 it.each([
   ['In Progress', 'learner', 'inprogress'],
@@ -10,7 +10,7 @@ it.each([
   ['Open', 'learner', undefined],
 ] as const)('marks "%s" in the %s frame by %s', (status, form, icon) => {
   const address = icon ? `./assets/5/media/img/${icon}.svg` : '';
-  expect(changeImage(status, '5', form)).toBe(address);
+  expect(statusIcon(status, '5', form)).toBe(address);
 });
 
 it.each([

@@ -1,3 +1,4 @@
+import { getCourseType } from '#data/course-type';
 import type { RecentAssessmentRow, RecentCourseRow, RecentPathRow } from '#protocol/home-boxes';
 import type { HomeForm } from '../index/home-form';
 
@@ -31,7 +32,7 @@ export function courseItem(row: RecentCourseRow): RecentItem {
     id: CourseID,
     topicID: TopicID,
     name: CourseName,
-    about: CourseType === 'SCORM Course' ? 'Interactive Course' : (CourseType ?? ''),
+    about: getCourseType(CourseType),
     status: CourseStatus ?? '',
     date: ExpiryDate ?? '',
     picture: ThumbImage ?? '',
@@ -66,7 +67,7 @@ export function pathItem(row: RecentPathRow): RecentItem {
 }
 
 /** The tenant's icon for a status; "" for a status without one. */
-export function changeImage(status: string, domainID: string, form: HomeForm): string {
+export function statusIcon(status: string, domainID: string, form: HomeForm): string {
   const word = status.replace(' ', '').toUpperCase();
   const isDone =
     form === 'portal' ? ['COMPLETED', 'PASSED'].includes(word) : /COMPLETE|PASS/.test(word);

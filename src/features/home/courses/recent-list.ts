@@ -9,7 +9,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { GrowingList } from '#ui/growing-list/growing-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { homeForm } from '../index/home-form';
-import { changeImage, type RecentItem } from './recent-items';
+import { statusIcon, type RecentItem } from './recent-items';
 import { RecentOpener } from './recent-opener';
 
 const step = 5;
@@ -77,6 +77,6 @@ export class RecentList {
   }
 
   protected iconOf({ status }: RecentItem): string {
-    return changeImage(status, this.domainID, homeForm());
+    return statusIcon(status, this.domainID, homeForm());
   }
 }

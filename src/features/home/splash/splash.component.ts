@@ -38,9 +38,9 @@ export class SplashWidgetComponent extends BaseComponent {
   protected readonly data = linkedSignal(() => this.pages());
   protected readonly page = computed(() => this.data()[0]);
   private restsAt = 0;
-  private readonly hasEnded = signal(false);
+  protected readonly hasEnded = signal(false);
   /** A video that wants agreement must have been seen; any of them counts for all pages. */
-  protected readonly showAgreeBtnBeforeVideoCompletion = computed(
+  protected readonly mayAgree = computed(
     () =>
       this.hasEnded() ||
       !this.pages().some(
@@ -52,10 +52,6 @@ export class SplashWidgetComponent extends BaseComponent {
   constructor() {
     super();
     effect(() => this.dialog().nativeElement.showModal());
-  }
-
-  protected onVideoEnded(): void {
-    this.hasEnded.set(true);
   }
 
   protected answer(operation: string): void {

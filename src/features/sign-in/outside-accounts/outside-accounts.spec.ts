@@ -137,7 +137,7 @@ it.each([
   for (const user of [undefined, 'learner']) {
     const oAuthResponse = vi.fn();
     vi.stubGlobal('opener', { oAuthResponse });
-    const client = new TestClient({ tenant: 'single', ...(user && { user }) });
+    const client = new TestClient({ tenant: 'single', user });
     await client.open(`/approot/sharecode${query}`);
     vi.unstubAllGlobals();
     expect(oAuthResponse.mock.calls).toEqual([answer]);

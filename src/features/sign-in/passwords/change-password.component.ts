@@ -51,9 +51,10 @@ export class ChangePasswordComponent extends BaseComponent {
 
   protected readonly page = openPage('changepassword');
   protected readonly email = this._base._appSessionObject.text(enAppSession.Email);
-  private readonly userType = readUserType(
-    this._base._appSessionObject.text(enAppSession.UserMasters),
-  );
+  private readonly userType = this._base._appSessionObject
+    .list(enAppSession.UserMasters)
+    .find(({ UserMaster_Name }) => UserMaster_Name === 'UserType')
+    ?.UserMasterData_Name.toLowerCase();
   private readonly isGuest = this.userType === 'guest';
   protected readonly step = signal<'name' | 'code' | 'password'>(
     this.isGuest || !this.userType ? 'name' : 'password',
@@ -145,18 +146,4 @@ export class ChangePasswordComponent extends BaseComponent {
   private leaveFor(address: string): void {
     void this._base._navigation.navigate([address]);
   }
-}
-
-interface MasterValue {
-  readonly UserMaster?: string;
-  readonly UserMaster_Name?: string;
-  readonly UserMasterData?: string;
-  readonly UserMasterData_Name?: string;
-}
-
-/** In lower case; "" for a user without a type. A sign-in and a sign-up name the values differently. */
-function readUserType(masters: string): string {
-  const rows = (JSON.parse(masters || '[]') ?? []) as readonly MasterValue[];
-  const row = rows.find((one) => (one.UserMaster ?? one.UserMaster_Name) === 'UserType');
-  return (row?.UserMasterData ?? row?.UserMasterData_Name ?? '').toLowerCase();
 }

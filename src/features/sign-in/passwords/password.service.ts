@@ -8,6 +8,8 @@ import { type ChangePasswordRequest, passwordmanagement } from '#protocol/sign-i
 /** Codes for forgotten passwords, and new passwords. */
 @Service()
 export class PasswordService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
+
   passwordRecovery(request: OtpRequest): Observable<unknown> {
     return this.api.post(passwordmanagement.passwordRecovery, request);
   }
@@ -19,9 +21,5 @@ export class PasswordService extends BaseService {
 
   changePassword(request: ChangePasswordRequest, key: string): Observable<unknown> {
     return this.api.post(passwordmanagement.changePassword, sealedChange(request, key));
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }

@@ -13,6 +13,7 @@ import { PasswordService } from '../passwords/password.service';
 /** Registration by e-mail address, code and PIN. */
 @Service()
 export class B2bRegisterService extends BaseService {
+  private readonly api = this._baseServiceHelper._apiService;
   private readonly passwordService = inject(PasswordService);
 
   registeruser(record: B2bRegistration): Observable<unknown> {
@@ -33,9 +34,5 @@ export class B2bRegisterService extends BaseService {
 
   confirmationmail(record: B2bMailConfirmation): Observable<unknown> {
     return this.api.post(b2bRegister.confirmationmail, record);
-  }
-
-  private get api() {
-    return this._baseServiceHelper._apiService;
   }
 }

@@ -22,6 +22,7 @@ import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { maskedEmail, maskedMobile, registrationRecord } from '#protocol/sign-up';
 import type { UserRecord } from '#protocol/user-record';
+import { recordOf } from '#protocol/v10-record';
 import { configuredFields } from '#ui/configured-form/configured-fields';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
@@ -29,7 +30,6 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { codeRequestReplies, verdictFaults } from '../passwords/password-replies';
 import { FieldProof } from '../passwords/field-proof';
 import { signInLog } from '../sign-in-replies';
-import { recordOf } from '../single-sign-on/v10-record';
 import { SignupService } from '../signup.service';
 import { loadFields } from './load-fields';
 

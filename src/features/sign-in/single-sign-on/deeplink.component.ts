@@ -10,7 +10,7 @@ import { openPage } from '#core/open-page';
 import { MandatoryMasterDataService } from '#data/mandatory-master-data.service';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import type { DeepLinkReply, DeepLinkRequest } from '#protocol/sign-in';
+import type { DeepLinkRequest } from '#protocol/sign-in';
 import type { UserRecord } from '#protocol/user-record';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
@@ -74,9 +74,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
       DomainID: _appSessionObject.text(enAppSession.domainID),
       UniqueUrl: this.uniqueUrl,
     };
-    const link = (await firstValueFrom(
-      this.loginService.deepLinkUrl(request, apiId, apiKey),
-    )) as DeepLinkReply | null;
+    const link = await firstValueFrom(this.loginService.deepLinkUrl(request, apiId, apiKey));
     if (!link?.ReturnUrl.length) throw new SignOnRefused('DEEPLINK_UNKNOWN');
     this.opening ??= this.opened(link.ReturnUrl).then(() =>
       this.tellSender(request, apiId, apiKey),

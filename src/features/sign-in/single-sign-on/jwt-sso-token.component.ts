@@ -117,10 +117,9 @@ export class JwtSsoTokenComponent extends BaseComponent {
     const token = value('token');
     if (!token) throw new SignOnRefused('TOKENNOTFOUND');
     const body = { token, domainID: this.domainID };
-    const reply = await firstValueFrom(
+    const claims = await firstValueFrom(
       this.loginService.sSOLoginInUsingJwtToken(body, ...this.credentials()),
     );
-    const claims = reply as TokenReply | null;
     if (!claims) throw this.refusal('UNABLETOPROCESSREQUEST');
     if (claims.statusMessage !== 'success') throw this.refusal(claims.statusMessage);
     this.claims = claims;
@@ -144,18 +143,17 @@ export class JwtSsoTokenComponent extends BaseComponent {
     const isUnknown = !user || message === 'User Login Failed. Please Check Username and Password.';
     if (message === 'Please Enter EUIN.') this.ask(['EUIN']);
     else if (!isUnknown || this.isRegistered) {
-      await this.signOn.finish(this.page, user as never, {}, 'SSOLOGINFAIL', 'JWTSIGNIN');
+      await this.signOn.finish(this.page, user, {}, 'SSOLOGINFAIL', 'JWTSIGNIN');
     } else await this.getIndustriesReferenceData();
   }
 
   private async getIndustriesReferenceData(): Promise<void> {
     const { emailID: email, distributorId, userType } = this.claims;
     const body = { email, distributorId, userType, domainID: this.domainID };
-    const reply = await firstValueFrom(
+    const rows = await firstValueFrom(
       this.loginService.getIndustriesReferenceData(body, ...this.credentials()),
     );
-    const rows = (reply ?? []) as readonly ReferenceRow[];
-    if (!rows.length) await this.redirectToRegistrationPage();
+    if (!rows?.length) await this.redirectToRegistrationPage();
     else if (rows.length > 1 && userType === 'D') {
       this.rows = rows;
       this.ask(['EUIN']);

@@ -5,7 +5,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 
 function openWith(token: string, user?: string): [TestClient, Promise<void>] {
-  const client = new TestClient({ tenant: 'b2c', ...(user && { user }) });
+  const client = new TestClient({ tenant: 'b2c', user });
   return [client, client.open(`/jwtauthenticate?token=${token}`)];
 }
 

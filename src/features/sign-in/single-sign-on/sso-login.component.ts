@@ -9,10 +9,10 @@ import { openPage } from '#core/open-page';
 import { isOnEntry, PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
 import type { UserRecord } from '#protocol/user-record';
+import { isWelcome, recordOf } from '#protocol/v10-record';
 import { welcome } from '../sign-in-replies';
 import { reasonOf, SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
-import { isWelcome, recordOf, type V10Reply } from './v10-record';
 
 /** Signs in whoever brings an id that another system had the server make for him. */
 @Component({
@@ -68,10 +68,7 @@ export class SsoLoginComponent extends BaseComponent {
     const isOlder = ['V8', 'V9'].includes(version.toUpperCase());
     const user = isOlder
       ? await firstValueFrom(this.loginService.sSOLogin(body))
-      : recordOf(
-          (await firstValueFrom(this.loginService.v10_ssoLogin(body))) as V10Reply | null,
-          'sign-on',
-        );
+      : recordOf(await firstValueFrom(this.loginService.v10_ssoLogin(body)), 'sign-on');
     const record = user && isWelcome(user.Message) ? welcomed(user) : user;
     const choices = {
       technique: isOlder ? technique : 'md5', // the newer reply brings the secret as it is

@@ -2,6 +2,18 @@ import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant
 
 type Menu = readonly MenuStructureNode[];
 
+export const emptyEntry: MenuStructureOperation = {
+  DomainID: '',
+  MenuStructureID: 0,
+  ParentID: 0,
+  DisplayName: '',
+  DisplayOrder: 0,
+  PageUrl: '',
+  ImagePath: '',
+  Description: '',
+  ActiveFlag: false,
+};
+
 /** Where an entry is to stand: below which other (0: at the top), and how many stand before it. */
 export interface Place {
   readonly parentID: number;

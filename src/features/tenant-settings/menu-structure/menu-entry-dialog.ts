@@ -19,7 +19,8 @@ import { type FileRule, FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
 import type { MenuStructureOperation } from '#protocol/tenants';
 import { FormRow } from '#ui/form-row/form-row';
-import { MenuStructureService } from './menu-structure.service';
+import { emptyEntry } from './menu-changes';
+import { MenuStructureService, refusalOf } from './menu-structure.service';
 
 const iconRule: FileRule = {
   moduleName: 'menustructure',
@@ -27,12 +28,6 @@ const iconRule: FileRule = {
   otherType: 'ICON_TYPE',
   pixels: { most: { width: 100, height: 100 }, message: 'ICON_SIZE' },
 };
-
-/** What the server's numbers mean when it has saved nothing. */
-export function refusalOf(reply: number | string): string {
-  if (Number(reply) === -1) return 'Name Already Exits!!';
-  return Number(reply) > 0 ? '' : 'Something Went wrong Contact Admin!!';
-}
 
 /** The fields of a menu's entry, with its icon. */
 @Component({
@@ -109,15 +104,3 @@ export class MenuEntryDialog {
     this.saved.emit({ ...record, MenuStructureID: Number(reply) });
   }
 }
-
-export const emptyEntry: MenuStructureOperation = {
-  DomainID: '',
-  MenuStructureID: 0,
-  ParentID: 0,
-  DisplayName: '',
-  DisplayOrder: 0,
-  PageUrl: '',
-  ImagePath: '',
-  Description: '',
-  ActiveFlag: false,
-};

@@ -16,15 +16,16 @@ import { TreeDrag, type TreeMove } from '#ui/tree/tree-drag';
 import type { TreeNode } from '#ui/tree/tree-rows';
 import {
   canMove,
+  emptyEntry,
   entriesBelow,
   moveEntry,
   type Place,
   putEntry,
   removeEntry,
 } from './menu-changes';
-import { emptyEntry, MenuEntryDialog, refusalOf } from './menu-entry-dialog';
+import { MenuEntryDialog } from './menu-entry-dialog';
 import { MenuMoveDialog } from './menu-move-dialog';
-import { MenuStructureService } from './menu-structure.service';
+import { MenuStructureService, refusalOf } from './menu-structure.service';
 
 /** Arranges the administration's menu: folders, and entries that open a page. */
 @Component({

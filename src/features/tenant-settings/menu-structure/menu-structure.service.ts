@@ -23,3 +23,9 @@ export class MenuStructureService extends BaseService {
     return this.api.post(rightsManagement.ManageMenuStructure, request);
   }
 }
+
+/** What the server's numbers mean when it has saved nothing. */
+export function refusalOf(reply: number | string): string {
+  if (Number(reply) === -1) return 'Name Already Exits!!';
+  return Number(reply) > 0 ? '' : 'Something Went wrong Contact Admin!!';
+}

@@ -1,0 +1,4 @@
+/** What a type of course is called. */
+export function getCourseType(type = ''): string {
+  return type === 'SCORM Course' ? 'Interactive Course' : type;
+}
