@@ -1,9 +1,7 @@
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
 import { elearn } from '#protocol/courses';
 import { courseWidgets } from '#protocol/home';
-import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -28,10 +26,12 @@ it('shows the boxes that the tenant ticks, as wide as he sets them', async () =>
   ]);
 });
 
-it('shows the banners also when no page has asked for the languages yet', async () => {
-  const client = new TestClient({ user: 'learner' });
-  client.get(EncryptedStorage).remove(enAppSession.languageMaster);
-  await client.open('/b2b/index');
+it('shows the banners to whom a link has signed in', async () => {
+  const world = newWorld();
+  world.outside.signOnIds.set('once', 2018401);
+  const client = new TestClient({ world });
+  await client.open('/sso/once');
+  await client.settle();
   expect(document.querySelector('.banner')?.textContent).toBe('Safe under the crane');
 });
 

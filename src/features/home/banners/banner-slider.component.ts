@@ -89,7 +89,7 @@ export class BannerSliderComponent extends BaseComponent {
   }
 
   private language(): number | undefined {
-    const code = this.session.text(enAppSession.defaultLanguage);
+    const code = this.session.text(enAppSession.defaultLanguage) || 'en'; // a link's sign-in forgets it
     const languages = this.session.list(enAppSession.languageMaster);
     return languages.find(({ Language_Code }) => Language_Code === code)?.Ref_Language_ID;
   }
