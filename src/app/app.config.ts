@@ -12,7 +12,7 @@ import {
   withNavigationErrorHandler,
   withRouterConfig,
 } from '@angular/router';
-import { provideServiceWorker } from '@angular/service-worker';
+import { provideServiceWorker, type SwRegistrationOptions } from '@angular/service-worker';
 import {
   MissingTranslationHandler,
   type MissingTranslationHandlerParams,
@@ -34,6 +34,11 @@ class MissingText extends MissingTranslationHandler {
   }
 }
 
+const worker: Partial<SwRegistrationOptions> = {
+  enabled: !isRealPhone(window), // there, files need no server
+  updateViaCache: 'none',
+};
+
 export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
@@ -48,10 +53,9 @@ export const appConfig: ApplicationConfig = {
     provideTranslateService({
       missingTranslationHandler: provideMissingTranslationHandler(MissingText),
     }),
-    // eslint-disable-next-line @typescript-eslint/no-unsafe-class-instance-assignment -- it takes plain options
-    provideServiceWorker(isDevMode() || !environment.production ? 'device-files.js' : 'worker.js', {
-      enabled: !isRealPhone(window), // there, files need no server
-      updateViaCache: 'none',
-    }),
+    provideServiceWorker(
+      isDevMode() || !environment.production ? 'device-files.js' : 'worker.js',
+      worker,
+    ),
   ],
 };

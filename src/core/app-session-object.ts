@@ -92,12 +92,6 @@ export class AppSessionObject {
     );
   }
 
-  /** Fails with false for everybody else. */
-  isAuthorizedForAdmin(): Promise<true> {
-    // eslint-disable-next-line @typescript-eslint/prefer-promise-reject-errors -- callers await false
-    return this.isAdministrator() ? Promise.resolve(true) : Promise.reject(false);
-  }
-
   /** The last group that knows the key wins; its case doesn't matter. */
   private settingRows(key: string): SettingRows {
     const wanted = key.toLowerCase();

@@ -17,9 +17,8 @@ export class EncryptedStorage {
   }
 
   /** Fails for a damaged entry. */
-  // eslint-disable-next-line @typescript-eslint/require-await -- a failure must arrive as one
-  async get(key: SessionKey): Promise<Stored> {
-    return this.open(String(key));
+  get(key: SessionKey): Promise<Stored> {
+    return new Promise((resolve) => resolve(this.open(String(key))));
   }
 
   /** The value at once; a damaged entry counts as absent. */

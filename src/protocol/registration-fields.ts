@@ -79,6 +79,8 @@ export interface UserFieldDefinition {
   /** What a value has to match; undefined for anything. */
   readonly regex: string | undefined;
   readonly isNumeric: boolean;
+  /** The lines of a long text; 0 or 1 for a short one. */
+  readonly cutomizeData: number;
   /** The field that this one depends on, as a code depends on its address. */
   readonly parentID: string;
 }
@@ -107,6 +109,7 @@ export const RegistrationFormUtil = {
       maxLength: row.MaxLength,
       regex: row.Allow_Special_Characters ? row.SpecialCharacters : undefined,
       isNumeric: row.Allow_Numeric,
+      cutomizeData: row.TextboxRows,
       parentID: row.ParentUserFieldCode ?? '',
     }));
   },

@@ -26,6 +26,7 @@ it('shows news until a press beside them, and counts only what nobody has seen',
   expect(find(client, '#hidediv')?.querySelectorAll('li')).toHaveLength(2);
   const asked = client.requests.slice(before).map(({ url }) => /\w+(?=\?|$)/.exec(url)?.[0]);
   expect(asked).toEqual(['Remove', 'CategoryWise']);
+  expect(document.activeElement?.closest('#hidediv li')).not.toBeNull(); // keyboards go on there
 
   await press(client, '#content');
   expect(find(client, '#hidediv')).toBeNull();

@@ -102,8 +102,12 @@ export class Notifications {
     await this.navigation.navigate(row.Path.split('/'));
   }
 
-  protected async remove(row: NotificationRow): Promise<void> {
+  protected async remove(row: NotificationRow, { target }: Event): Promise<void> {
+    const item = (target as Element).closest('li');
+    const neighbour = item?.nextElementSibling ?? item?.previousElementSibling;
+    const next = neighbour ?? item?.closest('section');
     await this.change(row, 'notificationRemove');
+    next?.querySelector('button')?.focus(); // the present one goes with its row
     if (this.frame.profile().isB2c) this.count.reload(); // elsewhere the list tells it
   }
 

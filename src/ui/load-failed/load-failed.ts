@@ -8,7 +8,12 @@ import { TranslatePipe } from '@ngx-translate/core';
     <div class="instead" role="alert">
       <strong>{{ title() | translate }}</strong>
       <p>{{ text() | translate }}</p>
-      <button class="ant-btn ant-btn-primary" type="button" (click)="retry.emit()">
+      <button
+        class="ant-btn"
+        type="button"
+        [class.ant-btn-primary]="text()"
+        (click)="retry.emit()"
+      >
         {{ button() | translate }}
       </button>
     </div>
@@ -17,6 +22,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 })
 export class LoadFailed {
   readonly title = input('LOAD_FAILED');
+  /** Left out in a box, which is only a part of its page. */
   readonly text = input('LOAD_FAILED_TEXT');
   readonly button = input('Try again');
   readonly retry = output();

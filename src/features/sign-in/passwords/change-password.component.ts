@@ -1,25 +1,14 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import { BaseComponent } from '#core/base.component';
-import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';
-import { SignupService } from '../signup.service';
 import { cameBySignOn } from './came-by-sign-on';
-import { codeRequestReplies, verdictFaults } from './password-replies';
-import { FieldProof, lacksCountryCode } from './field-proof';
+import { FieldPasswordPage } from './field-password-page';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
-
-const sent = codeRequestReplies('OTPSENDTOPROD');
-const verdicts: ReplyTable = {
-  ...verdictFaults,
-  valid: { type: 'success', text: 'OTPVALIDATEPWD', keep: true },
-};
 
 /** A signed-in user's new password. Guests prove themselves with a code before. */
 @Component({
@@ -44,56 +33,22 @@ const verdicts: ReplyTable = {
   `,
   imports: [PasswordSteps, TranslatePipe],
 })
-export class ChangePasswordComponent extends BaseComponent {
+export class ChangePasswordComponent extends FieldPasswordPage {
   private readonly loginService = inject(LoginService);
-  private readonly ownService = inject(ExternalAuthRelay);
-  private readonly signupService = inject(SignupService);
-
-  protected readonly page = openPage('changepassword');
-  protected readonly email = this._base._appSessionObject.text(enAppSession.Email);
+  private readonly email = this._base._appSessionObject.text(enAppSession.Email);
   private readonly userType = this._base._appSessionObject
     .list(enAppSession.UserMasters)
     .find(({ UserMaster_Name }) => UserMaster_Name === 'UserType')
     ?.UserMasterData_Name.toLowerCase();
   private readonly isGuest = this.userType === 'guest';
-  protected readonly step = signal<'name' | 'code' | 'password'>(
-    this.isGuest || !this.userType ? 'name' : 'password',
-  );
-  protected readonly name = signal(this.email);
-  private readonly proof = new FieldProof(
-    this.signupService,
-    this.page.visitor.domainID,
-    'ChangePassword',
-  );
 
   constructor() {
-    super();
+    super(openPage('changepassword'), { flag: 'ChangePassword', proven: 'OTPVALIDATEPWD' });
+    this.name.set(this.email);
+    if (!this.isGuest && this.userType) this.step.set('password');
     const label = inject(TranslateService).instant('MYPROFILE') as string;
     const [page, module] = ['/managepassword/changepassword', '/user/profile'];
     this._base._breadCrumbService.add(label, page, label, module, 'breadCrumb_profile');
-  }
-
-  protected RequestPassword(name: string): Promise<void> {
-    this.name.set(name);
-    return this.page.run('RequestPassword', async () => {
-      const { _alertService } = this._base;
-      if (lacksCountryCode(name)) {
-        _alertService.error('LOGINFIELDNUMBERVALIDATION');
-        return;
-      }
-      const user = await this.proof.find(name);
-      if (!user) _alertService.error('EMAILDOESNOTEXIST', true);
-      else if (this.page.tell(await this.proof.sendCode(user), sent)) {
-        this.step.set('code');
-      }
-    });
-  }
-
-  protected validateRequestedOTP(code: string): Promise<void> {
-    return this.page.run('validateRequestedOTP', async () => {
-      const verdict = await this.proof.checkCode(code);
-      if (this.page.tell(verdict, verdicts)) this.step.set('password');
-    });
   }
 
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
@@ -104,19 +59,13 @@ export class ChangePasswordComponent extends BaseComponent {
         _alertService.error('OLDPASSWORDINCORRECT');
         return;
       }
-      const reply = await answerOf(
-        this.signupService.managePassword({
-          domainID: this.page.visitor.domainID,
-          ref_User_ID: this.page.visitor.id,
-          userCurrentPasswordValue: current,
-          userFieldValue: fresh,
-          userConfirmValue: fresh,
-          userCodeFieldValue: '',
-          UserEmail: this.email,
-          userFieldCode: (await this.proof.fieldId('Password')).toLowerCase(),
-          IsEventTrigger: this.isGuest || !this.userType,
-        }),
-      );
+      const own = {
+        ref_User_ID: this.page.visitor.id,
+        UserEmail: this.email,
+        userCurrentPasswordValue: current,
+        IsEventTrigger: this.isGuest || !this.userType,
+      };
+      const reply = await this.managePassword(own, fresh);
       if (replyText(reply) !== 'USERPASSWORDUPDATED') {
         const isRefused = !isKnown && Number(reply) > 0; // a number says that nothing was proven
         _alertService.error(isRefused ? 'OLDPASSWORDINCORRECT' : 'SOMETHING_WENT_WRONG');

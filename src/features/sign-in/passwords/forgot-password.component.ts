@@ -1,23 +1,13 @@
-import { Component, inject, signal } from '@angular/core';
-import { BaseComponent } from '#core/base.component';
-import { ExternalAuthRelay } from '#core/external-auth-relay';
+import { Component } from '@angular/core';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import type { FoundUser } from '#protocol/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
-import { SignupService } from '../signup.service';
-import { FieldProof, lacksCountryCode } from './field-proof';
-import { codeRequestReplies, verdictFaults } from './password-replies';
+import { FieldPasswordPage } from './field-password-page';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
-
-const sent = codeRequestReplies('OTPSENDTOPROD');
-const verdicts: ReplyTable = {
-  ...verdictFaults,
-  valid: { type: 'success', text: 'OTPVALIDATED', keep: true },
-};
 
 const passwordChanged = { type: 'success', text: 'PASSWORD_CHANGED', keep: true } as const;
 const changeReplies: ReplyTable = {
@@ -45,38 +35,18 @@ const changeReplies: ReplyTable = {
   `,
   imports: [PasswordSteps, PlainFrame],
 })
-export class ForgotPasswordComponent extends BaseComponent {
-  private readonly ownService = inject(ExternalAuthRelay);
-  private readonly signupService = inject(SignupService);
-
-  protected readonly page = openPage('forgotpassword', { side: 'anybody' });
+export class ForgotPasswordComponent extends FieldPasswordPage {
   protected readonly title =
     this._base._appSessionObject.readSettings('txtForgotPasswordTitle').txtForgotPasswordTitle ||
     'FORGOTPASSWORD';
-  protected readonly step = signal<'name' | 'code' | 'password'>('name');
-  protected readonly name = signal('');
-  private readonly proof = new FieldProof(
-    this.signupService,
-    this.page.visitor.domainID,
-    'FORGOTPASSWORD',
-  );
-  private user?: FoundUser;
 
-  protected RequestPassword(name: string): Promise<void> {
-    this.name.set(name);
-    return this.page.run('RequestPassword', async () => {
-      const { _alertService } = this._base;
-      if (lacksCountryCode(name)) {
-        _alertService.error('LOGINFIELDNUMBERVALIDATION');
-        return;
-      }
-      this.user = await this.proof.find(name);
-      if (!this.user) _alertService.error('EMAILDOESNOTEXIST', true);
-      else if (this.ownService.isOffered()) await this.mailPassword(this.user);
-      else if (this.page.tell(await this.proof.sendCode(this.user), sent)) {
-        this.step.set('code');
-      }
-    });
+  constructor() {
+    const page = openPage('forgotpassword', { side: 'anybody' });
+    super(page, { flag: 'FORGOTPASSWORD', proven: 'OTPVALIDATED' });
+  }
+
+  protected override prove(user: FoundUser): Promise<void> {
+    return this.ownService.isOffered() ? this.mailPassword(user) : super.prove(user);
   }
 
   /** The tenant's own service mails the password, or else the learning service does. */
@@ -98,28 +68,11 @@ export class ForgotPasswordComponent extends BaseComponent {
     this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
   }
 
-  protected validateRequestedOTP(code: string): Promise<void> {
-    return this.page.run('validateRequestedOTP', async () => {
-      const verdict = await this.proof.checkCode(code);
-      if (this.page.tell(verdict, verdicts)) this.step.set('password');
-    });
-  }
-
   protected changePassword({ fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
-      const reply = await answerOf(
-        this.signupService.managePassword({
-          domainID: this.page.visitor.domainID,
-          ref_User_ID: this.user?.Ref_User_ID ?? 0,
-          userCurrentPasswordValue: '',
-          userFieldValue: fresh,
-          userConfirmValue: fresh,
-          userCodeFieldValue: '',
-          UserEmail: this.name(),
-          userFieldCode: (await this.proof.fieldId('Password')).toLowerCase(),
-          IsEventTrigger: true,
-        }),
-      );
+      const owner = { ref_User_ID: this.user?.Ref_User_ID ?? 0, UserEmail: this.name() };
+      const own = { ...owner, userCurrentPasswordValue: '', IsEventTrigger: true };
+      const reply = await this.managePassword(own, fresh);
       const word = typeof reply === 'number' ? String(reply) : replyText(reply);
       // A number above 0 says that the server found no valid code.
       if (this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) {

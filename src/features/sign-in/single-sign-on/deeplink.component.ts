@@ -12,6 +12,7 @@ import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import type { DeepLinkRequest } from '#protocol/sign-in';
 import type { UserRecord } from '#protocol/user-record';
+import { attempt } from './attempt';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -30,8 +31,8 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   private readonly signOn = inject(SignOn);
   private readonly uniqueUrl = inject(ActivatedRoute).snapshot.paramMap.get('uniqueurl') ?? '';
 
-  protected readonly page = openPage('deeplink', { side: 'anybody' });
-  protected readonly state = signal<SsoState>({ is: 'working' });
+  readonly page = openPage('deeplink', { side: 'anybody' });
+  readonly state = signal<SsoState>({ is: 'working' });
   /** The sender hears of it once, however often somebody has to try. */
   private opening?: Promise<void>;
 
@@ -42,19 +43,12 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   }
 
   protected Retry(): Promise<void> {
-    this.state.set({ is: 'working' });
-    return this.page.run(
-      'initialize',
-      async () => {
-        try {
-          await this.open();
-        } catch (error) {
-          this.state.set({ is: 'failed', text: reasonOf(error) });
-          if (!(error instanceof SignOnRefused)) this.page.report(error, 'initialize');
-        }
-      },
-      { quiet: true },
-    );
+    const explain = (error: unknown) => {
+      this.page.report(error, 'initialize');
+      const isUnknown = error instanceof HttpErrorResponse && error.status === 404;
+      return isUnknown ? 'DEEPLINK_UNKNOWN' : 'TECHNICALISSUE';
+    };
+    return attempt(this, 'initialize', () => this.open(), explain);
   }
 
   private async open(): Promise<void> {
@@ -126,10 +120,4 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   protected btnError(): void {
     void this._base._navigation.navigate(['/login']);
   }
-}
-
-function reasonOf(error: unknown): string {
-  if (error instanceof SignOnRefused) return error.text;
-  const isUnknown = error instanceof HttpErrorResponse && error.status === 404;
-  return isUnknown ? 'DEEPLINK_UNKNOWN' : 'TECHNICALISSUE';
 }

@@ -22,6 +22,7 @@ import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { FormRow } from '#ui/form-row/form-row';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { attempt } from './attempt';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -39,11 +40,11 @@ export class JwtSsoTokenComponent extends BaseComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly signOn = inject(SignOn);
 
-  protected readonly page = openPage('JWT SSO', {
+  readonly page = openPage('JWT SSO', {
     side: 'anybody',
     component: 'jwtssotoken.component',
   });
-  protected readonly state = signal<SsoState>({ is: 'working' });
+  readonly state = signal<SsoState>({ is: 'working' });
   /** What the user is asked for; nothing while the sign-in goes on by itself. */
   protected readonly asked = signal<readonly NeededField[]>([]);
   private readonly answers = signal({ values: [] as string[] });
@@ -89,19 +90,11 @@ export class JwtSsoTokenComponent extends BaseComponent {
   /** Each step ends signed in, at a question, or with a reason and another try. */
   private goOn(operation: string, step: () => Promise<void>): Promise<void> {
     this.asked.set([]);
-    this.state.set({ is: 'working' });
-    const run = async () => {
-      try {
-        await step();
-      } catch (error) {
-        const isRefusal = error instanceof SignOnRefused;
-        this.state.set({ is: 'failed', text: isRefusal ? error.text : 'TECHNICALISSUE' });
-        if (isRefusal) return;
-        this.signOn.log(this.page, 'SSOLOGINFAIL', 'JWTSIGNIN');
-        this.page.report(error, operation);
-      }
-    };
-    return this.page.run(operation, run, { quiet: true });
+    return attempt(this, operation, step, (error) => {
+      this.signOn.log(this.page, 'SSOLOGINFAIL', 'JWTSIGNIN');
+      this.page.report(error, operation);
+      return 'TECHNICALISSUE';
+    });
   }
 
   private async readTokenAndAuthenticate(): Promise<void> {

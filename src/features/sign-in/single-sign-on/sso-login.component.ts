@@ -11,7 +11,8 @@ import { environment } from '#protocol/environment';
 import type { UserRecord } from '#protocol/user-record';
 import { isWelcome, recordOf } from '#protocol/v10-record';
 import { welcome } from '../sign-in-replies';
-import { reasonOf, SignOn, SignOnRefused } from './sign-on';
+import { attempt } from './attempt';
+import { reasonOf, SignOn } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
 /** Signs in whoever brings an id that another system had the server make for him. */
@@ -34,8 +35,8 @@ export class SsoLoginComponent extends BaseComponent {
   protected readonly signOn = inject(SignOn);
   private readonly uniqueID = inject(ActivatedRoute).snapshot.paramMap.get('ssoid') ?? '';
 
-  protected readonly page = openPage('ssologin', { side: 'anybody' });
-  protected readonly state = signal<SsoState>({ is: 'working' });
+  readonly page = openPage('ssologin', { side: 'anybody' });
+  readonly state = signal<SsoState>({ is: 'working' });
 
   constructor() {
     super();
@@ -47,16 +48,12 @@ export class SsoLoginComponent extends BaseComponent {
   }
 
   protected signIn(): Promise<void> {
-    this.state.set({ is: 'working' });
-    const run = () =>
-      this.exchange().catch((error: unknown) => {
-        const text = error instanceof SignOnRefused ? error.text : 'SSOLOGINFAIL';
-        this.state.set({ is: 'failed', text });
-        if (error instanceof SignOnRefused) return;
-        this.signOn.log(this.page, reasonOf(error));
-        this.page.report(error, 'initialize');
-      });
-    return this.page.run('initialize', run, { quiet: true });
+    const explain = (error: unknown) => {
+      this.signOn.log(this.page, reasonOf(error));
+      this.page.report(error, 'initialize');
+      return 'SSOLOGINFAIL';
+    };
+    return attempt(this, 'initialize', () => this.exchange(), explain);
   }
 
   private async exchange(): Promise<void> {

@@ -1,0 +1,77 @@
+import { inject, signal } from '@angular/core';
+import { BaseComponent } from '#core/base.component';
+import { ExternalAuthRelay } from '#core/external-auth-relay';
+import type { PageVisit } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import type { FoundUser, ManagePasswordRequest } from '#protocol/registration-fields';
+import { answerOf } from '../answer-of';
+import { SignupService } from '../signup.service';
+import { FieldProof, lacksCountryCode } from './field-proof';
+import { codeRequestReplies, verdictFaults } from './password-replies';
+
+const sent = codeRequestReplies('OTPSENDTOPROD');
+
+/** A page for a new password whose user proves himself with a code for one of his fields. */
+export abstract class FieldPasswordPage extends BaseComponent {
+  protected readonly ownService = inject(ExternalAuthRelay);
+  protected readonly signupService = inject(SignupService);
+  protected readonly name = signal('');
+  protected readonly step = signal<'name' | 'code' | 'password'>('name');
+  protected readonly proof: FieldProof;
+  protected user?: FoundUser | undefined;
+  private readonly verdicts: ReplyTable;
+
+  constructor(
+    protected readonly page: PageVisit,
+    { flag, proven }: { readonly flag: string; readonly proven: string },
+  ) {
+    super();
+    this.proof = new FieldProof(this.signupService, page.visitor.domainID, flag);
+    this.verdicts = { ...verdictFaults, valid: { type: 'success', text: proven, keep: true } };
+  }
+
+  protected RequestPassword(name: string): Promise<void> {
+    this.name.set(name);
+    return this.page.run('RequestPassword', async () => {
+      const { _alertService } = this._base;
+      if (lacksCountryCode(name)) {
+        _alertService.error('LOGINFIELDNUMBERVALIDATION');
+        return;
+      }
+      this.user = await this.proof.find(name);
+      if (this.user) await this.prove(this.user);
+      else _alertService.error('EMAILDOESNOTEXIST', true);
+    });
+  }
+
+  protected async prove(user: FoundUser): Promise<void> {
+    if (this.page.tell(await this.proof.sendCode(user), sent)) this.step.set('code');
+  }
+
+  protected validateRequestedOTP(code: string): Promise<void> {
+    return this.page.run('validateRequestedOTP', async () => {
+      if (this.page.tell(await this.proof.checkCode(code), this.verdicts))
+        this.step.set('password');
+    });
+  }
+
+  /** The record that changes the password by the field that holds it. */
+  protected async managePassword(
+    own: Pick<
+      ManagePasswordRequest,
+      'IsEventTrigger' | 'ref_User_ID' | 'userCurrentPasswordValue' | 'UserEmail'
+    >,
+    fresh: string,
+  ): Promise<unknown> {
+    return answerOf(
+      this.signupService.managePassword({
+        ...own,
+        domainID: this.page.visitor.domainID,
+        userFieldValue: fresh,
+        userConfirmValue: fresh,
+        userCodeFieldValue: '',
+        userFieldCode: (await this.proof.fieldId('Password')).toLowerCase(),
+      }),
+    );
+  }
+}

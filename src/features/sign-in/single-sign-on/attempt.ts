@@ -1,0 +1,23 @@
+import type { WritableSignal } from '@angular/core';
+import type { PageVisit } from '#core/open-page';
+import { SignOnRefused } from './sign-on';
+import type { SsoState } from './sso-frame';
+
+/**
+ * A step of a sign-in without a form: its frame shows that it is under way, and why it failed.
+ * `explain` notes a failure that isn't a refusal, and finds words for it.
+ */
+export function attempt(
+  { page, state }: { readonly page: PageVisit; readonly state: WritableSignal<SsoState> },
+  operation: string,
+  step: () => Promise<void>,
+  explain: (error: unknown) => string,
+): Promise<void> {
+  state.set({ is: 'working' });
+  const run = () =>
+    step().catch((error: unknown) => {
+      const text = error instanceof SignOnRefused ? error.text : explain(error);
+      state.set({ is: 'failed', text });
+    });
+  return page.run(operation, run, { quiet: true });
+}
