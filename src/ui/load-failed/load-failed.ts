@@ -8,12 +8,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     <div class="instead" role="alert">
       <strong>{{ title() | translate }}</strong>
       <p>{{ text() | translate }}</p>
-      <button
-        class="ant-btn"
-        type="button"
-        [class.ant-btn-primary]="text()"
-        (click)="retry.emit()"
-      >
+      <button class="ant-btn" type="button" [class.ant-btn-primary]="text()" (click)="retry.emit()">
         {{ button() | translate }}
       </button>
     </div>
