@@ -31,7 +31,7 @@ const courses = [
 
 it.each<[Partial<CourseFilters>, number[]]>([
   [{}, [1, 2, 3, 4]],
-  [{ level: levels }, [1, 2]],
+  [{ level: levels, status: ['open', 'begun'] }, [1, 2]],
   [{ level: ['Beginner', 'Intermediate'] }, [1]],
   [{ availability: 'available' }, [1, 3, 4]],
   [{ availability: 'expired' }, [2]],
@@ -56,7 +56,8 @@ it.each([
 it('counts every spelling of a status, and equivalents where they count', () => {
   expect(countByStatus(courses, true)).toEqual({ open: 1, begun: 2, done: 1 });
   expect(countByStatus(courses, false)).toEqual({ open: 1, begun: 2, done: 0 });
-  expect(withStatus(courses, 'begun', true).map(({ id }) => id)).toEqual([1, 4]);
+  expect(withStatus(courses, ['begun'], true).map(({ id }) => id)).toEqual([1, 4]);
+  expect(withStatus(courses, ['open', 'done'], true).map(({ id }) => id)).toEqual([2, 3]);
   expect(progressOf(undefined)).toBeNull();
 });
 

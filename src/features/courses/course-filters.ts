@@ -3,6 +3,8 @@ import type { Progress } from '#ui/progress/progress';
 import type { ListDifferences } from './courses-edition';
 
 export const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
+/** In the order of their counts. */
+const statuses = ['open', 'begun', 'done'] as const;
 export type Level = (typeof levels)[number];
 export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
 
@@ -12,7 +14,8 @@ export interface CourseFilters {
   readonly level: readonly Level[];
   readonly availability: 'all' | 'available' | 'expired';
   readonly duty: 'all' | 'mandatory' | 'optional';
-  readonly status: Progress | 'all';
+  /** With none chosen all show. */
+  readonly status: readonly Progress[];
   readonly sort: SortKey;
 }
 
@@ -23,7 +26,7 @@ export const noFilters: CourseFilters = {
   level: levels,
   availability: 'all',
   duty: 'all',
-  status: 'all',
+  status: [],
   sort: 'ALHABETIC',
 };
 /** Shows whatever there is. */
@@ -54,11 +57,12 @@ export function saveFilters(
   { countsEquivalent, courseFilters }: ListDifferences,
 ): string {
   const hasDuty = courseFilters.includes('duty');
+  const [open, begun, done] = statuses.map((one) => status.includes(one));
   const saved: SavedFilters = {
-    notAttempt: status === 'open' ? 'NotStarted' : '',
-    failed: status === 'begun' ? 'In Progress' : '',
-    passed: status === 'done' ? 'Completed' : '',
-    equivalent: countsEquivalent ? (status === 'done' ? 'Equivalent Completed' : '') : undefined,
+    notAttempt: open ? 'NotStarted' : '',
+    failed: begun ? 'In Progress' : '',
+    passed: done ? 'Completed' : '',
+    equivalent: countsEquivalent ? (done ? 'Equivalent Completed' : '') : undefined,
     beginner_level_filter: level.includes('Beginner'),
     intermediate_level_filter: level.includes('Intermediate'),
     advanced_level_filter: level.includes('Advanced'),
@@ -67,9 +71,9 @@ export function saveFilters(
     mandatory_filter: hasDuty ? duty !== 'optional' : undefined,
     nonmandatory_filter: hasDuty ? duty !== 'mandatory' : undefined,
     sortby_filter: sort,
-    isNotStarted: status === 'open',
-    isfailed: status === 'begun',
-    isCompleted: status === 'done',
+    isNotStarted: open,
+    isfailed: begun,
+    isCompleted: done,
   };
   return JSON.stringify(saved);
 }
@@ -89,18 +93,12 @@ export function readFilters(text: string): CourseFilters {
     saved.intermediate_level_filter ?? true,
     saved.advanced_level_filter ?? true,
   ];
-  const status = saved.isNotStarted
-    ? 'open'
-    : saved.isfailed
-      ? 'begun'
-      : saved.isCompleted
-        ? 'done'
-        : 'all';
+  const chosen = [saved.isNotStarted, saved.isfailed, saved.isCompleted];
   return {
     level: levels.filter((_, i) => on[i]),
     availability: pair(saved.availability_filter, saved.expired_filter, ['available', 'expired']),
     duty: pair(saved.mandatory_filter, saved.nonmandatory_filter, ['mandatory', 'optional']),
-    status,
+    status: statuses.filter((_, i) => chosen[i]),
     sort: saved.sortby_filter === 'LATESTADDEDCOURSE' ? 'LATESTADDEDCOURSE' : 'ALHABETIC',
   };
 }
@@ -146,11 +144,14 @@ export function countByStatus(
 
 export function withStatus(
   courses: readonly CourseRecord[],
-  status: Progress | 'all',
+  chosen: readonly Progress[],
   countsEquivalent: boolean,
 ): readonly CourseRecord[] {
-  if (status === 'all') return courses;
-  return courses.filter((course) => progressOf(course.courseStatus, countsEquivalent) === status);
+  if (!chosen.length) return courses;
+  return courses.filter(({ courseStatus }) => {
+    const progress = progressOf(courseStatus, countsEquivalent);
+    return progress !== null && chosen.includes(progress);
+  });
 }
 
 /** Day, month and year as a number that grows with time; 0 for none. */

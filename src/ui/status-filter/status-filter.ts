@@ -2,20 +2,20 @@ import { Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Mark, type Progress } from '../progress/progress';
 
-/** How many things stand where; each count narrows the list to itself. */
+/** How many things stand where; the chosen counts narrow the list to theirs. */
 @Component({
   selector: 'app-status-filter',
   template: `
     <div class="status-filter filter_area" role="group" [attr.aria-label]="'STATUS' | translate">
-      <button type="button" [attr.aria-pressed]="chosen() === 'all'" (click)="chosen.set('all')">
+      <button type="button" [attr.aria-pressed]="!chosen().length" (click)="chosen.set([])">
         <b>{{ all() ?? '–' }}</b>
         {{ label() | translate }}
       </button>
       @for (status of statuses; track status.of) {
         <button
           type="button"
-          [attr.aria-pressed]="chosen() === status.of"
-          (click)="chosen.set(chosen() === status.of ? 'all' : status.of)"
+          [attr.aria-pressed]="chosen().includes(status.of)"
+          (click)="toggle(status.of)"
         >
           <b>{{ counts()?.[status.of] ?? '–' }}</b>
           <span class="state">
@@ -35,7 +35,8 @@ export class StatusFilter {
   readonly counts = input.required<
     Readonly<Record<'open' | 'begun' | 'done', number>> | undefined
   >();
-  readonly chosen = model<Progress | 'all'>('all');
+  /** None for all. */
+  readonly chosen = model<readonly Progress[]>([]);
 
   protected readonly statuses = [
     { of: 'open', text: 'NOT_STARTED' },
@@ -46,4 +47,10 @@ export class StatusFilter {
     const counts = this.counts();
     return counts && counts.open + counts.begun + counts.done;
   });
+
+  protected toggle(status: Progress): void {
+    this.chosen.update((chosen) =>
+      chosen.includes(status) ? chosen.filter((one) => one !== status) : [...chosen, status],
+    );
+  }
 }

@@ -82,7 +82,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   private readonly shown = computed(() => {
     const { countsEquivalent, latestBy } = this.edition;
     const { sort, status } = this.filters();
-    const wanted = this.isCatalogue ? 'all' : status; // the offer has no status
+    const wanted = this.isCatalogue ? [] : status; // the offer has no status
     const courses = withStatus(this.narrowed(), wanted, countsEquivalent);
     return sortBy(
       courses,
