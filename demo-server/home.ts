@@ -1,6 +1,7 @@
 import { attemptAt } from '#demo-server/courses';
 import { demoCourses, type DemoCourse } from '#demo-server/demo-courses';
 import { pathRows } from '#demo-server/learning-paths';
+import { plansOf } from '#demo-server/trainings';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community';
 import {
@@ -91,6 +92,7 @@ function performance(call: Call): PerformanceReply | string {
     Object.entries(values).map(([name, value]) => ({ name, value: value * factor }));
   const own = ownCourses(call).map((course) => attemptAt(call, course.id)?.status ?? 'NotStarted');
   const count = (status: string) => own.filter((one) => one === status).length;
+  const trainings = plansOf(call.account).length ? 3 : 0;
   return {
     Elearn: entries({
       Completed: isTeam ? 3 : count('Completed'),
@@ -98,7 +100,7 @@ function performance(call: Call): PerformanceReply | string {
       'Not Started': isTeam ? 4 : count('NotStarted'),
     }),
     Assess: entries({ Pass: 5, Fail: 1, 'Not Attempted': 2 }),
-    Training: entries({ Attended: 3, 'Not Attended': 0, 'No Response': 3 }),
+    Training: entries({ Attended: trainings, 'Not Attended': 0, 'No Response': trainings }),
   };
 }
 

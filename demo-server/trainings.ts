@@ -25,7 +25,7 @@ const dayFirst = (day: Date) =>
   `${two(day.getDate())}/${two(day.getMonth() + 1)}/${day.getFullYear()}`;
 
 /** Some have no classroom trainings at all. */
-function plansOf(account: Account | undefined): typeof plan | readonly [] {
+export function plansOf(account: Account | undefined): typeof plan | readonly [] {
   const hasModule = account?.modules?.includes('classroomtraining') ?? true;
   return hasModule && account?.person.UserCode !== 'lower' ? plan : [];
 }
