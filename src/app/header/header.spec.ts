@@ -24,7 +24,10 @@ it('shows news until a press beside them, and counts only what nobody has seen',
   const before = client.requests.length;
   await press(client, '#hidediv li button');
   expect(find(client, '#hidediv')?.querySelectorAll('li')).toHaveLength(2);
-  const asked = client.requests.slice(before).map(({ url }) => /\w+(?=\?|$)/.exec(url)?.[0]);
+  const asked = client.requests
+    .slice(before)
+    .map(({ url }) => /(?<=Notification\/)\w+/.exec(url)?.[0]) // the event log may come in between
+    .filter(Boolean);
   expect(asked).toEqual(['Remove', 'CategoryWise']);
   expect(document.activeElement?.closest('#hidediv li')).not.toBeNull(); // keyboards go on there
 
