@@ -1,7 +1,6 @@
 import { LoginGuard } from '#core/guards';
 import type { PageRoute } from '#core/routes';
-
-const loadSignIn = () => import('./login/login-page').then((file) => file.LoginPage);
+import { LoginPage } from './login/login-page';
 
 const loadPassword = () =>
   import('./passwords/auth-forgot-pass.component').then((file) => file.AuthForgotPassComponent);
@@ -43,7 +42,7 @@ export const entryRoutes: readonly PageRoute[] = [
     canActivate: [LoginGuard],
     loadComponent: () => import('./proxy/proxy.component').then((file) => file.ProxyComponent),
   },
-  { path: 'login', isPlain: true, canActivate: [LoginGuard], loadComponent: loadSignIn },
+  { path: 'login', isPlain: true, canActivate: [LoginGuard], component: LoginPage },
   { path: 'passwordmanagement', pathMatch: 'full', isPlain: true, loadComponent: loadPassword },
   {
     path: 'forgotpassword',
@@ -79,8 +78,8 @@ export const entryRoutes: readonly PageRoute[] = [
     loadComponent: () =>
       import('./mail-confirmation.component').then((file) => file.MailConfirmationComponent),
   },
-  { path: 'b2chome', isPlain: true, loadComponent: loadSignIn },
-  { path: 'quenby/splash', isPlain: true, loadComponent: loadSignIn },
+  { path: 'b2chome', isPlain: true, component: LoginPage },
+  { path: 'quenby/splash', isPlain: true, component: LoginPage },
   {
     path: 'b2cthirdpartylogin/:tpid',
     isPlain: true,
