@@ -3,6 +3,7 @@ import { endedCookies, ignoresLastClose, wasClosedLong } from '#protocol/last-cl
 import { holdsAdminPage } from '#protocol/page-address';
 import { isRealPhone, phoneKey, simulatedPhone } from '#protocol/phone';
 import { enAppSession, keysToClear } from '#protocol/session-keys';
+import { askAhead } from './ahead';
 import * as pageScripts from './page-scripts';
 
 /** Runs before the app: keeps and ends sessions, and keeps people on their page. */
@@ -107,3 +108,4 @@ Object.assign(window, pageScripts, {
   validateLastCloseTime,
 });
 back_block();
+if (!isPhone()) askAhead();

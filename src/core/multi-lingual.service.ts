@@ -14,6 +14,7 @@ import { firstValueFrom } from 'rxjs';
 import { languages } from '#protocol/languages';
 import { pathSide } from '#protocol/page-address';
 import { enAppSession } from '#protocol/session-keys';
+import { takeAhead } from './ahead';
 import { AppSessionObject } from './app-session-object';
 import { EncryptedStorage } from './encrypted-storage';
 import { EventBus } from './event-bus';
@@ -81,7 +82,9 @@ export class MultiLingualService {
   private file<Content extends object>(name: string): Promise<Content> {
     const known = this.files.get(name) as Promise<Content> | undefined;
     if (known) return known;
-    const loading = firstValueFrom(this.http.get<Content>(`/assets/i18n/${name}`)).then((file) => {
+    const path = `/assets/i18n/${name}`;
+    const reply = takeAhead<Content>(path) ?? firstValueFrom(this.http.get<Content>(path));
+    const loading = reply.then((file) => {
       if (Object(file) !== file) throw new Error(`${name} holds no texts`);
       return file;
     });

@@ -10,6 +10,7 @@ import {
   settingGroups,
   type SwitchOptions,
 } from '#protocol/tenants';
+import { takeAhead } from './ahead';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { Build } from './build';
@@ -160,9 +161,13 @@ export class MultiTenancy {
     }
   }
 
+  private ask<Reply>(address: string): Promise<Reply> {
+    return takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.get<Reply>(address));
+  }
+
   private async request<Reply>(address: string, step: string): Promise<Reply> {
     try {
-      return await firstValueFrom(this.apiService.get<Reply>(address));
+      return await this.ask<Reply>(address);
     } catch (error) {
       if (this.device.isPhone) this.log(error, `Domain Setting ${step}`, step, 'getDomainDetails');
       throw error;
@@ -243,7 +248,7 @@ export class MultiTenancy {
   async getGetLanguageMaster(): Promise<void> {
     if (this.encryptedStorage.read(enAppSession.languageMaster)) return;
     const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
-    const languages = await firstValueFrom(this.apiService.get<LanguageRow[] | null>(address));
+    const languages = await this.ask<LanguageRow[] | null>(address);
     this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
   }
 

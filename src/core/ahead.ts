@@ -1,0 +1,8 @@
+import '#protocol/ahead';
+
+/** The reply that is on its way already. Each serves once, so that a second try asks anew. */
+export function takeAhead<Reply>(path: string): Promise<Reply> | undefined {
+  const reply = window.ahead?.[path];
+  delete window.ahead?.[path];
+  return reply as Promise<Reply> | undefined;
+}
