@@ -8,6 +8,7 @@ const page = document.documentElement.classList;
 
 async function start(): Promise<void> {
   const [device] = await Promise.all([loadDevice(), stylesheets()]);
+  void document.fonts.load('1em "IBM Plex Sans Variable"'); // the loader does without it
   if (page.contains('not-started')) return; // files are missing; the start page says so
   const providers = [...appConfig.providers, { provide: Device, useValue: device }];
   await bootstrapApplication(AppComponent, { providers });
