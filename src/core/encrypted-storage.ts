@@ -13,7 +13,10 @@ export class EncryptedStorage {
   private readonly opened = new Map<string, { readonly text: string; readonly value: Stored }>();
 
   set(key: SessionKey, value: string | number | boolean | null | undefined): void {
-    localStorage.setItem(String(key), encryptText(String(value ?? '')));
+    const plain = String(value ?? '');
+    const text = encryptText(plain);
+    localStorage.setItem(String(key), text);
+    this.opened.set(String(key), { text, value: meaning(plain) });
   }
 
   /** Fails for a damaged entry. */
@@ -70,9 +73,12 @@ export class EncryptedStorage {
     if (text === null) return null;
     const known = this.opened.get(key);
     if (known?.text === text) return known.value;
-    const plain = decryptText(text);
-    const value = plain === 'true' || plain === 'false' ? plain === 'true' : plain;
+    const value = meaning(decryptText(text));
     this.opened.set(key, { text, value });
     return value;
   }
+}
+
+function meaning(plain: string): string | boolean {
+  return plain === 'true' || plain === 'false' ? plain === 'true' : plain;
 }
