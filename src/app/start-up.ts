@@ -88,6 +88,7 @@ export class StartUp {
       return;
     }
     if (!this.multiTenancy.domainID) return;
+    await new Promise((shown) => setTimeout(shown)); // the page first
     // Whoever is signing out must not be recorded as signed in again.
     if (pageAddress() !== '/logout') void this.loggingService.initOneSignal();
     this.loggingService.initializeGoogleAnalytics();
