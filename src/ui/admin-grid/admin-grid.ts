@@ -13,7 +13,7 @@ import {
   viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { TranslatePipe } from '@ngx-translate/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -74,6 +74,7 @@ export class AdminGrid<Row extends object> {
   readonly opened = output<Row>();
 
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
+  private readonly translate = inject(TranslateService);
   private readonly table = viewChild<ElementRef<HTMLTableElement>>('table');
 
   protected readonly wanted = signal<Readonly<Record<string, string>>>({});
@@ -98,6 +99,13 @@ export class AdminGrid<Row extends object> {
   });
 
   protected readonly offeredSizes = computed(() => this.sizes()(this.found().length));
+  /** Long lists have hundreds: as plain values they cost nothing until somebody opens them. */
+  protected readonly sizeChoices = computed(() =>
+    this.offeredSizes().map((count) => ({
+      value: count,
+      label: this.translate.instant('ROWS_ON_A_PAGE', { count }) as string,
+    })),
+  );
   protected readonly size = computed(() => {
     const [first = this.found().length] = this.offeredSizes();
     return this.offeredSizes().includes(this.chosenSize()) ? this.chosenSize() : first;
