@@ -97,12 +97,12 @@ test.describe('without a service worker', () => {
 
   test('offers the new version when not even the first page is left', async ({ page }) => {
     await page.route(/chunk-/, (route) => route.fulfill({ status: 404 }));
-    await page.goto('/login');
+    await page.goto('/forgotpassword');
     const update = page.getByRole('button', { name: 'Update now' });
     await expect(update).toBeVisible();
     await page.unroute(/chunk-/);
     await update.click();
-    await expect(page.locator(signIn)).toBeVisible();
+    await expect(page.locator('h1')).toBeVisible();
   });
 
   test('waits for the network to load the code of a page', async ({ signedInAs }) => {
