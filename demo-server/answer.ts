@@ -8,6 +8,7 @@ import { deepLinks } from '#demo-server/deep-links';
 import { devices } from '#demo-server/devices';
 import { eventLog } from '#demo-server/event-log';
 import { mandatoryData } from '#demo-server/mandatory-data';
+import { rough } from '#demo-server/manners';
 import { masters } from '#demo-server/masters';
 import { menuRights } from '#demo-server/menu-rights';
 import { home } from '#demo-server/home';
@@ -119,8 +120,8 @@ function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
   const segment = decodeURIComponent(path.slice(opened.length));
   const { body, file } = request;
   try {
-    const reply = endpoint.reply({ world, ...caller, origin, query, segment, body, file });
-    return { status: 200, body: reply ?? null };
+    const reply = endpoint.reply({ world, ...caller, origin, query, segment, body, file }) ?? null;
+    return { status: 200, body: world.isRough ? rough(reply) : reply };
   } catch (error) {
     if (error instanceof Refusal) return { status: error.status, body: null };
     console.error(error);

@@ -104,6 +104,11 @@ function addFault({ world, body }: PageVisit): PageReply {
   return json(world.faults);
 }
 
+function changeManners({ world, body }: PageVisit): PageReply {
+  world.isRough = (JSON.parse(body) as { rough: boolean }).rough;
+  return json(world.isRough);
+}
+
 /** The demo's own page, and the same as JSON. */
 export const demoPages: Pages = {
   'GET /demo': () => ({ text: readFileSync(join(import.meta.dirname, 'demo.html'), 'utf8') }),
@@ -115,6 +120,7 @@ export const demoPages: Pages = {
   'GET /demo/journal': ({ world }) => json(world.journal),
   'GET /demo/faults': ({ world }) => json(world.faults.filter(({ times }) => times > 0)),
   'POST /demo/faults': addFault,
+  'POST /demo/manners': changeManners,
   'POST /demo/reset': ({ world }) => {
     Object.assign(world, newWorld());
     return json(true);

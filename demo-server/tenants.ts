@@ -29,6 +29,7 @@ export function newWorld(): World {
     codes: new Map(),
     journal: [],
     faults: [],
+    isRough: false,
     outside: outsideMemory(tenants),
     attempts: demoAttempts(tenants),
     ratings: new Map(),

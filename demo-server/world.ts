@@ -98,6 +98,8 @@ export interface World {
   readonly journal: JournalEntry[];
   /** Failures to come. */
   readonly faults: Fault[];
+  /** Whether replies are written as untidily as the real service may write them. */
+  isRough: boolean;
   readonly outside: OutsideMemory;
   /** Files that users have sent, by the path at which they are served. */
   readonly uploads: Map<string, UploadedFile>;

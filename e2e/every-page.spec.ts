@@ -1,8 +1,8 @@
 import AxeBuilder from '@axe-core/playwright';
 import { type BrowserContext, expect, type Page, test as base } from '@playwright/test';
 import type { TenantKind } from '#demo-server/world';
+import { pageAddresses } from '#testing/page-addresses';
 import { joinTexts } from '#tools/join-texts';
-import { pageAddresses } from './page-addresses';
 import { DemoServer } from './test';
 
 /** Addresses that only lead on to another. */

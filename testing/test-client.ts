@@ -57,6 +57,8 @@ interface TestOptions {
   /** Where the build differs from the demo's. */
   readonly build?: Partial<Environment>;
   readonly world?: World;
+  /** Whether the server writes its replies as untidily as it may. */
+  readonly rough?: boolean;
 }
 
 /** The whole client in this process, answered by the demo server. */
@@ -79,11 +81,13 @@ export class TestClient {
     device = new BrowserDevice(),
     build = {},
     world = newWorld(),
+    rough = false,
   }: TestOptions = {}) {
     this.world = world;
     openAt(world, tenant);
     localStorage.clear();
     const session = user === undefined ? {} : signedIn(world, tenant, user);
+    world.isRough = rough;
     for (const [key, value] of Object.entries({ ...session, ...stored })) {
       localStorage.setItem(key, value);
     }

@@ -1,10 +1,11 @@
 import { HttpClient, type HttpHeaders } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { defer, type Observable } from 'rxjs';
+import { defer, map, type Observable } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { signature } from '#protocol/signature';
 import { AppSessionObject } from './app-session-object';
+import { withoutNulls } from './without-nulls';
 
 interface ExternalOptions {
   readonly headers?: HttpHeaders | Record<string, string>;
@@ -147,12 +148,13 @@ export class ApiService {
       };
       const isText = typeof body === 'string' && body !== '';
       if (isText) headers['Content-Type'] = 'application/json';
-      return this.http.request<Reply>(method, address, {
+      const options = {
         headers,
         body: isText ? JSON.stringify(body) : body,
         keepalive,
         ...(!this.UserEmailID && { timeout: patience }),
-      });
+      };
+      return this.http.request<Reply>(method, address, options).pipe(map(withoutNulls));
     });
   }
 

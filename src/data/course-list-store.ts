@@ -18,6 +18,9 @@ const addresses = [
   'post_assessmentLaunchURL',
 ] as const;
 
+/** Ids come as numbers or as their digits. */
+const numberOf = (id: number | string) => Number(id);
+
 /** Topics and courses, loaded once for all pages that show them. */
 @Service()
 export class CourseListStore {
@@ -133,7 +136,8 @@ export class CourseListStore {
             const address = course[field];
             return address ? [[field, whole(address)]] : [];
           });
-          return { ...course, ...(Object.fromEntries(known) as Partial<CourseRecord>) };
+          const own = Object.fromEntries(known) as Partial<CourseRecord>;
+          return { ...course, ...own, id: numberOf(course.id) };
         }),
     };
   }

@@ -49,7 +49,7 @@ export interface BannerRow {
   readonly bannerHeader: string;
   readonly bannerStatus: string;
   /** 1 for a banner that everybody sees. */
-  readonly defaultStatus: number;
+  readonly defaultStatus: number | string;
   /** The picture, below the tenant's address. */
   readonly bannerFilePath: string;
   readonly languages: string;

@@ -36,7 +36,7 @@ export const rating = {
 export interface RatingRow {
   /** 1 to 5; a row with 0 says nothing. */
   readonly Rating: number;
-  readonly Counts: number;
+  readonly Counts: number | string;
   readonly AVGRating?: number | string;
   /** Holds "SUCCESS" after a rating. */
   readonly Response?: string;

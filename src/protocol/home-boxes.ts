@@ -25,7 +25,7 @@ export interface SplashRow {
 /** How many things stand at one status. */
 export interface ChartEntry {
   readonly name: string;
-  readonly value: number;
+  readonly value: number | string;
 }
 
 export interface PerformanceReply {

@@ -30,12 +30,12 @@ export class NewRatingComponent extends BaseComponent {
   protected readonly myRating = signal(0);
   protected readonly avgRating = computed(() => this.ratingData()[0]?.AVGRating ?? 0);
   protected readonly totalCount = computed(() =>
-    this.ratingData().reduce((sum, { Counts }) => sum + Counts, 0),
+    this.ratingData().reduce((sum, { Counts }) => sum + Number(Counts), 0),
   );
   protected readonly rows = computed(() =>
     (this.ratingFlag() ? this.allRatings() : this.ratingData()).map((row) => ({
       ...row,
-      share: this.totalCount() ? (row.Counts / this.totalCount()) * 100 : 0,
+      share: this.totalCount() ? (Number(row.Counts) / this.totalCount()) * 100 : 0,
     })),
   );
   private rated = { moduleType: '', objectID: '' as string | number };

@@ -85,5 +85,5 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
 }
 
 function isForAll({ defaultStatus }: BannerRow): string {
-  return defaultStatus === 1 ? 'Yes' : 'No';
+  return Number(defaultStatus) === 1 ? 'Yes' : 'No';
 }

@@ -148,7 +148,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       date: courseNote(course, isReady, this.translate),
       isLate: isExpired(course),
       classes: classes.filter(Boolean).join(' '),
-      action: course.IsEnrolled === 'NO' ? 'ENROL' : undefined,
+      action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
       address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
     };
   }

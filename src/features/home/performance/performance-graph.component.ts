@@ -120,7 +120,7 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
 function chartOf(title: string, rows: readonly ChartEntry[]): Chart {
   const entries = rows.map(({ name, value }) => {
     const [of, text] = statuses[name] ?? (['open', name] as const);
-    return { of, text, value };
+    return { of, text, value: Number(value) };
   });
   const parts: Partial<Record<Progress, number>> = {};
   for (const { of, value } of entries) parts[of] = (parts[of] ?? 0) + value;

@@ -171,7 +171,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   private loadProfile() {
     return this.authorityService.getAuthirityDetails(this.authorityID, this.domainID).pipe(
       map(([profile]) => {
-        if (profile) return profile;
+        if (profile) return { ...newProfile(this.domainID), ...profile };
         void this.tell('Unable to fetch Data !!');
         throw new Error(`No profile ${this.authorityID}`);
       }),

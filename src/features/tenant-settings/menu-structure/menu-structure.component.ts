@@ -133,6 +133,6 @@ export class MenuStructureComponent extends BaseComponent {
 
   private recordOf(entry: MenuStructureNode): MenuStructureOperation {
     const { childrens, HasChildrens, ...record } = entry;
-    return { ...record, DomainID: this.DomainID };
+    return { ...emptyEntry, ...record, DomainID: this.DomainID };
   }
 }
