@@ -16,6 +16,11 @@ const keys = Object.keys(joinTexts('en')).filter((key) =>
   /^[A-Z0-9]+_\w+$|^[A-Z0-9]{12,}$/.test(key),
 );
 
+/** A page that leads on after a while stays until it has been looked at. */
+function endTimers(): void {
+  for (let timer = Number(setTimeout(() => undefined)); timer > 0; timer--) clearTimeout(timer);
+}
+
 /** Gathers what goes wrong while a page opens. */
 function watch(page: Page): string[] {
   const faults: string[] = [];
@@ -83,6 +88,7 @@ for (const { path, address, tenant, user } of pageAddresses) {
 
     await page.goto(address);
     await page.waitForLoadState('networkidle');
+    await page.evaluate(endTimers);
 
     faults.push(...(await textFaults(page)), ...(await barriers(page)));
     expect(faults).toEqual([]);
