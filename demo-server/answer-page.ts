@@ -1,9 +1,9 @@
-import { certificatePages } from '#demo-server/certificates';
+import { certificatePages } from '#demo-server/subjects/courses/certificates';
 import { demoPages } from '#demo-server/demo-pages';
 import { outsidePages } from '#demo-server/outside/pages';
 import { tenantAt } from '#demo-server/tenants';
-import { calendarPages } from '#demo-server/trainings';
-import { uploadPages } from '#demo-server/uploads';
+import { calendarPages } from '#demo-server/subjects/classroom/trainings';
+import { uploadPages } from '#demo-server/subjects/files/uploads';
 import type { Pages, PageReply, World } from '#demo-server/world';
 
 /** What is served beside API and client. */

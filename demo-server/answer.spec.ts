@@ -1,10 +1,10 @@
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
-import { decryptWithKey, md5Hex, payloadKey } from '#protocol/encryption';
-import { b2cuser, loginModule } from '#protocol/sign-in';
-import { common } from '#protocol/tenants';
-import type { UserRecord } from '#protocol/user-record';
-import { walkthrough } from '#protocol/walkthrough';
+import { decryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption';
+import { b2cuser, loginModule } from '#protocol/sign-in/paths';
+import { common } from '#protocol/tenants/paths';
+import type { UserRecord } from '#protocol/sign-in/user-record';
+import { walkthrough } from '#protocol/home/walkthrough';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
 
 it.each([

@@ -3,8 +3,8 @@ import { callerOf } from '#demo-server/callers';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
 import { environment } from '#protocol/environment';
-import { signature, type SignedRequest } from '#protocol/signature';
-import { common } from '#protocol/tenants';
+import { signature, type SignedRequest } from '#protocol/signing/signature';
+import { common } from '#protocol/tenants/paths';
 
 const address = `http://127.0.0.1/api/${common.userModule}`;
 const now = () => Math.floor(Date.now() / 1000);

@@ -1,7 +1,7 @@
 import { tenantAt } from '#demo-server/tenants';
 import type { Account, Audience, DemoRequest, Tenant, World } from '#demo-server/world';
 import { environment } from '#protocol/environment';
-import { credentials, signature } from '#protocol/signature';
+import { credentials, signature } from '#protocol/signing/signature';
 
 /** How far a client's clock may be off. */
 const tolerance = 5 * 60;

@@ -1,7 +1,7 @@
-import { demoProfiles } from '#demo-server/demo-authorities';
-import { userMasters } from '#demo-server/demo-masters';
+import { demoProfiles } from '#demo-server/subjects/tenant-settings/demo-authorities';
+import { userMasters } from '#demo-server/subjects/users/demo-masters';
 import type { Account, TenantKind } from '#demo-server/world';
-import type { UserMasterValue } from '#protocol/user-record';
+import type { UserMasterValue } from '#protocol/sign-in/user-record';
 
 /** Opens every demo account. */
 export const demoPassword = 'Harbour2026';

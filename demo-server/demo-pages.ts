@@ -3,9 +3,9 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { json } from '#demo-server/page-replies';
-import { codeValidity, welcomeLink } from '#demo-server/passwords';
+import { codeValidity, welcomeLink } from '#demo-server/subjects/sign-in/passwords';
 import { hostOf, newWorld } from '#demo-server/tenants';
-import type { Account, Fault, PageReply, Pages, PageVisit, TenantKind } from '#demo-server/world';
+import type { Account, Fault, PageReply, Pages, PageRequest, TenantKind } from '#demo-server/world';
 
 /** What there is to try at each tenant. */
 export const kinds: Readonly<Record<TenantKind, string>> = {
@@ -19,7 +19,7 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
   signup: 'Sign-up by fields that the tenant has configured',
 };
 
-function accounts({ world, url }: PageVisit): PageReply {
+function accounts({ world, url }: PageRequest): PageReply {
   const rows = world.tenants.map((tenant) => ({
     tenant: tenant.name,
     about: kinds[tenant.kind],
@@ -40,7 +40,7 @@ function accounts({ world, url }: PageVisit): PageReply {
 }
 
 /** Locks, deactivates or restores an account, as an administrator would. */
-function changeAccount({ world, body }: PageVisit): PageReply {
+function changeAccount({ world, body }: PageRequest): PageReply {
   const { id, state } = JSON.parse(body) as { id: number; state: Account['state'] };
   const account = world.tenants
     .flatMap((tenant) => tenant.accounts)
@@ -57,7 +57,7 @@ const newcomers = [
 ] as const;
 
 /** What nobody can type: fresh links from other systems and mails. */
-function makeLinks({ world, body, url }: PageVisit): PageReply {
+function makeLinks({ world, body, url }: PageRequest): PageReply {
   const { id } = JSON.parse(body) as { id: number };
   const tenant = world.tenants.find(({ accounts }) => accounts.some((one) => one.person.id === id));
   const account = tenant?.accounts.find(({ person }) => person.id === id);
@@ -89,7 +89,7 @@ function makeLinks({ world, body, url }: PageVisit): PageReply {
 }
 
 /** Nobody has to wait ten minutes to see what happens to old codes. */
-function endCodes({ world }: PageVisit): PageReply {
+function endCodes({ world }: PageRequest): PageReply {
   for (const [id, issued] of world.codes) {
     const asked = issued.asked.map((time) => time - codeValidity);
     world.codes.set(id, { ...issued, asked });
@@ -97,14 +97,14 @@ function endCodes({ world }: PageVisit): PageReply {
   return json(world.codes.size);
 }
 
-function addFault({ world, body }: PageVisit): PageReply {
+function addFault({ world, body }: PageRequest): PageReply {
   const { path, times = 1, status = 500, delay = 0 } = JSON.parse(body) as Partial<Fault>;
   if (!path) return json('A fault needs a path.', 400);
   world.faults.push({ path, times, status, delay });
   return json(world.faults);
 }
 
-function changeManners({ world, body }: PageVisit): PageReply {
+function changeManners({ world, body }: PageRequest): PageReply {
   world.isRough = (JSON.parse(body) as { rough: boolean }).rough;
   return json(world.isRough);
 }

@@ -1,8 +1,8 @@
 import { demoAccounts, demoStaff } from '#demo-server/demo-accounts';
-import { demoMenu } from '#demo-server/demo-admin-menu';
-import { demoAuthorities } from '#demo-server/demo-authorities';
-import { demoBanners } from '#demo-server/demo-banners';
-import { demoMasters } from '#demo-server/demo-masters';
+import { demoMenu } from '#demo-server/subjects/tenant-settings/demo-admin-menu';
+import { demoAuthorities } from '#demo-server/subjects/tenant-settings/demo-authorities';
+import { demoBanners } from '#demo-server/subjects/banners/demo-banners';
+import { demoMasters } from '#demo-server/subjects/users/demo-masters';
 import type { Account, Settings, Tenant } from '#demo-server/world';
 
 /** Settings that every tenant has, unless its plan says otherwise. "{origin}" is its own address. */

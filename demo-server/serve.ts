@@ -6,7 +6,7 @@ import { setTimeout } from 'node:timers/promises';
 import { answer } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { sendFile } from '#demo-server/client-files';
-import { uploadedFile } from '#demo-server/uploads';
+import { uploadedFile } from '#demo-server/subjects/files/uploads';
 import type { Tenant, World } from '#demo-server/world';
 
 /**

@@ -1,5 +1,5 @@
-import { demoAttempts } from '#demo-server/courses';
-import { demoNews } from '#demo-server/demo-news';
+import { demoAttempts } from '#demo-server/subjects/courses/courses';
+import { demoNews } from '#demo-server/subjects/home/demo-news';
 import { demoTenants } from '#demo-server/demo-tenants';
 import { outsideMemory } from '#demo-server/outside/memory';
 import type { Call, Replies, Settings, Subject, Tenant, World } from '#demo-server/world';
@@ -12,7 +12,7 @@ import {
   settingGroups,
   type SwitchOptions,
   type ThirdPartyRow,
-} from '#protocol/tenants';
+} from '#protocol/tenants/paths';
 
 export function newWorld(): World {
   const tenants = demoTenants();

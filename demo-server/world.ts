@@ -1,13 +1,13 @@
-import type { Attempt } from '#demo-server/courses';
-import type { MenuEntry } from '#demo-server/demo-admin-menu';
-import type { Banner } from '#demo-server/demo-banners';
+import type { Attempt } from '#demo-server/subjects/courses/courses';
+import type { MenuEntry } from '#demo-server/subjects/tenant-settings/demo-admin-menu';
+import type { Banner } from '#demo-server/subjects/banners/demo-banners';
 import type { OutsideMemory } from '#demo-server/outside/memory';
 import type { DeviceInfoRecord, EventLogRecord } from '#protocol/event-log';
-import type { NotificationRow } from '#protocol/home';
-import type { MasterFilterGroup } from '#protocol/reports';
-import type { UserRecord } from '#protocol/user-record';
-import type { AuthorityRecord } from '#protocol/users';
-import type { WalkthroughRecord } from '#protocol/walkthrough';
+import type { NotificationRow } from '#protocol/home/paths';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
+import type { UserRecord } from '#protocol/sign-in/user-record';
+import type { AuthorityRecord } from '#protocol/users/paths';
+import type { WalkthroughRecord } from '#protocol/home/walkthrough';
 
 /** The settings of a tenant; a check box has a value for each of its ticks. */
 export type Settings = Record<string, string | readonly string[]>;
@@ -216,7 +216,7 @@ export type Audience =
   | 'administrators';
 
 /** A visit to a page that is not the API: another system, a script, an older page. */
-export interface PageVisit {
+export interface PageRequest {
   readonly method: string;
   readonly url: URL;
   /** Names in lower case. */
@@ -241,4 +241,4 @@ export interface PageReply {
  * Pages by method and path. A path that ends in "/" takes everything below it.
  * One that answers nothing leaves the visit to the next.
  */
-export type Pages = Record<string, (visit: PageVisit) => PageReply | undefined>;
+export type Pages = Record<string, (visit: PageRequest) => PageReply | undefined>;

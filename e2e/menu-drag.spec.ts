@@ -1,5 +1,5 @@
 import { expect } from '@playwright/test';
-import { common } from '#protocol/tenants';
+import { common } from '#protocol/tenants/paths';
 import { test } from './test';
 
 test('entries of the menu are dragged into folders, but not into pages or themselves', async ({

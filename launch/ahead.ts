@@ -3,13 +3,13 @@ import { environment } from '#protocol/environment';
 import { isEntryPath, pathSide } from '#protocol/page-address';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
-import { signature } from '#protocol/signature';
+import { signature } from '#protocol/signing/signature';
 import {
   type DomainSettingRow,
   multitenancy,
   settingGroups,
   type SwitchOptions,
-} from '#protocol/tenants';
+} from '#protocol/tenants/paths';
 
 interface Signer {
   readonly domainID: string | number;

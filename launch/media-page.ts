@@ -1,6 +1,6 @@
-import { type LaunchData, readLaunchData } from '#protocol/launch-data';
-import type { CourseStatusUpdate } from '#protocol/scorm';
-import { drop, enqueue } from '#protocol/waiting-progress';
+import { type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
+import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
+import { drop, enqueue } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
 import { fileLink, mediaPlayer } from './media-player';
 import { request } from './signed-request';

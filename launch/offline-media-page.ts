@@ -1,4 +1,4 @@
-import { queryValues } from '#protocol/launch-data';
+import { queryValues } from '#protocol/course-run/launch-data';
 import { fileLink, isWebAddress, mediaPlayer } from './media-player';
 
 /** Plays a file that lies on the device; who opened the page records what was learned. */

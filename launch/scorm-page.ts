@@ -1,8 +1,8 @@
-import { AttemptKeeper } from '#protocol/attempt-keeper';
+import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { EventLogRecord } from '#protocol/event-log';
-import { courseFrame, type LaunchData, readLaunchData } from '#protocol/launch-data';
-import type { ScormInitializeReply } from '#protocol/scorm';
-import { refuseAttempt } from '#protocol/scorm-attempt';
+import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
+import type { ScormInitializeReply } from '#protocol/course-run/scorm';
+import { refuseAttempt } from '#protocol/course-run/scorm-attempt';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
 import { request } from './signed-request';
 

@@ -1,5 +1,5 @@
-import type { LaunchData } from '#protocol/launch-data';
-import { signature } from '#protocol/signature';
+import type { LaunchData } from '#protocol/course-run/launch-data';
+import { signature } from '#protocol/signing/signature';
 
 interface Options {
   readonly body?: object;

@@ -1,5 +1,5 @@
 import { deviceProfile } from '#protocol/device-profile';
-import { endedCookies, ignoresLastClose, wasClosedLong } from '#protocol/last-close';
+import { endedCookies, ignoresLastClose, wasClosedLong } from '#protocol/course-run/last-close';
 import { holdsAdminPage } from '#protocol/page-address';
 import { isRealPhone, phoneKey, simulatedPhone } from '#protocol/phone';
 import { enAppSession, keysToClear } from '#protocol/session-keys';

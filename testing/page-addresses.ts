@@ -3,7 +3,7 @@ import type { Route, Routes } from '@angular/router';
 import { routes } from '#app/app.routes';
 import { AdminGuard, AuthGuard } from '#core/guards';
 import type { TenantKind } from '#demo-server/world';
-import { encryptText } from '#protocol/encryption';
+import { encryptText } from '#protocol/signing/encryption';
 
 export interface PageAddress {
   /** As the route table has it, with its parameters' names. */

@@ -1,4 +1,4 @@
-import { readAnswer } from '#data/social-sign-in/provider-window';
+import { readAnswer } from '#data/sign-in/outside/provider-window';
 import { answerPage } from '#demo-server/answer-page';
 import { demoPassword } from '#demo-server/demo-accounts';
 import type { World } from '#demo-server/world';

@@ -1,7 +1,7 @@
 import { answer } from '#demo-server/answer';
-import { accountNamed } from '#demo-server/sign-in';
+import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import type { Account, DemoReply, Tenant, TenantKind, World } from '#demo-server/world';
-import { signature } from '#protocol/signature';
+import { signature } from '#protocol/signing/signature';
 
 export function tenantOf({ tenants }: World, kind: TenantKind): Tenant {
   const tenant = tenants.find((one) => one.kind === kind);

@@ -6,8 +6,8 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
-import { loginModule } from '#protocol/sign-in';
-import { type UserRecord, userSession } from '#protocol/user-record';
+import { loginModule } from '#protocol/sign-in/paths';
+import { type UserRecord, userSession } from '#protocol/sign-in/user-record';
 import { TestClient } from './test-client';
 
 /** What local storage holds, without the time of the sign-in. */

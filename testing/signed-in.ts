@@ -1,10 +1,10 @@
-import { learnerMenu } from '#demo-server/menus';
-import { accountNamed, userRecord } from '#demo-server/sign-in';
+import { learnerMenu } from '#demo-server/subjects/tenant-settings/menus';
+import { accountNamed, userRecord } from '#demo-server/subjects/sign-in/sign-in';
 import type { TenantKind, World } from '#demo-server/world';
-import { encryptText } from '#protocol/encryption';
+import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
-import { multitenancy, settingGroups, type SwitchOptions } from '#protocol/tenants';
-import { userSession } from '#protocol/user-record';
+import { multitenancy, settingGroups, type SwitchOptions } from '#protocol/tenants/paths';
+import { userSession } from '#protocol/sign-in/user-record';
 import { signedCalls, tenantOf } from './signed-calls';
 
 /** The page of this process. */

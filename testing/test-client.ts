@@ -24,7 +24,7 @@ import { PageExit } from '#core/page-address';
 import { answer } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/tenants';
-import { uploadedFile } from '#demo-server/uploads';
+import { uploadedFile } from '#demo-server/subjects/files/uploads';
 import type { DemoReply, DemoRequest, TenantKind, World } from '#demo-server/world';
 import { environment, type Environment } from '#protocol/environment';
 import { joinTexts } from '#tools/join-texts';

@@ -30,7 +30,7 @@ export function dashed(name: string): string {
 /** The file of `protocol` that has this catalogue. */
 function homeOf(catalogue: string): string {
   const start = `export const ${catalogue} = {`;
-  const file = globSync('src/protocol/*.ts').find((name) =>
+  const file = globSync('src/protocol/**/*.ts').find((name) =>
     readFileSync(name, 'utf8').includes(start),
   );
   if (!file) throw new Error(`No "${catalogue}" in src/protocol`);
@@ -54,13 +54,13 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { MasterPage } from '#ui/master-page/master-page';
+import { ListPage } from '#ui/list-page/list-page';
 import { ${className}Service, type ${className}Row } from './${file}.service';
 
 @Component({
   selector: '${selector}',
   template: \`
-    <app-master-page
+    <app-list-page
       title="${titleKey}"
       rowKey="${key}"
       exportedBy="${first}"
@@ -69,7 +69,7 @@ import { ${className}Service, type ${className}Row } from './${file}.service';
       [columns]="columns"
     />
   \`,
-  imports: [MasterPage],
+  imports: [ListPage],
 })
 export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);

@@ -5,17 +5,17 @@ import { linkKey, type Member, members } from '#demo-server/outside/members';
 import { vouchFor } from '#demo-server/outside/memory';
 import { refuseClient, signInPage } from '#demo-server/outside/sign-in-page';
 import { html, json } from '#demo-server/page-replies';
-import type { Pages, PageReply, PageVisit } from '#demo-server/world';
+import type { Pages, PageReply, PageRequest } from '#demo-server/world';
 import { environment } from '#protocol/environment';
 
 const path = '/outside/accounts/';
 const codeLife = 10 * 60_000;
 
-const providerOf = ({ url }: PageVisit) => url.pathname.slice(path.length);
-const callback = ({ url }: PageVisit) => `${url.origin}/approot/sharecode`;
+const providerOf = ({ url }: PageRequest) => url.pathname.slice(path.length);
+const callback = ({ url }: PageRequest) => `${url.origin}/approot/sharecode`;
 
 /** The id under which the provider knows the tenant's client; "" for a provider unheard of. */
-function clientOf(visit: PageVisit): string {
+function clientOf(visit: PageRequest): string {
   const provider = providerOf(visit);
   if (provider === 'LinkedIn') return String(visit.tenant.settings['txtLinkedInClientID']);
   const providers: Readonly<Record<string, { readonly clientId: string }>> =
@@ -23,7 +23,7 @@ function clientOf(visit: PageVisit): string {
   return providers[provider]?.clientId ?? '';
 }
 
-function signInForm(visit: PageVisit, problem = ''): PageReply {
+function signInForm(visit: PageRequest, problem = ''): PageReply {
   const { tenant, url } = visit;
   const client = clientOf(visit);
   const isKnown = client && url.searchParams.get('client_id') === client;
@@ -37,7 +37,7 @@ function signInForm(visit: PageVisit, problem = ''): PageReply {
 }
 
 /** Leads back to the client: with a code in the query, a token in the fragment, or the reason. */
-function signIn(visit: PageVisit): PageReply {
+function signIn(visit: PageRequest): PageReply {
   const form = signInForm(visit);
   if (form.status) return form;
   const { body, tenant, url, world } = visit;
@@ -64,7 +64,7 @@ function signIn(visit: PageVisit): PageReply {
   return leadBack({ code });
 }
 
-function tokenOf(visit: PageVisit, { email, firstName, id, lastName }: Member): string {
+function tokenOf(visit: PageRequest, { email, firstName, id, lastName }: Member): string {
   const now = Math.floor(Date.now() / 1000);
   return signToken({
     iss: visit.url.origin + path,

@@ -2,31 +2,31 @@ import { randomUUID } from 'node:crypto';
 import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
 import { refuseClient, signInPage } from '#demo-server/outside/sign-in-page';
 import { json } from '#demo-server/page-replies';
-import { accountNamed } from '#demo-server/sign-in';
-import type { Pages, PageReply, PageVisit } from '#demo-server/world';
+import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
+import type { Pages, PageReply, PageRequest } from '#demo-server/world';
 
 const path = '/outside/adfs';
 const codeLife = 10 * 60_000;
 const tokenLife = 60 * 60;
 
-const callback = ({ url }: PageVisit) => `${url.origin}/home`;
+const callback = ({ url }: PageRequest) => `${url.origin}/home`;
 
 /** The client that asks for a sign-in: one of the tenant's own, for its own address, or nobody. */
-function clientOf(visit: PageVisit): string | undefined {
+function clientOf(visit: PageRequest): string | undefined {
   const query = visit.url.searchParams;
   const known = String(visit.tenant.settings['txtSSOAPPID'] ?? '').split(',');
   const isOwn = query.get('redirect_uri') === callback(visit);
   return known.find((client) => client && isOwn && client === query.get('client_id'));
 }
 
-function signInForm(visit: PageVisit, problem = ''): PageReply {
+function signInForm(visit: PageRequest, problem = ''): PageReply {
   const { tenant } = visit;
   if (!clientOf(visit)) return refuseClient(tenant);
   return signInPage(tenant, `${tenant.name} account`, problem);
 }
 
 /** Leads back to the client with a code, or with the reason why there is none. */
-function signIn(visit: PageVisit): PageReply {
+function signIn(visit: PageRequest): PageReply {
   const client = clientOf(visit);
   if (!client) return signInForm(visit);
   const { url, tenant, world } = visit;
@@ -55,7 +55,7 @@ function signIn(visit: PageVisit): PageReply {
 }
 
 /** Gives the access token for a code, to the client that the code was made for, once. */
-function exchange({ url, body, world }: PageVisit): PageReply {
+function exchange({ url, body, world }: PageRequest): PageReply {
   const form = new URLSearchParams(body);
   const code = form.get('code') ?? '';
   const grant = world.outside.adfsGrants.get(code);

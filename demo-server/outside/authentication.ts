@@ -1,6 +1,6 @@
 import { html } from '#demo-server/page-replies';
-import { accountNamed } from '#demo-server/sign-in';
-import type { Account, Pages, PageVisit, World } from '#demo-server/world';
+import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
+import type { Account, Pages, PageRequest, World } from '#demo-server/world';
 
 const path = '/outside/authentication';
 const unknown = 'User Does not Exist. Please check your login details.';
@@ -37,7 +37,7 @@ const changePassword: Operation = ({ person }, values, { outside: { passwords } 
 
 /** Finds the account by the value named `key`, and wraps the sentence as the service does. */
 function operation(key: string, say: Operation) {
-  return ({ tenant, world, body }: PageVisit) => {
+  return ({ tenant, world, body }: PageRequest) => {
     const values = new URLSearchParams(body);
     const account = accountNamed(tenant, values.get(key) ?? '');
     const isKnown = account && world.outside.passwords.has(account.person.id);

@@ -1,4 +1,4 @@
-import type { ReferenceRow } from '#protocol/jwt-sign-on';
+import type { ReferenceRow } from '#protocol/sign-in/jwt-sign-on';
 
 const nobody: ReferenceRow = {
   EUIN: '',

@@ -1,15 +1,15 @@
 import { isVouched, vouchFor } from '#demo-server/outside/memory';
 import { linkKey } from '#demo-server/outside/members';
 import { json } from '#demo-server/page-replies';
-import { accountNamed } from '#demo-server/sign-in';
-import type { Pages, PageReply, PageVisit, Tenant } from '#demo-server/world';
+import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
+import type { Pages, PageReply, PageRequest, Tenant } from '#demo-server/world';
 import { environment } from '#protocol/environment';
-import { identityProvider, type ProviderLink } from '#protocol/sign-in';
-import { credentials } from '#protocol/signature';
+import { identityProvider, type ProviderLink } from '#protocol/sign-in/paths';
+import { credentials } from '#protocol/signing/signature';
 
 /** Answers those who come with the credentials of the tenant that they ask about. */
 function withTenant(
-  { world, headers }: PageVisit,
+  { world, headers }: PageRequest,
   domainID: string | number | null,
   answer: (tenant: Tenant) => string,
 ): PageReply {
@@ -20,7 +20,7 @@ function withTenant(
   return json(answer(tenant));
 }
 
-function findLink(visit: PageVisit): PageReply {
+function findLink(visit: PageRequest): PageReply {
   const query = visit.url.searchParams;
   return withTenant(visit, query.get('Ref_domain_id'), (tenant) => {
     const key = linkKey(tenant, query.get('PROVIDER'), query.get('IdpUserName'));
@@ -29,7 +29,7 @@ function findLink(visit: PageVisit): PageReply {
 }
 
 /** Believes only who has signed in at the provider; a new link also needs the user's password. */
-function link(visit: PageVisit): PageReply {
+function link(visit: PageRequest): PageReply {
   const { body, world } = visit;
   const record = JSON.parse(body) as ProviderLink;
   return withTenant(visit, record.Ref_Domain_ID, (tenant) => {

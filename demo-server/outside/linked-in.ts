@@ -9,7 +9,7 @@ import {
   type RegisteredUpload,
   type RegisterUpload,
   separator,
-} from '#protocol/social-sign-in';
+} from '#protocol/sign-in/social-sign-in';
 
 /** The member's profile, address and access token for a code, which counts once. */
 function exchangeCode({ body, world }: Call): string {

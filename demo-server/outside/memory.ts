@@ -1,8 +1,8 @@
 import { demoRegister } from '#demo-server/outside/demo-register';
 import { demoLinks, type Member } from '#demo-server/outside/members';
-import type { PageVisit, Tenant } from '#demo-server/world';
-import type { ReferenceRow } from '#protocol/jwt-sign-on';
-import type { LinkedInPost } from '#protocol/social-sign-in';
+import type { PageRequest, Tenant } from '#demo-server/world';
+import type { ReferenceRow } from '#protocol/sign-in/jwt-sign-on';
+import type { LinkedInPost } from '#protocol/sign-in/social-sign-in';
 
 /** To whom a code was given, for a while. */
 interface Grant {
@@ -81,7 +81,7 @@ export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
   };
 }
 
-type Site = Pick<PageVisit, 'tenant' | 'world'>;
+type Site = Pick<PageRequest, 'tenant' | 'world'>;
 
 const entry = ({ tenant }: Site, what: string) => `${tenant.domainID} ${what.toLowerCase()}`;
 

@@ -1,8 +1,8 @@
 import { html, htmlPage } from '#demo-server/page-replies';
-import type { PageReply, Pages, PageVisit } from '#demo-server/world';
+import type { PageReply, Pages, PageRequest } from '#demo-server/world';
 
 /** Leads from the older client to this one, or on to an address: its host in Base64, then the path. */
-function login({ url, tenant }: PageVisit): PageReply {
+function login({ url, tenant }: PageRequest): PageReply {
   const [host = '', ...path] = (url.searchParams.get('returnUrl') ?? '').split('/');
   const address = [Buffer.from(host, 'base64').toString(), ...path].join('/');
   const target = URL.parse(`${url.protocol}//${address}`);
@@ -13,7 +13,7 @@ function login({ url, tenant }: PageVisit): PageReply {
   return htmlPage(tenant, 'Older client', body);
 }
 
-function partnerLogin({ url, tenant }: PageVisit): PageReply {
+function partnerLogin({ url, tenant }: PageRequest): PageReply {
   const partner = url.searchParams.get('usergroup') ?? '';
   const address = `/b2cthirdpartylogin/${encodeURIComponent(partner)}`;
   const body = html`<h1>Partner sign-in</h1>
@@ -22,7 +22,7 @@ function partnerLogin({ url, tenant }: PageVisit): PageReply {
 }
 
 /** Frames the client at the path in `page`, as the older administration does. */
-function adminHome({ url, tenant }: PageVisit): PageReply {
+function adminHome({ url, tenant }: PageRequest): PageReply {
   const asked = URL.parse(url.searchParams.get('page') ?? '/admin', url.origin);
   const page = asked?.origin === url.origin ? asked.href : '/admin';
   const title = `${tenant.name}: older administration`;

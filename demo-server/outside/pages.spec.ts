@@ -5,8 +5,8 @@ import { vouchFor } from '#demo-server/outside/memory';
 import { newWorld } from '#demo-server/tenants';
 import type { Tenant } from '#demo-server/world';
 import { environment } from '#protocol/environment';
-import { identityProvider, loginModule } from '#protocol/sign-in';
-import { credentials } from '#protocol/signature';
+import { identityProvider, loginModule } from '#protocol/sign-in/paths';
+import { credentials } from '#protocol/signing/signature';
 import { signedCalls } from '#testing/signed-calls';
 
 const origin = 'http://127.0.0.1:8100';

@@ -1,12 +1,12 @@
-import { putAccount } from '#demo-server/new-account';
+import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { partner, publishedKeys } from '#demo-server/outside/adfs-tokens';
 import { isVouched, vouchFor } from '#demo-server/outside/memory';
-import { accountNamed, signedIn } from '#demo-server/sign-in';
+import { accountNamed, signedIn } from '#demo-server/subjects/sign-in/sign-in';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
-import type { B2cRegistration, TokenReply } from '#protocol/jwt-sign-on';
-import { b2cRegister, loginModule } from '#protocol/sign-in';
-import { isSignedBy } from '#protocol/signed-token';
-import { decodePart } from '#protocol/encryption';
+import type { B2cRegistration, TokenReply } from '#protocol/sign-in/jwt-sign-on';
+import { b2cRegister, loginModule } from '#protocol/sign-in/paths';
+import { isSignedBy } from '#protocol/signing/signed-token';
+import { decodePart } from '#protocol/signing/encryption';
 
 interface PartnerClaims {
   readonly iss: string;

@@ -1,7 +1,7 @@
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
 import type { TenantKind, World } from '#demo-server/world';
-import { BOM } from '#protocol/fittings';
+import { BOM } from '#protocol/fittings/paths';
 import { queryText } from '#protocol/query-text';
 import { signedCalls } from '#testing/signed-calls';
 

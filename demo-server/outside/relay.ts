@@ -1,7 +1,7 @@
 import { answerPage } from '#demo-server/answer-page';
 import { settingOf } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
-import { BOM } from '#protocol/fittings';
+import { BOM } from '#protocol/fittings/paths';
 
 interface Parameter {
   readonly ParamName: string;

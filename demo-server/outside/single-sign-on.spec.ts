@@ -4,8 +4,8 @@ import { answerPage } from '#demo-server/answer-page';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
-import { loginModule } from '#protocol/sign-in';
-import { credentials } from '#protocol/signature';
+import { loginModule } from '#protocol/sign-in/paths';
+import { credentials } from '#protocol/signing/signature';
 import { tenantOf } from '#testing/signed-calls';
 
 const origin = 'http://127.0.0.4:8100';

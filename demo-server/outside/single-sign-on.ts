@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { forgetProof, isVouched, vouchFor } from '#demo-server/outside/memory';
 import { postForm } from '#demo-server/outside/relay';
-import { fieldReply } from '#demo-server/field-reply';
-import { accountNamed, signedIn } from '#demo-server/sign-in';
+import { fieldReply } from '#demo-server/subjects/sign-in/field-reply';
+import { accountNamed, signedIn } from '#demo-server/subjects/sign-in/sign-in';
 import { settingOf } from '#demo-server/tenants';
 import { type Account, type Call, Refusal, type Subject } from '#demo-server/world';
-import { loginModule, mailconfirmation } from '#protocol/sign-in';
-import { decodePart } from '#protocol/encryption';
+import { loginModule, mailconfirmation } from '#protocol/sign-in/paths';
+import { decodePart } from '#protocol/signing/encryption';
 
 /** Exchanges a code at the tenant's own ADFS, whatever address the request names. */
 function exchangeCode(call: Call): string {

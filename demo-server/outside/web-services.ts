@@ -1,9 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import { html, htmlPage, json } from '#demo-server/page-replies';
-import type { PageReply, Pages, PageVisit } from '#demo-server/world';
+import type { PageReply, Pages, PageRequest } from '#demo-server/world';
 
 /** Keeps in the journal what a script tells its service. */
-function receive({ method, url, headers, body, world }: PageVisit, reply: unknown): PageReply {
+function receive({ method, url, headers, body, world }: PageRequest, reply: unknown): PageReply {
   const told = JSON.parse(body) as unknown;
   world.journal.push({ method, path: url.pathname, headers, body: told, status: 200, reply });
   return json(reply);

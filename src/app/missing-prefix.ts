@@ -4,7 +4,7 @@ import { CommonService } from '#core/common.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { addressTree, hasAddress } from '#core/routes';
-import { MenuLists } from '#data/menu-lists';
+import { MenuLists } from '#data/menus/menu-lists';
 import { adminPages, learnerPages } from './page-tables';
 import { StartUp } from './start-up';
 

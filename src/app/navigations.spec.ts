@@ -5,7 +5,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { targetAddress } from '#core/target-address';
 import { TestClient } from '#testing/test-client';
 import { routes } from './app.routes';
-import table from './navigations.json';
+import table from './navigations.cases.json';
 
 /** Encrypted ids; by chance one holds a business model. */
 const ids: Record<string, string> = {

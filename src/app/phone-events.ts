@@ -4,7 +4,7 @@ import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
-import type { PhoneData } from '#data/phone-data';
+import type { PhoneData } from '#data/courses/on-phone/phone-data';
 
 /**
  * Hears what concerns the data that a phone keeps; frames come too late for some of it. The code
@@ -42,7 +42,7 @@ export class PhoneEvents {
     if (!this.device.isPhone) return;
     const done = this.tasks.add();
     try {
-      const { PhoneData } = await import('#data/phone-data');
+      const { PhoneData } = await import('#data/courses/on-phone/phone-data');
       await work(this.injector.get(PhoneData));
     } catch (error) {
       console.error(error);

@@ -1,9 +1,9 @@
 import { Router } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
-import { encryptText } from '#protocol/encryption';
+import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
-import { common, multitenancy } from '#protocol/tenants';
+import { common, multitenancy } from '#protocol/tenants/paths';
 import { newWorld } from '#demo-server/tenants';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';

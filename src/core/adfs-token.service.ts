@@ -1,11 +1,11 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable, tap, throwError } from 'rxjs';
-import { decodePart } from '#protocol/encryption';
+import { decodePart } from '#protocol/signing/encryption';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
-import { loginModule, type TokenCheck } from '#protocol/sign-in';
-import { credentials } from '#protocol/signature';
-import type { PublishedKey } from '#protocol/signed-token';
+import { loginModule, type TokenCheck } from '#protocol/sign-in/paths';
+import { credentials } from '#protocol/signing/signature';
+import type { PublishedKey } from '#protocol/signing/signed-token';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { queryValue } from './file-address';

@@ -3,7 +3,7 @@ import { provideHttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
 import { of } from 'rxjs';
 import { enAppSession } from '#protocol/session-keys';
-import { signature } from '#protocol/signature';
+import { signature } from '#protocol/signing/signature';
 import { ApiService } from './api.service';
 import { EncryptedStorage } from './encrypted-storage';
 

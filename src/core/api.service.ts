@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { defer, map, type Observable } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import { signature } from '#protocol/signature';
+import { signature } from '#protocol/signing/signature';
 import { AppSessionObject } from './app-session-object';
 import { withoutNulls } from './without-nulls';
 

@@ -1,7 +1,12 @@
 import { inject, Service } from '@angular/core';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
-import type { AdminMenuRow, DomainSettingRow, LanguageRow, UserModuleRow } from '#protocol/tenants';
-import type { UserMasterValue } from '#protocol/user-record';
+import type {
+  AdminMenuRow,
+  DomainSettingRow,
+  LanguageRow,
+  UserModuleRow,
+} from '#protocol/tenants/paths';
+import type { UserMasterValue } from '#protocol/sign-in/user-record';
 import { EncryptedStorage, type Stored } from './encrypted-storage';
 
 type SettingRows = readonly [DomainSettingRow, ...DomainSettingRow[]];

@@ -16,4 +16,5 @@ export class BaseServiceHelper {
 /** Base of every feature service: the way to the server. */
 export abstract class BaseService {
   readonly _baseServiceHelper = inject(BaseServiceHelper);
+  protected readonly api = this._baseServiceHelper._apiService;
 }

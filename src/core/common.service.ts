@@ -10,7 +10,7 @@ import {
   type ThirdPartyRow,
   type UserModuleRow,
   type VersionCheck,
-} from '#protocol/tenants';
+} from '#protocol/tenants/paths';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';

@@ -1,5 +1,10 @@
 import { Service } from '@angular/core';
-import { decryptText, decryptWithKey, encryptText, encryptWithKey } from '#protocol/encryption';
+import {
+  decryptText,
+  decryptWithKey,
+  encryptText,
+  encryptWithKey,
+} from '#protocol/signing/encryption';
 import type { SessionKey } from '#protocol/session-keys';
 import { clearStorage } from './clear-storage';
 

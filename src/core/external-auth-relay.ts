@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import type { RelayParameter } from '#protocol/sign-in';
+import type { RelayParameter } from '#protocol/sign-in/paths';
 import { AppSessionObject } from './app-session-object';
 import { LoginService } from './login.service';
 

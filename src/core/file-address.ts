@@ -1,4 +1,4 @@
-import { fromBase64 } from '#protocol/encryption';
+import { fromBase64 } from '#protocol/signing/encryption';
 
 /** What the server answers to an upload; `Key` 0 means that it failed. */
 export interface UploadReply {

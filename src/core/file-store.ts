@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
-import { AdminLibrary } from '#protocol/course-admin';
+import { AdminLibrary } from '#protocol/course-admin/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';

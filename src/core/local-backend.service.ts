@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { type CourseTopicList, elearn } from '#protocol/courses';
+import { type CourseTopicList, elearn } from '#protocol/courses/paths';
 import { queryText } from '#protocol/query-text';
 import { ApiService } from './api.service';
 import { Device } from './device/device';

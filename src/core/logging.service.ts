@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { encryptWithKey, payloadKey } from '#protocol/encryption';
+import { encryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { type DeviceInfoRecord, type EventLogRecord, logging } from '#protocol/event-log';
 import { cutQueries } from '#protocol/page-address';
 import '#protocol/page-scripts';

@@ -1,6 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { md5Hex } from '#protocol/encryption';
+import { md5Hex } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 import { ApiService } from './api.service';

@@ -1,9 +1,9 @@
 import { Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
-import { md5Hex } from '#protocol/encryption';
+import { md5Hex } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
-import { BOM } from '#protocol/fittings';
-import type { ReferenceRow, TokenReply } from '#protocol/jwt-sign-on';
+import { BOM } from '#protocol/fittings/paths';
+import type { ReferenceRow, TokenReply } from '#protocol/sign-in/jwt-sign-on';
 import { queryText } from '#protocol/query-text';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import {
@@ -14,18 +14,17 @@ import {
   loginModule,
   type RelayReply,
   type SignInRequest,
-} from '#protocol/sign-in';
-import { credentials } from '#protocol/signature';
-import { type DomainRow, multitenancy } from '#protocol/tenants';
-import { type SignInChoices, type UserRecord, userSession } from '#protocol/user-record';
-import type { V10Reply } from '#protocol/v10-record';
+} from '#protocol/sign-in/paths';
+import { credentials } from '#protocol/signing/signature';
+import { type DomainRow, multitenancy } from '#protocol/tenants/paths';
+import { type SignInChoices, type UserRecord, userSession } from '#protocol/sign-in/user-record';
+import type { V10Reply } from '#protocol/sign-in/v10-record';
 import { BaseService } from './base.service';
 import type { Stored } from './encrypted-storage';
 
 /** Signs in and out, and keeps what that leaves in the session. */
 @Service()
 export class LoginService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
   private readonly commonService = this._baseServiceHelper._commonService;
   private readonly session = this._baseServiceHelper._appSessionObject;
   private readonly storage = this._baseServiceHelper._encryptedStorage;

@@ -1,4 +1,4 @@
-import type { MenuRole } from '#protocol/tenants';
+import type { MenuRole } from '#protocol/tenants/paths';
 
 /** One row out of several: who may edit may view too; who may delete may not for that reason. */
 export function foldRoles(rows: readonly MenuRole[]): MenuRole[] {

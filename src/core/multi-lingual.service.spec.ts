@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import { Component } from '@angular/core';
 import { Router } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { encryptText } from '#protocol/encryption';
+import { encryptText } from '#protocol/signing/encryption';
 import { languages } from '#protocol/languages';
 import { TestClient } from '#testing/test-client';
 import { MultiLingualService } from './multi-lingual.service';

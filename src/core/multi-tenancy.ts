@@ -3,13 +3,13 @@ import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
-import { credentials } from '#protocol/signature';
+import { credentials } from '#protocol/signing/signature';
 import {
   type LanguageRow,
   multitenancy,
   settingGroups,
   type SwitchOptions,
-} from '#protocol/tenants';
+} from '#protocol/tenants/paths';
 import { takeAhead } from './ahead';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';

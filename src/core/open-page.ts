@@ -2,7 +2,7 @@ import { DestroyRef, inject, type Signal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { replyText } from '#protocol/reply-text';
-import type { MenuRole } from '#protocol/tenants';
+import type { MenuRole } from '#protocol/tenants/paths';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
@@ -40,7 +40,7 @@ export interface PageVisit {
   /** Tells the user what the server said, and the page whether that was a success. */
   tell(reply: unknown, replies: ReplyTable): boolean;
   /** Tells it in the dialog, and goes on when the user has closed that. */
-  hold(reply: unknown, replies: ReplyTable): Promise<boolean>;
+  tellInDialog(reply: unknown, replies: ReplyTable): Promise<boolean>;
   /** Writes an entry of the event log. */
   log(entry: PageLog): void;
   /** Writes a failure that the user needn't hear of. */
@@ -106,7 +106,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       if (next) void base._navigation.navigate(next);
       return type === 'success';
     },
-    async hold(reply, replies) {
+    async tellInDialog(reply, replies) {
       const word = replyText(reply);
       const { type, text = word } = meaningOf(word, replies);
       await base._modalService[type === 'success' ? 'success' : 'error'](text);

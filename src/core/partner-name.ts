@@ -1,4 +1,4 @@
-import { decryptText } from '#protocol/encryption';
+import { decryptText } from '#protocol/signing/encryption';
 import { decoded } from './file-address';
 
 /** The partner through whom the visitor came; some pages store the name plain, some encrypted. */

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { queryText } from '#protocol/query-text';
-import { walkthrough, type WalkthroughRecord } from '#protocol/walkthrough';
+import { walkthrough, type WalkthroughRecord } from '#protocol/home/walkthrough';
 import { ApiService } from './api.service';
 
 /** Whether the user has seen a guided tour, and when he last looked at his notifications. */

@@ -1,14 +1,12 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { notification, type NotificationRow } from '#protocol/home';
+import { notification, type NotificationRow } from '#protocol/home/paths';
 import { queryText } from '#protocol/query-text';
 
 /** The news that the server keeps for a user; it may answer nothing for none. */
 @Service()
 export class NotificationService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
-
   /** The body of the last change. */
   notify: Readonly<Record<string, unknown>> = {};
 

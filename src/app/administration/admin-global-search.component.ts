@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { GlobalSearchWrapper } from '#core/global-search-wrapper';
 import { openPage } from '#core/open-page';
-import { MenuLists } from '#data/menu-lists';
+import { MenuLists } from '#data/menus/menu-lists';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { MenuState } from './menu-state';
 import { MenuTiles } from './menu-tiles';

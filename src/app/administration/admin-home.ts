@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { MenuLists } from '#data/menu-lists';
+import { MenuLists } from '#data/menus/menu-lists';
 import { MenuState } from './menu-state';
 import { MenuTiles } from './menu-tiles';
 

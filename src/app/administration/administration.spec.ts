@@ -1,5 +1,5 @@
 import { CommonService } from '#core/common.service';
-import { common } from '#protocol/tenants';
+import { common } from '#protocol/tenants/paths';
 import { TestClient } from '#testing/test-client';
 
 const tiles = (client: TestClient) => [

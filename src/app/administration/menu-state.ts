@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { MenuLists } from '#data/menu-lists';
+import { MenuLists } from '#data/menus/menu-lists';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
 /** Shows what stands inside once the administration's menu is there. */

@@ -2,9 +2,9 @@ import { Component, inject, input } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
-import { MenuLists } from '#data/menu-lists';
+import { MenuLists } from '#data/menus/menu-lists';
 import { enAppSession } from '#protocol/session-keys';
-import type { AdminMenuRow } from '#protocol/tenants';
+import type { AdminMenuRow } from '#protocol/tenants/paths';
 import { menuIcon } from '../menu/menu-icons';
 
 /** Tenants' stylesheets colour the tiles by these, in this order. */

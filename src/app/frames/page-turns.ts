@@ -17,7 +17,7 @@ import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { justSignedIn, UserSession } from '#core/user-session';
-import { ProgressOutbox } from '#data/progress-outbox/progress-outbox';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { enAppSession } from '#protocol/session-keys';
 import { FrameState } from './frame-state';
 

@@ -14,7 +14,7 @@ import { NavigationService } from '#core/navigation.service';
 import { WalkthroughService } from '#core/walkthrough.service';
 import { NotificationService } from '#data/notification.service';
 import { clockText } from '#protocol/dates';
-import type { NotificationRow } from '#protocol/home';
+import type { NotificationRow } from '#protocol/home/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { FrameState } from '../frames/frame-state';

@@ -6,7 +6,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
-import { MenuLists } from '#data/menu-lists';
+import { MenuLists } from '#data/menus/menu-lists';
 import { enAppSession } from '#protocol/session-keys';
 import { GuidedTour } from '#ui/guided-tour/guided-tour';
 import { SideSwitch } from '../header/side-switch';

@@ -1,7 +1,7 @@
 import { signal } from '@angular/core';
 import { environment } from '#protocol/environment';
 import '#protocol/page-scripts';
-import type { ScormApi } from '#protocol/scorm';
+import type { ScormApi } from '#protocol/course-run/scorm';
 import { openWindow } from './browser-window';
 import { Device, type DeviceAnalytics, DeviceError, type DeviceFiles } from './device';
 import { relay } from './relay';

@@ -1,5 +1,5 @@
 import type { Signal } from '@angular/core';
-import type { ScormApi } from '#protocol/scorm';
+import type { ScormApi } from '#protocol/course-run/scorm';
 
 /** Callers decide on `code`; the message is for the log. */
 export class DeviceError extends Error {

@@ -1,4 +1,4 @@
-import type { ScormApi } from '#protocol/scorm';
+import type { ScormApi } from '#protocol/course-run/scorm';
 import type { PackageFrame } from './device';
 import { fileAddress, fileWorker } from './file-worker';
 

@@ -1,4 +1,4 @@
-import type { CourseRecord, TopicRecord } from '#protocol/courses';
+import type { CourseRecord, TopicRecord } from '#protocol/courses/paths';
 import {
   countByStatus,
   type CourseFilters,

@@ -1,4 +1,4 @@
-import type { CourseRecord } from '#protocol/courses';
+import type { CourseRecord } from '#protocol/courses/paths';
 import type { Progress } from '#ui/progress/progress';
 import type { ListDifferences } from './courses-edition';
 

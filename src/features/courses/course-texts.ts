@@ -1,6 +1,6 @@
 import type { TranslateService } from '@ngx-translate/core';
-import { getCourseType } from '#data/course-type';
-import type { CourseRecord } from '#protocol/courses';
+import { getCourseType } from '#data/courses/course-type';
+import type { CourseRecord } from '#protocol/courses/paths';
 import { isExpired, progressOf } from './course-filters';
 
 /** Type and length: "Interactive Course, 25 minutes". */

@@ -1,5 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
-import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/scorm';
+import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 

@@ -1,4 +1,4 @@
-import type { CourseRecord, TopicRecord } from '#protocol/courses';
+import type { CourseRecord, TopicRecord } from '#protocol/courses/paths';
 
 /** Topics by what lies below them. Ids are compared by value: they come as numbers and texts. */
 export class TopicTree {

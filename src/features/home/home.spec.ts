@@ -1,7 +1,7 @@
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
-import { elearn } from '#protocol/courses';
-import { courseWidgets } from '#protocol/home';
+import { elearn } from '#protocol/courses/paths';
+import { courseWidgets } from '#protocol/home/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 

@@ -8,7 +8,7 @@ import { openPage } from '#core/open-page';
 import { PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
-import { mailconfirmation } from '#protocol/sign-in';
+import { mailconfirmation } from '#protocol/sign-in/paths';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 

@@ -1,8 +1,8 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { Communication, type EventTrigger } from '#protocol/communication';
-import type { FieldOtpRequest } from '#protocol/one-time-code';
+import { Communication, type EventTrigger } from '#protocol/communication/paths';
+import type { FieldOtpRequest } from '#protocol/sign-in/one-time-code';
 import { queryText } from '#protocol/query-text';
 import type {
   FoundUser,
@@ -10,17 +10,15 @@ import type {
   MasterData,
   UserFieldCheck,
   UserFieldConfigRow,
-} from '#protocol/registration-fields';
-import { b2bRegister, b2cRegister, passwordmanagement } from '#protocol/sign-in';
-import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-up';
-import { addmodifyuser, addModifyUserFields } from '#protocol/users';
-import type { V10Reply } from '#protocol/v10-record';
+} from '#protocol/sign-in/registration-fields';
+import { b2bRegister, b2cRegister, passwordmanagement } from '#protocol/sign-in/paths';
+import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-in/sign-up';
+import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
+import type { V10Reply } from '#protocol/sign-in/v10-record';
 
 /** Forms that the tenant has configured, and whom their fields know. */
 @Service()
 export class SignupService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
-
   getRegistrationFields(domainID: string | number): Observable<UserFieldConfigRow[] | null> {
     const path = b2bRegister.getUserRegistrationFieldsConfig;
     return this.api.get(queryText(path, { DomainID: domainID }));

@@ -2,17 +2,15 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
-import { AdminReport, type MasterFilterGroup, type ReportFilterRow } from '#protocol/reports';
-import type { MenuStructureNode } from '#protocol/tenants';
-import { type AuthorityRecord, type AuthorityRow, rightsManagement } from '#protocol/users';
+import { AdminReport, type MasterFilterGroup, type ReportFilterRow } from '#protocol/reports/paths';
+import type { MenuStructureNode } from '#protocol/tenants/paths';
+import { type AuthorityRecord, type AuthorityRow, rightsManagement } from '#protocol/users/paths';
 
 const { AuthorityManagement } = rightsManagement;
 
 /** The tenant's rights profiles, and what they can be made of. */
 @Service()
 export class AuthorityManagementService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
-
   getAuthirityList(DomainID: number): Observable<AuthorityRow[]> {
     return this.api.get(queryText(AuthorityManagement.AuthorityList, { DomainID }));
   }

@@ -2,25 +2,23 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
-import { type LockRequest, UserImport } from '#protocol/users';
+import { type LockRequest, UserImport } from '#protocol/users/paths';
 
 /** Locks accounts, and brings users in from spreadsheets. */
 @Service()
 export class UserImportService extends BaseService {
   lockunlockUser(request: LockRequest): Observable<unknown> {
-    return this._baseServiceHelper._apiService.post(UserImport.LockUnlockUsers, request);
+    return this.api.post(UserImport.LockUnlockUsers, request);
   }
 
   getUserType(DomainID: number, MasterName: string, PerentID: string | number) {
     const query = { DomainID, MasterName, PerentID };
-    return this._baseServiceHelper._apiService.get(queryText(UserImport.getUserType, query));
+    return this.api.get(queryText(UserImport.getUserType, query));
   }
 
   downloadUserImportExcel(DomainID: number, UserType: string, IsMasterDataCode: boolean) {
     const query = { DomainID, UserType, IsMasterDataCode };
-    return this._baseServiceHelper._apiService.get(
-      queryText(UserImport.downloadUserImportExcel, query),
-    );
+    return this.api.get(queryText(UserImport.downloadUserImportExcel, query));
   }
 
   uploadUserImportExcel(
@@ -31,9 +29,6 @@ export class UserImportService extends BaseService {
     file: FormData,
   ) {
     const query = { DomainID, UserType, IsMasterDataCode, IsIncrementalData };
-    return this._baseServiceHelper._apiService.post(
-      queryText(UserImport.uploadUserImportExcel, query),
-      file,
-    );
+    return this.api.post(queryText(UserImport.uploadUserImportExcel, query), file);
   }
 }

@@ -4,7 +4,7 @@ import {
   fits,
   RegistrationFormUtil,
   type UserFieldDefinition,
-} from '#protocol/registration-fields';
+} from '#protocol/sign-in/registration-fields';
 import { showFirstFault } from '../form-row/first-fault';
 
 /** A form made of the fields that the tenant has configured. Fields keep their values while hidden. */

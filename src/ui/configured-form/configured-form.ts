@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { MasterData, UserFieldDefinition } from '#protocol/registration-fields';
+import type { MasterData, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import { FormRow } from '../form-row/form-row';
 import { SecretRow } from '../form-row/secret-row';
 import type { ConfiguredFields } from './configured-fields';

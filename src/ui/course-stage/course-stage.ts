@@ -1,7 +1,7 @@
 import { Component, DestroyRef, effect, type ElementRef, inject, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { CourseLauncher } from '#data/course-launch/course-launcher';
+import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { DocumentDialog } from '../document-dialog/document-dialog';
 import { SafePipe } from '../document-dialog/safe.pipe';
 

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { CommonService } from '#core/common.service';
 import { EventLog } from '#core/event-log';
-import type { RemainingFeedbackRow } from '#protocol/surveys';
+import type { RemainingFeedbackRow } from '#protocol/surveys/paths';
 import { OpenFeedback } from './feedback-list';
 
 /** Says once a sign-in what still waits for the learner's opinion. */

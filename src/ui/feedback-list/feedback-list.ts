@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { RemainingFeedbackRow } from '#protocol/surveys';
+import type { RemainingFeedbackRow } from '#protocol/surveys/paths';
 
 /** Name and kind of what still waits for the learner's opinion. */
 @Component({

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { Router } from '@angular/router';
-import { demoMasters } from '#demo-server/demo-masters';
-import { reportTeamPerformance } from '#protocol/reports';
+import { demoMasters } from '#demo-server/subjects/users/demo-masters';
+import { reportTeamPerformance } from '#protocol/reports/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { GlobalMasterComponent } from './global-master.component';

@@ -12,7 +12,7 @@ import {
 import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { forkJoin, type Observable, shareReplay } from 'rxjs';
-import type { MasterFilterGroup } from '#protocol/reports';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { LoadFailed } from '../load-failed/load-failed';
 import { TickList } from '../tick-list/tick-list';
 import { narrowMasters } from './narrow-masters';

@@ -1,5 +1,5 @@
-import { demoMasters } from '#demo-server/demo-masters';
-import type { MasterFilterGroup } from '#protocol/reports';
+import { demoMasters } from '#demo-server/subjects/users/demo-masters';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { narrowMasters } from './narrow-masters';
 
 const masters = demoMasters();

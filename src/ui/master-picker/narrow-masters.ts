@@ -1,4 +1,4 @@
-import type { MasterFilterGroup, MasterValue } from '#protocol/reports';
+import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
 
 /** Masters with the values that remain, and the ticks on these; `ticked` holds ids of values. */
 export interface NarrowedMasters {

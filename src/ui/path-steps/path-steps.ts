@@ -1,6 +1,6 @@
 import { Component, inject, input, output } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
-import type { PathStep } from '#data/path-steps';
+import type { PathStep } from '#data/learning-paths/path-steps';
 import type { Progress } from '../progress/progress';
 
 const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };

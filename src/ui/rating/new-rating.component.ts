@@ -5,8 +5,8 @@ import { NzRateModule } from 'ng-zorro-antd/rate';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
-import { RatingService } from '#data/rating.service';
-import type { RatingRow } from '#protocol/courses';
+import { RatingService } from '#data/courses/rating.service';
+import type { RatingRow } from '#protocol/courses/paths';
 import { enAppSession } from '#protocol/session-keys';
 
 /** What learners think of a thing: average, how many gave how many stars, and one's own. */

@@ -1,4 +1,4 @@
-import type { MenuStructureNode } from '#protocol/tenants';
+import type { MenuStructureNode } from '#protocol/tenants/paths';
 import { treeOf } from '../tree/tree-rows';
 
 /** The administration's menu as a tree. */

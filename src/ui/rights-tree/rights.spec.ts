@@ -1,4 +1,4 @@
-import type { MenuRole } from '#protocol/tenants';
+import type { MenuRole } from '#protocol/tenants/paths';
 import { treeOf } from '../tree/tree-rows';
 import { readRights, type Right, rightNames, tickRights, writeRights } from './rights';
 

@@ -1,4 +1,4 @@
-import type { MenuRole } from '#protocol/tenants';
+import type { MenuRole } from '#protocol/tenants/paths';
 import { allNodes, type TreeNode } from '../tree/tree-rows';
 
 export const rightNames = ['allowView', 'allowEdit', 'allowDelete'] as const;

@@ -5,8 +5,8 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { readVisitor } from '#core/visitor';
-import { ReportService } from '#data/report.service';
-import type { MasterFilterGroup, ReportSearchObject } from '#protocol/reports';
+import { ReportService } from '#data/reports/report.service';
+import type { MasterFilterGroup, ReportSearchObject } from '#protocol/reports/paths';
 import { LoadFailed } from '../load-failed/load-failed';
 import { MasterPicker, type OfferedMaster } from '../master-picker/master-picker';
 

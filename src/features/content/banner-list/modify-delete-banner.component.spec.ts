@@ -1,4 +1,4 @@
-import { widgetsModuleKeys } from '#protocol/home';
+import { widgetsModuleKeys } from '#protocol/home/paths';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

@@ -12,9 +12,9 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
 import { openPage } from '#core/open-page';
-import type { BannerFlag, BannerRow } from '#protocol/content';
+import type { BannerFlag, BannerRow } from '#protocol/content/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { type ListActions, MasterPage } from '#ui/master-page/master-page';
+import { type ListActions, ListPage } from '#ui/list-page/list-page';
 import { bannerReplies } from './banner-replies';
 import { ModifyDeleteBannerService } from './modify-delete-banner.service';
 
@@ -22,7 +22,7 @@ import { ModifyDeleteBannerService } from './modify-delete-banner.service';
 @Component({
   selector: 'app-admin-modifydeletebanner',
   templateUrl: './modify-delete-banner.component.html',
-  imports: [MasterPage, NzButtonModule, TranslatePipe],
+  imports: [ListPage, NzButtonModule, TranslatePipe],
 })
 export class ModifyDeleteBannerComponent extends BaseComponent {
   private readonly bannerService = inject(ModifyDeleteBannerService);

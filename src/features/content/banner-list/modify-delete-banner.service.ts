@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { type BannerFlag, bannerModule, type BannerRow } from '#protocol/content';
+import { type BannerFlag, bannerModule, type BannerRow } from '#protocol/content/paths';
 import { queryText } from '#protocol/query-text';
 
 /** The tenant's banners, and what is done to several at once. */
@@ -9,15 +9,12 @@ import { queryText } from '#protocol/query-text';
 export class ModifyDeleteBannerService extends BaseService {
   getBannerList(DomainID: number): Observable<BannerRow[]> {
     const query = queryText(bannerModule.bannerList, { DomainID });
-    return this._baseServiceHelper._apiService.get(query);
+    return this.api.get(query);
   }
 
   /** A list that begins with a message. */
   modifyStatusDeleteBanner(ids: readonly (string | number)[], domainID: number, Flag: BannerFlag) {
     const query = { bannerID: ids.join(), Ref_Domain_ID: domainID, Flag };
-    return this._baseServiceHelper._apiService.post(
-      queryText(bannerModule.modifyBanner, query),
-      '',
-    );
+    return this.api.post(queryText(bannerModule.modifyBanner, query), '');
   }
 }

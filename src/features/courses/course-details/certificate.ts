@@ -4,9 +4,9 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
-import { CourseLauncher } from '#data/course-launch/course-launcher';
-import { ElearnSharedDataService } from '#data/elearn-shared-data.service';
-import type { CourseRecord } from '#protocol/courses';
+import { CourseLauncher } from '#data/courses/launch/course-launcher';
+import { ElearnSharedDataService } from '#data/courses/elearn-shared-data.service';
+import type { CourseRecord } from '#protocol/courses/paths';
 import { enAppSession } from '#protocol/session-keys';
 
 /** Certificates of courses. The server makes a file for each look at one. */

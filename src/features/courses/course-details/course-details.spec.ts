@@ -1,5 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
-import type { CatalogueEnrolRequest } from '#protocol/courses';
+import type { CatalogueEnrolRequest } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { certificateWords } from './certificate';

@@ -2,9 +2,9 @@ import { computed, inject, resource, type Signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Visitor } from '#core/visitor';
-import { LearningPathService } from '#data/learning-path.service';
-import { type PathStep, readSteps } from '#data/path-steps';
-import type { PathNews } from '#protocol/learning-paths';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
+import type { PathNews } from '#protocol/learning-paths/paths';
 
 /** A learning path that the shown course is a step of. */
 export interface CoursePath {

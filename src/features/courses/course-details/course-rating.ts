@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
-import type { CourseRecord, RatingRow } from '#protocol/courses';
+import type { CourseRecord, RatingRow } from '#protocol/courses/paths';
 import { NewRatingComponent } from '#ui/rating/new-rating.component';
 import { RatingStars } from '#ui/rating/rating-stars';
 

@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { PageVisit } from '#core/open-page';
-import { enrolReplies, EnrollCourseService } from '#data/enroll-course.service';
-import { LearningPathService } from '#data/learning-path.service';
+import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { replyText } from '#protocol/reply-text';
 import type { DetailsDifferences } from './course-details-edition';
 

@@ -1,7 +1,7 @@
 import { Component, DestroyRef, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import type { PathStep } from '#data/path-steps';
+import type { PathStep } from '#data/learning-paths/path-steps';
 
 const wait = 10;
 

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import type { AchievementReply } from '#protocol/home-boxes';
+import type { AchievementReply } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
 /** What learners, their teams and the organisation have achieved. */
@@ -9,7 +9,7 @@ import { queryText } from '#protocol/query-text';
 export class TeamAchievementService extends BaseService {
   getTeamAchievements(domainID: string | number, type: string): Observable<AchievementReply[]> {
     const query = { DomainID: domainID, AchievementType: type };
-    return this._baseServiceHelper._apiService
+    return this.api
       .get<AchievementReply[] | null>(queryText('v1/leaderboard/Achievement', query))
       .pipe(map((rows) => rows ?? []));
   }

@@ -2,7 +2,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import type { AchievementReply, AchievementRow } from '#protocol/home-boxes';
+import type { AchievementReply, AchievementRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Tabs } from '#ui/tabs/tabs';

@@ -5,7 +5,7 @@ import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openExternal } from '#core/open-external';
 import { LearningLink } from '#data/learning-link';
-import type { HomeBannerRow } from '#protocol/home-boxes';
+import type { HomeBannerRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { Slider } from '#ui/slider/slider';
 import { homeForm } from '../index/home-form';

@@ -1,8 +1,8 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { widgetsModuleKeys } from '#protocol/home';
-import type { HomeBannerRow } from '#protocol/home-boxes';
+import { widgetsModuleKeys } from '#protocol/home/paths';
+import type { HomeBannerRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
 /** The tenant's active banners. */
@@ -10,8 +10,6 @@ import { queryText } from '#protocol/query-text';
 export class BannerSliderService extends BaseService {
   getSlider(domainID: string | number, languageID: number): Observable<HomeBannerRow[] | null> {
     const query = { DomainID: domainID, language_id: languageID };
-    return this._baseServiceHelper._apiService.get(
-      queryText(widgetsModuleKeys.bannerDetails, query),
-    );
+    return this.api.get(queryText(widgetsModuleKeys.bannerDetails, query));
   }
 }

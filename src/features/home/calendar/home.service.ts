@@ -1,8 +1,8 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { homeCalendar, widgetsModuleKeys } from '#protocol/home';
-import type { TrainingDay } from '#protocol/home-boxes';
+import { homeCalendar, widgetsModuleKeys } from '#protocol/home/paths';
+import type { TrainingDay } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 import { homeForm } from '../index/home-form';
 
@@ -11,8 +11,6 @@ type Id = string | number;
 /** The training calendar as a file: the server makes one for each download. */
 @Service()
 export class HomeService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
-
   getCalenderYear(domainID: Id): Observable<(string | number)[] | null> {
     return this.api.get(queryText(homeCalendar.trainingYears, { DomainID: domainID }));
   }
@@ -38,7 +36,7 @@ export class HomeService extends BaseService {
 export class TrainingCalendarService extends BaseService {
   gettrainingCalender(domainID: Id, FromDate: string, ToDate: string): Observable<TrainingDay[]> {
     const query = { DomainID: domainID, FromDate, ToDate };
-    return this._baseServiceHelper._apiService
+    return this.api
       .get<TrainingDay[] | null>(queryText(homeCalendar.gettrainingCalender, query))
       .pipe(map((days) => days ?? []));
   }

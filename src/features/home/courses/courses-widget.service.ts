@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { assessWidgets, courseWidgets, learningpathWidgets } from '#protocol/home';
+import { assessWidgets, courseWidgets, learningpathWidgets } from '#protocol/home/paths';
 import { queryText } from '#protocol/query-text';
 import { homeForm } from '../index/home-form';
 
@@ -45,6 +45,6 @@ export class CoursesWidgetService extends BaseService {
   }
 
   private get(path: string, query: Record<string, Id>): Observable<unknown> {
-    return this._baseServiceHelper._apiService.get(queryText(path, query));
+    return this.api.get(queryText(path, query));
   }
 }

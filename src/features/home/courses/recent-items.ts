@@ -1,5 +1,9 @@
-import { getCourseType } from '#data/course-type';
-import type { RecentAssessmentRow, RecentCourseRow, RecentPathRow } from '#protocol/home-boxes';
+import { getCourseType } from '#data/courses/course-type';
+import type {
+  RecentAssessmentRow,
+  RecentCourseRow,
+  RecentPathRow,
+} from '#protocol/home/home-boxes';
 import type { HomeForm } from '../index/home-form';
 
 /** Anything to learn, as the lists of the home page show it. */

@@ -3,7 +3,7 @@ import { AlertService } from '#core/alert.service';
 import { Device } from '#core/device/device';
 import { Helpers } from '#core/helpers';
 import { pageAddress } from '#core/page-address';
-import { DeviceCourses } from '#data/device-courses';
+import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { LearningLink } from '#data/learning-link';
 import { homeForm } from '../index/home-form';
 import type { RecentItem } from './recent-items';

@@ -5,7 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
-import type { ChartEntry } from '#protocol/home-boxes';
+import type { ChartEntry } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Dial } from '#ui/progress/dial';

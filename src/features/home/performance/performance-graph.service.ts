@@ -1,8 +1,8 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { widgetsModuleKeys } from '#protocol/home';
-import type { PerformanceReply } from '#protocol/home-boxes';
+import { widgetsModuleKeys } from '#protocol/home/paths';
+import type { PerformanceReply } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
 /** How courses, assessments and trainings stand, for the learner and for a manager's people. */
@@ -21,8 +21,6 @@ export class PerformanceGraphService extends BaseService {
 
   private get(domainID: string | number, ReportType: string): Observable<PerformanceReply> {
     const query = { DomainID: domainID, ReportType };
-    return this._baseServiceHelper._apiService.get(
-      queryText(widgetsModuleKeys.reportPerformance, query),
-    );
+    return this.api.get(queryText(widgetsModuleKeys.reportPerformance, query));
   }
 }

@@ -6,7 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
-import { menuRows } from '#data/menu-lists';
+import { menuRows } from '#data/menus/menu-lists';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
 /** Where a user begins: his modules, and the way out. */

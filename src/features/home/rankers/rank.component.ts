@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from, map, of, switchMap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import type { RankRow } from '#protocol/home-boxes';
+import type { RankRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Tabs } from '#ui/tabs/tabs';

@@ -1,9 +1,9 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { RankersModuleKeys } from '#protocol/community';
-import { getTopRanks } from '#protocol/home';
-import type { RankRow } from '#protocol/home-boxes';
+import { RankersModuleKeys } from '#protocol/community/paths';
+import { getTopRanks } from '#protocol/home/paths';
+import type { RankRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 import { homeForm } from '../index/home-form';
 
@@ -24,8 +24,6 @@ export class RankService extends BaseService {
 
   private get(path: string, query: Record<string, Id>, count: number | ''): Observable<RankRow[]> {
     const whole = count === '' ? query : { ...query, Count: count };
-    return this._baseServiceHelper._apiService
-      .get<RankRow[] | null>(queryText(path, whole))
-      .pipe(map((rows) => rows ?? []));
+    return this.api.get<RankRow[] | null>(queryText(path, whole)).pipe(map((rows) => rows ?? []));
   }
 }

@@ -13,7 +13,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
-import type { SplashRow } from '#protocol/home-boxes';
+import type { SplashRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { SplashService } from './splash.service';
 

@@ -1,8 +1,8 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { widgetsModuleKeys } from '#protocol/home';
-import type { SplashRow } from '#protocol/home-boxes';
+import { widgetsModuleKeys } from '#protocol/home/paths';
+import type { SplashRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
 /** Pages that a tenant puts before the home page, and the learner's answers. */
@@ -10,16 +10,13 @@ import { queryText } from '#protocol/query-text';
 export class SplashService extends BaseService {
   getSplash(domainID: string | number): Observable<SplashRow[]> {
     const query = { DomainID: domainID };
-    return this._baseServiceHelper._apiService
+    return this.api
       .get<SplashRow[] | null>(queryText(widgetsModuleKeys.splash, query))
       .pipe(map((pages) => pages ?? []));
   }
 
   splashCount(domainID: string | number, splashID: number): Observable<unknown> {
     const query = { DomainID: domainID, SplashID: splashID };
-    return this._baseServiceHelper._apiService.post(
-      queryText(widgetsModuleKeys.splashCount, query),
-      '',
-    );
+    return this.api.post(queryText(widgetsModuleKeys.splashCount, query), '');
   }
 }

@@ -1,4 +1,4 @@
-import type { TrainingRow } from '#protocol/home-boxes';
+import type { TrainingRow } from '#protocol/home/home-boxes';
 
 export interface TrainingBatch extends TrainingRow {
   readonly session: readonly TrainingRow[];

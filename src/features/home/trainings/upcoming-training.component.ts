@@ -3,7 +3,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import { LearningLink } from '#data/learning-link';
-import type { TrainingRow } from '#protocol/home-boxes';
+import type { TrainingRow } from '#protocol/home/home-boxes';
 import { type BoxContent, HomeBox } from '#ui/home-box/home-box';
 import { Mark, type Progress } from '#ui/progress/progress';
 import { groupBatches, readDay, type TrainingBatch } from './training-batches';

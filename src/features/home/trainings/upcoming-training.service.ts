@@ -1,8 +1,8 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { widgetsModuleKeys } from '#protocol/home';
-import type { TrainingRow } from '#protocol/home-boxes';
+import { widgetsModuleKeys } from '#protocol/home/paths';
+import type { TrainingRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
 
 /** The learner's next classroom trainings; a count of 0 means all. */
@@ -14,7 +14,7 @@ export class UpcomingTrainingService extends BaseService {
     count: number,
   ): Observable<TrainingRow[]> {
     const query = { DomainID: domainID, startIndex: 0, count };
-    return this._baseServiceHelper._apiService
+    return this.api
       .get<TrainingRow[] | null>(queryText(widgetsModuleKeys.trainingList, query))
       .pipe(map((rows) => rows ?? []));
   }

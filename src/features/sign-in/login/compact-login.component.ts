@@ -7,7 +7,7 @@ import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import { recordOf, type V10Reply } from '#protocol/v10-record';
+import { recordOf, type V10Reply } from '#protocol/sign-in/v10-record';
 import { FieldProof, lacksCountryCode } from '../passwords/field-proof';
 import { agreed, ownRefusals, signInLog } from '../sign-in-replies';
 import { SignupService } from '../signup.service';

@@ -1,7 +1,7 @@
 import { Directive, ElementRef, inject, input } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { LoggingService } from '#core/logging.service';
-import { encryptWithKey, payloadKey } from '#protocol/encryption';
+import { encryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 
 /**

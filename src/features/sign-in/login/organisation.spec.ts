@@ -1,7 +1,7 @@
 import { demoPassword } from '#demo-server/demo-accounts';
 import type { Environment } from '#protocol/environment';
-import { loginModule } from '#protocol/sign-in';
-import { addmodifyuser } from '#protocol/users';
+import { loginModule } from '#protocol/sign-in/paths';
+import { addmodifyuser } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 

@@ -8,8 +8,12 @@ import {
   HoldDataModel,
   MandatoryMasterDataService,
   type MasterChoice,
-} from '#data/mandatory-master-data.service';
-import { masterDataRecord, type MissingValue, type UserValues } from '#protocol/mandatory-data';
+} from '#data/users/mandatory-master-data.service';
+import {
+  masterDataRecord,
+  type MissingValue,
+  type UserValues,
+} from '#protocol/sign-in/mandatory-data';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
-import { identityProvider, loginModule } from '#protocol/sign-in';
+import { identityProvider, loginModule } from '#protocol/sign-in/paths';
 import { ProviderPage } from '#testing/provider-page';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow } from '#testing/test-phone';

@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
-import { readAnswer } from '#data/social-sign-in/provider-window';
+import { readAnswer } from '#data/sign-in/outside/provider-window';
 import { openPage } from '#core/open-page';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { TranslatePipe } from '@ngx-translate/core';

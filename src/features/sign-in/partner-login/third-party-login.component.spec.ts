@@ -1,6 +1,11 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { b2cuser, isGenuineReply, type PartnerSignInReply, userHash } from '#protocol/sign-in';
+import {
+  b2cuser,
+  isGenuineReply,
+  type PartnerSignInReply,
+  userHash,
+} from '#protocol/sign-in/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

@@ -8,7 +8,7 @@ import { decoded } from '#core/file-address';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { enAppSession } from '#protocol/session-keys';
-import { isGenuineReply } from '#protocol/sign-in';
+import { isGenuineReply } from '#protocol/sign-in/paths';
 import { exitOnBack } from '#ui/exit-on-back';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { type SignInEntry, SignInForm } from '../login/sign-in-form';

@@ -1,7 +1,7 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { b2cuser, type B2cSignInRequest, type PartnerSignInReply } from '#protocol/sign-in';
+import { b2cuser, type B2cSignInRequest, type PartnerSignInReply } from '#protocol/sign-in/paths';
 
 /** The sign-in of people who came through a partner. */
 @Service()
@@ -21,6 +21,6 @@ export class ThirdPartyLoginService extends BaseService {
       EUIN: '',
       IsAdvancedLogin: false,
     };
-    return this._baseServiceHelper._apiService.post(b2cuser.ThirdPartySignin, body);
+    return this.api.post(b2cuser.ThirdPartySignin, body);
   }
 }

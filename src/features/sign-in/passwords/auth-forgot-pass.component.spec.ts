@@ -2,8 +2,8 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
-import { encryptWithKey } from '#protocol/encryption';
-import { passwordmanagement } from '#protocol/sign-in';
+import { encryptWithKey } from '#protocol/signing/encryption';
+import { passwordmanagement } from '#protocol/sign-in/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

@@ -11,8 +11,13 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import type { ReplyTable } from '#core/reply-table';
-import { decryptWithKey, payloadKey } from '#protocol/encryption';
-import { codeReplies, type OtpRequest, readVerdict, typedCode } from '#protocol/one-time-code';
+import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
+import {
+  codeReplies,
+  type OtpRequest,
+  readVerdict,
+  typedCode,
+} from '#protocol/sign-in/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';

@@ -1,5 +1,5 @@
 import { demoPassword } from '#demo-server/demo-accounts';
-import { b2cuser, passwordmanagement } from '#protocol/sign-in';
+import { b2cuser, passwordmanagement } from '#protocol/sign-in/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

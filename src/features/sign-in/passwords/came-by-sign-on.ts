@@ -1,7 +1,7 @@
 import type { AppSessionObject } from '#core/app-session-object';
-import { decryptWithKey, payloadKey } from '#protocol/encryption';
+import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
-import type { UserRecord } from '#protocol/user-record';
+import type { UserRecord } from '#protocol/sign-in/user-record';
 
 /** Whether the session's secret is the one of a single sign-on, which isn't the user's password. */
 export function cameBySignOn(session: AppSessionObject): boolean {

@@ -3,7 +3,7 @@ import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import type { PageVisit } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
-import type { FoundUser, ManagePasswordRequest } from '#protocol/registration-fields';
+import type { FoundUser, ManagePasswordRequest } from '#protocol/sign-in/registration-fields';
 import { answerOf } from '../answer-of';
 import { SignupService } from '../signup.service';
 import { FieldProof, lacksCountryCode } from './field-proof';

@@ -4,7 +4,7 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
 import type { TenantKind, World } from '#demo-server/world';
 import { enAppSession } from '#protocol/session-keys';
-import { addmodifyuser } from '#protocol/users';
+import { addmodifyuser } from '#protocol/users/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

@@ -1,9 +1,9 @@
-import { type FieldOtpRequest, readVerdict, typedCode } from '#protocol/one-time-code';
+import { type FieldOtpRequest, readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
 import {
   controlName,
   type FoundUser,
   type UserFieldConfigRow,
-} from '#protocol/registration-fields';
+} from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';

@@ -1,7 +1,7 @@
 import { Component } from '@angular/core';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
-import type { FoundUser } from '#protocol/registration-fields';
+import type { FoundUser } from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';

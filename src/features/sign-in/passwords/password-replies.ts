@@ -1,5 +1,5 @@
 import type { ReplyTable } from '#core/reply-table';
-import { codeReplies } from '#protocol/one-time-code';
+import { codeReplies } from '#protocol/sign-in/one-time-code';
 
 /** What becomes of a code for one of a user's own fields; the text says that it was sent. */
 export function codeRequestReplies(text: string): ReplyTable {

@@ -1,15 +1,13 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import type { OtpRequest } from '#protocol/one-time-code';
-import { sealedChange } from '#protocol/password-change';
-import { type ChangePasswordRequest, passwordmanagement } from '#protocol/sign-in';
+import type { OtpRequest } from '#protocol/sign-in/one-time-code';
+import { sealedChange } from '#protocol/sign-in/password-change';
+import { type ChangePasswordRequest, passwordmanagement } from '#protocol/sign-in/paths';
 
 /** Codes for forgotten passwords, and new passwords. */
 @Service()
 export class PasswordService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
-
   passwordRecovery(request: OtpRequest): Observable<unknown> {
     return this.api.post(passwordmanagement.passwordRecovery, request);
   }

@@ -7,13 +7,12 @@ import {
   b2bRegister,
   type B2bRegistration,
   type ChangePasswordRequest,
-} from '#protocol/sign-in';
+} from '#protocol/sign-in/paths';
 import { PasswordService } from '../passwords/password.service';
 
 /** Registration by e-mail address, code and PIN. */
 @Service()
 export class B2bRegisterService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
   private readonly passwordService = inject(PasswordService);
 
   registeruser(record: B2bRegistration): Observable<unknown> {

@@ -1,5 +1,5 @@
 import { AppSessionObject } from '#core/app-session-object';
-import { accountNamed } from '#demo-server/sign-in';
+import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import { enAppSession } from '#protocol/session-keys';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';

@@ -3,7 +3,7 @@ import {
   type MasterData,
   RegistrationFormUtil,
   type UserFieldDefinition,
-} from '#protocol/registration-fields';
+} from '#protocol/sign-in/registration-fields';
 import type { SignupService } from '../signup.service';
 
 export interface LoadedFields {

@@ -2,7 +2,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/tenants';
 import { enAppSession } from '#protocol/session-keys';
-import { addmodifyuser } from '#protocol/users';
+import { addmodifyuser } from '#protocol/users/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

@@ -8,7 +8,7 @@ import { queryValue } from '#core/file-address';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
-import { toBase64 } from '#protocol/encryption';
+import { toBase64 } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
 import {
   type B2cRegistration,
@@ -17,7 +17,7 @@ import {
   type ReferenceRow,
   registrationOf,
   type TokenReply,
-} from '#protocol/jwt-sign-on';
+} from '#protocol/sign-in/jwt-sign-on';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { FormRow } from '#ui/form-row/form-row';

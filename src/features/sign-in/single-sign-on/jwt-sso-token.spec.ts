@@ -1,6 +1,6 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
-import { b2cRegister } from '#protocol/sign-in';
+import { b2cRegister } from '#protocol/sign-in/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 

@@ -10,8 +10,8 @@ import type { PageVisit } from '#core/open-page';
 import { type SignIn, UserSession } from '#core/user-session';
 import { cutQueries } from '#protocol/page-address';
 import { enAppSession } from '#protocol/session-keys';
-import { isSignedBy } from '#protocol/signed-token';
-import type { UserRecord } from '#protocol/user-record';
+import { isSignedBy } from '#protocol/signing/signed-token';
+import type { UserRecord } from '#protocol/sign-in/user-record';
 import { refusals, signInLog, welcome } from '../sign-in-replies';
 
 /** Why somebody was not signed in, as the text that he reads. */

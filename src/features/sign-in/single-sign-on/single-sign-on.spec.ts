@@ -1,9 +1,9 @@
 import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/tenants';
 import type { World } from '#demo-server/world';
-import { encryptText } from '#protocol/encryption';
+import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
-import { loginModule, mailconfirmation } from '#protocol/sign-in';
+import { loginModule, mailconfirmation } from '#protocol/sign-in/paths';
 import { AppSessionObject } from '#core/app-session-object';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';

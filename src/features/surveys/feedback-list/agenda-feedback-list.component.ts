@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { RemainingFeedbackService } from '#data/remaining-feedback.service';
+import { RemainingFeedbackService } from '#data/courses/remaining-feedback.service';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { OpenFeedback } from '#ui/feedback-list/feedback-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';

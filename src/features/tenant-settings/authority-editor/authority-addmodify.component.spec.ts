@@ -1,6 +1,6 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
-import type { AuthorityRecord } from '#protocol/users';
-import { rightsManagement } from '#protocol/users';
+import type { AuthorityRecord } from '#protocol/users/paths';
+import { rightsManagement } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

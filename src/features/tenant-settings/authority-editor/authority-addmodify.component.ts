@@ -9,9 +9,9 @@ import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
-import { MenuLists } from '#data/menu-lists';
-import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports';
-import type { AuthorityRecord } from '#protocol/users';
+import { MenuLists } from '#data/menus/menu-lists';
+import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
+import type { AuthorityRecord } from '#protocol/users/paths';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { MasterPicker, type OfferedMaster } from '#ui/master-picker/master-picker';
@@ -146,7 +146,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     const save = () => firstValueFrom(this.authorityService.addModifyAuthority(profile));
     const reply = await this.page.run('addAuthorityDetails', save, { quiet: true });
     this.isDone.set(true);
-    if (await this.page.hold(reply, replies)) {
+    if (await this.page.tellInDialog(reply, replies)) {
       void this.menuLists.reloadEntries(); // the profile may be one's own
     }
     this.page.after(2000, () => this.leave());

@@ -1,5 +1,5 @@
-import { demoMasters } from '#demo-server/demo-masters';
-import type { MasterAccessRow } from '#protocol/users';
+import { demoMasters } from '#demo-server/subjects/users/demo-masters';
+import type { MasterAccessRow } from '#protocol/users/paths';
 import { readAccess, writeAccess } from './master-access';
 import { faultOf, newProfile, readTypes, writeTypes } from './profile-record';
 

@@ -1,5 +1,5 @@
-import type { MasterFilterGroup } from '#protocol/reports';
-import type { AuthorityRecord, MasterAccessRow } from '#protocol/users';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
+import type { AuthorityRecord, MasterAccessRow } from '#protocol/users/paths';
 import { ticksIn } from '#ui/master-picker/narrow-masters';
 
 export const accessFlags = [

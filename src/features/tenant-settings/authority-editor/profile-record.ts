@@ -1,4 +1,4 @@
-import type { AuthorityRecord } from '#protocol/users';
+import type { AuthorityRecord } from '#protocol/users/paths';
 import { namesMaster } from './master-access';
 
 export function newProfile(domainID: number): AuthorityRecord {

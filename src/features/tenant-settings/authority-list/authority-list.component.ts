@@ -2,16 +2,16 @@ import { Component, inject } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { AuthorityRow } from '#protocol/users';
+import type { AuthorityRow } from '#protocol/users/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { MasterPage } from '#ui/master-page/master-page';
+import { ListPage } from '#ui/list-page/list-page';
 import { AuthorityManagementService } from '../authority-management.service';
 
 /** The tenant's rights profiles. */
 @Component({
   selector: 'app-authority-list',
   template: `
-    <app-master-page
+    <app-list-page
       title="RIGHTS_PROFILES"
       about="RIGHTS_PROFILES_TEXT"
       emptyTitle="NO_PROFILES"
@@ -27,7 +27,7 @@ import { AuthorityManagementService } from '../authority-management.service';
       (opened)="navigateToEditAuthority($event.AuthorityID)"
     />
   `,
-  imports: [MasterPage],
+  imports: [ListPage],
 })
 export class AuthorityListComponent extends BaseComponent {
   private readonly authorityService = inject(AuthorityManagementService);

@@ -1,4 +1,4 @@
-import { rightsManagement } from '#protocol/users';
+import { rightsManagement } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

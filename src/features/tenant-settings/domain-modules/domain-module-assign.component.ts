@@ -8,8 +8,8 @@ import { firstValueFrom, map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { isExpected, type ReplyTable } from '#core/reply-table';
-import { MenuLists } from '#data/menu-lists';
-import type { DomainModules } from '#protocol/users';
+import { MenuLists } from '#data/menus/menu-lists';
+import type { DomainModules } from '#protocol/users/paths';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { type Rights, writeRights } from '#ui/rights-tree/rights';
@@ -76,7 +76,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
     );
     if (reply === undefined) return;
     this.isDone.set(isExpected(reply, replies));
-    if (await this.page.hold(reply, replies)) this.page.after(1000, () => this.beginAnew());
+    if (await this.page.tellInDialog(reply, replies)) this.page.after(1000, () => this.beginAnew());
   }
 
   private beginAnew(): void {

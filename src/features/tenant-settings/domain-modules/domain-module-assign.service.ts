@@ -1,18 +1,16 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { Communication } from '#protocol/communication';
+import { Communication } from '#protocol/communication/paths';
 import { queryText } from '#protocol/query-text';
-import type { DomainRow, MenuStructureNode } from '#protocol/tenants';
-import { type AuthorityRow, type DomainModules, rightsManagement } from '#protocol/users';
+import type { DomainRow, MenuStructureNode } from '#protocol/tenants/paths';
+import { type AuthorityRow, type DomainModules, rightsManagement } from '#protocol/users/paths';
 
 const { AuthorityManagement, DomainModuleAssignment } = rightsManagement;
 
 /** What gives entries of one's own menu to the profiles of any tenant. */
 @Service()
 export class DomainModuleAssignService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
-
   getHierarchicalMenu(DomainID: number): Observable<MenuStructureNode[]> {
     return this.api.get(queryText(AuthorityManagement.HierarchicalMenu, { DomainID }));
   }

@@ -1,6 +1,6 @@
-import { menuTree } from '#demo-server/admin-menu';
+import { menuTree } from '#demo-server/subjects/tenant-settings/admin-menu';
 import { newWorld } from '#demo-server/tenants';
-import type { MenuStructureNode } from '#protocol/tenants';
+import type { MenuStructureNode } from '#protocol/tenants/paths';
 import { canMove, findEntry, moveEntry, removeEntry } from './menu-changes';
 
 const [tenant] = newWorld().tenants;

@@ -1,4 +1,4 @@
-import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenants';
+import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenants/paths';
 
 type Menu = readonly MenuStructureNode[];
 

@@ -17,7 +17,7 @@ import { firstValueFrom } from 'rxjs';
 import { fileName, tenantFile } from '#core/file-address';
 import { type FileRule, FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
-import type { MenuStructureOperation } from '#protocol/tenants';
+import type { MenuStructureOperation } from '#protocol/tenants/paths';
 import { FormRow } from '#ui/form-row/form-row';
 import { emptyEntry } from './menu-changes';
 import { MenuStructureService, refusalOf } from './menu-structure.service';

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import type { MenuStructureNode } from '#protocol/tenants';
+import type { MenuStructureNode } from '#protocol/tenants/paths';
 import { allNodes } from '#ui/tree/tree-rows';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { canMove, entriesBelow, type Place } from './menu-changes';

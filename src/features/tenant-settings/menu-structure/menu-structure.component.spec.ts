@@ -1,5 +1,5 @@
 import { answerPage } from '#demo-server/answer-page';
-import { rightsManagement } from '#protocol/users';
+import { rightsManagement } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 

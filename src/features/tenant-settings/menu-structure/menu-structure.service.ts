@@ -2,14 +2,16 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
-import type { MenuDeletion, MenuStructureNode, MenuStructureOperation } from '#protocol/tenants';
-import { rightsManagement } from '#protocol/users';
+import type {
+  MenuDeletion,
+  MenuStructureNode,
+  MenuStructureOperation,
+} from '#protocol/tenants/paths';
+import { rightsManagement } from '#protocol/users/paths';
 
 /** The administration's menu as it is arranged. */
 @Service()
 export class MenuStructureService extends BaseService {
-  private readonly api = this._baseServiceHelper._apiService;
-
   getmenu(DomainID: string): Observable<MenuStructureNode[]> {
     return this.api.get(queryText(rightsManagement.MenuStructure, { DomainID }));
   }

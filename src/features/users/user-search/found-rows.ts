@@ -1,4 +1,4 @@
-import type { FoundUser, FoundUsers } from '#protocol/learning-path-admin';
+import type { FoundUser, FoundUsers } from '#protocol/learning-path-admin/paths';
 
 /** A user as the grid shows him. He has a field for each of his masters too, under its name. */
 export type UserRow = Omit<FoundUser, 'FirstName' | 'LastName'> & { readonly UserName: string };

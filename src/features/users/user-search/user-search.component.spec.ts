@@ -1,5 +1,5 @@
-import { AdminReport } from '#protocol/reports';
-import { loginModule } from '#protocol/sign-in';
+import { AdminReport } from '#protocol/reports/paths';
+import { loginModule } from '#protocol/sign-in/paths';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';

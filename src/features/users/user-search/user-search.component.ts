@@ -5,11 +5,11 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { LearningInterventionGroupService } from '#data/learning-intervention-group.service';
-import type { ReportSearchObject } from '#protocol/reports';
-import type { LockRequest } from '#protocol/users';
+import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import type { LockRequest } from '#protocol/users/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { type ListActions, MasterPage } from '#ui/master-page/master-page';
+import { type ListActions, ListPage } from '#ui/list-page/list-page';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
 import { UserImportService } from '../user-import.service';
 import { masterNames, type UserRow, userRows } from './found-rows';
@@ -18,7 +18,7 @@ import { masterNames, type UserRow, userRows } from './found-rows';
 @Component({
   selector: 'app-usersearch',
   templateUrl: './user-search.component.html',
-  imports: [MasterPage, NzButtonModule, TranslatePipe, UserReportComponent],
+  imports: [ListPage, NzButtonModule, TranslatePipe, UserReportComponent],
 })
 export class UserSearchComponent extends BaseComponent {
   private readonly groupService = inject(LearningInterventionGroupService);

@@ -1,0 +1,253 @@
+import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import { ratingRows } from '#demo-server/subjects/courses/ratings';
+import type { Account, Call, Replies, Subject, Tenant, World } from '#demo-server/world';
+import {
+  type CatalogueEnrolRequest,
+  type CourseRecord,
+  type CourseTopicList,
+  elearn,
+  type RatingCounts,
+  SynchronizationModule,
+} from '#protocol/courses/paths';
+import { generic } from '#protocol/event-log';
+import type {
+  CourseStatusUpdate,
+  ScormInitializeReply,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/course-run/scorm';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
+
+/** What the server knows of one learner in one course. */
+export interface Attempt {
+  readonly communicationID: number;
+  status: 'NotStarted' | 'In Progress' | 'Completed';
+  score: number | null;
+  attempts: number;
+  lastAccessed: string | null;
+  completed: string | null;
+  values: Record<string, string>;
+}
+
+/** The learner's attempt at a course that he has begun. */
+export function attemptAt({ account, world }: Call, courseID: number): Attempt | undefined {
+  return world.attempts.get(`${account?.person.id} ${courseID}`);
+}
+
+/** The learner's attempt, opened on first use. */
+function openAttempt({ attempts }: Pick<World, 'attempts'>, account: Account, courseID: number) {
+  const key = `${account.person.id} ${courseID}`;
+  const known = attempts.get(key);
+  if (known) return known;
+  const attempt: Attempt = {
+    communicationID: 7000 + attempts.size,
+    status: 'NotStarted',
+    score: null,
+    attempts: 0,
+    lastAccessed: null,
+    completed: null,
+    values: {},
+  };
+  attempts.set(key, attempt);
+  return attempt;
+}
+
+/** Everybody has begun a course, but for him who started work this morning. */
+export function demoAttempts(tenants: readonly Tenant[]): World['attempts'] {
+  const attempts: World['attempts'] = new Map();
+  for (const account of tenants.flatMap(({ accounts }) => accounts)) {
+    const { courses: own } = coursesOf(account.person.UserCode);
+    const begun = own.find(({ id }) => id === 103) ?? own[0];
+    if (begun && account.person.UserCode !== 'lower') {
+      move(openAttempt({ attempts }, account, begun.id), 'incomplete');
+    }
+  }
+  return attempts;
+}
+
+function today(): string {
+  const [year = '', month = '', day = ''] = new Date().toISOString().split(/\D/);
+  return `${day}/${month}/${year}`;
+}
+
+/** No request lowers a completed course. */
+function move(attempt: Attempt, status: string): void {
+  attempt.lastAccessed = today();
+  if (attempt.status === 'Completed') return;
+  if (isFinal(status)) {
+    attempt.status = 'Completed';
+    attempt.completed = today();
+  } else if (status) attempt.status = 'In Progress';
+}
+
+function isAssigned({ account, world }: Call, course: DemoCourse): boolean {
+  if (!account) return false;
+  return !course.isOffered || world.enrolments.has(`${account.person.id} ${course.id}`);
+}
+
+/** A course as its learner sees it. */
+function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
+  const { account, origin, world } = call;
+  const attempt = attemptAt(call, course.id);
+  const own = world.ratings.get(`${call.tenant.domainID} ELEARN ${course.id}`);
+  return {
+    ...course,
+    downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),
+    launchURL: course.launchURL?.replace('{host}', new URL(origin).host),
+    courseStatus: attempt?.status ?? 'NotStarted',
+    Score: attempt?.score ?? '-',
+    lastAccessedDate: attempt?.lastAccessed,
+    CourseCompletionDate: attempt?.completed,
+    rating: own?.get(account?.person.id ?? 0) ?? 0,
+    ...ratingsOf(own),
+    IsEnrolled: isOffered && !isAssigned(call, { ...course, isOffered }) ? 'NO' : 'YES',
+  };
+}
+
+function ratingsOf(own = new Map<number, number>()) {
+  const rows = ratingRows([...own.values()]);
+  const counts = Object.fromEntries(rows.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts]));
+  return { avgRating: rows[0]?.AVGRating, allRatings: [counts as unknown as RatingCounts] };
+}
+
+const known = ({ account }: Call) => coursesOf(account?.person.UserCode);
+
+function listOf(call: Call, isMeant: (course: DemoCourse) => boolean): CourseTopicList {
+  const { courses, topics } = known(call);
+  return { topics, courses: courses.filter(isMeant).map((course) => recordOf(call, course)) };
+}
+
+function ownList(call: Call): CourseTopicList {
+  return listOf(call, (course) => isAssigned(call, course));
+}
+
+function attemptOf({ account, world }: Call, communicationID: unknown): Attempt | undefined {
+  const own = [...world.attempts].filter(([key]) => key.startsWith(`${account?.person.id} `));
+  return own
+    .map(([, attempt]) => attempt)
+    .find((a) => a.communicationID === Number(communicationID));
+}
+
+/** Phones write MM/DD/YYYY or YYYY/MM/DD. */
+function sortableDay(text: string): string {
+  const [first = '', second = '', third = ''] = text.split('/');
+  return first.length === 4 ? first + second + third : third + first + second;
+}
+
+/** What a phone doesn't know yet: courses touched since its last question, and then all topics. */
+function latest(call: Call): CourseTopicList {
+  const since = sortableDay(call.query.get('LastSyncDate') ?? '');
+  const courseID = Number(call.query.get('CourseID'));
+  const { courses: all, topics } = known(call);
+  const courses = all
+    .filter((course) => isAssigned(call, course) && [0, course.id].includes(courseID))
+    .map((course) => recordOf(call, course))
+    .filter(({ id, lastAccessedDate }) => {
+      const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
+      const hasEnrolled = call.world.enrolments.has(`${call.account?.person.id} ${id}`);
+      return courseID !== 0 || hasEnrolled || touched >= since;
+    });
+  return { topics: courses.length > 0 ? topics : [], courses };
+}
+
+/** The learner's attempts, for courses that a phone runs without a network. */
+function attemptsForPhone(call: Call) {
+  const userID = call.account?.person.id;
+  return known(call).courses.flatMap(({ id, name }) => {
+    const attempt = attemptAt(call, id);
+    if (!attempt) return [];
+    const { communicationID, score, values } = attempt;
+    return {
+      ...{ courseID: id, userID, courseName: name, cmiID: communicationID, communicationID },
+      LessonStatus: values['cmi.core.lesson_status'] ?? '',
+      LessonLocation: values['cmi.core.lesson_location'] ?? '',
+      SuspendData: values['cmi.suspend_data'] ?? '',
+      RawScore: String(score ?? ''),
+      IsSyn: '1',
+    };
+  });
+}
+
+/** What the learner's own pages ask for. */
+const users: Replies = {
+  [`GET ${elearn.getLatestElearnData}`]: latest,
+  [`POST ${elearn.postSyncedcall}`]: () => 'SUCCESS',
+  [`GET ${SynchronizationModule.getScormData}`]: attemptsForPhone,
+  'GET v1/courses/CourseListWithTopic': ownList,
+  [`GET ${elearn.getCourseList}`]: ownList,
+  'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
+    listOf(call, ({ isOffered }) => Boolean(isOffered)),
+  [`GET ${elearn.courseDetailsUAT}`]: (call) =>
+    listOf(call, ({ id }) => id === Number(call.query.get('CourseID'))),
+
+  [`POST ${generic.catalogue_enroll}`]: (call) => {
+    const { account, body, world } = call;
+    const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
+    if (ModuleType === 'LearningPath') {
+      world.enrolments.add(`${account?.person.id} path ${Module_ID}`);
+      return 'MODULEENROLLED';
+    }
+    const course = known(call).courses.find(({ id }) => id === Number(Module_ID));
+    if (!course || !account) return 'MODULENOTFOUND';
+    if (isAssigned(call, course)) return 'MODULEENROLLED'; // he takes no second place
+    const taken = [...world.enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
+    if (taken >= (course.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
+    world.enrolments.add(`${account.person.id} ${course.id}`);
+    return 'MODULEENROLLED';
+  },
+  [`POST ${elearn.setSCORMParam}`]: (call) => {
+    const { communicationid, parameter, value } = call.body as ScormParameterValue;
+    const attempt = attemptOf(call, communicationid);
+    if (!attempt) throw new Error('No such attempt of this learner');
+    attempt.values[parameter] = value;
+    if (parameter === 'cmi.core.lesson_status') move(attempt, value);
+    return 'SUCCESS';
+  },
+};
+
+/** What the windows of courses ask for as well. */
+const courseWindows: Replies = {
+  [`POST ${elearn.getCommunicationID}`]: (call): ScormInitializeReply[] => {
+    const { account, body, world } = call;
+    const courseID = Number((body as { courseId: string }).courseId);
+    const course = known(call).courses.find(({ id }) => id === courseID);
+    if (!account || !course || !isAssigned(call, course)) return [];
+    const attempt = openAttempt(world, account, courseID);
+    if (attempt.status === 'NotStarted') move(attempt, 'incomplete');
+    const { values } = attempt;
+    return [
+      {
+        communicationid: attempt.communicationID,
+        userCourseDetailsID: String(attempt.communicationID + 1000),
+        suspend_data: values['cmi.suspend_data'] ?? '',
+        raw: attempt.score === null ? '' : String(attempt.score),
+        assessmentAttempts: String(attempt.attempts),
+        lesson_status: values['cmi.core.lesson_status'] ?? '',
+        lesson_location: values['cmi.core.lesson_location'] ?? '',
+        credit: 'credit',
+      },
+    ];
+  },
+  [`POST ${elearn.UserKeyValues}`]: (call) => {
+    const { assessmentAttempts, communicationid, obj } = call.body as ScormUserKeyValues;
+    const attempt = attemptOf(call, communicationid);
+    if (!attempt) throw new Error('No such attempt of this learner');
+    const hasPassed = isFinal(attempt.values['cmi.core.lesson_status'] ?? '');
+    const status = hasPassed
+      ? attempt.values['cmi.core.lesson_status']
+      : obj['cmi.core.lesson_status'];
+    attempt.values = { ...attempt.values, ...obj, 'cmi.core.lesson_status': status ?? '' };
+    attempt.attempts = Math.max(attempt.attempts, Number(assessmentAttempts) || 0);
+    const score = parseFloat(obj['cmi.core.score.raw'] ?? '');
+    if (!Number.isNaN(score)) attempt.score = Math.max(attempt.score ?? 0, score);
+    move(attempt, status ?? '');
+    return 'SUCCESS';
+  },
+  [`POST ${elearn.postStatus}`]: ({ account, body, world }) => {
+    const { CourseID, Course_Status } = body as CourseStatusUpdate;
+    if (account) move(openAttempt(world, account, Number(CourseID)), Course_Status.toLowerCase());
+    return 'SUCCESS';
+  },
+};
+
+export const courses: Subject = { users, courseWindows };

@@ -1,0 +1,29 @@
+import type { Call, Subject } from '#demo-server/world';
+import type { RatingRow } from '#protocol/courses/paths';
+
+/** What others thought before anybody tried the demo. */
+const others = [5, 5, 4, 4, 4, 3];
+
+/** Gives stars once, or only tells what everybody gave. */
+function rate({ account, body, tenant, world }: Call): RatingRow[] {
+  const { ModuleID, ModuleType, OptionID } = body as Record<string, string | number>;
+  const thing = `${tenant.domainID} ${ModuleType} ${ModuleID}`;
+  const given = world.ratings.get(thing) ?? new Map<number, number>();
+  const stars = Number(OptionID);
+  if (account && stars > 0 && !given.has(account.person.id)) given.set(account.person.id, stars);
+  world.ratings.set(thing, given);
+  return ratingRows([...given.values()], stars > 0 ? 'SUCCESS' : '');
+}
+
+export function ratingRows(own: readonly number[], Response = ''): RatingRow[] {
+  const all = [...others, ...own];
+  const average = (all.reduce((sum, stars) => sum + stars, 0) / all.length).toFixed(1);
+  return [5, 4, 3, 2, 1, 0].map((Rating) => ({
+    Rating,
+    Counts: all.filter((stars) => stars === Rating).length,
+    AVGRating: average,
+    Response,
+  }));
+}
+
+export const ratings: Subject = { users: { 'POST v1/FeedBack/Rating': rate } };

@@ -1,0 +1,62 @@
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Call, Pages, Subject, Tenant, UploadedFile } from '#demo-server/world';
+import { AdminLibrary } from '#protocol/course-admin/paths';
+
+/** Administration pages that send files, by the name that they give to the server. */
+const senders: Readonly<Record<string, readonly string[]>> = {
+  menustructure: ['tenant/menustructure'],
+};
+
+/** How the content of a type begins. */
+const beginnings: Readonly<Record<string, string>> = {
+  'image/png': '\x89PNG',
+  'image/jpeg': '\xff\xd8\xff',
+  'image/gif': 'GIF8',
+  'application/pdf': '%PDF',
+};
+
+/** The file in a form, read; the replies themselves can't wait for it. */
+export async function uploadedFile(body: unknown): Promise<UploadedFile | undefined> {
+  const file = body instanceof FormData ? body.get('uploadFile') : null;
+  if (!(file instanceof File)) return undefined;
+  const { name, type } = file;
+  return { name, type, bytes: new Uint8Array(await file.arrayBuffer()) };
+}
+
+function fitsType({ type, bytes }: UploadedFile): boolean {
+  const start = String.fromCharCode(...bytes.subarray(0, 1000));
+  return type.includes('svg') ? start.includes('<svg') : start.startsWith(beginnings[type] ?? '');
+}
+
+/** Tenants may have paths in replies wrapped in Base64, eleven times. */
+export function wrapPath({ settings }: Tenant, path: string): string {
+  const layers = settings['rbtEncryptedurlinresponse'] === 'Yes' ? 11 : 0;
+  return Array.from({ length: layers }).reduce<string>((text) => btoa(text), path);
+}
+
+/** Keeps the file; the reply holds its path below the tenant's address. */
+function storeFile({ world, tenant, query, file }: Call) {
+  if (!file || !fitsType(file)) return { Key: 0, Value: 'Input file is not proper!!' };
+  const name = file.name.replace(/[^\w.]+/g, '-');
+  const path = `Download/${query.get('ModuleName') ?? ''}/${world.uploads.size + 1}/${name}`;
+  world.uploads.set(`/${path}`, file);
+  return { Key: 1, Value: wrapPath(tenant, path) };
+}
+
+export const uploads: Subject = {
+  users: {
+    [`POST ${AdminLibrary.saveFile.replace(/\?.*/, '')}`]: (call) => {
+      const pages = senders[call.query.get('ModuleName') ?? ''];
+      return pages ? onPages('edit', pages, storeFile)(call) : storeFile(call);
+    },
+  },
+};
+
+export const uploadPages: Pages = {
+  'GET /Download/': ({ url, world }) => {
+    const file = world.uploads.get(url.pathname);
+    // A picture may hold a script, which must not run here.
+    const headers = { 'content-security-policy': "default-src 'none'; sandbox" };
+    return file && { type: file.type, bytes: file.bytes, headers };
+  },
+};

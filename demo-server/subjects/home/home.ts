@@ -1,0 +1,179 @@
+import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { demoCourses, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
+import { plansOf } from '#demo-server/subjects/classroom/trainings';
+import type { Account, Call, Subject } from '#demo-server/world';
+import { RankersModuleKeys } from '#protocol/community/paths';
+import {
+  assessWidgets,
+  courseWidgets,
+  getTopRanks,
+  learningpathWidgets,
+  widgetsModuleKeys,
+} from '#protocol/home/paths';
+import type {
+  AchievementRow,
+  ChartEntry,
+  PerformanceReply,
+  RankRow,
+  RecentAssessmentRow,
+  RecentCourseRow,
+  RecentPathRow,
+} from '#protocol/home/home-boxes';
+import { feedbackModuleKeys } from '#protocol/surveys/paths';
+
+/** Somebody who began this morning: he has nothing yet. */
+const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
+
+/** At most `Count` rows, however the caller spells it. */
+function first<Row>({ query }: Call, rows: readonly Row[], more = 0): readonly Row[] {
+  const count = Number(query.get('Count') ?? query.get('count'));
+  return rows.slice(0, count + more);
+}
+
+function courseRow(call: Call, course: DemoCourse): RecentCourseRow {
+  return {
+    CourseID: course.id,
+    TopicID: course.topicId,
+    CourseName: course.name,
+    CourseType: course.type,
+    CourseStatus: {
+      Completed: 'Completed',
+      'In Progress': 'In Progress',
+      NotStarted: 'Not Started',
+    }[attemptAt(call, course.id)?.status ?? 'NotStarted'],
+    ThumbImage: course.thumbImage,
+    ExpiryDate: course.CourseExpiredOn ?? '',
+  };
+}
+
+function ownCourses(call: Call): readonly DemoCourse[] {
+  return isNew(call)
+    ? []
+    : demoCourses.filter(({ courseStartDate, isOffered }) => courseStartDate && !isOffered);
+}
+
+function recentCourses(call: Call, courses: readonly DemoCourse[]): unknown {
+  const rows = first(
+    call,
+    courses.map((course) => courseRow(call, course)),
+  );
+  return call.query.has('CoursesType') ? [{ RecentAssigned: rows }] : rows;
+}
+
+const assessments: readonly RecentAssessmentRow[] = [
+  ['Loads, the final questions', 'Not Attempted', '31/01/2027'],
+  ['Radio alphabet', 'Passed', ''],
+  ['Fire classes', 'Failed', '15/01/2027'],
+].map(([AssessmentName = '', AssessmentStatus, ExpiryDate], i) => ({
+  AssessmentID: 61 + i,
+  TopicID: 11,
+  AssessmentName,
+  AssessmentStatus,
+  ExpiryDate,
+}));
+
+function recentPaths(call: Call): readonly RecentPathRow[] {
+  const rows = isNew(call) ? [] : pathRows(call);
+  return rows.map(({ LearningPath_Name, LearningPathType, percentage, REF_LP_ID }) => ({
+    LearningPathID: REF_LP_ID,
+    LearningPathName: LearningPath_Name,
+    LearningPathType,
+    LearningPathStatus:
+      percentage === 100 ? 'Completed' : percentage > 0 ? 'In Progress' : 'Not Started',
+  }));
+}
+
+function performance(call: Call): PerformanceReply | string {
+  const isTeam = call.query.get('ReportType') === 'TEAM';
+  if (isTeam && !call.account?.person.isManager) return '';
+  const factor = isTeam ? 7 : isNew(call) ? 0 : 1;
+  const entries = (values: Record<string, number>): ChartEntry[] =>
+    Object.entries(values).map(([name, value]) => ({ name, value: value * factor }));
+  const own = ownCourses(call).map((course) => attemptAt(call, course.id)?.status ?? 'NotStarted');
+  const count = (status: string) => own.filter((one) => one === status).length;
+  const trainings = plansOf(call.account).length ? 3 : 0;
+  return {
+    Elearn: entries({
+      Completed: isTeam ? 3 : count('Completed'),
+      'In Progress': isTeam ? 2 : count('In Progress'),
+      'Not Started': isTeam ? 4 : count('NotStarted'),
+    }),
+    Assess: entries({ Pass: 5, Fail: 1, 'Not Attempted': 2 }),
+    Training: entries({ Attended: trainings, 'Not Attended': 0, 'No Response': trainings }),
+  };
+}
+
+/** Everybody who is there, with his department; who is new isn't ranked yet, and sees nobody. */
+function ranks(call: Call, byDepartment: boolean): RankRow[] {
+  if (isNew(call)) return [];
+  const { tenant, query } = call;
+  const people: readonly Account[] = [...tenant.accounts, ...tenant.staff].slice(0, 40);
+  const rows = people
+    .filter(({ person, state }) => state === 'active' && person.UserCode !== 'lower')
+    .map(({ person }) => ({
+      Id: person.id,
+      full_name: person.full_name,
+      Total_Point: 100 + ((person.id * 37) % 900),
+      ...(byDepartment && { Master_Name: departmentOf(person) }),
+    }))
+    .toSorted((one, other) => other.Total_Point - one.Total_Point);
+  return rows
+    .slice(0, Number(query.get('Count') ?? 10))
+    .map((row, i) => ({ ...row, RankNo: i + 1 }));
+}
+
+function departmentOf({ UserMasters }: Account['person']): string {
+  const row = UserMasters.find(({ UserMaster_Name }) => UserMaster_Name === 'Department');
+  return row?.UserMasterData_Name ?? '';
+}
+
+function achievements(call: Call): unknown {
+  const list = (...rows: [string, string, string][]): string =>
+    JSON.stringify(
+      rows.map(([Name, Module, AchievedOn]): AchievementRow => ({ Name, Module, AchievedOn })),
+    );
+  return [
+    {
+      UserAchievement: isNew(call)
+        ? ''
+        : list(
+            ['Radio alphabet', 'Assessment', '28/05/2026'],
+            ['Five courses', 'Badge', '02/06/2026'],
+          ),
+      TeamAchievement: list(['Quay team: all loads secured', 'Badge', '11/06/2026']),
+      OrganisationAchievement: list(['A year without accidents', 'Badge', '01/01/2026']),
+    },
+  ];
+}
+
+export const home: Subject = {
+  courseWindows: { [`GET ${getTopRanks.getOverAllRanks}`]: (call) => ranks(call, false) },
+  users: {
+    [`GET ${courseWidgets.assigned}`]: (call) => recentCourses(call, ownCourses(call)),
+    [`GET ${courseWidgets.accessed}`]: (call) =>
+      recentCourses(
+        call,
+        ownCourses(call).filter((course) => attemptAt(call, course.id)),
+      ),
+    [`GET ${courseWidgets.upcomingExpiry}`]: (call) =>
+      recentCourses(
+        call,
+        ownCourses(call).filter((one) => one.CourseExpiredOn && one.IsCourseExpired === 'No'),
+      ),
+    [`GET ${assessWidgets.assigned}`]: (call) => first(call, isNew(call) ? [] : assessments),
+    [`GET ${assessWidgets.accessed}`]: (call) =>
+      first(call, isNew(call) ? [] : assessments.slice(1)),
+    [`GET ${assessWidgets.upcomingExpiry}`]: (call) =>
+      first(call, isNew(call) ? [] : assessments.filter(({ ExpiryDate }) => ExpiryDate)),
+    [`GET ${learningpathWidgets.accessedLP}`]: (call) => first(call, recentPaths(call), 1),
+    [`GET ${widgetsModuleKeys.reportPerformance}`]: performance,
+    [`GET ${RankersModuleKeys.GetMasterRankers}`]: (call) => ranks(call, true),
+    'GET v1/leaderboard/Achievement': achievements,
+    [`GET ${feedbackModuleKeys.remainingFeedback}`]: ({ account }) =>
+      account?.person.UserCode === 'manager'
+        ? [{ moduleType: 'ELEARN', moduleName: 'Securing loads on trucks' }]
+        : [],
+    [`GET ${feedbackModuleKeys.remainingRatings}`]: () => [],
+  },
+};

@@ -1,0 +1,103 @@
+import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import type { Call, Subject } from '#demo-server/world';
+import {
+  type LearningPathDetailsRow,
+  type LearningPathListRow,
+  learningpath,
+  type StepProgressEntry,
+} from '#protocol/learning-paths/paths';
+
+interface DemoPath {
+  readonly id: number;
+  readonly name: string;
+  readonly steps: readonly (readonly ['ELEARNING' | 'ASSESSMENT' | 'TMS', number, string])[];
+  /** Whose path it is unless he joins it. */
+  readonly isOffered?: boolean;
+}
+
+const demoPaths: readonly DemoPath[] = [
+  {
+    id: 501,
+    name: 'New at the terminal',
+    steps: [
+      ['ELEARNING', 101, 'COMPLETED'],
+      ['ELEARNING', 102, 'INPROGRESS,COMPLETED'],
+      ['TMS', 31, 'ABSENT/PRESENT'],
+      ['ASSESSMENT', 61, 'PASSED'],
+    ],
+  },
+  { id: 502, name: 'Safe loads', steps: [['ELEARNING', 101, 'COMPLETED']] },
+  {
+    id: 503,
+    name: 'For trainers',
+    isOffered: true,
+    steps: [
+      ['ELEARNING', 111, 'COMPLETED'],
+      ['ELEARNING', 102, 'COMPLETED'],
+    ],
+  },
+];
+
+function ownPaths({ account, world }: Call): DemoPath[] {
+  const joined = (id: number) => world.enrolments.has(`${account?.person.id} path ${id}`);
+  return demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
+}
+
+/** The learner's paths, with how far he is. */
+export function pathRows(call: Call): LearningPathListRow[] {
+  return ownPaths(call).map((path) => rowOf(call, path));
+}
+
+function rowOf(call: Call, path: DemoPath): LearningPathListRow {
+  const done = path.steps.filter(
+    ([kind, id]) => kind === 'ELEARNING' && attemptAt(call, id)?.status === 'Completed',
+  );
+  return {
+    REF_LP_ID: path.id,
+    LearningPath_Name: path.name,
+    ExpiryDate: '1900-01-01T00:00:00',
+    percentage: Math.round((done.length / path.steps.length) * 100),
+    EquivalentStatus: '',
+    LearningPathType: 'STEPWISE',
+  };
+}
+
+function stepsOf(call: Call, { steps }: DemoPath): LearningPathDetailsRow[] {
+  return steps.map(([LP_STEP, id, CONDITION], i) => {
+    const course = demoCourses.find((one) => one.id === id);
+    const entry: StepProgressEntry = {
+      ELEARNING: {
+        CourseID: id,
+        Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
+        FeedBack: 0,
+        CourseCompletion_Date: attemptAt(call, id)?.completed ?? '',
+        Description: '~',
+        Course_Keyword: '',
+      },
+      ASSESSMENT: { Assessment_Status: 'Not Attempted', Assesment_Date: '' },
+      TMS: { Attended: '', TrainingClosureDate: '' },
+    }[LP_STEP];
+    return {
+      LP_STEP,
+      LP_STEP_NO: i + 1,
+      LP_COURSEID: id,
+      LP_CATEGORYID: course?.topicId ?? 1,
+      LP_BATCHID: LP_STEP === 'TMS' ? id : 0,
+      CONDITION,
+      // The service leaves quotes within descriptions as they are.
+      StepDetails: JSON.stringify([entry]).replace('~', course?.description ?? ''),
+    };
+  });
+}
+
+export const learningPaths: Subject = {
+  users: {
+    [`GET ${learningpath.assigned}`]: pathRows,
+    [`GET ${learningpath.getDetails}`]: (call) => {
+      const path = ownPaths(call).find(({ id }) => id === Number(call.segment));
+      return path ? stepsOf(call, path) : [];
+    },
+    [`POST ${learningpath.lpStatus}`]: () => 'SUCCESS', // shares are counted with each reply
+  },
+};

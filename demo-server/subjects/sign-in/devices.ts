@@ -1,0 +1,47 @@
+import type { Call, Subject } from '#demo-server/world';
+import { type DeviceInfoRecord, type DeviceValidity, logging } from '#protocol/event-log';
+import { common, type VersionCheck } from '#protocol/tenants/paths';
+
+/** A device stays valid until it reports a sign-out; one that never reported counts as valid. */
+function validity({ world, account, query }: Call): DeviceValidity {
+  const known = world.devices.findLast(
+    (device) =>
+      device.Device_UdId === query.get('Device_UdId') &&
+      Number(device.User_Id) === account?.person.id,
+  );
+  return {
+    IsValidDevice: known?.Flag === 'LOGOUT' ? 0 : 1,
+    IsActiveUser: account?.state === 'active' ? 1 : 0,
+  };
+}
+
+/** Compares number by number: "9.10.0" comes after "9.9.1". */
+function isOlder(version: string, other: string): boolean {
+  return version.localeCompare(other, 'en', { numeric: true }) < 0;
+}
+
+function checkVersion({ world, query }: Call): VersionCheck {
+  const { newest, oldest } = world.versions;
+  const version = query.get('VersionCode') || newest;
+  const isOldVersion = isOlder(version, newest);
+  return {
+    isOldVersion,
+    promptToUser: isOldVersion,
+    mandatoryUpdate: isOlder(version, oldest),
+    releaseNote: isOldVersion ? `Version ${newest} is here. Yours is ${version}.` : '',
+  };
+}
+
+export const devices: Subject = {
+  visitors: {
+    [`GET ${common.appVersionValidity}`]: checkVersion,
+    // Also for a user who has been deactivated: he has to learn it.
+    [`GET ${common.deviceValidity}`]: validity,
+  },
+  users: {
+    [`POST ${logging.setDeviceInfo.replace(/\?.*/, '')}`]: ({ world, body }) => {
+      world.devices.push(body as DeviceInfoRecord);
+      return 'SUCCESS';
+    },
+  },
+};

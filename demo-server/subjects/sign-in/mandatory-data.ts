@@ -1,0 +1,68 @@
+import { openMasters } from '#demo-server/subjects/sign-in/user-fields';
+import type { Account, Call, Subject } from '#demo-server/world';
+import { AnnualDeclaration } from '#protocol/home/paths';
+
+interface MasterAnswer {
+  readonly MasterName: string;
+  readonly MasterDataName: string;
+}
+
+const plain = (name: string) => name.replace(/\s/g, '').toLowerCase();
+
+function findMaster({ tenant }: Call, name: string) {
+  return tenant.masters.find(({ KeyName }) => plain(KeyName) === plain(name));
+}
+
+function readChoices(call: Call) {
+  const name = call.query.get('MasterName') ?? '';
+  const open = openMasters[plain(name)];
+  const parent = Number(call.query.get('PerentID'));
+  if (open && !call.account) {
+    return [{ MasterData: open.filter(({ PerentID }) => parent < 1 || PerentID === parent) }];
+  }
+  const master = call.account && findMaster(call, name);
+  const MasterData = (master?.FilterCol ?? []).map(({ MasterDataID, MasterDataName }) => ({
+    Id: MasterDataID,
+    PerentID: 0,
+    Name: MasterDataName,
+  }));
+  return [{ MasterData }];
+}
+
+/** Fills what was empty in the caller's own record; nothing else can be changed here. */
+function saveAnswers(call: Call) {
+  const account = call.account as Account;
+  const { Masters, ...fields } = call.body as { Masters: readonly MasterAnswer[] };
+  const answers = new Map<string, unknown>(
+    Object.entries(fields).map(([name, value]) => [plain(name), value]),
+  );
+  const given = Object.entries(account.person).flatMap(([name, known]) => {
+    const answer = answers.get(plain(name));
+    return known === '' && answer ? [[name, answer] as const] : [];
+  });
+  const UserMasters = account.person.UserMasters.map((row) => {
+    const answer = Masters.find(
+      ({ MasterName }) => plain(MasterName) === plain(row.UserMaster_Name),
+    );
+    const value = findMaster(call, row.UserMaster_Name)?.FilterCol.find(
+      ({ MasterDataName }) => MasterDataName === answer?.MasterDataName,
+    );
+    return value
+      ? {
+          ...row,
+          Ref_UserMasterData_ID: value.MasterDataID,
+          UserMasterData_Name: value.MasterDataName,
+        }
+      : row;
+  });
+  account.person = { ...account.person, ...Object.fromEntries(given), UserMasters };
+  return { message: 'USER DEATILS UPDATE SUCCESSFULLY' };
+}
+
+/** What a tenant must know of its users. */
+export const mandatoryData: Subject = {
+  visitors: { [`GET ${AnnualDeclaration.getMasterData}`]: readChoices },
+  users: {
+    [`POST ${AnnualDeclaration.postMasterData}`]: saveAnswers,
+  },
+};

@@ -1,0 +1,71 @@
+import { vouchFor } from '#demo-server/outside/memory';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import { encryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption';
+import { loginModule } from '#protocol/sign-in/paths';
+import type { UserRecord } from '#protocol/sign-in/user-record';
+
+/** The sentences that clients know a sign-in by. */
+export const sentences = {
+  active: 'User Login Successful.',
+  locked: 'You are Locked at Login. Contact Your Reporting Authority.',
+  deactivated: 'User may be deactivated in the System. Contact System Administrator.',
+  refused: 'User Login Failed. Please Check Username and Password.',
+} as const;
+
+interface Credentials {
+  readonly UserCode: string;
+  readonly Password: string;
+  readonly IsAdvancedLogin?: boolean | number;
+}
+
+/** The account with this sign-in code or e-mail address, in any case. */
+export function accountNamed(
+  { accounts }: Pick<Tenant, 'accounts'>,
+  name: string,
+): Account | undefined {
+  const wanted = name.trim().toLowerCase();
+  return accounts.find(({ person }) =>
+    [person.UserCode, person.Email].some((own) => own.toLowerCase() === wanted),
+  );
+}
+
+/** What a successful sign-in tells of the user. */
+export function userRecord({ person, ssoKey }: Account, apiSecretKey: string): UserRecord {
+  const userSSOKey = encryptWithKey(ssoKey, payloadKey(apiSecretKey));
+  return { ...person, Message: sentences.active, userSSOKey };
+}
+
+export function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: Credentials) {
+  const key = String(tenant.settings['txtAPPKEY']);
+  const account = accountNamed(tenant, UserCode);
+  const digest = (secret: string) => (IsAdvancedLogin ? md5Hex(`${secret}${key}`) : secret);
+  // A session that began elsewhere only knows the secret that signs its requests.
+  const secrets = account ? [account.password, account.ssoKey].map(digest) : [];
+  if (!account || !secrets.includes(Password)) return { Message: sentences.refused };
+  return signedIn(tenant, account);
+}
+
+/** The reply to somebody who has proved who he is; not everybody may come in. */
+export function signedIn(tenant: Tenant, account: Account): { readonly Message: string } {
+  const { state } = account;
+  return state === 'active'
+    ? userRecord(account, String(tenant.settings['txtAPPKEY']))
+    : { Message: sentences[state] };
+}
+
+/** Who has just given his password may link an account of another service to his own. */
+function signInByPassword(call: Call) {
+  const { body, tenant } = call;
+  const { UserCode } = body as Credentials;
+  const reply = signIn(tenant, body as Credentials);
+  const id = accountNamed(tenant, UserCode)?.person.id;
+  if (reply.Message === sentences.active) vouchFor(call, `password of ${String(id)}`);
+  return reply;
+}
+
+export const signIns: Subject = {
+  visitors: {
+    [`POST ${loginModule.signIn}`]: signInByPassword,
+    [`POST ${loginModule.signInCustomActiveDirectory}`]: signInByPassword,
+  },
+};

@@ -1,0 +1,118 @@
+import { menuTree, pathTo } from '#demo-server/subjects/tenant-settings/admin-menu';
+import { changeRoles, onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { hostOf } from '#demo-server/tenants';
+import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
+import { Communication } from '#protocol/communication/paths';
+import type { DomainRow, MenuRole } from '#protocol/tenants/paths';
+import {
+  type AuthorityRecord,
+  type AuthorityRow,
+  type DomainModules,
+  type MasterAccessRow,
+  rightsManagement,
+} from '#protocol/users/paths';
+
+const { AuthorityManagement, DomainModuleAssignment } = rightsManagement;
+const pages = ['authority/list', 'authority/add'];
+/** Where entries of the menu are given to other tenants. */
+const modulePages = ['tenant/domainmodules'];
+
+/** The tenant that is asked about; only the page that writes there may look into another. */
+function askedTenant(call: Call): Tenant {
+  const { world, tenant, query } = call;
+  const asked = world.tenants.find(({ domainID }) => domainID === Number(query.get('DomainID')));
+  if (!asked) throw new Refusal(404);
+  if (asked !== tenant) onPages('view', modulePages, () => undefined)(call);
+  return asked;
+}
+
+function profileRow({ authorityID, authorityName, authorityType }: AuthorityRecord): AuthorityRow {
+  return {
+    ID: authorityID,
+    AuthorityID: authorityID,
+    AuthorityName: authorityName,
+    AuthorityType: authorityType,
+  };
+}
+
+/** A row a master came; a row a value is kept, 0 for none. */
+function accessRows(row: MasterAccessRow): MasterAccessRow[] {
+  return row.userMasterDataIDs.split(',').map((id) => ({
+    ...row,
+    userMasterDataID: Number(id),
+    userMasterDataIDs: '',
+  }));
+}
+
+function saveProfile({ tenant, body }: Call): string {
+  const sent = body as AuthorityRecord;
+  const { authorities } = tenant;
+  const name = sent.authorityName.trim().toLowerCase();
+  const isTaken = authorities.some(
+    (other) => other.authorityID !== sent.authorityID && other.authorityName.toLowerCase() === name,
+  );
+  if (isTaken) return 'AUTHORITYEXISTS';
+  const isNew = sent.authorityID === 0;
+  const authorityID = isNew
+    ? Math.max(...authorities.map((one) => one.authorityID)) + 1
+    : sent.authorityID;
+  const at = authorities.findIndex((one) => one.authorityID === authorityID);
+  if (!isNew && at < 0) throw new Refusal(404);
+  const masterAccess = sent.masterAccess.flatMap(accessRows);
+  const profile = { ...sent, authorityID, domainID: tenant.domainID, masterAccess };
+  authorities.splice(isNew ? authorities.length : at, 1, profile);
+  return isNew ? 'AUTHORITYADDED' : 'AUTHORITYMODIFY';
+}
+
+/** Gives a profile of any tenant these rights; what its menu lacks comes with its folders. */
+function assignModules({ world, tenant, body }: Call): string {
+  const { domainID, authorityID, menuStructure } = body as DomainModules;
+  const target = world.tenants.find((one) => one.domainID === domainID);
+  if (!target?.authorities.some((profile) => profile.authorityID === authorityID)) {
+    return 'AUTHORITYNOTFOUND';
+  }
+  const sent = new Set(menuStructure.map(idOf));
+  for (const entry of [...sent].flatMap((id) => pathTo(tenant.menu, id))) {
+    const isThere = target.menu.some((one) => one.MenuStructureID === entry.MenuStructureID);
+    if (!isThere) target.menu.push({ ...entry });
+  }
+  changeRoles(target, (profile) =>
+    profile.authorityID === authorityID
+      ? [...profile.menuStructure.filter((role) => !sent.has(idOf(role))), ...menuStructure]
+      : profile.menuStructure,
+  );
+  return 'MODULEASSIGNED';
+}
+
+const idOf = ({ menuStructureID }: MenuRole) => Number(menuStructureID);
+
+export const authorities: Subject = {
+  visitors: {
+    [`GET ${Communication.GetAllDomain}`]: ({ origin, world }) =>
+      world.tenants.map((tenant, i): DomainRow => ({
+        Ref_Domain_ID: tenant.domainID,
+        DomainName: hostOf(tenant, origin),
+        IsGlobalParent: i === 0 ? 1 : 0,
+      })),
+  },
+  administrators: {
+    [`GET ${AuthorityManagement.AuthorityList}`]: onPages(
+      'view',
+      [...pages, ...modulePages],
+      (call) => askedTenant(call).authorities.map(profileRow),
+    ),
+    [`GET ${AuthorityManagement.AuthorityDetails}/`]: onPages(
+      'view',
+      pages,
+      ({ tenant, segment }) =>
+        tenant.authorities.filter(({ authorityID }) => authorityID === Number(segment)),
+    ),
+    [`GET ${AuthorityManagement.HierarchicalMenu}`]: onPages(
+      'view',
+      [...pages, ...modulePages],
+      (call) => menuTree(call),
+    ),
+    [`POST ${AuthorityManagement.AuthorityList}`]: onPages('edit', pages, saveProfile),
+    [`POST ${DomainModuleAssignment}`]: onPages('edit', modulePages, assignModules),
+  },
+};

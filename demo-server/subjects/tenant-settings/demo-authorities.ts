@@ -1,0 +1,52 @@
+import { demoMenu } from '#demo-server/subjects/tenant-settings/demo-admin-menu';
+import { userMasters } from '#demo-server/subjects/users/demo-masters';
+import type { AuthorityRecord } from '#protocol/users/paths';
+
+interface Profile {
+  readonly type: AuthorityRecord['authorityType'];
+  /** The rights on every entry of the menu. */
+  readonly rights: readonly ('edit' | 'view' | 'delete')[];
+  /** Values of masters whose users its holders see. */
+  readonly masters?: readonly string[];
+}
+
+/** The tenant's rights profiles by name; their ids count from 1. */
+export const demoProfiles = {
+  'All rights': { type: 'Both', rights: ['edit', 'view', 'delete'] },
+  Auditors: { type: 'Admin', rights: ['view'] },
+  Editors: { type: 'Admin', rights: ['edit'] },
+  'Clean-up': { type: 'Admin', rights: ['view', 'delete'] },
+  Learners: { type: 'User', rights: [], masters: ['South', 'Antwerp', 'Rotterdam'] },
+} as const satisfies Readonly<Record<string, Profile>>;
+
+export function demoAuthorities(domainID: number): AuthorityRecord[] {
+  return Object.entries<Profile>(demoProfiles).map(
+    ([authorityName, { type, rights, masters = [] }], i) => ({
+      domainID,
+      authorityID: i + 1,
+      authorityName,
+      authorityType: type,
+      menuStructureIDs: '',
+      moduleSelectAll: false,
+      masterAccess: userMasters(masters).map((value) => ({
+        authorityID: i + 1,
+        userMasterID: value.Ref_UserMaster_ID,
+        userMasterDataID: value.Ref_UserMasterData_ID,
+        userMasterDataIDs: '',
+        usersNotApplicable: false,
+        selfDataAccess: true,
+        allMasterData: false,
+        visibleInReportFilters: true,
+        visibleInReportData: false,
+      })),
+      menuStructure: rights.length
+        ? demoMenu().map(({ MenuStructureID: menuStructureID }) => ({
+            menuStructureID,
+            allowEdit: rights.includes('edit'),
+            allowView: rights.includes('view'),
+            allowDelete: rights.includes('delete'),
+          }))
+        : [],
+    }),
+  );
+}

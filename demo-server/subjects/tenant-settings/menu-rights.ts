@@ -1,0 +1,55 @@
+import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
+import { common, type MenuRole } from '#protocol/tenants/paths';
+import type { AuthorityRecord } from '#protocol/users/paths';
+
+type Reply = (call: Call) => unknown;
+type Right = 'view' | 'edit' | 'delete';
+
+/** What each of the user's profiles allows on an entry of the administration's menu. */
+export function rolesOn(menuStructureID: number, { tenant, account }: Call): MenuRole[] {
+  return tenant.authorities
+    .filter(({ authorityID }) => account?.authorityIDs.includes(authorityID))
+    .map(({ menuStructure }) => {
+      const role = menuStructure.find((one) => Number(one.menuStructureID) === menuStructureID);
+      return {
+        menuStructureID,
+        allowEdit: Number(role?.allowEdit ?? 0),
+        allowView: Number(role?.allowView ?? 0),
+        allowDelete: Number(role?.allowDelete ?? 0),
+      };
+    });
+}
+
+/** Whether one of the user's profiles allows this on the entry. */
+export function mayDo(right: Right, menuStructureID: number, call: Call): boolean {
+  return rolesOn(menuStructureID, call).some(({ allowEdit, allowView, allowDelete }) => {
+    const rights = { edit: allowEdit, view: allowEdit || allowView, delete: allowDelete };
+    return Boolean(rights[right]);
+  });
+}
+
+/** Gives the reply only to those who may do this on one of the pages that ask for it. */
+export function onPages(right: Right, pages: readonly string[], reply: Reply): Reply {
+  return (call) => {
+    const entries = call.tenant.menu.filter(({ PageUrl }) => pages.includes(PageUrl ?? ''));
+    if (!entries.some(({ MenuStructureID: id }) => mayDo(right, id, call))) throw new Refusal();
+    return reply(call);
+  };
+}
+
+/** Changes what the tenant's profiles allow on the menu. */
+export function changeRoles(
+  { authorities }: Tenant,
+  change: (profile: AuthorityRecord) => readonly MenuRole[],
+): void {
+  for (const [i, profile] of authorities.entries()) {
+    authorities[i] = { ...profile, menuStructure: change(profile) };
+  }
+}
+
+export const menuRights: Subject = {
+  administrators: {
+    [`GET ${common.getUserMenuRoles}`]: (call) =>
+      rolesOn(Number(call.query.get('MenuStructureID')), call),
+  },
+};

@@ -1,0 +1,39 @@
+import type { Account, Subject, Tenant } from '#demo-server/world';
+import { common, type UserModuleRow } from '#protocol/tenants/paths';
+
+/** Modules by the first word of their address, with the caption of the menu. */
+const modules = {
+  index: 'Home',
+  elearn: 'E-learning',
+  learningpath: 'Learning paths',
+  assess: 'Assessments',
+  classroomtraining: 'Classroom training',
+  library: 'Library',
+  forum: 'Forum',
+  survey: 'Surveys',
+  report: 'My report',
+  support: 'Support',
+  qrcodescanner: 'QRCodeScanner',
+  nomenu: 'No Menu',
+} as const;
+
+/** The menu of a signed-in learner; its first row is his home. */
+export function learnerMenu({ settings }: Tenant, { modules: own }: Account): UserModuleRow[] {
+  const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
+  return Object.entries(modules)
+    .filter(([word]) => (own ? own.includes(word) : !only || word === only))
+    .map(([word, title]) => ({
+      path: `/${word}`,
+      Name: word === 'nomenu' ? title : word.toUpperCase(),
+      title,
+      iconClass: word,
+    }));
+}
+
+export const menus: Subject = {
+  visitors: {
+    // Without a user there is no menu; clients then ask again.
+    [`GET ${common.userModule}`]: ({ tenant, account }) =>
+      account ? learnerMenu(tenant, account) : [],
+  },
+};

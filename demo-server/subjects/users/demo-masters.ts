@@ -1,0 +1,70 @@
+import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
+import type { UserMasterValue } from '#protocol/sign-in/user-record';
+
+/** Values by master, each with the values of other masters that it depends on. */
+const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>>> = {
+  Region: { North: [], South: [], Overseas: [] },
+  City: {
+    Antwerp: ['South'],
+    'At sea': [],
+    Groningen: ['North'],
+    Rotterdam: ['South'],
+    Singapore: ['Overseas'],
+    Utrecht: ['North', 'South'],
+  },
+  Department: { Gate: [], People: [], Quay: [], Yard: [] },
+  'R&D': { Automation: ['Rotterdam'], 'Cold chain': ['Groningen', 'Rotterdam'], 'Hull care': [] },
+  Designation: {
+    Clerk: [],
+    'Crane operator': [],
+    Driver: [],
+    Planner: [],
+    'Shift lead': [],
+    'Training manager': [],
+  },
+};
+
+const names = Object.keys(plans);
+
+/** Where a value stands, and the ids that follow from this. */
+function place(value: string) {
+  const master = names.findIndex((name) => value in (plans[name] ?? {})) + 1;
+  const values = Object.keys(plans[names[master - 1] ?? ''] ?? {});
+  return { master, id: master * 100 + values.indexOf(value) + 1 };
+}
+
+/** The masters of a tenant's users, with the values that depend on one another. */
+export function demoMasters(): MasterFilterGroup[] {
+  return Object.entries(plans).map(([KeyName, values], i) => ({
+    KeyID: i + 1,
+    KeyName,
+    Sequence: i + 1,
+    TypeOfView: 'ListView',
+    FilterCol: Object.entries(values).map(([name, parents]) => masterValue(name, parents)),
+  }));
+}
+
+function masterValue(MasterDataName: string, parents: readonly string[]): MasterValue {
+  const places = parents.map(place);
+  const masters = [...new Set(places.map(({ master }) => master))];
+  return {
+    MasterDataID: place(MasterDataName).id,
+    MasterDataName,
+    ParentMasters: masters.join() || null,
+    ParentID: places.map(({ id }) => id).join() || null,
+  };
+}
+
+/** What a user's record says of the values that he belongs to. */
+export function userMasters(values: readonly string[]): UserMasterValue[] {
+  return values.map((UserMasterData_Name) => {
+    const { master, id } = place(UserMasterData_Name);
+    return {
+      Ref_UserMaster_ID: master,
+      UserMaster_Name: names[master - 1] ?? '',
+      Ref_UserMasterData_ID: id,
+      UserMasterData_Name,
+      Sequence: master,
+    };
+  });
+}

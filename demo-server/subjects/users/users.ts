@@ -1,0 +1,68 @@
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import { type FoundUsers, learningIntervention } from '#protocol/learning-path-admin/paths';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import { type LockRequest, UserImport } from '#protocol/users/paths';
+
+const pages = ['users/list'];
+
+/** Who has all that is looked for: the words in his fields, and a ticked value of each master. */
+function findUsers({ accounts, staff, masters }: Tenant, search: ReportSearchObject): Account[] {
+  const words = search.SearchValue.toLowerCase().split('~#');
+  const fields = search.SearchBy.split(',').map((field, i) => [field, words[i] ?? ''] as const);
+  const ticked = search.MasterDataIDs.split(',').map(Number);
+  const wanted = masters
+    .map(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => MasterDataID))
+    .map((values) => values.filter((id) => ticked.includes(id)))
+    .filter((values) => values.length > 0);
+  return [...accounts, ...staff].filter(({ person }) => {
+    const own = person.UserMasters.map(({ Ref_UserMasterData_ID }) => Ref_UserMasterData_ID);
+    const texts: Readonly<Record<string, unknown>> = { ...person };
+    return (
+      fields.every(([field, word]) => String(texts[field]).toLowerCase().includes(word)) &&
+      wanted.every((values) => values.some((id) => own.includes(id)))
+    );
+  });
+}
+
+function foundUsers({ tenant, body }: Call): FoundUsers {
+  const found = findUsers(tenant, body as ReportSearchObject);
+  return {
+    Users: found.map(({ person, joined, state }) => ({
+      UserCode: person.UserCode,
+      FirstName: person.FirstName,
+      LastName: person.LastName,
+      DateOfJoining: joined,
+      Ref_User_ID: person.id,
+      UserEmail: person.Email,
+      UserType: person.UserType,
+      Active: state !== 'deactivated',
+    })),
+    Masters: found.flatMap(({ person }) =>
+      person.UserMasters.map(({ UserMaster_Name, UserMasterData_Name }) => ({
+        Ref_User_ID: person.id,
+        MasterName: UserMaster_Name,
+        UserMaster: UserMasterData_Name,
+      })),
+    ),
+  };
+}
+
+/** What is locked can't sign in; a closed account stays closed. */
+function changeLocks({ tenant, body }: Call): string {
+  const { UserIDs, Action } = body as LockRequest;
+  const ids = new Set(UserIDs.split(',').map(Number));
+  const [from, to] =
+    Action === 'LOCK' ? (['active', 'locked'] as const) : (['locked', 'active'] as const);
+  for (const account of [...tenant.accounts, ...tenant.staff]) {
+    if (ids.has(account.person.id) && account.state === from) account.state = to;
+  }
+  return Action === 'LOCK' ? 'USERLOCK' : 'USERUNLOCK';
+}
+
+export const users: Subject = {
+  administrators: {
+    [`POST ${learningIntervention.usersList}`]: onPages('view', pages, foundUsers),
+    [`POST ${UserImport.LockUnlockUsers}`]: onPages('edit', pages, changeLocks),
+  },
+};

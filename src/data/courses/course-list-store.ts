@@ -1,0 +1,153 @@
+import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { pageAddress } from '#core/page-address';
+import type { CourseRecord, CourseTopicList } from '#protocol/courses/paths';
+import { enAppSession } from '#protocol/session-keys';
+import { DeviceCourses } from './on-phone/device-courses';
+import { ElearnSharedDataService } from './elearn-shared-data.service';
+
+/** The learner's own courses, the catalogue's offer, or one course that isn't assigned. */
+export type CourseSource = 'own' | 'catalogue' | `course ${string}`;
+
+const addresses = [
+  'assessmentDownloadURL',
+  'downloadURL',
+  'pre_assessmentLaunchURL',
+  'post_assessmentLaunchURL',
+] as const;
+
+/** Ids come as numbers or as their digits. */
+const numberOf = (id: number | string) => Number(id);
+
+/** Topics and courses, loaded once for all pages that show them. */
+@Service()
+export class CourseListStore {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly deviceCourses = inject(DeviceCourses);
+  private readonly elearn = inject(ElearnSharedDataService);
+
+  private readonly lists = signal<ReadonlyMap<string, CourseTopicList>>(new Map());
+  private readonly loading = new Map<string, Promise<CourseTopicList>>();
+
+  /** What the page's address and the way that led to it ask for. */
+  source(): CourseSource {
+    if (pageAddress().includes('catalogue/elearn')) return 'catalogue';
+    const isAssigned = localStorage.getItem('AssingedCourse') !== 'false';
+    return isAssigned ? 'own' : `course ${localStorage.getItem('unassingedCourse') ?? ''}`;
+  }
+
+  /** The list as far as it is known; follows every change. */
+  held(source: CourseSource): CourseTopicList | undefined {
+    return this.lists().get(this.key(source));
+  }
+
+  /** The held list, else the server's. Calls meanwhile share one request. */
+  load(source: CourseSource, { anew = false } = {}): Promise<CourseTopicList> {
+    const key = this.key(source);
+    const held = this.lists().get(key);
+    // One topic may be all there was before more was assigned.
+    if (held && held.topics.length > 1 && !anew) return Promise.resolve(held);
+    const running = this.loading.get(key) ?? this.request(source, key);
+    this.loading.set(key, running);
+    return running.finally(() => this.loading.delete(key));
+  }
+
+  /** After an enrolment: the list that shows is asked for anew, the others when they show next. */
+  async renew(shown: CourseSource): Promise<void> {
+    const key = this.key(shown);
+    this.lists.update((lists) => new Map([...lists].filter(([other]) => other === key)));
+    await this.load(shown, { anew: true });
+  }
+
+  /** One course as its page opens: phones know the learner's own, all others come anew. */
+  async findCourse(courseID: number): Promise<CourseRecord | undefined> {
+    if (!this.isOnDevice()) return this.refreshCourse(courseID);
+    const { courses } = this.held('own') ?? (await this.load('own'));
+    return courses.find(({ id }) => id === courseID) ?? this.refreshCourse(courseID);
+  }
+
+  /** Whether the page's courses are the phone's copy of the learner's own. */
+  isOnDevice(source = this.source()): boolean {
+    return this.device.isPhone && source === 'own';
+  }
+
+  /** Asks for one course anew and shows it in every list that has it. */
+  async refreshCourse(courseID: number): Promise<CourseRecord | undefined> {
+    const reply = await this.latest(courseID);
+    const { courses } = this.prepare(reply, this.isOnDevice());
+    const course = courses.find(({ id }) => id === courseID);
+    if (course) this.change(courseID, course);
+    return course;
+  }
+
+  /** A course may stand below several topics, and stays there. */
+  private change(courseID: number, change: CourseRecord): void {
+    this.lists.update((lists) => {
+      const changed = [...lists].map(([key, list]) => {
+        const courses = list.courses.map((course) =>
+          course.id === courseID ? { ...course, ...change, topicId: course.topicId } : course,
+        );
+        return [key, { ...list, courses }] as const;
+      });
+      return new Map(changed);
+    });
+  }
+
+  private async latest(courseID: number): Promise<CourseTopicList> {
+    if (!this.isOnDevice()) {
+      return firstValueFrom(this.elearn.getCourseData(this.domainID, courseID));
+    }
+    const course = await this.deviceCourses.refresh(courseID);
+    return { topics: [], courses: course ? [course] : [] };
+  }
+
+  private async request(source: CourseSource, key: string): Promise<CourseTopicList> {
+    const list = this.prepare(await this.listOf(source), this.isOnDevice(source));
+    this.lists.update((lists) => new Map(lists).set(key, list));
+    return list;
+  }
+
+  private listOf(source: CourseSource): Promise<CourseTopicList> {
+    const [, courseID = ''] = source.split(' ');
+    if (this.isOnDevice(source)) return this.deviceCourses.list();
+    const reply = courseID
+      ? this.elearn.getCourseData(this.domainID, courseID)
+      : this.elearn.getElearnData(this.domainID);
+    return firstValueFrom(reply);
+  }
+
+  /**
+   * Of the server's courses, those without a start date aren't there yet. Addresses get their
+   * protocol.
+   */
+  private prepare({ courses, topics }: CourseTopicList, isOnDevice: boolean): CourseTopicList {
+    const protocol = this.appSessionObject.text(enAppSession.domainProtoCol);
+    const whole = (address: string) =>
+      /^[a-z][\w+.-]*:\/\//i.test(address) ? address : protocol + address;
+    return {
+      topics,
+      courses: courses
+        .filter(({ courseStartDate }) => isOnDevice || typeof courseStartDate === 'string')
+        .map((course) => {
+          const known = addresses.flatMap((field) => {
+            const address = course[field];
+            return address ? [[field, whole(address)]] : [];
+          });
+          const own = Object.fromEntries(known) as Partial<CourseRecord>;
+          return { ...course, ...own, id: numberOf(course.id) };
+        }),
+    };
+  }
+
+  /** Lists belong to a user of a tenant. */
+  private key(source: CourseSource): string {
+    return [this.domainID, this.appSessionObject.text(enAppSession.id), source].join(' ');
+  }
+
+  private get domainID(): string {
+    return this.appSessionObject.text(enAppSession.domainID);
+  }
+}

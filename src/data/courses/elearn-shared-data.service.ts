@@ -1,0 +1,99 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { pageAddress } from '#core/page-address';
+import { type CourseTopicList, elearn } from '#protocol/courses/paths';
+import { type ErrorLogMail, generic } from '#protocol/event-log';
+import { queryText } from '#protocol/query-text';
+import type {
+  CourseStatusUpdate,
+  ScormInitializeReply,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/course-run/scorm';
+
+/** What learners do with courses, as the server hears of it. */
+@Service()
+export class ElearnSharedDataService extends BaseService {
+  /** The catalogue's offer below its address, else the learner's own courses. */
+  getElearnData(domainID: string | number): Observable<CourseTopicList> {
+    const address = pageAddress().includes('catalogue/elearn')
+      ? queryText('v1/Catalogue/CatalogueListWithTopic', {
+          domainID,
+          CatalogueType: 'elearn',
+        })
+      : queryText('v1/courses/CourseListWithTopic', { domainID });
+    return this.api.get(address);
+  }
+
+  /** One course; without one the learner may not see it. */
+  getCourseData(domainID: string | number, courseID: string | number): Observable<CourseTopicList> {
+    const query = { DomainID: domainID, CourseID: courseID };
+    return this.api.get(queryText(elearn.courseDetailsUAT, query));
+  }
+
+  getAllCourseData(domainID: string | number): Observable<CourseTopicList> {
+    return this.api.get(queryText(elearn.getCourseList, { DomainID: domainID }));
+  }
+
+  /** Opens or continues the learner's attempt at a course. */
+  getCommunicationId(body: {
+    readonly studentId: number;
+    readonly domainID: number;
+    readonly courseId: number;
+  }): Observable<ScormInitializeReply[]> {
+    return this.api.post(elearn.getCommunicationID, body);
+  }
+
+  /** With `keepalive` it outlives a page that closes. */
+  sendUserKeyValues(record: ScormUserKeyValues, keepalive = false): Observable<unknown> {
+    return this.api.post(elearn.UserKeyValues, record, keepalive);
+  }
+
+  LMSSetPendingValue(value: ScormParameterValue): Observable<unknown> {
+    return this.api.post(elearn.setSCORMParam, value);
+  }
+
+  setStatus(status: CourseStatusUpdate): Observable<unknown> {
+    return this.api.post(elearn.postStatus, status);
+  }
+
+  sendErrorLogAsEmail(mail: ErrorLogMail): Observable<unknown> {
+    return this.api.post(generic.sendExceptionAsEmail, mail);
+  }
+
+  /** The path of a certificate that the server has just made. */
+  loadCertificate(
+    domainID: string | number,
+    type: string,
+    name: string,
+    date: string,
+    score: string | number,
+    userName: string,
+    partner = '',
+  ): Observable<string> {
+    const { txtIgnoreThirdPartyCertificate: partners } =
+      this._baseServiceHelper._appSessionObject.readSettings('txtIgnoreThirdPartyCertificate');
+    const isTold = !isB2cFrame() || partners.toUpperCase().includes(partner.toUpperCase());
+    const query = {
+      DomainID: domainID,
+      ModuleType: type,
+      ModuleName: name.replace('&', '_?_'), // the server puts it back
+      ModuleDate: date,
+      ModuleScore: score,
+      UserName: userName,
+      ThirdParty: isTold ? partner : '',
+    };
+    return this.api.get(queryText(elearn.viewCertificate, query));
+  }
+
+  deleteCertificate(domainID: string | number, name: string): Observable<unknown> {
+    const query = { DomainID: domainID, CertificateName: name };
+    return this.api.get(queryText(elearn.removeCertificate, query));
+  }
+}
+
+/** The B2C portal names a partner on certificates only where the tenant's setting lists him. */
+function isB2cFrame(): boolean {
+  return pageAddress().startsWith('/b2c/');
+}

@@ -1,0 +1,287 @@
+import { inject, Service, signal, type WritableSignal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { LoggingService } from '#core/logging.service';
+import { openExternal, openWhenReady } from '#core/open-external';
+import { readVisitor } from '#core/visitor';
+import type { CourseRecord } from '#protocol/courses/paths';
+import { environment } from '#protocol/environment';
+import { durationText, launchAddress } from '#protocol/course-run/launch-data';
+import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
+import { enAppSession } from '#protocol/session-keys';
+import { drop, enqueue, type Waiting } from '#protocol/course-run/waiting-progress';
+import { CourseListStore } from '../course-list-store';
+import { TenantEdition } from '../../edition';
+import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { LearningPathService } from '../../learning-paths/learning-path.service';
+import { ProgressOutbox } from '../outbox/progress-outbox';
+import { CourseWindow, CourseWindowError } from './course-window';
+import { type LaunchDifferences, launchDifferences } from './launch-edition';
+import { type LaunchPlan, launchPlan } from './launch-plan';
+import { PageRun } from './page-run';
+
+/** What a launch leads to. */
+export interface Launch {
+  /** Whether this client has told the server a status of the course, once it has. */
+  readonly reported: Promise<boolean>;
+  /** The learner is back, and what the course left has been sent. */
+  readonly ended: Promise<void>;
+}
+
+interface Shown {
+  readonly address: string;
+  readonly name: string;
+  readonly close: () => void;
+}
+
+/** Opens a course wherever it plays, and follows it to its end. */
+@Service()
+export class CourseLauncher {
+  private readonly alertService = inject(AlertService);
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly courses = inject(CourseListStore);
+  private readonly courseWindow = inject(CourseWindow);
+  private readonly device = inject(Device);
+  private readonly edition = inject(TenantEdition);
+  private readonly elearn = inject(ElearnSharedDataService);
+  private readonly errors = inject(GlobalErrorHandler);
+  private readonly loggingService = inject(LoggingService);
+  private readonly outbox = inject(ProgressOutbox);
+  private readonly pageRun = inject(PageRun);
+  private readonly paths = inject(LearningPathService);
+  private readonly translate = inject(TranslateService);
+
+  /** The document that lies over the page; `close` ends its course. */
+  readonly document = signal<Shown | null>(null);
+  /** The course whose package runs in the page's frame. */
+  readonly framed = signal<Shown | null>(null);
+  /** While the learner's attempt is being opened, before its frame can show. */
+  readonly isOpening = signal(false);
+  /** The course that plays. */
+  private present?: { readonly courseID: number; readonly launch: Launch };
+  /** Counts the pages that had a frame to offer. */
+  private stage = 0;
+
+  /**
+   * Must be called within the click, or browsers block the window. `ready` is what has to succeed
+   * before the course may load. A course that plays already is only shown again.
+   */
+  launch(course: CourseRecord, openedAt: Date, ready?: Promise<unknown>): Launch {
+    if (this.present?.courseID === course.id && this.courseWindow.show()) {
+      return this.present.launch;
+    }
+    if (!ready) this.log(course);
+    if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
+    const words = this.edition.of(launchDifferences);
+    const visitor = readVisitor(this.appSessionObject);
+    const plan = launchPlan(course, {
+      isPhone: this.device.isPhone,
+      edition: this.edition.name(),
+      domainUrl: `${visitor.domainUrl}/`,
+      protocol: this.appSessionObject.text(enAppSession.domainProtoCol),
+    });
+    const played = this.play(plan, course, ready);
+    const reported = this.reportLater(course, plan.reports, words, openedAt, played, ready);
+    if (!ready) this.tellPaths(course, words);
+    else {
+      void ready.then(
+        () => {
+          this.log(course);
+          this.tellPaths(course, words);
+        },
+        () => undefined, // `ended` tells of it
+      );
+    }
+    const launch = { reported, ended: played.then(() => this.settle(course.id)) };
+    const present = (this.present = { courseID: course.id, launch });
+    const forget = () => {
+      if (this.present === present) this.present = undefined;
+    };
+    played.then(forget, forget);
+    return launch;
+  }
+
+  /** Sends what the course has left. What the server doesn't take follows later, and shows then. */
+  private async settle(courseID: number): Promise<void> {
+    if (await this.outbox.sendLatest()) return;
+    this.alertService.warning('PROGRESS_WAITS');
+    void this.settleLater(courseID);
+  }
+
+  private async settleLater(courseID: number): Promise<void> {
+    let wait = 60_000;
+    do {
+      await new Promise((next) => {
+        addEventListener('online', next, { once: true });
+        setTimeout(next, wait);
+      });
+      wait *= 2;
+    } while (!(await this.outbox.sendLatest()));
+    await this.courses.refreshCourse(courseID).catch(() => undefined);
+  }
+
+  /** The page that offers the frame goes, and what plays in it or over it ends. */
+  leaveStage(): void {
+    this.stage++;
+    this.framed()?.close();
+    this.document()?.close();
+  }
+
+  private async play(plan: LaunchPlan, course: CourseRecord, ready?: Promise<unknown>) {
+    const { address } = plan;
+    switch (plan.opens) {
+      case 'nowhere':
+        throw new CourseWindowError('COURSE_HAS_NO_ADDRESS');
+      case 'outside':
+        if (ready && !this.device.isPhone) await openWhenReady(ready.then(() => address));
+        else {
+          await ready;
+          openExternal(this.device, address);
+        }
+        return;
+      case 'document':
+        return this.show(
+          this.document,
+          Promise.resolve(ready).then(() => address),
+          course,
+        );
+      case 'frame':
+        return this.playInPage(course, address, ready);
+      case 'window':
+        return this.courseWindow.open(ready ? ready.then(() => address) : address, course);
+      case 'page':
+        return this.playOnLaunchPage(course, address, ready);
+    }
+  }
+
+  private async playInPage(course: CourseRecord, address: string, ready?: Promise<unknown>) {
+    const begin = async () => {
+      await ready;
+      return this.pageRun.begin(course, address, readVisitor(this.appSessionObject));
+    };
+    this.isOpening.set(true);
+    const run = begin().finally(() => this.isOpening.set(false));
+    await this.show(
+      this.framed,
+      run.then((begun) => begun.address),
+      course,
+    );
+    await (await run).end();
+  }
+
+  /** Until the course is closed there; not at all on a page that comes later. */
+  private async show(
+    place: WritableSignal<Shown | null>,
+    ready: Promise<string>,
+    { name }: CourseRecord,
+  ): Promise<void> {
+    const { stage } = this;
+    const address = await ready;
+    if (stage !== this.stage) return;
+    await new Promise<void>((close) => place.set({ address, name, close }));
+    place.set(null);
+    this.present = undefined; // it may begin again while its last values are on their way
+  }
+
+  private playOnLaunchPage(course: CourseRecord, url: string, ready?: Promise<unknown>) {
+    // A phone waits for what the server doesn't have yet, or the course would begin before that.
+    const sent = this.device.isPhone && this.outbox.sendLatest().catch(() => undefined);
+    const first = sent ? Promise.all([ready, sent]) : ready;
+    const address = () => this.launchPage(course, url);
+    return this.courseWindow.open(first ? first.then(address) : address(), course);
+  }
+
+  /** Browsers open the page at the app's own address, phones at the tenant's. */
+  private launchPage(course: CourseRecord, url: string): string {
+    const visitor = readVisitor(this.appSessionObject);
+    const address = launchAddress(
+      {
+        userId: String(visitor.id),
+        student_name: visitor.fullName,
+        course_id: String(course.id),
+        userCode: visitor.userCode,
+        apiSecretKey: this.appSessionObject.text(enAppSession.apiSecretKey),
+        apiId: this.appSessionObject.text(enAppSession.apiId),
+        API_BaseURL: new URL(environment.apiurl, location.origin).href.replace(/\/$/, ''),
+        url,
+        coursetype: course.type ?? '',
+        domain_id: String(visitor.domainID),
+        mobileApp: this.device.isPhone ? 'mobileapp' : 'web',
+        duration: durationText(Number(course.Course_Time)),
+        learningPathId: '',
+      },
+      Date.now(),
+    );
+    return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}`;
+  }
+
+  /** A second after the launch, unless nothing has opened. What the server refuses waits. */
+  private async reportLater(
+    course: CourseRecord,
+    kind: LaunchPlan['reports'],
+    words: LaunchDifferences,
+    openedAt: Date,
+    played: Promise<void>,
+    ready?: Promise<unknown>,
+  ): Promise<boolean> {
+    const opened = played.then(
+      () => true,
+      () => false, // `ended` tells of it
+    );
+    await Promise.resolve(ready).catch(() => undefined);
+    const second = new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 1000));
+    if (!kind || !(await Promise.race([opened, second]))) return false;
+    const { domainID, userCode } = readVisitor(this.appSessionObject);
+    const status: CourseStatusUpdate = {
+      DomainID: domainID,
+      CourseID: course.id,
+      Course_Status: words[kind],
+      LastAccessedDate: openedAt.toLocaleString().replaceAll(',', ''),
+      TotalAccessTime: durationText(Number(course.Course_Time)),
+    };
+    const owner = { domainID: String(domainID), userCode };
+    const waiting: Waiting = { kind: 'status', owner, text: JSON.stringify(status), context: {} };
+    if (!enqueue(localStorage, waiting)) return false; // it is completed, as the server will hear
+    try {
+      await firstValueFrom(this.elearn.setStatus(status));
+      drop(localStorage, waiting);
+      return true;
+    } catch (error) {
+      const operation = kind === 'done' ? 'setCompletion' : 'setIncompleteStatus';
+      this.errors.logError(error, 'Elearn', 'launchmedia', operation);
+      return false;
+    }
+  }
+
+  private tellPaths(
+    { id, LearningPathIDs = '' }: CourseRecord,
+    { pathWord, tellsAllPaths }: LaunchDifferences,
+  ): void {
+    const all = tellsAllPaths ? LearningPathIDs : (localStorage.getItem('launchedFromLP') ?? '');
+    const { domainID } = readVisitor(this.appSessionObject);
+    for (const path of all.replace(/\s/g, '').split(',').filter(Boolean)) {
+      this.paths.updateStatus(domainID, path, 'LastAccessedDate', pathWord, id).subscribe({
+        error: (error: unknown) => {
+          const [module, component] = ['CourseDetailsModule', 'CourseDetailsComponent'] as const;
+          this.errors.logError(error, module, component, 'launchCourse');
+        },
+      });
+    }
+  }
+
+  private log({ name }: CourseRecord): void {
+    const say = (key: string) => this.translate.instant(key) as string;
+    this.loggingService.setEventlog(
+      say('ELEARN'),
+      say('LAUNCHSCORM'),
+      say('LAUNCHSCORMCLICKED'),
+      say('USERCLICKEDONLAUNCHSCORM') + name,
+      say('CLICKEDSUCCESSFUL'),
+      say('SUCCESS'),
+    );
+  }
+}

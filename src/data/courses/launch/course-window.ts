@@ -1,0 +1,193 @@
+import { inject, Service } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device, type DeviceWindow } from '#core/device/device';
+import type { CourseRecord } from '#protocol/courses/paths';
+import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { enAppSession } from '#protocol/session-keys';
+import {
+  keepRecord,
+  labelValues,
+  parse,
+  setAsideOthers,
+} from '#protocol/course-run/waiting-progress';
+import { isPackage } from './launch-plan';
+
+/** What a phone's course window keeps in a storage of its own. */
+const copied = [
+  'communicationid',
+  'lesson_status',
+  'lesson_score',
+  'APIError',
+  'pending_SCORM_data',
+] as const;
+
+/** Why no course runs; the text says it to the user. */
+export class CourseWindowError extends Error {}
+
+/** The window that a course runs in, from the click that opens it to its end. */
+@Service()
+export class CourseWindow {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+  private readonly translate = inject(TranslateService);
+  private leave: () => void = () => undefined;
+  private opened?: Window | null;
+
+  /**
+   * Must be called within the click; an address may follow. Resolves once, when the course has
+   * ended, and refuses with the reason why none runs.
+   */
+  open(address: string | Promise<string>, course: CourseRecord): Promise<void> {
+    this.leave(); // the window serves one course at a time
+    localStorage.setItem('shouldClose', 'no');
+    return this.device.isPhone
+      ? Promise.resolve(address).then((known) => this.openOnPhone(known, course))
+      : this.openInBrowser(address, course);
+  }
+
+  /** Shows the window again that runs behind this one; false when it has just been closed. */
+  show(): boolean {
+    if (this.opened?.closed) {
+      this.leave();
+      return false;
+    }
+    this.opened?.focus();
+    return true;
+  }
+
+  private openInBrowser(address: string | Promise<string>, course: CourseRecord): Promise<void> {
+    const width = course.Course_Width ?? screen.width;
+    const height = course.Course_Height ?? screen.height - 100;
+    const features =
+      'toolbar=no, location=no, directories=no, status=no, menubar=no,navigationbar=no, ' +
+      'scrollbars=Yes, resizable=Yes, copyhistory=no, ' +
+      `width=${width}px, height=${height}px, top=0, left=0`;
+    // A course that still runs in the window has to go before the next one begins.
+    const first = typeof address === 'string' ? address : 'about:blank';
+    const opened = (this.opened = window.open(first, 'Course', features));
+    if (!opened) return Promise.reject(new CourseWindowError('COURSE_WINDOW_BLOCKED'));
+    return new Promise((resolve, reject) => {
+      let shown = new URL(first, location.href).href;
+      const look = () => {
+        if (opened.closed) this.leave();
+      };
+      // Windows of other tabs write the same key: only this one's word ends this course.
+      const listen = ({ key, newValue, url }: StorageEvent) => {
+        if (key === 'shouldClose' && newValue === 'yes' && url === shown) opened.close();
+        look();
+      };
+      const timer = setInterval(look, 1000);
+      addEventListener('storage', listen);
+      this.leave = () => {
+        this.leave = () => undefined;
+        this.opened = undefined;
+        clearInterval(timer);
+        removeEventListener('storage', listen);
+        resolve();
+      };
+      if (typeof address === 'string') return;
+      address.then(
+        (known) => {
+          shown = new URL(known, location.href).href;
+          opened.location.replace(known);
+        },
+        (error: unknown) => {
+          opened.close();
+          reject(error instanceof Error ? error : new Error(String(error)));
+          this.leave();
+        },
+      );
+    });
+  }
+
+  private openOnPhone(address: string, course: CourseRecord): Promise<void> {
+    const score = Number(course.Score);
+    const status = course.courseStatus && (this.translate.instant(course.courseStatus) as string);
+    localStorage.setItem('lesson_status', status ?? '');
+    localStorage.setItem('lesson_score', Number.isFinite(score) ? String(score) : '0');
+    return new Promise((resolve, reject) => {
+      let timer: ReturnType<typeof setTimeout> | undefined;
+      const opened = this.device.openWindow(address, (event) => {
+        if (event === 'loadstart') {
+          localStorage.setItem('shouldClose', 'no');
+          void this.device.lockOrientation(orientationOf(course));
+        }
+        if (event === 'loadstop' && isPackage(course)) {
+          timer ??= setTimeout(() => void follow(), 5000);
+        }
+        if (event === 'loaderror') {
+          reject(new CourseWindowError('Network error ! Please try again.'));
+          opened.close();
+          this.leave();
+        }
+        if (event === 'exit') this.leave();
+      });
+      const progress = { record: '' };
+      const follow = async () => {
+        localStorage.setItem(
+          'courseLaunchEnvironment',
+          await read(opened, 'courseLaunchEnvironment'),
+        );
+        while (timer !== undefined) {
+          if (await this.copyProgress(opened, course, progress)) {
+            opened.close();
+            this.leave();
+          }
+          await new Promise((next) => setTimeout(next, 2000));
+        }
+      };
+      this.leave = () => {
+        this.leave = () => undefined;
+        clearTimeout(timer);
+        timer = undefined;
+        void this.device.lockOrientation(null);
+        resolve();
+      };
+    });
+  }
+
+  /** Copies what the window has stored. True when the course has ended there. */
+  private async copyProgress(
+    opened: DeviceWindow,
+    course: CourseRecord,
+    progress: { record: string },
+  ): Promise<boolean> {
+    const hasEnded = (await read(opened, 'shouldClose')) === 'yes';
+    const values = new Map<string, string>();
+    for (const key of copied) values.set(key, await read(opened, key));
+    const record = await opened.run(`localStorage.getItem('UserKeyValues')`);
+    if (typeof record !== 'string') return hasEnded; // the window has gone, or holds nothing yet
+    const learner = {
+      domainID: this.appSessionObject.text(enAppSession.domainID),
+      userCode: this.appSessionObject.text(enAppSession.UserCode),
+    };
+    const attempt = values.get('communicationid');
+    const { courseID = course.id } = (parse(record) as Partial<ScormUserKeyValues> | null) ?? {};
+    // Until the course has opened, the window holds what the last one left.
+    if (attempt && String(courseID) === String(course.id)) {
+      setAsideOthers(localStorage, learner, attempt);
+      keepRecord(localStorage, learner, record, progress.record);
+      progress.record = record;
+      values.forEach((value, key) => localStorage.setItem(key, value));
+      labelValues(localStorage, learner);
+    }
+    const file = await read(opened, 'pdfurl');
+    if (file) {
+      await opened.run(`localStorage.setItem('pdfurl', '')`);
+      const folder = `${this.appSessionObject.text(enAppSession.domainUrl)}/${course.launchURL ?? ''}/`;
+      await this.device.openOutside(new URL(file, folder).href).catch(() => undefined);
+    }
+    return hasEnded;
+  }
+}
+
+async function read(opened: DeviceWindow, key: string): Promise<string> {
+  const value = await opened.run(`localStorage.getItem('${key}')`);
+  return typeof value === 'string' ? value : '';
+}
+
+function orientationOf({ CourseOrientations }: CourseRecord): 'landscape' | 'portrait' | null {
+  if (CourseOrientations === 'Landscape') return 'landscape';
+  return CourseOrientations === 'Portrait' ? 'portrait' : null;
+}

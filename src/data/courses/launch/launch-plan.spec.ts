@@ -1,0 +1,118 @@
+import type { CourseRecord } from '#protocol/courses/paths';
+import { launchPlan, type Surroundings } from './launch-plan';
+
+const browser: Surroundings = {
+  isPhone: false,
+  edition: 'business',
+  domainUrl: 'https://t.example/',
+  protocol: 'https://',
+};
+const phone = { ...browser, isPhone: true };
+const portal: Surroundings = { ...browser, edition: 'b2c' };
+const course = (
+  type: string,
+  downloadURL = '',
+  more: Partial<CourseRecord> = {},
+): CourseRecord => ({
+  id: 7,
+  topicId: 1,
+  name: 'Loads',
+  type,
+  downloadURL,
+  ...more,
+});
+const scorm = course('SCORM Course', '', { launchURL: 'Courses/a', courseStartFile: 'i.html' });
+const start = 'https://t.example/Courses/a/i.html';
+const film = (address: string) => course('You Tube Course', address);
+const viewer = `${location.origin}/outside/viewer?url=`;
+const player = `${location.origin}/outside/video/`;
+
+it.each<[string, CourseRecord, Surroundings, string, string, string | undefined]>([
+  ['a package in the page', scorm, browser, 'frame', start, undefined],
+  ['its own window', { ...scorm, isLaunchInNewWindow: 1 }, browser, 'page', start, undefined],
+  ['no package', { ...scorm, courseStartFile: null }, browser, 'nowhere', '', undefined],
+  ['the portal’s package', scorm, portal, 'page', start, undefined],
+  ['a phone’s package', scorm, phone, 'page', start, undefined],
+  [
+    'a film',
+    course('Video Course', 'm.example/a.mp4'),
+    browser,
+    'page',
+    'https://m.example/a.mp4',
+    'begun',
+  ],
+  [
+    'a film on a phone',
+    course('Video Course', 'http://m.example/a.mp4'),
+    phone,
+    'page',
+    'http://m.example/a.mp4',
+    'done',
+  ],
+  [
+    'a film already seen',
+    course('Video Course', 'http://m.example/a', { courseStatus: 'Completed' }),
+    browser,
+    'page',
+    'http://m.example/a',
+    undefined,
+  ],
+  [
+    'a sheet',
+    course('Single File Course', 'http://m.example/a.XLSX?x=1&y=2'),
+    browser,
+    'window',
+    `${viewer}http%3A%2F%2Fm.example%2Fa.XLSX%3Fx%3D1%26y%3D2`,
+    'done',
+  ],
+  [
+    'a PDF',
+    course('Single File Course', 'http://m.example/a.PDF'),
+    phone,
+    'document',
+    'http://m.example/a.PDF',
+    'done',
+  ],
+  [
+    'a host that ends like a document',
+    course('Single File Course', 'http://a.docs.example/x.png'),
+    portal,
+    'page',
+    'http://a.docs.example/x.png',
+    'done',
+  ],
+  [
+    'a watched address',
+    film('https://y.example/watch?t=5&v=abc&x=1'),
+    portal,
+    'page',
+    `${player}abc`,
+    'done',
+  ],
+  [
+    'an address without an id',
+    film('https://y.example/abc'),
+    portal,
+    'page',
+    'https://y.example/abc',
+    'done',
+  ],
+  [
+    'a link',
+    course('Direct Linked Course', '', { launchURL: 'https://x.example/' }),
+    phone,
+    'outside',
+    'https://x.example/',
+    'done',
+  ],
+  [
+    'a script',
+    course('Direct Linked Course', '', { launchURL: 'javascript:alert(1)' }),
+    browser,
+    'nowhere',
+    '',
+    undefined,
+  ],
+])('opens %s', (_, record, around, opens, address, reports) => {
+  expect(launchPlan(record, around)).toEqual({ opens, address, ...(reports && { reports }) });
+});

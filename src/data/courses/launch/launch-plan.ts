@@ -1,0 +1,81 @@
+import { environment } from '#protocol/environment';
+import type { CourseRecord } from '#protocol/courses/paths';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
+import type { Edition } from '../../edition';
+
+/** Where a course opens, and what the app itself has to report of it. */
+export interface LaunchPlan {
+  readonly opens:
+    | 'outside' // somewhere else, in a tab of its own
+    | 'document' // in this page, in the viewer for documents
+    | 'page' // in a window, on the launch page that plays it
+    | 'window' // in a window, as it is
+    | 'frame' // in this page
+    | 'nowhere'; // the record has no address that may be opened
+  /** What is played: "" where the launch page isn't needed either. */
+  readonly address: string;
+  /** The status to report a second after the launch, since the course reports none by then. */
+  readonly reports?: 'done' | 'begun';
+}
+
+export interface Surroundings {
+  readonly isPhone: boolean;
+  readonly edition: Edition;
+  /** The tenant's address, with a "/" at its end. */
+  readonly domainUrl: string;
+  /** With "://". */
+  readonly protocol: string;
+}
+
+export function isPackage({ type = '' }: CourseRecord): boolean {
+  return ['SCORM Course', 'Microlearning Course'].includes(type);
+}
+
+function isMedia({ type = '' }: CourseRecord): boolean {
+  return ['Audio Course', 'Video Course'].includes(type);
+}
+
+export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPlan {
+  const reports = reportOf(course, around.isPhone);
+  const address = contentAddress(course, around);
+  if (!/^https?:\/\//i.test(address)) return { opens: 'nowhere', address: '' };
+  if (course.type === 'Direct Linked Course') return { opens: 'outside', address, reports };
+  if (/\.(doc|xls|ppt)\w*$/i.test(fileName(address))) {
+    const viewer = absolute(environment.documentViewerUrl) + encodeURIComponent(address);
+    return { opens: 'window', address: viewer, reports };
+  }
+  if (/\.pdf$/i.test(fileName(address))) return { opens: 'document', address, reports };
+  const usesPage = around.isPhone || around.edition !== 'business' || environment.isDevelopmentHost;
+  // A package in a window must outlive this page, so it can't have its run-time here.
+  const isApart = isPackage(course) && course.isLaunchInNewWindow;
+  if (usesPage || isMedia(course) || isApart) return { opens: 'page', address, reports };
+  return { opens: course.isLaunchInNewWindow ? 'window' : 'frame', address, reports };
+}
+
+/** Packages report by themselves, and so does the page that plays audio and video in browsers. */
+function reportOf(course: CourseRecord, isPhone: boolean): LaunchPlan['reports'] {
+  if (isPackage(course)) return undefined;
+  if (!isMedia(course) || isPhone) return 'done';
+  return isFinal(course.courseStatus ?? '') ? undefined : 'begun'; // nothing lowers a status
+}
+
+function contentAddress(course: CourseRecord, { domainUrl, protocol }: Surroundings): string {
+  const { courseStartFile, downloadURL, launchURL, type } = course;
+  if (isPackage(course)) {
+    return launchURL && courseStartFile ? `${domainUrl}${launchURL}/${courseStartFile}` : '';
+  }
+  if (type === 'Direct Linked Course') return launchURL ?? '';
+  if (!downloadURL) return '';
+  const address = downloadURL.startsWith('http') ? downloadURL : protocol + downloadURL;
+  if (type !== 'You Tube Course') return address;
+  const film = URL.parse(address)?.searchParams.get('v');
+  return film ? absolute(environment.videoPlayerUrl) + film : address;
+}
+
+function fileName(address: string): string {
+  return new URL(address).pathname.split('/').at(-1) ?? '';
+}
+
+function absolute(address: string): string {
+  return new URL(address, location.origin).href;
+}

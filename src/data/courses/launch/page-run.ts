@@ -1,0 +1,84 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import type { Visitor } from '#core/visitor';
+import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
+import type { CourseRecord } from '#protocol/courses/paths';
+import { courseFrame } from '#protocol/course-run/launch-data';
+import { enAppSession } from '#protocol/session-keys';
+import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { CourseWindowError } from './course-window';
+
+const autosave = 300_000;
+
+interface Run {
+  /** What may load now. */
+  readonly address: string;
+  /** After the frame has gone: what the course set last is there only then. */
+  end(): Promise<void>;
+}
+
+/** A package that runs in a frame of this page and finds its run-time in it. */
+@Service()
+export class PageRun {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly elearn = inject(ElearnSharedDataService);
+  private readonly errors = inject(GlobalErrorHandler);
+
+  /** Opens the learner's attempt. */
+  async begin(course: CourseRecord, address: string, visitor: Visitor): Promise<Run> {
+    const { domainID, fullName: name, id, userCode } = visitor;
+    const keeper = new AttemptKeeper(
+      { id, name, userCode, domainID: String(domainID) },
+      course.id,
+      {
+        autosave,
+        post: async (record, keepalive) => {
+          // Somebody else may have signed in beside this page; his signature must not carry it.
+          const isHere = this.appSessionObject.text(enAppSession.UserCode) === userCode;
+          if (!isHere) throw new Error(`${userCode} has signed out`);
+          await firstValueFrom(this.elearn.sendUserKeyValues(record, keepalive));
+        },
+        refused: (error) => {
+          const attempt = String(keeper.attempt.communicationID);
+          const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;
+          this.log(error, `sendUserKeyValues - ${what}`);
+        },
+        finished: () => localStorage.setItem('shouldClose', 'yes'),
+      },
+    );
+    keeper.open(await this.openAttempt(course, visitor));
+    window.API = keeper.api;
+    const frame = courseFrame(course.type ?? '', address);
+    if (frame.folder) window.resolvePath = frame.folder;
+    // Registered after the page's own listener, which takes the frame away first.
+    const leave = () => void keeper.close(true, { onlyNews: true });
+    addEventListener('pagehide', leave);
+    return {
+      address: frame.address,
+      end: async () => {
+        removeEventListener('pagehide', leave);
+        await keeper.close(false, { onlyNews: true });
+        if (window.API === keeper.api) delete window.API;
+      },
+    };
+  }
+
+  private async openAttempt({ id }: CourseRecord, { domainID, id: studentId }: Visitor) {
+    try {
+      const request = this.elearn.getCommunicationId({ studentId, domainID, courseId: id });
+      const [stored] = await firstValueFrom(request);
+      if (stored) return stored;
+    } catch (error) {
+      this.log(error, 'initializeUser');
+    }
+    throw new CourseWindowError(
+      'Error launching course. Please check internet connection and try again.',
+    );
+  }
+
+  private log(error: unknown, operation: string): void {
+    this.errors.logError(error, 'Elearn', 'coursedetails', operation);
+  }
+}

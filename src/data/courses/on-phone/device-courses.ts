@@ -1,0 +1,95 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { LocalBackendService } from '#core/local-backend.service';
+import { readVisitor } from '#core/visitor';
+import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses/paths';
+import { ownRows } from './device-course-list';
+import { type Edition, TenantEdition } from '../../edition';
+import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+
+/** Older than any course, as each edition writes it. */
+const ever: Readonly<Record<Edition, string>> = {
+  business: '01/01/2019',
+  calculator: '01/01/2019',
+  b2c: '01/08/2019',
+};
+
+/** The learner's courses on the phone, which serve without a network too. */
+@Service()
+export class DeviceCourses {
+  private readonly backend = inject(LocalBackendService);
+  private readonly edition = inject(TenantEdition);
+  private readonly offline = inject(OfflineElearnSharedDataService);
+  private readonly session = inject(AppSessionObject);
+
+  /** What the phone has with what is new; what it has when nothing new can be had. */
+  async list(): Promise<CourseListFile> {
+    const stored = await this.stored();
+    try {
+      const list = this.own(await this.offline.getfirttimeElearnData());
+      if (stored.courses.length) void this.confirm().catch(() => undefined); // next time again
+      return list;
+    } catch (error) {
+      if (stored.courses.length) return stored;
+      throw error;
+    }
+  }
+
+  /** Tells the server which changes have arrived, and takes the attempts that belong to them. */
+  private async confirm(): Promise<void> {
+    if (!this.offline.serverData.courses.length) return;
+    await firstValueFrom(this.backend.postSyncedcall(readVisitor(this.session).domainID, 0));
+    await this.offline.getScormData();
+  }
+
+  /** Whether the learner has the course; asks the server only when the phone doesn't know it. */
+  async find(courseID: number): Promise<'found' | 'not found' | 'failed'> {
+    const has = ({ courses }: CourseListFile) => courses.some(({ id }) => id === courseID);
+    if (has(await this.stored())) return 'found';
+    try {
+      return has(this.own(await this.offline.getfirttimeElearnData())) ? 'found' : 'not found';
+    } catch {
+      return 'failed';
+    }
+  }
+
+  /** Sends what waits before it asks, or the answer would undo it. */
+  async refresh(courseID: number): Promise<DeviceCourseRecord | undefined> {
+    await this.offline.synDataWithDatabseForScormData();
+    await Promise.allSettled([
+      this.offline.synDataforSinglefile(),
+      this.offline.synDataforLearningpath(),
+    ]);
+    const { domainID } = readVisitor(this.session);
+    this.offline.serverData = await firstValueFrom(
+      this.backend.getLatestElearnData(domainID, courseID, this.edition.of(ever)),
+    );
+    const { courses } = this.own(await this.offline.getcourseListdata());
+    return courses.find(({ id }) => id === courseID);
+  }
+
+  /** A course that is opened without a network: its paths hear of it with all else that waits. */
+  async noteUse(courseID: number, topicID: number): Promise<void> {
+    const { id: learner } = readVisitor(this.session);
+    const table = this.backend.table<CourseListFile>('courseList.json');
+    await table.change({ topics: [], courses: [] }, ({ courses, topics }) => ({
+      topics,
+      courses: courses.map((course) => {
+        const isIt = course.id === courseID && course.topicId === topicID;
+        return isIt && Number(course.Ref_UserId) === learner
+          ? { ...course, updatedPersentage: true }
+          : course;
+      }),
+    }));
+  }
+
+  private async stored(): Promise<CourseListFile> {
+    const list = await this.backend.get<CourseListFile>('courseList.json').catch(() => null);
+    return this.own(list ?? { topics: [], courses: [] });
+  }
+
+  private own(list: CourseListFile): CourseListFile {
+    return ownRows(list, readVisitor(this.session).id);
+  }
+}

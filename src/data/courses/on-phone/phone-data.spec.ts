@@ -1,0 +1,114 @@
+import { DeviceError } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
+import type { CourseListFile } from '#protocol/courses/paths';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+
+const table = (phone: TestPhone, name: string) =>
+  JSON.parse(phone.disk.entries.get(`data/${name}`) ?? 'null') as unknown;
+
+async function openPhone(files: Record<string, unknown>) {
+  const phone = new TestPhone();
+  const client = new TestClient({
+    user: 'learner',
+    device: phone,
+    stored: { SplashShowed: 'x', isFeedbackShown: 'x' },
+  });
+  const id = client.world.tenants[0]?.accounts[0]?.person.id ?? 0;
+  for (const [name, content] of Object.entries(files)) {
+    const text = JSON.stringify(content).replaceAll('"{id}"', String(id));
+    phone.disk.write(`data/${name}`, text);
+  }
+  await client.open('/b2b/elearn');
+  return { client, phone };
+}
+
+const course = { id: 101, topicId: 11, name: 'Loads', Ref_UserId: '{id}', Ref_Domain_ID: 20184 };
+
+it('sends at sign-in what was done offline, then fetches what is new', async () => {
+  const done = { ...course, courseStatus: 'Completed', IsSyn: '0', Active: '1' };
+  const { client, phone } = await openPhone({
+    'courseList.json': { topics: [{ Topic_ID: 11, Ref_UserId: '{id}' }], courses: [done] },
+  });
+  client.get(EventBus).publish('signIn');
+  await client.settle();
+  const asked = client.requests.map(({ url }) => url.replace(/.*\/api\/|\?.*/g, ''));
+  expect(asked.indexOf('v1/courses/Status')).toBeGreaterThan(0);
+  expect(asked.lastIndexOf('v1/courses/GetLatest')).toBeGreaterThan(
+    asked.indexOf('v1/courses/Status'),
+  );
+  const { courses } = table(phone, 'courseList.json') as CourseListFile;
+  expect(courses.find(({ id }) => id === 101)).toMatchObject({ IsSyn: '1' });
+});
+
+it('keeps attempts that wait when it fetches the others', async () => {
+  const waiting = { courseID: 101, userID: '{id}', SuspendData: 'page 7', IsSyn: '0' };
+  const { client, phone } = await openPhone({ 'scormTable.json': [waiting] });
+  client.get(EventBus).publish('signIn');
+  await client.settle();
+  expect(localStorage.getItem('AssingedCourse')).toBe('true');
+  expect(table(phone, 'scormTable.json')).toMatchObject([
+    { courseID: 103 },
+    { SuspendData: 'page 7' },
+  ]);
+});
+
+it('erases nothing that the server doesn’t have yet', async () => {
+  const { client, phone } = await openPhone({
+    'courseList.json': { topics: [], courses: [{ ...course, IsSyn: '0', IsDownloaded: '1' }] },
+    'libraryList.json': [],
+    'libraryList.json.damaged': [],
+    'storedOfflineAddtoCard.json': [{ articleNos: '4' }],
+    'downloadManager.json': [{ FolderName: 'on its own', localPath: 'onitsown' }],
+    'onitsown/x.html': 1,
+  });
+  client.world.faults.push({ path: 'v1/courses/Status', times: 9, status: 500, delay: 0 });
+  client.get(EventBus).publish('clearUserData');
+  await client.settle();
+  const left = [...phone.disk.entries].filter(([, text]) => text !== null);
+  expect(left.map(([path]) => path)).toEqual([
+    'data/courseList.json',
+    'data/storedOfflineAddtoCard.json',
+  ]);
+  const { courses } = table(phone, 'courseList.json') as CourseListFile;
+  expect(courses[0]).toMatchObject({ IsSyn: '0', IsDownloaded: '0' });
+});
+
+it('leaves what it can’t read, and what a damaged table still holds', async () => {
+  const { client, phone } = await openPhone({
+    'libraryList.json': [],
+    'learningpathList.json': [],
+    'scormTable.json.damaged': [{ ...course, IsSyn: '0' }],
+  });
+  const read = phone.disk.read.bind(phone.disk);
+  phone.disk.read = (path) => {
+    if (path.endsWith('learningpathList.json')) throw new DeviceError('unavailable', path);
+    return read(path);
+  };
+  client.get(EventBus).publish('clearUserData');
+  await client.settle();
+  const left = [...phone.disk.entries].filter(([, text]) => text !== null);
+  expect(left.map(([path]) => path)).toEqual([
+    'data/learningpathList.json',
+    'data/scormTable.json.damaged',
+    'data/scormTable.json', // attempts stay together
+  ]);
+});
+
+it('erases the packages of one user, but for those that others need', async () => {
+  const own = { Ref_UserId: 7, Ref_Domain_ID: 5 };
+  const { client, phone } = await openPhone({
+    'downloadManager.json': [
+      { ...own, FolderName: 'a b' },
+      { ...own, FolderName: 'c' },
+      { ...own, Ref_UserId: 8, FolderName: 'c' },
+    ],
+    'downloadedpackeged/ab/x.html': 1,
+    'downloadedpackeged/c/x.html': 1,
+  });
+  client.get(EventBus).publish('eraseUserofflineData', '5', '7');
+  await client.settle();
+  expect([...phone.disk.entries.keys()].filter((path) => path.endsWith('x.html'))).toEqual([
+    'data/downloadedpackeged/c/x.html',
+  ]);
+});

@@ -1,0 +1,200 @@
+import { inject, Service } from '@angular/core';
+import { Device, DeviceError } from '#core/device/device';
+import { FileManagerService } from '#core/file-manager.service';
+import { Helpers } from '#core/helpers';
+import { LocalBackendService } from '#core/local-backend.service';
+import { LoggingService } from '#core/logging.service';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { UserSession } from '#core/user-session';
+import type {
+  CourseListFile,
+  DeviceCourseRecord,
+  DownloadManagerEntry,
+} from '#protocol/courses/paths';
+import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+
+/** What a phone keeps of its learners, in the order in which it is erased. */
+const common = [
+  'courseList.json',
+  'scormTable.json',
+  'UserCourseStatusDetails.json',
+  'UserCourseStatusDetailsHistory.json',
+  'downloadManager.json',
+  'libraryList.json',
+  'learningpathList.json',
+  'localLogData.json',
+  'commonImages',
+  'downloadedpackeged',
+] as const;
+const kept = {
+  learner: [
+    ...common,
+    'calcTopic',
+    'calcTopicListDetails.json',
+    'calcFlatData.json',
+    'storedOfflineAddtoCard.json',
+    'storeOfflineWishList.json',
+    'offlineWishList.json',
+    'doorMaterialValue.json',
+  ],
+  portal: [...common, 'LPWithCourseDetails.json'],
+};
+/** An attempt is sent together with its status and history. */
+const attempts = common.slice(1, 4);
+/** Everything in it waits to be sent. */
+const queue = 'storedOfflineAddtoCard.json';
+/** What marks rows, at any depth of a table, that the server doesn't have yet. */
+const unsentRow = /"(IsSyn|isSync)": ?"0"|"updatedPersentage": ?(true|1)/;
+
+interface Owned {
+  readonly Ref_Domain_ID?: string | number;
+  readonly Ref_UserId?: string | number;
+}
+
+/** Sends at sign-in what was done without a network, and erases what a phone keeps. */
+@Service()
+export class PhoneData {
+  private readonly backend = inject(LocalBackendService);
+  private readonly device = inject(Device);
+  private readonly files = inject(FileManagerService);
+  private readonly loggingService = inject(LoggingService);
+  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly offline = inject(OfflineElearnSharedDataService);
+  private readonly userSession = inject(UserSession);
+  private readonly downloads =
+    this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
+
+  async synchronise(): Promise<void> {
+    this.files.checkfolderstrucute();
+    for (const send of this.uploads()) {
+      if (!(await isDone(send))) break;
+    }
+    const isListed = await isDone(() => this.offline.getfirttimeElearnData());
+    if (isListed) localStorage.setItem('AssingedCourse', 'true');
+  }
+
+  private uploads(): readonly (() => Promise<unknown>)[] {
+    return [
+      () => this.offline.synDataWithDatabseForScormData(),
+      () => this.loggingService.setEventLogFromLocaljsonToServer(),
+      () => this.offline.synDataforSinglefile(),
+      () => this.offline.synDataforLearningpath(),
+    ];
+  }
+
+  /** Nothing that the server doesn't have yet is erased. */
+  async eraseAll(): Promise<void> {
+    for (const send of this.uploads()) await isDone(send);
+    await this.device.clearCache().catch(() => undefined);
+    const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
+    const names = isPortal ? kept.portal : kept.learner;
+    const unsent = await this.unsentTables(names);
+    await isDone(() => this.erasePackages());
+    for (const name of names.filter((one) => !unsent.has(one))) await this.removeTable(name);
+  }
+
+  private async unsentTables(names: readonly string[]): Promise<ReadonlySet<string>> {
+    const unsent = new Set<string>();
+    for (const name of names.filter((one) => one.endsWith('.json'))) {
+      const texts = await Promise.all([name, `${name}.damaged`].map((one) => this.textOf(one)));
+      const waits = (text: string | null) =>
+        text === null || unsentRow.test(text) || (name === queue && text.includes('{'));
+      if (texts.some(waits)) unsent.add(name);
+    }
+    if (attempts.some((name) => unsent.has(name))) attempts.forEach((name) => unsent.add(name));
+    return unsent;
+  }
+
+  /** Null for a file that is there but can't be read: it may hold anything. */
+  private textOf(name: string): Promise<string | null> {
+    return this.device.files
+      .read(`data/${name}`)
+      .catch((error: unknown) =>
+        error instanceof DeviceError && error.code === 'missing' ? '' : null,
+      );
+  }
+
+  /** Also those that lie beside the tables; a course list that stays must not promise them. */
+  private async erasePackages(): Promise<void> {
+    const downloads = await this.downloads.read().catch(() => null);
+    for (const entry of downloads ?? []) await this.remove(this.folderOf(entry));
+    await this.changeCourses(
+      () => true,
+      (course) => ({ ...course, IsDownloaded: '0', newUpdatedPath: '' }),
+    );
+  }
+
+  async eraseUser(domainID: string, userID: string): Promise<void> {
+    Helpers.setLoading(Boolean(domainID));
+    if (!domainID) return;
+    const isHis = ({ Ref_Domain_ID, Ref_UserId }: Owned) =>
+      String(Ref_Domain_ID) === domainID && String(Ref_UserId) === userID;
+    await isDone(() => this.erasePackagesOf(isHis));
+    // What can't be read may hold rows of his.
+    for (const name of ['downloadManager.json', 'courseList.json']) {
+      await this.remove(`${name}.damaged`);
+    }
+    await this.userSession.leaveToLogout();
+  }
+
+  private async erasePackagesOf(isHis: (row: Owned) => boolean): Promise<void> {
+    const downloads = (await this.downloads.read()) ?? [];
+    if (!downloads.some(isHis)) return;
+    const others = downloads.filter((entry) => !isHis(entry) && !entry.IsDeleted);
+    const needed = new Set(others.map((entry) => this.folderOf(entry)));
+    for (const folder of new Set(downloads.filter(isHis).map((entry) => this.folderOf(entry)))) {
+      if (!needed.has(folder)) await this.remove(folder);
+    }
+    await this.downloads.change([], (entries) =>
+      entries.map((entry) => (isHis(entry) ? { ...entry, IsDeleted: 1 } : entry)),
+    );
+    await this.changeCourses(isHis, (course) => ({
+      ...course,
+      newUpdatedPath: '',
+      IsDownloaded: '0',
+      Active: '0',
+    }));
+  }
+
+  private async changeCourses(
+    isMeant: (course: DeviceCourseRecord) => boolean,
+    change: (course: DeviceCourseRecord) => DeviceCourseRecord,
+  ): Promise<void> {
+    const table = this.backend.table<CourseListFile>('courseList.json');
+    const list = await table.read().catch(() => null);
+    if (!list?.courses.some(isMeant)) return;
+    await table.change(list, ({ courses, ...rest }) => ({
+      ...rest,
+      courses: courses.map((course) => (isMeant(course) ? change(course) : course)),
+    }));
+  }
+
+  /** Where downloads put the package; "" for an entry that names no folder. */
+  private folderOf({ FolderName, localPath }: DownloadManagerEntry): string {
+    const folder = FolderName.replace(/\s/g, '');
+    const usual = this.device.platform === 'ios' ? folder : `downloadedpackeged/${folder}`;
+    return localPath ?? (folder && usual);
+  }
+
+  /** With what a broken write or a damaged table has left beside it. */
+  private async removeTable(name: string): Promise<void> {
+    for (const rest of name.endsWith('.json') ? ['', '.new', '.damaged'] : ['']) {
+      await this.remove(name + rest);
+    }
+  }
+
+  private async remove(name: string): Promise<void> {
+    if (name) await this.device.files.remove(`data/${name}`).catch(() => undefined);
+  }
+}
+
+/** Whether it went well. What failed is tried again at the next sign-in. */
+async function isDone(work: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await work();
+    return true;
+  } catch (error) {
+    console.error(error);
+    return false;
+  }
+}

@@ -1,0 +1,212 @@
+import {
+  HttpBackend,
+  HttpErrorResponse,
+  type HttpRequest,
+  HttpResponse,
+  provideHttpClient,
+} from '@angular/common/http';
+import { TestBed } from '@angular/core/testing';
+import { NEVER, of, throwError } from 'rxjs';
+import { BrowserDevice } from '#core/device/browser-device';
+import { Device } from '#core/device/device';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { enAppSession } from '#protocol/session-keys';
+import { enqueue, labelValues, setAsideOthers } from '#protocol/course-run/waiting-progress';
+import { ProgressOutbox } from './progress-outbox';
+
+const posts: { path: string; body: unknown }[] = [];
+/** Paths that the server refuses; a function may act before the reply. */
+let refused: string[] = [];
+let meanwhile: () => void = () => undefined;
+let isStalled = false;
+let outbox: ProgressOutbox;
+
+const recordOf = (userCode: string, status = 'incomplete') =>
+  JSON.stringify({
+    domainid: '5',
+    userCode,
+    courseID: '7',
+    communicationid: 77,
+    obj: { 'cmi.core.lesson_status': status },
+  });
+
+beforeEach(() => {
+  localStorage.clear();
+  posts.length = 0;
+  refused = [];
+  meanwhile = () => undefined;
+  const handle = ({ url, body }: HttpRequest<unknown>) => {
+    const path = url.replace(/.*\/api\//, '');
+    if (path === 'Admin/Logging' || !url.includes('/api/'))
+      return of(new HttpResponse({ body: {} }));
+    posts.push({ path, body });
+    meanwhile();
+    if (isStalled) return NEVER;
+    const isRefused = refused.some((word) => (path + JSON.stringify(body)).includes(word));
+    return isRefused
+      ? throwError(() => new HttpErrorResponse({ status: 500, url }))
+      : of(new HttpResponse({ body: 'OK' }));
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      provideHttpClient(),
+      { provide: HttpBackend, useValue: { handle } },
+      { provide: Device, useValue: new BrowserDevice() },
+    ],
+  });
+  signIn('ana');
+  outbox = TestBed.inject(ProgressOutbox);
+});
+
+function signIn(userCode: string): void {
+  const storage = TestBed.inject(EncryptedStorage);
+  storage.set(enAppSession.hasLoggedIn, true);
+  storage.set(enAppSession.domainID, 5);
+  storage.set(enAppSession.UserCode, userCode);
+}
+
+const paths = () => posts.map(({ path }) => path.replace(/.*\//, ''));
+
+it('forgets a record only when the server has taken exactly that', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  meanwhile = () => localStorage.setItem('UserKeyValues', recordOf('ana', 'passed'));
+  await outbox.send();
+  expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana', 'passed'));
+
+  await outbox.send();
+
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+  expect(posts.map(({ body }) => body)).toEqual([
+    JSON.parse(recordOf('ana')),
+    JSON.parse(recordOf('ana', 'passed')),
+  ]);
+});
+
+it('posts a refused record eleven times, then mails it, and keeps it when the mail fails', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  localStorage.setItem('courseId', '7');
+  refused = ['UserKeyValues', 'sendException'];
+  await Promise.all([outbox.send(), outbox.send()]);
+  expect(paths()).toEqual([...Array<string>(11).fill('UserKeyValues'), 'sendException']);
+  expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
+
+  refused = ['UserKeyValues{'];
+  await outbox.send();
+
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+  expect(localStorage.getItem('courseId')).toBe('');
+  expect(posts.at(-1)?.body).toMatchObject({ subject: 'Error saving SCORM data', domainID: 5 });
+});
+
+it('ends on a connection that has stalled, and sends with the next page', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  isStalled = true;
+  vi.useFakeTimers();
+  const sent = outbox.send();
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  isStalled = false;
+  expect(await sent).toBe(false);
+
+  expect(await outbox.send()).toBe(true);
+  expect(paths()).toEqual(['UserKeyValues', 'UserKeyValues']);
+});
+
+it('sends single values one by one and mails those refused three times', async () => {
+  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1","cmi.b":"<2>","cmi.c":"3"}');
+  localStorage.setItem('communicationid', '77');
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  refused = ['cmi.b","value'];
+  await outbox.send();
+
+  const sent = posts.map(({ body }) => (body as { parameter?: string }).parameter);
+  expect(sent).toEqual(['cmi.a', 'cmi.b', 'cmi.b', 'cmi.b', 'cmi.c', undefined, undefined]);
+  expect(paths().slice(-2)).toEqual(['sendException', 'UserKeyValues']);
+  const { messageDescription } = posts.at(-2)?.body as { messageDescription: string };
+  expect(messageDescription).toContain('<b>cmi.b = &lt;2&gt;<br></b>');
+  expect(localStorage.getItem('pending_SCORM_data')).toBe('');
+});
+
+it('keeps another learner’s progress until he signs in again', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ben'));
+  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
+  localStorage.setItem('pendingProgressOwner', '{"domainID":"5","userCode":"ben"}');
+  localStorage.setItem('communicationid', '77');
+  await outbox.send();
+  expect(posts).toEqual([]);
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+
+  signIn('ben');
+  await outbox.send();
+
+  expect(paths()).toEqual(['Parameter', 'UserKeyValues']);
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+});
+
+it('tells apart two attempts that left the same values', async () => {
+  const leave = (attempt: string) => {
+    localStorage.setItem('pending_SCORM_data', '{"cmi.core.lesson_status":"completed"}');
+    localStorage.setItem('communicationid', attempt);
+  };
+  leave('77');
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
+  leave('78');
+  refused = ['"communicationid":78', 'sendException'];
+  await outbox.send();
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(localStorage.getItem('pending_SCORM_data')).toContain('completed');
+});
+
+it('gives single values to whoever makes them, whatever label an earlier learner left', () => {
+  localStorage.setItem('pendingProgressOwner', '{"domainID":"5","userCode":"ben"}');
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 77);
+  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
+  labelValues(localStorage, { domainID: '5', userCode: 'ana' });
+  expect(localStorage.getItem('pendingProgressOwner')).toContain('ana');
+});
+
+it.each(['{"communicationid":7}', 'no JSON', '"text"'])(
+  'puts %s aside for its owner without a word, so that others can learn',
+  (text) => {
+    localStorage.setItem('UserKeyValues', text);
+    setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
+    setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 79);
+    expect(localStorage.getItem('UserKeyValues')).toBe('');
+  },
+);
+
+it.each(['{"communicationid":0}', 'no JSON'])(
+  'drops %s, which belongs to no attempt',
+  async (text) => {
+    localStorage.setItem('UserKeyValues', text);
+    await outbox.send();
+    expect(posts).toEqual([]);
+    expect(localStorage.getItem('UserKeyValues')).toBe('');
+  },
+);
+
+it('keeps single values without an attempt, and waits for nothing', async () => {
+  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
+  expect(await outbox.send()).toBe(true);
+  expect(posts).toEqual([]);
+  expect(localStorage.getItem('pending_SCORM_data')).toBe('{"cmi.a":"1"}');
+});
+
+it('makes room for a second course, and sends the status of a film later', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 77);
+  expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
+  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
+  expect(localStorage.getItem('UserKeyValues')).toBe('');
+  const owner = { domainID: '5', userCode: 'ana' };
+  enqueue(localStorage, { kind: 'status', owner, text: '{"CourseID":"9"}', context: {} });
+  refused = ['courses/Status'];
+  await outbox.send();
+  expect(paths()).toEqual(['UserKeyValues', 'Status']);
+
+  refused = [];
+  await outbox.send();
+
+  expect(paths().slice(2)).toEqual(['Status']);
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+});

@@ -1,0 +1,79 @@
+import type { LearningPathDetailsRow, StepProgressEntry } from '#protocol/learning-paths/paths';
+
+/** A step of a learning path, with what the learner has done of it. */
+export interface PathStep {
+  readonly number: number;
+  readonly kind: 'ELEARNING' | 'ASSESSMENT' | 'TMS' | '';
+  /** The course or assessment. */
+  readonly id: string;
+  readonly topicID: string;
+  readonly batchID: string;
+  readonly condition: string;
+  readonly status: string;
+  readonly isDone: boolean;
+  /** The first step that isn't done yet. */
+  readonly isNext: boolean;
+  readonly date: string;
+}
+
+export function readSteps(rows: readonly LearningPathDetailsRow[]): PathStep[] {
+  const steps = rows.map(readStep);
+  const next = steps.find(({ isDone }) => !isDone);
+  return steps.map((step) => ({ ...step, isNext: step === next }));
+}
+
+function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
+  const word = row.LP_STEP.toUpperCase();
+  const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
+  const entries = readEntries(row);
+  const [first] = entries;
+  const told = {
+    ELEARNING: [first?.Course_Status, first?.CourseCompletion_Date],
+    ASSESSMENT: [first?.Assessment_Status, first?.Assesment_Date],
+    TMS: [first?.Attended, entries.at(-1)?.TrainingClosureDate],
+    '': [],
+  }[kind];
+  const [status = '', date = ''] = told.map((value) => String(value ?? ''));
+  return {
+    number: Number(row.LP_STEP_NO),
+    kind,
+    id: String(row.LP_COURSEID),
+    topicID: String(row.LP_CATEGORYID),
+    batchID: String(row.LP_BATCHID ?? ''),
+    condition: row.CONDITION,
+    status,
+    isDone: checkIfStepAlreadyCompleted(kind === 'TMS' ? attendance(row) : row.CONDITION, status),
+    date,
+  };
+}
+
+/** Some trainings close for whoever was invited, whether he came or not. */
+function attendance({ CONDITION }: LearningPathDetailsRow): string {
+  return CONDITION.toUpperCase().includes('ABSENT/PRESENT') ? '0,1' : '1';
+}
+
+/** Whether the status closes the step. */
+export function checkIfStepAlreadyCompleted(condition: string, status: string): boolean {
+  const [wanted = '', reached = ''] = [condition, status].map((text) =>
+    text.toLowerCase().replace(/\s/g, ''),
+  );
+  if (!reached) return false; // it would be part of every condition
+  return (
+    wanted.includes(reached) ||
+    (reached === 'inprogress' && wanted.includes('notstarted')) ||
+    ['completed', 'passed'].includes(reached)
+  );
+}
+
+/** The server forgets to escape quotes within a course's description, which nobody reads here. */
+function readEntries({ StepDetails }: LearningPathDetailsRow): readonly StepProgressEntry[] {
+  const text = StepDetails.replace(
+    /("Description":").*?(","Course_Keyword")/s,
+    (_, start: string, end: string) => start + end,
+  );
+  try {
+    return JSON.parse(text) as StepProgressEntry[];
+  } catch {
+    return []; // the other steps show all the same
+  }
+}

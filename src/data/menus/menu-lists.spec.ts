@@ -1,0 +1,27 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { enAppSession } from '#protocol/session-keys';
+import { common } from '#protocol/tenants/paths';
+import { TestClient } from '#testing/test-client';
+import { MenuLists } from './menu-lists';
+
+it('shows nobody the menu of whoever was there before', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  const lists = client.get(MenuLists);
+  expect(lists.learnerMenu().length).toBeGreaterThan(1);
+  client.get(EncryptedStorage).remove(enAppSession.userModule);
+  client.get(EncryptedStorage).set(enAppSession.UserCode, 'manager');
+  client.online = false;
+  await lists.load('user');
+  expect([lists.learnerMenu().length, lists.hasFailed()]).toEqual([0, true]);
+});
+
+it('tries again for one menu after the other has arrived', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/b2b/elearn');
+  const lists = client.get(MenuLists);
+  client.get(EncryptedStorage).remove(enAppSession.adminModule);
+  client.world.faults.push({ path: common.adminModule, times: 1, status: 500, delay: 0 });
+  await Promise.all([lists.load('admin'), lists.load('user')]);
+  expect([lists.adminMenu().length > 0, lists.hasFailed()]).toEqual([true, false]);
+});

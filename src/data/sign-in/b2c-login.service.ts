@@ -1,0 +1,101 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { ApiService } from '#core/api.service';
+import { EncryptedStorage, type Stored } from '#core/encrypted-storage';
+import { EventBus } from '#core/event-bus';
+import { LoginService } from '#core/login.service';
+import { decryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption';
+import { queryText } from '#protocol/query-text';
+import { enAppSession } from '#protocol/session-keys';
+import {
+  b2cRegister,
+  type B2cSignInReply,
+  type B2cSignInRequest,
+  b2cuser,
+} from '#protocol/sign-in/paths';
+import { type UserRecord, userSession } from '#protocol/sign-in/user-record';
+
+/** Only the business tenants' sign-in keeps these. */
+const unknownHere: readonly unknown[] = [
+  enAppSession.hideProfile,
+  enAppSession.userAccessLevel,
+  enAppSession.DateFormat,
+];
+
+/** Signing in and out at the B2C portal. It never remembers a credential. */
+@Service()
+export class B2cLoginService {
+  private readonly api = inject(ApiService);
+  private readonly events = inject(EventBus);
+  private readonly loginService = inject(LoginService);
+  private readonly storage = inject(EncryptedStorage);
+
+  login(
+    UserCode: string,
+    password: string,
+    DomainID: string | number,
+    ARN = '',
+    EUIN = '',
+    advanced = false,
+  ): Observable<B2cSignInReply> {
+    const digest = password && md5Hex(password + this.api.apiSecretKey);
+    const body: B2cSignInRequest = {
+      DomainID,
+      UserCode,
+      Password: advanced ? digest : password,
+      ThirdPartyName: '',
+      ARN,
+      EUIN,
+      IsAdvancedLogin: advanced,
+    };
+    return this.api.post(b2cuser.signIn, body);
+  }
+
+  validateRegisterationOTP(
+    domainID: string | number,
+    email: string,
+    flag: string,
+  ): Observable<string> {
+    const query = { Ref_domain_Id: domainID, User_Email: email, Flag: flag };
+    return this.api.get(queryText(b2cRegister.validateregistrationotp, query));
+  }
+
+  logout(): void {
+    const remember = this.storage.read(enAppSession.remember);
+    const name = this.storage.read(enAppSession.username);
+    const language = this.storage.read(enAppSession.defaultLanguage);
+    this.storage.clear();
+    this.api.UserEmailID = this.api.UserPass = ''; // nothing that follows is signed by the user
+    if (remember && remember !== '0') this.setRemeberDetails(name, remember);
+    this.storage.set(enAppSession.defaultLanguage, language);
+    this.events.publish('signOut');
+  }
+
+  setRemeberDetails(userName: Stored, remember: Stored): void {
+    this.storage.set(enAppSession.username, userName);
+    this.storage.set(enAppSession.PassWord, '');
+    this.storage.set(enAppSession.remember, remember);
+  }
+
+  /** The secret that signs requests comes with the reply, never from the form. */
+  setUserSession(
+    user: UserRecord,
+    password: string,
+    remember: boolean,
+    userName: string,
+  ): Promise<void> {
+    const { apiSecretKey } = this.api;
+    const secret = user.userSSOKey && decryptWithKey(user.userSSOKey, payloadKey(apiSecretKey));
+    const choices = { password: secret, remember, userName, apiSecretKey };
+    for (const [key, value] of userSession(user, choices)) {
+      const isLeftOut =
+        unknownHere.includes(key) || (key === enAppSession.LastLoginDate && password === 'SSO');
+      if (!isLeftOut) this.storage.set(key, key === enAppSession.PassWord ? '' : value);
+    }
+    // A mistyped address leaves a partner's name; signing out would lead to his page.
+    if (!this.storage.read(enAppSession.thirdPartyName)) localStorage.removeItem('tp');
+    this.storage.remove(enAppSession.userModule);
+    void this.loginService.getUserModules();
+    return Promise.resolve();
+  }
+}

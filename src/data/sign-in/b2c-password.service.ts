@@ -1,0 +1,41 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { sealedChange } from '#protocol/sign-in/password-change';
+import { queryText } from '#protocol/query-text';
+import {
+  type B2cOtpRequest,
+  b2cuser,
+  type ChangePasswordRequest,
+  loginModule,
+  passwordmanagement,
+} from '#protocol/sign-in/paths';
+
+/** One-time codes and passwords of the B2C portal. */
+@Service()
+export class B2cPasswordService extends BaseService {
+  RequestOTP(body: B2cOtpRequest): Observable<unknown> {
+    return this.api.post(b2cuser.requestOTP, body);
+  }
+
+  /** With the second form of the code, that one is sent in place of the first. */
+  ValidateOTP(body: B2cOtpRequest, usesIV = false): Observable<unknown> {
+    const sent = usesIV ? { ...body, PlainOTP: body.IVPlainOTP } : body;
+    return this.api.post(b2cuser.validateOTP, sent);
+  }
+
+  changePassword(request: ChangePasswordRequest, key: string): Observable<unknown> {
+    return this.api.post(passwordmanagement.changePassword, sealedChange(request, key));
+  }
+
+  Checktempdata(
+    Flag: string,
+    Ref_Domain_Id: string | number,
+    User_Email: string,
+    ARN: string,
+    EUIN: string,
+  ): Observable<unknown> {
+    const query = { Flag, Ref_Domain_Id, User_Email, ARN, EUIN };
+    return this.api.get(queryText(loginModule.checkTempdata, query));
+  }
+}

@@ -1,0 +1,215 @@
+import { inject, Service } from '@angular/core';
+import {
+  catchError,
+  defer,
+  firstValueFrom,
+  map,
+  type Observable,
+  Subject,
+  Subscription,
+  switchMap,
+} from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { Device } from '#core/device/device';
+import { environment } from '#protocol/environment';
+import { queryText } from '#protocol/query-text';
+import type { PublishedKey } from '#protocol/signing/signed-token';
+import { linkedIn, type LinkedInCode } from '#protocol/sign-in/social-sign-in';
+import { postOf, readUpload, uploadFor } from './linked-in-post';
+import { linkedInUser, type ProviderUserRecord, userOfToken } from './provider-user';
+import { openProvider } from './provider-window';
+
+const providers = {
+  Facebook: 'Facebook',
+  Google: 'Google',
+  LinkedIn: 'LinkedIn',
+  Microsoft: 'Microsoft',
+} as const;
+
+/** What those who answer with a token call name and e-mail address. */
+const scopes = {
+  Facebook: 'openid email public_profile',
+  Google: 'openid email profile',
+  Microsoft: 'openid email profile',
+} as const;
+
+interface Question {
+  readonly authorizeUrl: string;
+  readonly query: Readonly<Record<string, string>>;
+  /** What to say when a phone can't load the page. */
+  readonly failure: string;
+  /** Finds the user by the code or token that the provider leads back with. */
+  readonly userOf: (code: string) => Observable<ProviderUserRecord>;
+}
+
+/** Another sign-in has begun, or nobody wants this one any more. */
+export class SignInReplaced extends Error {}
+
+/** Signs in with accounts of other services, and posts certificates to LinkedIn. */
+@Service()
+export class SocialSignInService extends BaseService {
+  private readonly device = inject(Device);
+  private attempt = Subscription.EMPTY;
+  /** An error ends it for those who listen; the next attempt has a new one. */
+  private responses = new Subject<ProviderUserRecord>();
+
+  readonly provider = providers;
+  user?: ProviderUserRecord | undefined;
+  loggedIn = false;
+
+  /** Begins a sign-in with one of `provider`; `signInResponse` tells how it ends. */
+  signIn(name: string): void {
+    const known = Object.values(providers).find((one) => one === name);
+    if (!known) return;
+    this.endAttempt();
+    const user = known === 'LinkedIn' ? this.signInWithLinkedIn() : this.signInByToken(known);
+    this.attempt = user.subscribe({
+      next: (found) => {
+        this.user = found;
+        this.loggedIn = true;
+        this.responses.next(found);
+      },
+      error: (error: unknown) => this.fail(error),
+    });
+  }
+
+  /** Whoever signs in from now on. It ends with the first failure, whose `message` says why. */
+  signInResponse(): Observable<ProviderUserRecord> {
+    return defer(() => this.responses);
+  }
+
+  /** Also ends a sign-in that is under way. */
+  signOut(): void {
+    this.endAttempt();
+    this.user = undefined;
+    this.loggedIn = false;
+  }
+
+  /** The path of a certificate's picture, for `decryptUrlString`. */
+  getcertificateforpreview(
+    ModuleType: string,
+    ModuleName: string,
+    ModuleDate: string,
+    ModuleScore: string,
+    UserName: string,
+    ThirdParty: string,
+  ): Observable<string> {
+    const certificate = { ModuleType, ModuleName, ModuleDate, ModuleScore, UserName, ThirdParty };
+    const query = { DomainID: this.api.DomainID, ...certificate };
+    return this.api.get(queryText(linkedIn.certificate, query));
+  }
+
+  /** Posts a certificate as the member who has signed in; fails when one of its steps does. */
+  async shareCertificateOnLinkedIN(
+    commentary: string,
+    title: string,
+    description: string,
+    moduleType: string,
+    moduleName: string,
+    moduleDate: string,
+    moduleScore: string,
+    userName: string,
+    thirdParty: string,
+  ): Promise<true> {
+    if (this.user?.provider !== 'LINKEDIN') throw new Error('Nobody is signed in to LinkedIn');
+    const owner = `urn:li:person:${this.user.id}`;
+    const who = { idToken: this.user.idToken, DomainID: this.api.DomainID };
+    const reply = await this.post<string>(linkedIn.createAssets, who, uploadFor(owner));
+    const { asset, uploadUrl } = readUpload(reply);
+    // The server makes the picture, from these values.
+    const picture = { moduleType, moduleName, moduleDate, moduleScore, thirdParty, userName };
+    await this.post(linkedIn.uploadAssets, { uploadURL: btoa(uploadUrl), ...who, ...picture });
+    await this.post(linkedIn.mediaShare, who, postOf(owner, asset, commentary, title, description));
+    return true;
+  }
+
+  /** LinkedIn leads back with a code, which the service exchanges. */
+  private signInWithLinkedIn(): Observable<ProviderUserRecord> {
+    const key = 'txtLinkedInClientID';
+    const client_id = this._baseServiceHelper._appSessionObject.readSettings(key)[key];
+    const { authorizeUrl, tokenUrl } = environment.linkedIn;
+    const redirect_uri = this.returnAddress;
+    const scope = 'r_liteprofile r_emailaddress w_member_social';
+    return this.ask({
+      authorizeUrl,
+      query: { response_type: 'code', client_id, resource: redirect_uri, redirect_uri, scope },
+      failure: 'Error occured while opening the Linkedin page',
+      userOf: (code) => {
+        const body: LinkedInCode = {
+          code,
+          client_id,
+          redirect_uri,
+          grant_type: 'authorization_code',
+          adfsTokenUri: absolute(tokenUrl),
+          deviceID: this.api.DomainID,
+        };
+        const reply = this.api.postExternal<string>(`${this.api.url}/${linkedIn.token}`, body);
+        return reply.pipe(map(linkedInUser));
+      },
+    });
+  }
+
+  /** The others lead back with a signed token, which only has to be checked. */
+  private signInByToken(name: keyof typeof scopes): Observable<ProviderUserRecord> {
+    const { authorizeUrl, clientId, keysUrl } = environment.signInProviders[name];
+    const nonce = this.api.guid();
+    const client = { client_id: clientId, redirect_uri: this.returnAddress };
+    return this.ask({
+      authorizeUrl,
+      query: { response_type: 'id_token', ...client, nonce, scope: scopes[name] },
+      failure: 'PROVIDER_UNREACHABLE',
+      userOf: (token) =>
+        this.api
+          .getExternal<{ readonly keys: readonly PublishedKey[] }>(absolute(keysUrl))
+          .pipe(map(({ keys }) => userOfToken(name, token, { clientId, nonce, keys }))),
+    });
+  }
+
+  /** Takes no answer but the one to this very question. */
+  private ask({ authorizeUrl, failure, query, userOf }: Question): Observable<ProviderUserRecord> {
+    const state = this.api.guid();
+    const address = queryText(absolute(authorizeUrl), { ...query, state });
+    return openProvider(this.device, { address, returnAddress: this.returnAddress, failure }).pipe(
+      switchMap((answer) => {
+        if (answer.error) throw new Error(answer.error);
+        if (!answer.code || answer.state !== state) throw new Error('PROVIDER_REFUSED');
+        return userOf(answer.code).pipe(
+          catchError((cause: unknown) => {
+            throw new Error('PROVIDER_REFUSED', { cause });
+          }),
+        );
+      }),
+    );
+  }
+
+  /** An app has no address on the web, but its tenant has. */
+  private get returnAddress(): string {
+    const site = this.device.isPhone ? environment.appDomainbaseURL : '/';
+    return absolute(`${site}approot/sharecode`);
+  }
+
+  private endAttempt(): void {
+    if (!this.attempt.closed) this.fail(new SignInReplaced('PROVIDER_CLOSED'));
+  }
+
+  private fail(error: unknown): void {
+    this.attempt.unsubscribe();
+    this.loggedIn = false;
+    const failed = this.responses;
+    this.responses = new Subject();
+    failed.error(error);
+  }
+
+  private post<Reply>(
+    path: string,
+    query: Readonly<Record<string, string | number>>,
+    body: unknown = null,
+  ): Promise<Reply> {
+    const address = `${this.api.url}/${queryText(path, query)}`;
+    return firstValueFrom(this.api.postExternal<Reply>(address, body));
+  }
+}
+
+function absolute(address: string): string {
+  return new URL(address, location.origin).href;
+}

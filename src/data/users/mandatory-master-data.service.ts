@@ -1,0 +1,52 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { AnnualDeclaration } from '#protocol/home/paths';
+import {
+  missingValues,
+  type MissingValue,
+  type UserValues,
+} from '#protocol/sign-in/mandatory-data';
+import { queryText } from '#protocol/query-text';
+
+/** Whose data is asked for. */
+@Service()
+export class HoldDataModel {
+  DomainID = 0;
+  UserID = 0;
+}
+
+export interface MasterChoice {
+  readonly Id: number;
+  readonly PerentID: number;
+  readonly Name: string;
+}
+
+/** What the tenant must know of its users before they may go on. */
+@Service()
+export class MandatoryMasterDataService extends BaseService {
+  private readonly _holdDataModel = inject(HoldDataModel);
+
+  /** What was missing at the last check. */
+  labelMasterData: readonly MissingValue[] = [];
+
+  getMasterData(
+    MasterName: string,
+  ): Observable<readonly { readonly MasterData: readonly MasterChoice[] }[]> {
+    const query = { DomainID: this._holdDataModel.DomainID, MasterName, PerentID: -1 };
+    return this.api.get(queryText(AnnualDeclaration.getMasterData, query));
+  }
+
+  postMasterData(record: UserValues): Observable<{ readonly message: string } | null> {
+    return this.api.post(AnnualDeclaration.postMasterData, record);
+  }
+
+  /** How much of what the tenant wants is missing in the user's values. */
+  checkMandatoryLength(user: UserValues): Promise<number> {
+    const names = this._baseServiceHelper._appSessionObject.settingValues(
+      'chkUserMastersOnRegistration',
+    );
+    this.labelMasterData = missingValues(names, user);
+    return Promise.resolve(this.labelMasterData.length);
+  }
+}

@@ -1,0 +1,14 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { queryText } from '#protocol/query-text';
+import { addmodifyuser } from '#protocol/users/paths';
+
+@Service()
+export class UserListService extends BaseService {
+  /** The users that hold a value of a master, such as "COACH". */
+  getUserList(DomainID: number, MasterDataName: string): Observable<unknown[]> {
+    const query = { DomainID, MasterDataName };
+    return this.api.get(queryText(addmodifyuser.userList, query));
+  }
+}

@@ -1,0 +1,106 @@
+import { decryptText, encryptText } from '#protocol/signing/encryption';
+
+/** What the app hands to the window that a course runs in. */
+export interface LaunchData {
+  readonly userId: string;
+  readonly student_name: string;
+  readonly course_id: string;
+  readonly userCode: string;
+  readonly apiSecretKey: string;
+  readonly apiId: string;
+  /** The whole address of the API root, without a "/" at its end: requests are signed over it. */
+  readonly API_BaseURL: string;
+  /** The address that the window plays. */
+  readonly url: string;
+  readonly coursetype: string;
+  readonly domain_id: string;
+  readonly mobileApp: 'mobileapp' | 'web';
+  /** The planned duration: HH:MM:SS. */
+  readonly duration: string;
+  /** The path whose step is launched; else "". */
+  readonly learningPathId: string;
+}
+
+/** The fields in their order in the text; the one without a name is always empty. */
+const fields = [
+  'userId',
+  'student_name',
+  'course_id',
+  'userCode',
+  'apiSecretKey',
+  'apiId',
+  'API_BaseURL',
+  '',
+  'url',
+  'coursetype',
+  'domain_id',
+  'mobileApp',
+  'duration',
+] as const;
+
+/** The address of the window, below the folder that serves the app's assets. */
+export function launchAddress(data: LaunchData, now: number): string {
+  const texts = fields.map((field) => (field ? data[field] : ''));
+  if (data.learningPathId) texts.push(data.learningPathId);
+  const isPackage = ['SCORM Course', 'Microlearning Course'].includes(data.coursetype);
+  const page = isPackage ? 'Launch.html' : 'LaunchMedia.html';
+  const text = texts.map((value) => encodeURIComponent(value)).join('||');
+  return `assets/SCORM/${page}?t=${now}&data=${encryptText(text)}`;
+}
+
+/** Null for a text that nobody but the app could have meant, and for an unsafe address. */
+export function readLaunchData(query: string): LaunchData | null {
+  try {
+    const text = decryptText(withPadding(queryValues(query)['data'] ?? ''));
+    if (!text.includes('||')) return null;
+    const values = text.split('||').map((value) => decodeURIComponent(value));
+    const known = fields.flatMap((field, i) => (field ? [[field, values[i] ?? '']] : []));
+    const path = values[fields.length] ?? '';
+    const data = Object.fromEntries([
+      ...known,
+      ['learningPathId', path.includes(':') ? '' : path],
+    ]) as unknown as LaunchData;
+    return isPlayable(data.url) ? data : null;
+  } catch {
+    return null;
+  }
+}
+
+/** A part of the address that the writer lacked stands there as "null". */
+function isPlayable(address: string): boolean {
+  return !address.includes('null') && /^https?:\/\//i.test(address);
+}
+
+/** Values end at a second "=", later ones replace earlier ones. */
+export function queryValues(query: string): Record<string, string> {
+  const pairs = query
+    .replace(/^\?/, '')
+    .split('&')
+    .map((pair) => pair.split('='))
+    .filter((pair) => pair.length > 1)
+    .map((pair) => pair.map((text) => decodeURIComponent(text.replaceAll('+', ' '))));
+  return Object.fromEntries(pairs.map(([name = '', value = '']) => [name, value]));
+}
+
+/** Reading the query has dropped the "=" at the end. */
+function withPadding(base64: string): string {
+  return base64.padEnd(Math.ceil(base64.length / 4) * 4, '=');
+}
+
+/**
+ * Where a package is shown. Micro-learning courses are played by an engine on their own host, which
+ * looks for their folder in `resolvePath`.
+ */
+export function courseFrame(type: string, url: string): { address: string; folder?: string } {
+  if (type !== 'Microlearning Course') return { address: url };
+  const folder = url.slice(0, url.lastIndexOf('/') + 1);
+  return { address: `${new URL(url).origin}/Engines/index.html`, folder };
+}
+
+/** Minutes as HH:MM:SS. */
+export function durationText(minutes: number): string {
+  const seconds = Math.round((Number.isFinite(minutes) ? minutes : 0) * 60);
+  return [seconds / 3600, (seconds / 60) % 60, seconds % 60]
+    .map((part) => String(Math.floor(part)).padStart(2, '0'))
+    .join(':');
+}

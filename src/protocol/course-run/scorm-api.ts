@@ -1,0 +1,56 @@
+import type { ScormApi } from '#protocol/course-run/scorm';
+import { type ScormAttempt, storeValue } from '#protocol/course-run/scorm-attempt';
+
+/** Texts of the run-time's error codes. */
+const errorTexts: Readonly<Record<string, string>> = {
+  101: 'General Exception',
+  201: 'Invalid argument error',
+  202: 'Element cannot have children',
+  203: 'Element not an array. Cannot have count.',
+  301: 'Not initialized',
+  401: 'Not implemented error',
+  402: 'Invalid set value, element is a keyword',
+  403: 'Element is read only',
+  404: 'Element is write only',
+  405: 'Incorrect Data Type',
+};
+
+export interface ScormHost {
+  /** The attempt as it stands; the host keeps it. */
+  read(): ScormAttempt;
+  /** Called for every value; an urgent one is sent at once. */
+  write(attempt: ScormAttempt, isUrgent: boolean): void;
+  /** Whether the server has opened the attempt. */
+  isOpen(): boolean;
+  finish(): void;
+}
+
+/** The object that a course looks for. It always answers at once, and never with an error. */
+export function scormApi(host: ScormHost): ScormApi {
+  let interactions = 0;
+  return {
+    get values() {
+      return host.read().values;
+    },
+    LMSInitialize: () => String(host.isOpen()),
+    LMSGetValue(element = '') {
+      if (element === 'cmi.interactions._count') return String(++interactions);
+      const { entry, values } = host.read();
+      return values[element] ?? (element === 'cmi.core.entry' ? entry : '');
+    },
+    LMSSetValue(element = '', value = '') {
+      const before = host.read();
+      const { attempt, isUrgent } = storeValue(before, element, String(value));
+      if (attempt !== before) host.write(attempt, isUrgent);
+      return 'true';
+    },
+    LMSCommit: () => 'true',
+    LMSFinish() {
+      host.finish();
+      return 'true';
+    },
+    LMSGetLastError: () => '0',
+    LMSGetErrorString: (code = '') => errorTexts[code] ?? '',
+    LMSGetDiagnostic: () => '',
+  };
+}

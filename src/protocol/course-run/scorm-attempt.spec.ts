@@ -1,0 +1,85 @@
+import { scormApi } from '#protocol/course-run/scorm-api';
+import {
+  attemptRecord,
+  confirmAttempt,
+  isFinal,
+  openAttempt,
+  refuseAttempt,
+  type ScormAttempt,
+} from '#protocol/course-run/scorm-attempt';
+
+const learner = { id: 12, name: 'Ana', domainID: 5, userCode: 'ana' };
+
+/** A course that runs, and how often each post was asked for. */
+function run(stored: Parameters<typeof openAttempt>[2]) {
+  const course = { attempt: openAttempt(learner, 7, stored), urgent: 0 };
+  const api = scormApi({
+    read: () => course.attempt,
+    write(attempt: ScormAttempt, isUrgent) {
+      course.attempt = attempt;
+      course.urgent += Number(isUrgent);
+    },
+    isOpen: () => Boolean(stored),
+    finish: () => undefined,
+  });
+  return { api, course };
+}
+
+it.each([
+  ['completed', true],
+  ['Passed', true],
+  ['C', false],
+  ['completed ', false],
+  ['incomplete', false],
+  ['', false],
+])('counts "%s" as final: %s', (status, is) => expect(isFinal(status)).toBe(is));
+
+it('never gives up a passed course, whether or not the server has heard of it', () => {
+  const { api, course } = run({ communicationid: 77, lesson_status: 'incomplete' });
+  api.LMSSetValue('cmi.core.lesson_status', 'passed');
+  expect(api.LMSSetValue('cmi.core.lesson_status', 'incomplete')).toBe('true');
+  expect(api.LMSGetValue('cmi.core.lesson_status')).toBe('passed');
+
+  course.attempt = confirmAttempt(course.attempt);
+  api.LMSSetValue('cmi.core.lesson_status', 'failed');
+
+  expect(api.LMSGetValue('cmi.core.lesson_status')).toBe('passed');
+  expect(course.urgent).toBe(1);
+});
+
+it('counts a new score as one attempt, and never below the count at the start', () => {
+  const { api, course } = run({ communicationid: 77, raw: 50, assessmentAttempts: '2' });
+  for (const score of [50, '50.0', 80, '80', 80.0]) api.LMSSetValue('cmi.core.score.raw', score);
+  expect([course.attempt.attempts, course.urgent]).toEqual([3, 1]);
+
+  course.attempt = refuseAttempt(refuseAttempt(course.attempt));
+
+  expect(course.attempt.attempts).toBe(2);
+});
+
+it('gives back what was stored, and tells whether to resume', () => {
+  const { api } = run({ communicationid: 77, lesson_location: 'page 4' });
+  expect(api.LMSInitialize()).toBe('true');
+  expect(api.LMSGetValue('cmi.core.entry')).toBe('resume');
+  expect(api.LMSGetValue('cmi.core.lesson_location')).toBe('page 4');
+  expect(api.LMSGetValue('cmi.comments')).toBe('');
+  expect(['', '', ''].map(() => api.LMSGetValue('cmi.interactions._count'))).toEqual([
+    '1',
+    '2',
+    '3',
+  ]);
+  expect(run({ communicationid: 77 }).api.LMSGetValue('cmi.core.entry')).toBe('ab-initio');
+  expect(run(undefined).api.LMSInitialize()).toBe('false');
+});
+
+it('writes the record in the order that the server reads', () => {
+  const { api, course } = run({ communicationid: 77, userCourseDetailsID: '9', raw: null });
+  api.LMSSetValue('cmi.core.session_time', '00:01:00');
+  const text = JSON.stringify(attemptRecord(course.attempt));
+  expect(text).toMatch(
+    /^{"domainid":"5","userCode":"ana","courseID":"7","communicationid":77,"userCourseDetailsID":"9","score":"","assessmentAttempts":0,"oldCourseStatus":"","obj":{"cmi.suspend_data":"",.*"cmi.core.session_time":"00:01:00"},"interactionid":""}$/,
+  );
+  expect(JSON.stringify(attemptRecord(run(undefined).course.attempt))).not.toContain(
+    'communicationid',
+  );
+});

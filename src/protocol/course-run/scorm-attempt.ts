@@ -1,0 +1,154 @@
+import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+
+/** An attempt at a course, as it stands; every change makes a new one. */
+export interface ScormAttempt {
+  readonly domainID: string;
+  readonly userCode: string;
+  readonly courseID: string;
+  readonly communicationID: string | number | undefined;
+  readonly userCourseDetailsID: string | number | undefined;
+  /** Data elements in the order in which they came. */
+  readonly values: Readonly<Record<string, string>>;
+  /** Status and score when the course opened. */
+  readonly oldCourseStatus: string;
+  readonly oldScore: string;
+  /** Status and score that the server has. */
+  readonly status: string;
+  readonly score: string;
+  /** Status and score that the course has set since. */
+  readonly newStatus: string;
+  readonly newScore: string | undefined;
+  readonly attempts: number;
+  readonly attemptsAtStart: number;
+  /** "resume" where the learner left a place or data, else "ab-initio". */
+  readonly entry: 'resume' | 'ab-initio';
+}
+
+interface Learner {
+  readonly id: string | number;
+  readonly name: string;
+  readonly domainID: string | number;
+  readonly userCode: string;
+}
+
+/** Without a reply the course runs all the same, but nothing of it can reach the server. */
+export function openAttempt(
+  learner: Learner,
+  courseID: string | number,
+  stored: ScormInitializeReply | undefined,
+): ScormAttempt {
+  const text = (value: string | number | null | undefined) => String(value ?? '');
+  const status = text(stored?.lesson_status);
+  const score = text(stored?.raw);
+  const attempts = Number(stored?.assessmentAttempts) || 0;
+  const isBegun = text(stored?.lesson_location) || text(stored?.suspend_data);
+  return {
+    domainID: String(learner.domainID),
+    userCode: learner.userCode,
+    courseID: String(courseID),
+    communicationID: stored?.communicationid ?? undefined,
+    userCourseDetailsID: stored?.userCourseDetailsID ?? undefined,
+    values: {
+      'cmi.suspend_data': text(stored?.suspend_data),
+      'cmi.core.student_id': stored ? String(learner.id) : '',
+      'cmi.core.student_name': stored ? learner.name : '',
+      'cmi.core.score.raw': score,
+      'cmi.core.lesson_status': status,
+      'cmi.core.lesson_mode': '',
+      'cmi.core.credit': text(stored?.credit),
+      'cmi.core.lesson_location': text(stored?.lesson_location),
+    },
+    oldCourseStatus: status,
+    oldScore: score,
+    status,
+    score,
+    newStatus: '',
+    newScore: undefined,
+    attempts,
+    attemptsAtStart: attempts,
+    entry: isBegun ? 'resume' : 'ab-initio',
+  };
+}
+
+/** The attempt goes on from what an earlier window left, which the server doesn't have yet. */
+export function takeUp(attempt: ScormAttempt, left: ScormUserKeyValues): ScormAttempt {
+  const values = Object.entries(left.obj).filter(([, value]) => value !== '');
+  const next = values.reduce(
+    (one, [element, value]) => storeValue(one, element, value).attempt,
+    attempt,
+  );
+  const isBegun = next.values['cmi.core.lesson_location'] || next.values['cmi.suspend_data'];
+  return {
+    ...next,
+    attempts: Math.max(next.attempts, Number(left.assessmentAttempts) || 0),
+    entry: isBegun ? 'resume' : 'ab-initio',
+  };
+}
+
+/** Completed or passed; such a status is never overwritten. */
+export function isFinal(status: string): boolean {
+  return /^[cp][a-z0-9.,$;]+$/i.test(status);
+}
+
+export interface Stored {
+  readonly attempt: ScormAttempt;
+  /** Whether the server should hear of it at once. */
+  readonly isUrgent: boolean;
+}
+
+/** What the attempt is after the course has set a value. */
+export function storeValue(attempt: ScormAttempt, element: string, value: string): Stored {
+  let next = attempt;
+  if (element === 'cmi.core.lesson_status') {
+    if (isFinal(attempt.status) || isFinal(attempt.newStatus)) return { attempt, isUrgent: false };
+    if (value !== attempt.status) next = { ...next, newStatus: value };
+  }
+  if (element === 'cmi.core.score.raw') {
+    const isKnown = [attempt.score, attempt.newScore].some((known) => isSameScore(value, known));
+    if (!isKnown) next = { ...next, newScore: value, attempts: attempt.attempts + 1 };
+  }
+  const isUrgent = next !== attempt;
+  return { attempt: { ...next, values: { ...next.values, [element]: value } }, isUrgent };
+}
+
+/** What the attempt is after the server has taken all of it. */
+export function confirmAttempt(attempt: ScormAttempt): ScormAttempt {
+  return {
+    ...attempt,
+    status: attempt.newStatus || attempt.status,
+    newStatus: '',
+    score: attempt.newScore ?? attempt.score,
+    newScore: undefined,
+  };
+}
+
+/** After a series of refused posts the last score doesn't count as an attempt. */
+export function refuseAttempt(attempt: ScormAttempt): ScormAttempt {
+  return { ...attempt, attempts: Math.max(attempt.attemptsAtStart, attempt.attempts - 1) };
+}
+
+/** The record that is stored and posted. */
+export function attemptRecord(attempt: ScormAttempt): ScormUserKeyValues {
+  return {
+    domainid: attempt.domainID,
+    userCode: attempt.userCode,
+    courseID: attempt.courseID,
+    communicationid: attempt.communicationID,
+    userCourseDetailsID: attempt.userCourseDetailsID,
+    score: attempt.oldScore,
+    assessmentAttempts: attempt.attempts,
+    oldCourseStatus: attempt.oldCourseStatus,
+    obj: attempt.values,
+    interactionid: '',
+  };
+}
+
+/** Whether the server knows the attempt; without that nothing can be sent. */
+export function isKnownToServer(attempt: ScormAttempt): boolean {
+  return Boolean(Number(attempt.communicationID));
+}
+
+function isSameScore(score: string, known: string | undefined): boolean {
+  if (score === known) return true;
+  return Boolean(known?.trim()) && score.trim() !== '' && Number(score) === Number(known);
+}

@@ -1,0 +1,74 @@
+import {
+  fits,
+  RegistrationFormUtil,
+  type UserFieldConfigRow,
+  type UserFieldDefinition,
+} from '#protocol/sign-in/registration-fields';
+import { maskedEmail, maskedMobile, registrationRecord } from '#protocol/sign-in/sign-up';
+
+const mapUserFieldConfig = (rows: readonly UserFieldConfigRow[]) =>
+  RegistrationFormUtil.mapUserFieldConfig(rows);
+const createUserFieldForm = (fields: readonly UserFieldDefinition[]) =>
+  RegistrationFormUtil.createUserFieldForm(fields);
+
+function row(name: string, changes: Partial<UserFieldConfigRow> = {}): UserFieldConfigRow {
+  return {
+    ...{ UserMasterAndFieldName: name, Description: '', Label: name, ControlName: 'Textbox' },
+    ...{ SpecialCharacters: '', IsCompulsory: true, ControlIconClass: '', Sequence: 1 },
+    ...{ UserMasterOrField: 'UserField', VisibleAfterBtnClick: false, MinLength: 0, MaxLength: 0 },
+    ...{ Allow_Numeric: false, Allow_Special_Characters: false, TextboxRows: 0 },
+    ...{ ParentUserFieldCode: null, IsDuplicateAllowed: false },
+    Ref_UserMaster_Or_Field_ID: `ID-${name}`,
+    ...changes,
+  };
+}
+
+it.each([
+  ['12a', { Allow_Special_Characters: true, SpecialCharacters: '^[0-9]+$' }, false],
+  ['123', { Allow_Special_Characters: true, SpecialCharacters: '^[0-9]+$' }, true],
+  ['a1b', { Allow_Special_Characters: true, SpecialCharacters: '[0-9]' }, true],
+  ['a1b', { Allow_Special_Characters: true, SpecialCharacters: '[' }, true],
+  ['x', { SpecialCharacters: '^[0-9]+$' }, true],
+  ['ab', { MinLength: 3 }, false],
+  ['abcd', { MinLength: 3, MaxLength: 3 }, false],
+])('judges "%s" by %j', (value, changes, isFit) => {
+  const rules = createUserFieldForm(mapUserFieldConfig([row('Any Field', changes)]) ?? []);
+  expect(fits(value, rules?.['AnyField'])).toBe(isFit);
+});
+
+it('makes nothing of an empty configuration', () => {
+  expect(mapUserFieldConfig([])).toBeNull();
+  expect(createUserFieldForm([])).toBeNull();
+});
+
+it('writes the record of a new user', () => {
+  const fields = mapUserFieldConfig([
+    row('Email ID'),
+    row('Mobile Number'),
+    row('State', { UserMasterOrField: 'UserMaster' }),
+    row('Send', { ControlName: 'Button' }),
+    row('Password'),
+    row('Middle Name'),
+  ]);
+  const values = { EmailID: 'a@b.example', MobileNumber: '612', State: '7', Send: 'x' };
+  const own = { domainID: 1, userID: 0, password: 42, countryCode: '+31' };
+  const record = registrationRecord(fields ?? [], values, own);
+  expect(record.userMasterDataIDs).toBe('7~GUEST');
+  expect(
+    record.userFieldMapping.map((one) => [one.userFieldCode, one.userFieldStartValue]),
+  ).toEqual([
+    ['id-email id', 'a@b.example'],
+    ['id-mobile number', '+31612'],
+    ['id-password', '42'],
+  ]);
+});
+
+it.each([
+  ['anna@b.example', 1, 'a**a@b.example'],
+  ['ab@b.example', 1, 'ab@b.example'],
+  ['abcdef@b.example', 2, 'ab**ef@b.example'],
+  ['abcd@b.example', 2, 'abcd@b.example'],
+])('hides most of %s', (email, shown, masked) => {
+  expect(maskedEmail(email, shown)).toBe(masked);
+  expect(maskedMobile('0123456789')).toBe('012****789');
+});

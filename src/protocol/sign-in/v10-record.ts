@@ -1,0 +1,75 @@
+import type { UserMasterValue, UserRecord } from '#protocol/sign-in/user-record';
+
+interface FieldValue {
+  readonly userFieldName: string;
+  readonly userFieldStartValue: string | null;
+  readonly Ref_User_ID: number;
+  readonly userAccessLevel: string;
+}
+
+interface MasterValue {
+  readonly Ref_UserMaster_ID: number;
+  readonly UserMaster: string;
+  readonly Ref_UserMasterData_ID: number;
+  readonly UserMasterData: string;
+  readonly Sequence: number;
+}
+
+/** What newer servers tell of a user: his configured fields and masters. */
+export interface V10Reply {
+  readonly Message: string;
+  readonly FieldValues?: readonly FieldValue[] | null;
+  readonly UserMasters?: readonly MasterValue[] | null;
+}
+
+const plain = (text: string) => text.replace(/\s/g, '').toLowerCase();
+
+/** Servers differ in blanks and capitals. */
+export function isWelcome(message: string): boolean {
+  return ['User Login Successful.', 'LOGIN'].some((one) => plain(one) === plain(message));
+}
+
+/**
+ * The record that every sign-in stores; null for an empty reply. After a single sign-on the field
+ * of the password holds the secret for the requests that follow.
+ */
+export function recordOf(
+  reply: V10Reply | null,
+  by: 'password' | 'sign-on' = 'password',
+): UserRecord | null {
+  if (!reply) return null;
+  const { Message, FieldValues, UserMasters } = reply;
+  const fields = FieldValues ?? [];
+  const value = (name: string) =>
+    fields.find(({ userFieldName }) => plain(userFieldName) === plain(name))?.userFieldStartValue ??
+    '';
+  const [email, name, mobile] = ['Email ID', 'Full Name', 'Mobile Number'].map(value) as [
+    string,
+    string,
+    string,
+  ];
+  const record: Partial<UserRecord> = {
+    Message,
+    id: fields[0]?.Ref_User_ID ?? 0,
+    UserCode: value('User_Code') || email,
+    Email: email,
+    full_name: name,
+    FirstName: name,
+    ScreenName: name,
+    MobileNumber: mobile,
+    PhoneNumber: mobile,
+    hideProfile: true,
+    UserType: fields[0]?.userAccessLevel ?? '',
+    userAccessLevel: fields[0]?.userAccessLevel ?? '',
+    DateFormateID: 1,
+    UserMasters: (UserMasters ?? []).map((row): UserMasterValue => ({
+      Ref_UserMaster_ID: row.Ref_UserMaster_ID,
+      UserMaster_Name: row.UserMaster,
+      Ref_UserMasterData_ID: row.Ref_UserMasterData_ID,
+      UserMasterData_Name: row.UserMasterData,
+      Sequence: row.Sequence,
+    })),
+    userSSOKey: by === 'sign-on' ? value('Password') : '',
+  };
+  return record as UserRecord;
+}

@@ -1,0 +1,42 @@
+import { hmacSha256, md5Base64, toBase64 } from '#protocol/signing/encryption';
+
+export interface SignedRequest {
+  readonly userCode: string;
+  /** The user's signing secret; it enters the digest and is never sent. */
+  readonly secret: string;
+  readonly domainID: string | number;
+  readonly apiId: string;
+  readonly apiSecretKey: string;
+  readonly method: string;
+  /** The whole address, exactly as it is sent. */
+  readonly address: string;
+  readonly seconds: string | number;
+  readonly body?: unknown;
+}
+
+/** What the `authorization` header holds behind "amx ". */
+export function signature(request: SignedRequest): string {
+  const { userCode, secret, domainID, apiId, apiSecretKey, method, address, seconds } = request;
+  const signed = [
+    userCode,
+    secret,
+    domainID,
+    apiId,
+    method.toUpperCase(),
+    encodeURIComponent(address).toLowerCase(),
+    seconds,
+  ].join('');
+  const digest = hmacSha256(signed, apiSecretKey);
+  return [userCode, domainID, apiId, digest, seconds, bodyHash(request.body)].join(':');
+}
+
+function bodyHash(body: unknown): string {
+  const empty = !body || (Array.isArray(body) && !body.join()) || body instanceof FormData;
+  return empty ? '' : md5Base64(JSON.stringify(body));
+}
+
+/** The `Authorization` of requests that are not signed but must name their caller. */
+export function credentials(apiId: string, apiSecretKey: string): string {
+  const base64 = (text: string) => toBase64(new TextEncoder().encode(text));
+  return `amx ${base64(apiId)}:${base64(apiSecretKey)}`;
+}

@@ -1,0 +1,157 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import type { PageVisit } from '#core/open-page';
+import { isExpected, type ReplyTable } from '#core/reply-table';
+import { enAppSession } from '#protocol/session-keys';
+import { AdminGrid } from '../admin-grid/admin-grid';
+import {
+  cellText,
+  type GridColumn,
+  type LoadedRows,
+  type Order,
+  type RowKey,
+  sortRows,
+} from '../admin-grid/grid-rows';
+import { saveFile, writeWorkbook } from '../sheets/sheets';
+
+/** What can be done to the ticked rows; the server knows each action by its flag. */
+export interface ListActions<Flag extends string = string> {
+  /** The operation's name in the logs. */
+  readonly name: string;
+  readonly offered: readonly ListAction<Flag>[];
+  /** Shown when nothing is ticked; without it nothing is offered then. */
+  readonly whenNone?: string;
+  /** Why it isn't sent for so many rows. */
+  readonly refusal?: (count: number) => string | undefined;
+  send(keys: readonly RowKey[], flag: Flag, reason: string): Observable<unknown>;
+  /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
+  replies(count: number): ReplyTable;
+  /** Whether the rows are the same afterwards. */
+  readonly leavesRows?: boolean;
+}
+
+export interface ListAction<Flag extends string = string> {
+  readonly flag: Flag;
+  /** "edit" unless given. */
+  readonly right?: 'edit' | 'delete';
+  /** Asked before anything happens; it may tell the ticked rows' `names`. */
+  readonly question?: string;
+  /** The label of a reason that goes with the request. */
+  readonly reason?: string;
+}
+
+/** A page with one list: its title, what leads to a new entry, and what is done to ticked rows. */
+@Component({
+  selector: 'app-list-page',
+  templateUrl: './list-page.html',
+  imports: [AdminGrid, NzButtonModule, NzIconModule, NzInputModule, TranslatePipe],
+})
+export class ListPage<Row extends object> {
+  private readonly alertService = inject(AlertService);
+  private readonly translate = inject(TranslateService);
+  private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
+
+  readonly page = input.required<PageVisit>();
+  readonly title = input.required<string>();
+  readonly about = input('');
+  readonly rows = input.required<LoadedRows<Row>>();
+  readonly rowKey = input.required<keyof Row & string>();
+  readonly columns = input.required<readonly GridColumn<Row>[]>();
+  readonly sortedBy = input<Order>();
+  readonly emptyTitle = input('NORECORDFOUND');
+  readonly emptyText = input('');
+  readonly actions = input<ListActions>();
+  /** The field that orders the workbook. */
+  readonly exportedBy = input.required<keyof Row & string>();
+  /** What leads to a new entry; nothing unless given. */
+  readonly add = input('');
+  readonly added = output();
+  readonly opened = output<Row>();
+
+  protected readonly ticked = signal<ReadonlySet<RowKey>>(new Set());
+  protected readonly asking = signal<ListAction | null>(null);
+  protected readonly hasFailed = signal(false);
+  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+
+  protected readonly offered = computed(() =>
+    (this.actions()?.offered ?? []).filter(({ right = 'edit' }) => this.page().can(right)),
+  );
+
+  private readonly chosen = computed(() =>
+    this.rows()
+      .value()
+      .filter((row) => this.ticked().has(row[this.rowKey()] as RowKey)),
+  );
+  protected readonly names = computed(() => {
+    const [first] = this.columns();
+    return this.chosen()
+      .map((row) => (first ? cellText(row, first, this.dayOrder) : ''))
+      .join(', ');
+  });
+
+  protected ask(action: ListAction): void {
+    const { whenNone, refusal } = this.actions() ?? {};
+    const count = this.ticked().size;
+    const reason = count ? refusal?.(count) : whenNone;
+    if (reason) this.alertService.error(reason, true);
+    else if (action.question) {
+      this.hasFailed.set(false);
+      this.asking.set(action);
+      this.dialog().nativeElement.showModal();
+    } else void this.act(action);
+  }
+
+  /** The question stays until the server has answered. */
+  protected async act({ flag, question }: ListAction, reason = ''): Promise<void> {
+    const actions = this.actions();
+    if (!actions) return;
+    const keys = [...this.ticked()];
+    let isAnswered = false;
+    const send = async () => {
+      const reply = await firstValueFrom(actions.send(keys, flag, reason));
+      isAnswered = true;
+      this.dialog().nativeElement.close();
+      const replies = actions.replies(keys.length);
+      if (isExpected(reply, replies)) this.ticked.set(new Set());
+      if (!actions.leavesRows) this.rows().reload();
+      this.page().tell(reply, replies);
+    };
+    await this.page().run(actions.name, send, { quiet: Boolean(question) });
+    this.hasFailed.set(!isAnswered);
+  }
+
+  /** The ticked rows, or all. */
+  protected writeRows(): Promise<void> {
+    return this.page().run('export', async () => {
+      const chosen = this.ticked().size ? this.chosen() : this.rows().value();
+      const columns = this.columns().filter(({ template }) => !template);
+      const title = this.translate.instant(this.title()) as string;
+      const data = [
+        columns.map(({ name, title = '' }) => ({
+          value: name ?? (this.translate.instant(title) as string),
+          fontWeight: 'bold' as const,
+        })),
+        ...sortRows(chosen, { field: this.exportedBy() }).map((row) =>
+          columns.map((column) => ({ value: cellText(row, column, this.dayOrder) })),
+        ),
+      ];
+      saveFile(`${title}.xlsx`, await writeWorkbook([{ sheet: title, data }]));
+      this.ticked.set(new Set());
+    });
+  }
+}
