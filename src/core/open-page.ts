@@ -1,11 +1,12 @@
-import { DestroyRef, inject, type Signal, signal } from '@angular/core';
+import { DestroyRef, inject, Injector, type Signal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, type ObservableInput } from 'rxjs';
 import { replyText } from '#protocol/reply-text';
 import type { MenuRole } from '#protocol/tenants/paths';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
+import { load, type Loaded } from './load';
 import { MultiTenancy } from './multi-tenancy';
 import { PageExit, pageSide } from './page-address';
 import { meaningOf, type PageLog, type ReplyTable } from './reply-table';
@@ -37,6 +38,15 @@ export interface PageVisit {
     action: () => Promise<Result>,
     options?: { quiet?: boolean },
   ): Promise<Result | undefined>;
+  /**
+   * Asks for what the page shows, and again when a signal that the request reads has changed.
+   * A failure is logged; the page offers another try with `reload`.
+   */
+  load<Value>(
+    name: string,
+    request: () => ObservableInput<Value> | undefined,
+    empty: NoInfer<Value>,
+  ): Loaded<Value>;
   /** Tells the user what the server said, and the page whether that was a success. */
   tell(reply: unknown, replies: ReplyTable): boolean;
   /** Tells it in the dialog, and goes on when the user has closed that. */
@@ -58,6 +68,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const eventLog = inject(EventLog);
   const tenancy = inject(MultiTenancy);
   const exit = inject(PageExit);
+  const injector = inject(Injector);
   const route = inject(ActivatedRoute);
   const timers = new Set<ReturnType<typeof setTimeout>>();
   const end = inject(DestroyRef);
@@ -92,6 +103,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         Helpers.setLoading(false);
       }
     },
+    load: (operation, request, empty) =>
+      load([entry.module, entry.section, operation], request, empty, injector),
     tell(reply, replies) {
       const word = replyText(reply);
       const {

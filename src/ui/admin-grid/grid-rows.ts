@@ -1,13 +1,15 @@
-import type { Resource, Signal, TemplateRef } from '@angular/core';
+import type { Signal, TemplateRef } from '@angular/core';
+import type { Loaded } from '#core/load';
 import { readableDay } from '#protocol/dates';
 
 /** What identifies a row. */
 export type RowKey = string | number;
 
 /** A list that may be on its way, or have failed. */
-export interface LoadedRows<Row> extends Resource<readonly Row[]> {
-  reload(): boolean;
-}
+export type LoadedRows<Row> = Pick<
+  Loaded<readonly Row[]>,
+  'value' | 'status' | 'error' | 'isLoading' | 'reload'
+>;
 
 export interface GridColumn<Row> {
   readonly field: keyof Row & string;

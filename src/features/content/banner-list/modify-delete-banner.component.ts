@@ -6,7 +6,6 @@ import {
   type TemplateRef,
   viewChild,
 } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
@@ -33,10 +32,11 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
   protected readonly page = openPage('modifydeletebanner', {
     component: 'modifydeletebanner.component',
   });
-  protected readonly banners = rxResource({
-    stream: () => this.bannerService.getBannerList(this.page.visitor.domainID),
-    defaultValue: [],
-  });
+  protected readonly banners = this.page.load(
+    'getBannerList',
+    () => this.bannerService.getBannerList(this.page.visitor.domainID),
+    [],
+  );
   protected readonly columns: readonly GridColumn<BannerRow>[] = [
     { field: 'bannerHeader', title: 'BANNER_NAME', opens: true },
     { field: 'languages', title: 'BANNER_LANGUAGES' },

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { AuthorityRow } from '#protocol/users/paths';
@@ -33,10 +32,11 @@ export class AuthorityListComponent extends BaseComponent {
   private readonly authorityService = inject(AuthorityManagementService);
 
   protected readonly page = openPage('authoritylist');
-  protected readonly profiles = rxResource({
-    stream: () => this.authorityService.getAuthirityList(this.page.visitor.domainID),
-    defaultValue: [],
-  });
+  protected readonly profiles = this.page.load(
+    'getAuthirityList',
+    () => this.authorityService.getAuthirityList(this.page.visitor.domainID),
+    [],
+  );
   protected readonly columns: readonly GridColumn<AuthorityRow>[] = [
     { field: 'AuthorityName', title: 'PROFILE_NAME', opens: true },
     { field: 'AuthorityType', title: 'PROFILE_FOR' },
