@@ -37,6 +37,7 @@ export interface BoxContent {
     }
   `,
   imports: [LoadFailed, TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class HomeBox {
   readonly title = input.required<string>();

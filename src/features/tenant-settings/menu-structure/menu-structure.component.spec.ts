@@ -36,7 +36,7 @@ async function openMenu(user = 'admin') {
       field?.dispatchEvent(new Event('change'));
       await client.settle();
     },
-    fault: () => all('#MenuMessage')[0]?.textContent,
+    fault: () => all('dialog [role=alert]')[0]?.textContent,
     stored: (name: string) =>
       tenantOf(client.world, 'b2b').menu.find(({ DisplayName }) => DisplayName === name),
   };
