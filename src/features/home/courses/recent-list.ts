@@ -5,6 +5,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { map, type Observable, retry } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { readStatus } from '#data/courses/status';
 import { enAppSession } from '#protocol/session-keys';
 import { GrowingList } from '#ui/growing-list/growing-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -78,5 +79,9 @@ export class RecentList {
 
   protected iconOf({ status }: RecentItem): string {
     return statusIcon(status, this.domainID, homeForm());
+  }
+
+  protected textOf({ status }: RecentItem): string {
+    return readStatus(status).text;
   }
 }

@@ -5,27 +5,15 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
+import { type Progress, readStatus } from '#data/courses/status';
 import type { ChartEntry } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Dial } from '#ui/progress/dial';
-import { Mark, type Progress } from '#ui/progress/progress';
+import { Mark } from '#ui/progress/progress';
 import { Slider } from '#ui/slider/slider';
 import { Tabs } from '#ui/tabs/tabs';
 import { PerformanceGraphService } from './performance-graph.service';
-
-/** Status names of the server: what they mean, and the text that says so. */
-const statuses: Readonly<Record<string, readonly [Progress, string]>> = {
-  Pass: ['done', 'PASS'],
-  Fail: ['missed', 'FAIL'],
-  'Not Attempted': ['open', 'Not Attempted'],
-  Completed: ['done', 'COMPLETED'],
-  'In Progress': ['begun', 'In Progress'],
-  'Not Started': ['open', 'Not Started'],
-  'Not Attended': ['missed', 'Not Attended'],
-  Attended: ['done', 'ATTENDED'],
-  'No Response': ['open', 'No Response'],
-};
 
 interface Chart {
   readonly title: string;
@@ -119,8 +107,8 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
 
 function chartOf(title: string, rows: readonly ChartEntry[]): Chart {
   const entries = rows.map(({ name, value }) => {
-    const [of, text] = statuses[name] ?? (['open', name] as const);
-    return { of, text, value: Number(value) };
+    const { progress, text } = readStatus(name);
+    return { of: progress ?? 'open', text, value: Number(value) };
   });
   const parts: Partial<Record<Progress, number>> = {};
   for (const { of, value } of entries) parts[of] = (parts[of] ?? 0) + value;

@@ -5,8 +5,8 @@ import { EventLog } from '#core/event-log';
 import { LearningLink } from '#data/learning-link';
 import type { TrainingRow } from '#protocol/home/home-boxes';
 import { type BoxContent, HomeBox } from '#ui/home-box/home-box';
-import { Mark, type Progress } from '#ui/progress/progress';
-import { groupBatches, readDay, type TrainingBatch } from './training-batches';
+import { Mark } from '#ui/progress/progress';
+import { answerOf, groupBatches, readDay, type TrainingBatch } from './training-batches';
 
 const monthOnly = { month: 'short' } as const;
 
@@ -19,6 +19,8 @@ const monthOnly = { month: 'short' } as const;
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly translate = inject(TranslateService);
+
+  protected readonly answerOf = answerOf;
 
   readonly trainings = input.required<BoxContent & { value(): readonly TrainingRow[] }>();
 
@@ -60,12 +62,5 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
     const { SessionDate, SessionTime, Venue } = session;
     const date = isFirst && readDay(SessionDate) ? '' : SessionDate;
     return [date, SessionTime, Venue].filter(Boolean).join(', ');
-  }
-
-  protected answerOf({ UserStatus = '' }: TrainingBatch): { of: Progress; text: string } {
-    const status = UserStatus.toUpperCase();
-    if (status === 'ACCEPTED') return { of: 'done', text: 'ACCEPTED' };
-    if (status === 'REJECTED') return { of: 'missed', text: 'DECLINED' };
-    return { of: 'open', text: 'NO_ANSWER_YET' };
   }
 }
