@@ -1,8 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { type Progress, readStatus } from '#data/courses/status';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -55,18 +55,19 @@ export class InlineCalendarComponent extends BaseComponent {
   });
 
   /** Emptied with each new month; late replies for another one are dropped. */
-  protected readonly trainings = rxResource({
-    params: () => this.date(),
-    stream: ({ params: first }) => {
+  protected readonly trainings = load(
+    'unlogged',
+    () => {
+      const first = this.date();
       const last = new Date(first.getFullYear(), first.getMonth() + 1, 0);
       const domainID = this._base._appSessionObject.text(enAppSession.domainID);
       return this.service.gettrainingCalender(domainID, monthFirst(first), monthFirst(last));
     },
-  });
+    [],
+  );
   private readonly byDay = computed(() => {
     const days = new Map<number, { name: string; status: string }[]>();
-    const rows = this.trainings.hasValue() ? this.trainings.value() : [];
-    for (const { DateOfTraining, Training } of rows) {
+    for (const { DateOfTraining, Training } of this.trainings.value()) {
       const day = Number(DateOfTraining.split('/', 1)[0]);
       const own = Training.map((one) => ({ name: one.TrainingName, status: one.TrainingStatus }));
       days.set(day, [...(days.get(day) ?? []), ...own]);

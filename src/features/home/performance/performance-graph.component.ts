@@ -1,12 +1,12 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
+import { load } from '#core/load';
 import { type Progress, readStatus } from '#data/courses/status';
-import type { ChartEntry } from '#protocol/home/home-boxes';
+import type { ChartEntry, PerformanceReply } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Dial } from '#ui/progress/dial';
@@ -56,23 +56,22 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
     () => this.share() > 60 && !matchMedia('(max-width: 767px)').matches,
   );
 
-  protected readonly reply = rxResource({
-    params: () => this.side(),
-    stream: ({ params: side }) => {
-      const domainID = this.session.text(enAppSession.domainID);
-      const reply =
-        side === 'TEAM'
-          ? this.service.getTeamPerformanceGraph(domainID, side)
-          : this.service.getIndividualPerformanceGraph(domainID, side);
-      return reply.pipe(retry(2));
-    },
-  });
-  protected readonly charts = computed(() => {
-    const reply = this.reply.hasValue() ? this.reply.value() : undefined;
-    return kinds
-      .map(([kind, title]) => chartOf(title, reply?.[kind] ?? []))
-      .filter(({ entries }) => entries.some(({ value }) => value !== 0));
-  });
+  private readonly operation = computed(() =>
+    this.side() === 'TEAM' ? 'getTeamPerformanceGraph' : 'getIndividualPerformanceGraph',
+  );
+  protected readonly reply = load<Partial<PerformanceReply>>(
+    () => ['performancegraph', 'performancegraph.component', `${this.operation()}()`],
+    () =>
+      this.service[this.operation()](this.session.text(enAppSession.domainID), this.side()).pipe(
+        retry(2),
+      ),
+    {},
+  );
+  protected readonly charts = computed(() =>
+    kinds
+      .map(([kind, title]) => chartOf(title, this.reply.value()[kind] ?? []))
+      .filter(({ entries }) => entries.some(({ value }) => value !== 0)),
+  );
 
   constructor() {
     super();
@@ -80,13 +79,6 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
       // The report opens on the side that was looked at last.
       localStorage.setItem('loadTeamPerformanceReport', String(this.side() === 'TEAM'));
       this.log();
-    });
-    effect(() => {
-      const error = this.reply.error();
-      if (!error) return;
-      const operation = `get${this.side() === 'TEAM' ? 'Team' : 'Individual'}PerformanceGraph()`;
-      const [module, component] = ['performancegraph', 'performancegraph.component'] as const;
-      this._base._globalErrorHandler.logError(error, module, component, operation);
     });
   }
 

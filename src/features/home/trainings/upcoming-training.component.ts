@@ -2,9 +2,10 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
+import type { Loaded } from '#core/load';
 import { LearningLink } from '#data/learning-link';
 import type { TrainingRow } from '#protocol/home/home-boxes';
-import { type BoxContent, HomeBox } from '#ui/home-box/home-box';
+import { HomeBox } from '#ui/home-box/home-box';
 import { Mark } from '#ui/progress/progress';
 import { answerOf, groupBatches, readDay, type TrainingBatch } from './training-batches';
 
@@ -22,11 +23,9 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
 
   protected readonly answerOf = answerOf;
 
-  readonly trainings = input.required<BoxContent & { value(): readonly TrainingRow[] }>();
+  readonly trainings = input.required<Loaded<readonly TrainingRow[]>>();
 
-  protected readonly batches = computed(() =>
-    this.trainings().error() ? [] : groupBatches(this.trainings().value()),
-  );
+  protected readonly batches = computed(() => groupBatches(this.trainings().value()));
 
   constructor() {
     super();
