@@ -13,6 +13,8 @@ const plan = [
   [2, 7, 'First aid refresher', '09:00 to 16:00', 'Gatehouse, room 2', 'Accepted', 'Accepted'],
   [3, 7, 'First aid refresher', '09:00 to 12:00', 'Gatehouse, room 2', 'Accepted', 'Accepted'],
   [5, 8, 'Radio discipline', '16:30 to 17:15', 'Online', 'Accepted', 'NoResponse'],
+  [12, 12, 'Lashing loads', '08:00 to 12:00', 'Quay 4', 'Rejected', 'Accepted'],
+  [19, 13, 'Ice on the quay', '13:00 to 14:30', 'Online', 'NoResponse', 'Accepted'],
   [34, 9, 'Crane signals', '08:00 to 15:00', 'Quay 2', '', 'NoResponse'],
   [-6, 10, 'Fire drill', '10:00 to 11:00', 'Yard', 'Accepted', 'Rejected'],
   [-30, 11, 'Winter service', '13:00 to 15:00', 'Yard', 'Cancelled', 'Cancelled'],
