@@ -24,20 +24,24 @@ export interface Loaded<Value> {
   set(value: Value): void;
 }
 
-/** Where a failure belongs in the log: module, component and operation. */
+/** Where a failure belongs in the log. */
 export type LogPlace = readonly [module: string, component: string, operation: string];
 
 /**
  * Asks for something at once, and again when a signal that the request reads has changed;
- * a request that is `undefined` waits. Failures are logged.
+ * a request that is `undefined` waits. Failures are logged, unless nobody needs to hear of them.
  */
 export function load<Value>(
-  place: LogPlace,
+  place: LogPlace | (() => LogPlace) | 'unlogged',
   request: () => ObservableInput<Value> | undefined,
   empty: NoInfer<Value>,
   injector = inject(Injector),
 ): Loaded<Value> {
   const errors = injector.get(GlobalErrorHandler);
+  const log = (error: unknown) => {
+    const known = typeof place === 'function' ? place() : place;
+    if (known !== 'unlogged') errors.logError(error, ...known);
+  };
   let next: ObservableInput<Value> | undefined;
   const held = rxResource<Value, object | undefined>({
     injector,
@@ -48,7 +52,7 @@ export function load<Value>(
     stream: () => {
       const asked = next ?? untracked(request) ?? [];
       next = undefined;
-      return from(asked).pipe(tap({ error: (error) => errors.logError(error, ...place) }));
+      return from(asked).pipe(tap({ error: log }));
     },
   });
   const isReady = computed(() => held.hasValue());

@@ -12,6 +12,7 @@ import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { getCourseType } from '#data/courses/course-type';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
+import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import type { PathStep } from '#data/learning-paths/path-steps';
@@ -22,8 +23,7 @@ import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PathSteps } from '#ui/path-steps/path-steps';
 import { Mark } from '#ui/progress/progress';
-import { progressOf } from '../course-filters';
-import { courseNote, isPreAssessmentDone, statusText } from '../course-texts';
+import { courseNote, isPreAssessmentDone } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { CourseCertificate } from './certificate';
 import { detailsDifferences } from './course-details-edition';
@@ -128,11 +128,7 @@ export class CourseDetailsComponent extends BaseComponent {
       : undefined,
   );
 
-  protected readonly progress = computed(() => progressOf(this.course()?.courseStatus));
-  protected readonly status = computed(() => {
-    const course = this.course();
-    return course ? statusText(course) : '';
-  });
+  protected readonly status = computed(() => readStatus(this.course()?.courseStatus));
   /** What holds the course up, else the day that matters. */
   protected readonly note = computed(() => {
     const course = this.course();

@@ -8,6 +8,7 @@ import { openPage } from '#core/open-page';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { readStatus } from '#data/courses/status';
 import type { CourseRecord, CourseTopicList } from '#protocol/courses/paths';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -18,12 +19,11 @@ import {
   everything,
   isExpired,
   narrowCourses,
-  progressOf,
   readFilters,
   sortBy,
   withStatus,
 } from '../course-filters';
-import { courseAbout, courseNote, isPreAssessmentDone, statusText } from '../course-texts';
+import { courseAbout, courseNote, isPreAssessmentDone } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
@@ -143,8 +143,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       name: course.name,
       about: courseAbout(course, this.translate),
       picture: course.thumbImage,
-      progress: progressOf(course.courseStatus),
-      status: this.isCatalogue ? undefined : statusText(course),
+      status: this.isCatalogue ? undefined : readStatus(course.courseStatus),
       date: courseNote(course, isReady, this.translate),
       isLate: isExpired(course),
       classes: classes.filter(Boolean).join(' '),
