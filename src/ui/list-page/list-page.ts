@@ -14,8 +14,8 @@ import {
   cellText,
   type GridColumn,
   type LoadedRows,
+  hasText,
   type Order,
-  type RowKey,
   sortRows,
 } from '../admin-grid/grid-rows';
 import { saveFile, writeWorkbook } from '../sheets/sheets';
@@ -29,7 +29,7 @@ export interface ListActions<Flag extends string = string> {
   readonly whenNone?: string;
   /** Why it isn't sent for so many rows. */
   readonly refusal?: (count: number) => string | undefined;
-  send(keys: readonly RowKey[], flag: Flag, reason: string): Observable<unknown>;
+  send(keys: readonly string[], flag: Flag, reason: string): Observable<unknown>;
   /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
   replies(count: number): ReplyTable;
   /** Whether the rows are the same afterwards. */
@@ -76,7 +76,7 @@ export class ListPage<Row extends object> {
   readonly added = output();
   readonly opened = output<Row>();
 
-  protected readonly ticked = signal<ReadonlySet<RowKey>>(new Set());
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
 
   protected readonly offered = computed(() =>
     (this.actions()?.offered ?? []).filter(({ right = 'edit' }) => this.page().can(right)),
@@ -85,7 +85,7 @@ export class ListPage<Row extends object> {
   private readonly chosen = computed(() =>
     this.rows()
       .value()
-      .filter((row) => this.ticked().has(row[this.rowKey()] as RowKey)),
+      .filter((row) => this.ticked().has(String(row[this.rowKey()]))),
   );
   private readonly names = computed(() => {
     const [first] = this.columns();
@@ -131,14 +131,14 @@ export class ListPage<Row extends object> {
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();
-      const columns = this.columns().filter(({ template }) => !template);
+      const columns = this.columns().filter(hasText);
       const title = this.translate.instant(this.title()) as string;
       const data = [
         columns.map(({ name, title = '' }) => ({
           value: name ?? (this.translate.instant(title) as string),
           fontWeight: 'bold' as const,
         })),
-        ...sortRows(chosen, { field: this.exportedBy() }).map((row) =>
+        ...sortRows(chosen, this.columns(), { field: this.exportedBy() }).map((row) =>
           columns.map((column) => ({ value: cellText(row, column, this.dayOrder) })),
         ),
       ];
