@@ -36,6 +36,7 @@ export function wrapPath({ settings }: Tenant, path: string): string {
 
 /** Keeps the file; the reply holds its path below the tenant's address. */
 function storeFile({ world, tenant, query, file }: Call) {
+  if (file?.bytes.length === 0) return { Key: 0, Value: 'The file is empty.' };
   if (!file || !fitsType(file)) return { Key: 0, Value: 'Input file is not proper!!' };
   const name = file.name.replace(/[^\w.]+/g, '-');
   const path = `Download/${query.get('ModuleName') ?? ''}/${world.uploads.size + 1}/${name}`;

@@ -36,7 +36,10 @@ async function openMenu(user = 'admin') {
       field?.dispatchEvent(new Event('change'));
       await client.settle();
     },
-    fault: () => all('#MenuMessage')[0]?.textContent,
+    fault: () =>
+      all('dialog[open] [role=alert]')
+        .map(({ textContent }) => textContent)
+        .join(''),
     stored: (name: string) =>
       tenantOf(client.world, 'b2b').menu.find(({ DisplayName }) => DisplayName === name),
   };
