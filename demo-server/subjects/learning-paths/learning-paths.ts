@@ -1,4 +1,4 @@
-import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { attemptAt, enrolmentsOf } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import type { Call, Subject } from '#demo-server/world';
 import {
@@ -39,8 +39,8 @@ const demoPaths: readonly DemoPath[] = [
   },
 ];
 
-function ownPaths({ account, world }: Call): DemoPath[] {
-  const joined = (id: number) => world.enrolments.has(`${account?.person.id} path ${id}`);
+function ownPaths({ account, tenant }: Call): DemoPath[] {
+  const joined = (id: number) => enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`);
   return demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
 }
 
@@ -93,7 +93,7 @@ function stepsOf(call: Call, { steps }: DemoPath): LearningPathDetailsRow[] {
   });
 }
 
-export const learningPaths: Subject = {
+export const pathList: Subject = {
   users: {
     [`GET ${learningpath.assigned}`]: pathRows,
     [`GET ${learningpath.getDetails}`]: (call) => {
