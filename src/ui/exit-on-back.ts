@@ -1,6 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { Device } from '#core/device/device';
+import { injectSay } from '#core/say';
 
 /**
  * While the page shows, the phone's back button ends the app, if the user really wants that.
@@ -8,11 +8,10 @@ import { Device } from '#core/device/device';
  */
 export function exitOnBack(priority: number, closed = () => false): void {
   const device = inject(Device);
-  const translate = inject(TranslateService);
+  const say = injectSay();
   const ask = () => {
     if (closed()) return;
-    const question = translate.instant('Are you sure you want to exit?') as string;
-    if (confirm(question)) void device.exit();
+    if (confirm(say('Are you sure you want to exit?'))) void device.exit();
   };
   inject(DestroyRef).onDestroy(device.onBack(priority, ask));
 }

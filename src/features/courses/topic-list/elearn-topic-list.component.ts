@@ -1,10 +1,11 @@
 import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { CourseListStore, type CourseSource } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import type { CourseTopicList, TopicRecord } from '#protocol/courses/paths';
@@ -53,7 +54,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -184,7 +185,7 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   private leaveTrail(id: string): void {
     const trail = this._base._breadCrumbService;
-    const name = this.translate.instant(this.rootTitle) as string;
+    const name = this.say(this.rootTitle);
     const [module, icon, root] = this.isCatalogue
       ? ['catalogue/elearn', 'breadCrumb_catalogue', '/catalogue/elearn/']
       : ['elearn', 'breadCrumb_elearn', '/elearn/subtopic/'];
@@ -204,11 +205,11 @@ export class ElearnTopicListComponent extends BaseComponent {
   private openOnlyCourse(): boolean {
     const first = this.list()?.courses[0];
     if (!first || this.multiTenancy.isCompleteVersion !== 'no') return false;
-    const topic = this._base._encryptedStorage.encrypt(String(first.topicId));
+    const topic = this._base._encryptedStorage.addressId(first.topicId);
     const words = ['elearn', 'courses', topic];
     const { topicStructure } = this.multiTenancy;
     if (topicStructure === this.edition.singleCourse) {
-      words.push('details', this._base._encryptedStorage.encrypt(String(first.id)));
+      words.push('details', this._base._encryptedStorage.addressId(first.id));
     } else if (topicStructure !== this.edition.singleTopic) return false;
     void this._base._navigation.navigate(words);
     return true;
@@ -233,7 +234,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   }
 
   private encrypt({ Topic_ID }: TopicRecord): string {
-    return this._base._encryptedStorage.encrypt(String(Topic_ID));
+    return this._base._encryptedStorage.addressId(Topic_ID);
   }
 }
 

@@ -1,8 +1,9 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
+import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Mark, type Progress } from '#ui/progress/progress';
@@ -41,7 +42,7 @@ const answers: Readonly<Record<string, readonly [Progress, string]>> = {
 })
 export class InlineCalendarComponent extends BaseComponent {
   private readonly service = inject(TrainingCalendarService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly weekdays = weekdays;
   protected readonly legend = [
@@ -110,7 +111,7 @@ export class InlineCalendarComponent extends BaseComponent {
 
   protected labelOf(day: number): string {
     const names = this.trainingsOn(day).map(({ name }) => name);
-    const month = this.translate.instant(this.currentMonth()) as string;
+    const month = this.say(this.currentMonth());
     return [`${day} ${month}`, ...names].join(', ');
   }
 
