@@ -1,5 +1,5 @@
 import { demoPassword } from '#demo-server/demo-accounts';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { decryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption';
 import { b2cuser, loginModule } from '#protocol/sign-in/paths';
 import { common } from '#protocol/tenants/paths';

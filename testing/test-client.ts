@@ -23,11 +23,12 @@ import { Device } from '#core/device/device';
 import { PageExit } from '#core/page-address';
 import { answer } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
-import type { DemoReply, DemoRequest, TenantKind, World } from '#demo-server/world';
+import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
 import { environment, type Environment } from '#protocol/environment';
 import { joinTexts } from '#tools/join-texts';
+import { tenantOf } from './signed-calls';
 import { openAt, signedIn } from './signed-in';
 
 // jsdom draws dialogs but can't open them.
@@ -64,6 +65,8 @@ interface TestOptions {
 /** The whole client in this process, answered by the demo server. */
 export class TestClient {
   readonly world: World;
+  /** Whose page it is. */
+  readonly tenant: Tenant;
   /** Whether the server can be reached. */
   online = true;
   /** Addresses of files that are not there. */
@@ -84,6 +87,7 @@ export class TestClient {
     rough = false,
   }: TestOptions = {}) {
     this.world = world;
+    this.tenant = tenantOf(world, tenant);
     openAt(world, tenant);
     localStorage.clear();
     const session = user === undefined ? {} : signedIn(world, tenant, user);

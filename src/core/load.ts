@@ -14,6 +14,7 @@ import { GlobalErrorHandler } from './global-error-handler';
 export interface Loaded<Value> {
   readonly value: Signal<Value>;
   readonly status: Signal<ResourceStatus>;
+  /** Why it has failed, until it is asked for again. */
   readonly error: Signal<Error | undefined>;
   /** Also while it is asked for anew, and the value is still the old one. */
   readonly isLoading: Signal<boolean>;
@@ -24,20 +25,24 @@ export interface Loaded<Value> {
   set(value: Value): void;
 }
 
-/** Where a failure belongs in the log: module, component and operation. */
+/** Where a failure belongs in the log. */
 export type LogPlace = readonly [module: string, component: string, operation: string];
 
 /**
  * Asks for something at once, and again when a signal that the request reads has changed;
- * a request that is `undefined` waits. Failures are logged.
+ * a request that is `undefined` waits, and what it does within `defer` isn't watched. Failures are logged, unless nobody needs to hear of them.
  */
 export function load<Value>(
-  place: LogPlace,
+  place: LogPlace | (() => LogPlace) | 'unlogged',
   request: () => ObservableInput<Value> | undefined,
   empty: NoInfer<Value>,
   injector = inject(Injector),
 ): Loaded<Value> {
   const errors = injector.get(GlobalErrorHandler);
+  const log = (error: unknown) => {
+    const known = typeof place === 'function' ? place() : place;
+    if (known !== 'unlogged') errors.logError(error, ...known);
+  };
   let next: ObservableInput<Value> | undefined;
   const held = rxResource<Value, object | undefined>({
     injector,
@@ -48,14 +53,15 @@ export function load<Value>(
     stream: () => {
       const asked = next ?? untracked(request) ?? [];
       next = undefined;
-      return from(asked).pipe(tap({ error: (error) => errors.logError(error, ...place) }));
+      return from(asked).pipe(tap({ error: log }));
     },
   });
-  const isReady = computed(() => held.hasValue());
+  const error = computed(() => (held.isLoading() ? undefined : held.error()));
+  const isReady = computed(() => !held.error() && !['idle', 'loading'].includes(held.status()));
   return {
     value: computed(() => (isReady() ? (held.value() as Value) : empty)),
     status: held.status,
-    error: held.error,
+    error,
     isLoading: held.isLoading,
     isReady,
     reload: () => held.reload(),

@@ -1,6 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
-import { injectSay } from '#core/say';
 
 /**
  * While the page shows, the phone's back button ends the app, if the user really wants that.
@@ -8,10 +8,10 @@ import { injectSay } from '#core/say';
  */
 export function exitOnBack(priority: number, closed = () => false): void {
   const device = inject(Device);
-  const say = injectSay();
-  const ask = () => {
+  const dialogs = inject(ConfirmDialogService);
+  const ask = async () => {
     if (closed()) return;
-    if (confirm(say('Are you sure you want to exit?'))) void device.exit();
+    if (await dialogs.confirm('Are you sure you want to exit?')) await device.exit();
   };
-  inject(DestroyRef).onDestroy(device.onBack(priority, ask));
+  inject(DestroyRef).onDestroy(device.onBack(priority, () => void ask()));
 }

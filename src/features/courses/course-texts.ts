@@ -1,7 +1,8 @@
 import type { Say } from '#core/say';
 import { getCourseType } from '#data/courses/course-type';
+import { readStatus } from '#data/courses/status';
 import type { CourseRecord } from '#protocol/courses/paths';
-import { isExpired, progressOf } from './course-filters';
+import { isExpired } from './course-filters';
 
 /** Type and length: "Interactive Course, 25 minutes". */
 export function courseAbout(course: CourseRecord, say: Say): string {
@@ -9,13 +10,6 @@ export function courseAbout(course: CourseRecord, say: Say): string {
   const length = minutes ? say('MINUTES', { count: minutes }) : '';
   const type = getCourseType(course.type);
   return [say(type), length].filter(Boolean).join(', ');
-}
-
-/** The key of the status word. */
-export function statusText({ courseStatus }: CourseRecord): string {
-  const texts = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', missed: 'FAILED' };
-  const progress = progressOf(courseStatus);
-  return progress ? texts[progress] : (courseStatus ?? '');
 }
 
 /** Servers write these words exactly so; an equivalent counts in any spelling, where it counts. */
@@ -31,7 +25,7 @@ export function isPreAssessmentDone(
 export function courseNote(course: CourseRecord, isReady: boolean, say: Say): string | undefined {
   const { CourseCompletionDate, CourseExpiredOn, courseStatus } = course;
   if (isExpired(course)) return say('EXPIRED');
-  if (progressOf(courseStatus) === 'done') return CourseCompletionDate ?? undefined;
+  if (readStatus(courseStatus).progress === 'done') return CourseCompletionDate ?? undefined;
   if (!isReady) return say('PRE_ASSESSMENT_OPEN');
   return CourseExpiredOn ? say('UNTIL_DAY', { day: CourseExpiredOn }) : undefined;
 }

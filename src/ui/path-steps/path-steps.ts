@@ -1,8 +1,8 @@
-import { Component, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
+import { readStatus, type Status } from '#data/courses/status';
 import type { PathStep } from '#data/learning-paths/path-steps';
-import type { Progress } from '../progress/progress';
 
 const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
 
@@ -12,13 +12,14 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
   template: `
     <ol class="steps">
       @for (step of steps(); track step.number) {
+        @let state = stateOf(step);
         <li
-          [class]="progressOf(step) + ' ' + classOf(step)"
+          [class]="state.progress + ' ' + classOf(step)"
           [attr.aria-current]="step.number === current() ? 'step' : null"
         >
           <a [attr.href]="isOpen(step) ? '#' : null" (click)="isOpen(step) && opened.emit(step)">
             <strong>{{ nameOf(step) }}</strong>
-            {{ stateOf(step) | translate
+            {{ state.text | translate
             }}{{ step.number === current() ? ', ' + ('YOU_ARE_HERE' | translate) : '' }}
           </a>
         </li>
@@ -47,15 +48,11 @@ export class PathSteps {
     return (kind === 'ELEARNING' ? this.names()[id] : '') || `${number}. ${word}`;
   }
 
-  protected progressOf({ isDone, isNext, status }: PathStep): Progress {
-    if (isDone) return 'done';
-    return isNext && /progress|incomplete/i.test(status) ? 'begun' : 'open';
-  }
-
-  protected stateOf(step: PathStep): string {
-    return { done: 'COMPLETED', begun: 'IN_PROGRESS', open: 'NOT_STARTED', missed: 'FAILED' }[
-      this.progressOf(step)
-    ];
+  /** Some steps are done when they have only been begun. */
+  protected stateOf({ isDone, status }: PathStep): Status {
+    if (isDone) return { progress: 'done', text: 'COMPLETED' };
+    const state = readStatus(status);
+    return state.progress ? state : { progress: 'open', text: 'NOT_STARTED' };
   }
 
   /** Tenants' stylesheets know the steps by these. */

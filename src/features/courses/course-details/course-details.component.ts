@@ -1,11 +1,12 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { map } from 'rxjs';
+import { defer, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
@@ -13,6 +14,7 @@ import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { getCourseType } from '#data/courses/course-type';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
+import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import type { PathStep } from '#data/learning-paths/path-steps';
@@ -23,8 +25,7 @@ import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PathSteps } from '#ui/path-steps/path-steps';
 import { Mark } from '#ui/progress/progress';
-import { progressOf } from '../course-filters';
-import { courseNote, isPreAssessmentDone, statusText } from '../course-texts';
+import { courseNote, isPreAssessmentDone } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { CourseCertificate } from './certificate';
 import { detailsDifferences } from './course-details-edition';
@@ -82,23 +83,21 @@ export class CourseDetailsComponent extends BaseComponent {
     Number(this.followed() ?? this._base._encryptedStorage.idIn(this.parameter())),
   );
 
-  protected readonly loaded = resource({
-    params: () => this.courseID(),
-    loader: async ({ params: id }) => {
-      await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
-      try {
-        return { course: await this.store.findCourse(id) };
-      } catch (error) {
-        this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad);
-        throw error;
-      }
+  protected readonly loaded = load<CourseRecord | undefined>(
+    this.edition.failedLoad,
+    () => {
+      const id = this.courseID();
+      return defer(async () => {
+        await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
+        return this.store.findCourse(id);
+      });
     },
-  });
-  protected readonly course = computed<CourseRecord | undefined>(() => {
+    undefined,
+  );
+  protected readonly course = computed(() => {
     const held = this.store.held(this.source)?.courses.find(({ id }) => id === this.courseID());
-    if (!this.loaded.hasValue()) return held;
-    const { course } = this.loaded.value();
-    return course && (held ?? course);
+    const course = this.loaded.value();
+    return this.loaded.isReady() && !course ? undefined : (held ?? course);
   });
 
   private readonly launchedFromLP = signal(localStorage.getItem('launchedFromLP') ?? '');
@@ -129,11 +128,7 @@ export class CourseDetailsComponent extends BaseComponent {
       : undefined,
   );
 
-  protected readonly progress = computed(() => progressOf(this.course()?.courseStatus));
-  protected readonly status = computed(() => {
-    const course = this.course();
-    return course ? statusText(course) : '';
-  });
+  protected readonly status = computed(() => readStatus(this.course()?.courseStatus));
   /** What holds the course up, else the day that matters. */
   protected readonly note = computed(() => {
     const course = this.course();
@@ -252,7 +247,7 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       const course = await this.store.refreshCourse(courseID);
       if (courseID !== this.courseID()) return;
-      this.loaded.set({ course });
+      this.loaded.set(course);
       this.paths.reload();
     } catch (error) {
       this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad); // what is shown stays
