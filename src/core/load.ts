@@ -14,6 +14,7 @@ import { GlobalErrorHandler } from './global-error-handler';
 export interface Loaded<Value> {
   readonly value: Signal<Value>;
   readonly status: Signal<ResourceStatus>;
+  /** Why it has failed, until it is asked for again. */
   readonly error: Signal<Error | undefined>;
   /** Also while it is asked for anew, and the value is still the old one. */
   readonly isLoading: Signal<boolean>;
@@ -29,7 +30,7 @@ export type LogPlace = readonly [module: string, component: string, operation: s
 
 /**
  * Asks for something at once, and again when a signal that the request reads has changed;
- * a request that is `undefined` waits. Failures are logged, unless nobody needs to hear of them.
+ * a request that is `undefined` waits, and what it does within `defer` isn't watched. Failures are logged, unless nobody needs to hear of them.
  */
 export function load<Value>(
   place: LogPlace | (() => LogPlace) | 'unlogged',
@@ -55,11 +56,12 @@ export function load<Value>(
       return from(asked).pipe(tap({ error: log }));
     },
   });
-  const isReady = computed(() => held.hasValue());
+  const error = computed(() => (held.isLoading() ? undefined : held.error()));
+  const isReady = computed(() => !held.error() && !['idle', 'loading'].includes(held.status()));
   return {
     value: computed(() => (isReady() ? (held.value() as Value) : empty)),
     status: held.status,
-    error: held.error,
+    error,
     isLoading: held.isLoading,
     isReady,
     reload: () => held.reload(),

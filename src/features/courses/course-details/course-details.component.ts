@@ -1,11 +1,12 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { map } from 'rxjs';
+import { defer, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
@@ -81,23 +82,21 @@ export class CourseDetailsComponent extends BaseComponent {
     Number(this.followed() ?? this._base._encryptedStorage.idIn(this.parameter())),
   );
 
-  protected readonly loaded = resource({
-    params: () => this.courseID(),
-    loader: async ({ params: id }) => {
-      await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
-      try {
-        return { course: await this.store.findCourse(id) };
-      } catch (error) {
-        this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad);
-        throw error;
-      }
+  protected readonly loaded = load<CourseRecord | undefined>(
+    this.edition.failedLoad,
+    () => {
+      const id = this.courseID();
+      return defer(async () => {
+        await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
+        return this.store.findCourse(id);
+      });
     },
-  });
-  protected readonly course = computed<CourseRecord | undefined>(() => {
+    undefined,
+  );
+  protected readonly course = computed(() => {
     const held = this.store.held(this.source)?.courses.find(({ id }) => id === this.courseID());
-    if (!this.loaded.hasValue()) return held;
-    const { course } = this.loaded.value();
-    return course && (held ?? course);
+    const course = this.loaded.value();
+    return this.loaded.isReady() && !course ? undefined : (held ?? course);
   });
 
   private readonly launchedFromLP = signal(localStorage.getItem('launchedFromLP') ?? '');
@@ -246,7 +245,7 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       const course = await this.store.refreshCourse(courseID);
       if (courseID !== this.courseID()) return;
-      this.loaded.set({ course });
+      this.loaded.set(course);
       this.paths.reload();
     } catch (error) {
       this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad); // what is shown stays

@@ -1,15 +1,16 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { defer, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { readStatus } from '#data/courses/status';
-import type { CourseRecord, CourseTopicList } from '#protocol/courses/paths';
+import type { CourseRecord } from '#protocol/courses/paths';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
@@ -51,7 +52,11 @@ export class ElearnCourseListComponent extends BaseComponent {
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
 
-  protected readonly loaded = resource({ loader: () => this.load() });
+  protected readonly loaded = load<unknown>(
+    ['Elearn', 'elearncourses', 'getCourseList'],
+    () => defer(() => this.store.load(this.source, { anew: this.edition.loadsAnew })),
+    undefined,
+  );
   protected readonly list = computed(() => this.store.held(this.source));
   private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
 
@@ -119,15 +124,6 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   protected showAll(): void {
     this.filters.set(everything);
-  }
-
-  private async load(): Promise<CourseTopicList> {
-    try {
-      return await this.store.load(this.source, { anew: this.edition.loadsAnew });
-    } catch (error) {
-      this._base._globalErrorHandler.logError(error, 'Elearn', 'elearncourses', 'getCourseList');
-      throw error;
-    }
   }
 
   private itemOf(course: CourseRecord): LearnerItem {

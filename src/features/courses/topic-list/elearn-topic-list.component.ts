@@ -1,13 +1,15 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
-import { CourseListStore, type CourseSource } from '#data/courses/course-list-store';
+import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
-import type { CourseTopicList, TopicRecord } from '#protocol/courses/paths';
+import type { TopicRecord } from '#protocol/courses/paths';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -70,10 +72,16 @@ export class ElearnTopicListComponent extends BaseComponent {
   /** The page stays alive below others; whose courses it shows is settled whenever it shows. */
   private readonly source = computed(() => (this.isOnTop() ? this.store.source() : undefined));
 
-  protected readonly loaded = resource({
-    params: () => this.source(),
-    loader: ({ params: source }) => this.load(source),
-  });
+  protected readonly loaded = load<unknown>(
+    ['Elearn', 'elearntopic', 'getTopicData'],
+    () => {
+      const source = this.source();
+      if (!source) return undefined;
+      const isOld = this.edition.loadsAnew || this.store.isOnDevice(source);
+      return defer(() => this.store.load(source, { anew: isOld && !this.fromAbove }));
+    },
+    undefined,
+  );
   protected readonly list = computed(() => {
     const source = this.source();
     return source && this.store.held(source);
@@ -155,20 +163,6 @@ export class ElearnTopicListComponent extends BaseComponent {
     this.filters.set(everything);
   }
 
-  private async load(source: CourseSource): Promise<CourseTopicList> {
-    try {
-      const isOld = this.edition.loadsAnew || this.store.isOnDevice(source);
-      return await this.store.load(source, { anew: isOld && !this.fromAbove });
-    } catch (error) {
-      this.log(error, 'getTopicData');
-      throw error;
-    }
-  }
-
-  private log(error: unknown, operation: string): void {
-    this._base._globalErrorHandler.logError(error, 'Elearn', 'elearntopic', operation);
-  }
-
   private filtersFromAbove(): CourseFilters | undefined {
     const { info } = this._base._navigation.router.currentNavigation()?.extras ?? {};
     return (info as { filters?: CourseFilters } | undefined)?.filters;
@@ -215,9 +209,9 @@ export class ElearnTopicListComponent extends BaseComponent {
   }
 
   private offerTour(): void {
-    this.guidedTour
-      .offer('ElernHomeTutorialUser', tour)
-      .catch((error: unknown) => this.log(error, 'walkthrough'));
+    this.guidedTour.offer('ElernHomeTutorialUser', tour).catch((error: unknown) => {
+      this._base._globalErrorHandler.logError(error, 'Elearn', 'elearntopic', 'walkthrough');
+    });
   }
 
   private addressOf(topic: TopicRecord): string {

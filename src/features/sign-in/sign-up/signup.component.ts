@@ -2,12 +2,10 @@ import {
   Component,
   computed,
   effect,
-  type ElementRef,
   inject,
   type ResourceRef,
   signal,
   untracked,
-  viewChild,
 } from '@angular/core';
 import { rxResource, toObservable } from '@angular/core/rxjs-interop';
 import { FormRoot } from '@angular/forms/signals';
@@ -24,6 +22,7 @@ import { maskedEmail, maskedMobile, registrationRecord } from '#protocol/sign-in
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { recordOf } from '#protocol/sign-in/v10-record';
 import { configuredFields } from '#ui/configured-form/configured-fields';
+import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -49,13 +48,12 @@ const secrets = ['EMAILOTP', 'PASSWORD'];
 @Component({
   selector: 'app-signup',
   templateUrl: './signup.component.html',
-  imports: [ConfiguredForm, FormRoot, LoadFailed, TranslatePipe],
+  imports: [ConfiguredForm, FormRoot, LoadFailed, OpenDialog, TranslatePipe],
 })
 export class SignupComponent extends BaseComponent {
   private readonly service = inject(SignupService);
   private readonly translate = inject(TranslateService);
   private readonly userSession = inject(UserSession);
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   protected readonly page = openPage('signup', { side: 'anybody' });
   private readonly domainID = this.page.visitor.domainID;
@@ -248,7 +246,7 @@ export class SignupComponent extends BaseComponent {
     });
   }
 
-  private record?: UserRecord;
+  protected readonly newUser = signal<UserRecord | undefined>(undefined);
 
   private loginProcessData(): Promise<void> {
     return this.page.run('loginProcessData', async () => {
@@ -275,17 +273,16 @@ export class SignupComponent extends BaseComponent {
         this.page.tell(reply, refusals);
         return;
       }
-      this.record = { ...record, UserCode: record.Email, UserType: '' };
+      this.newUser.set({ ...record, UserCode: record.Email, UserType: '' });
       _alertService.clear();
-      this.dialog().nativeElement.showModal();
     });
   }
 
   /** The session begins when the welcome is closed. */
   protected disableModalBox(): void {
-    const { record } = this;
+    const record = this.newUser();
     if (!record) return;
-    this.record = undefined;
+    this.newUser.set(undefined);
     void this.page.run('isLogin', async () => {
       this._base._encryptedStorage.set(enAppSession.firsttimeLogin, 1);
       this._base._alertService.success('login_success', true);

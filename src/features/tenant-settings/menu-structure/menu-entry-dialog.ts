@@ -1,15 +1,5 @@
-import {
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
-import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -18,8 +8,8 @@ import { fileName, tenantFile } from '#core/file-address';
 import { type FileRule, FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
 import type { MenuStructureOperation } from '#protocol/tenants/paths';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
-import { emptyEntry } from './menu-changes';
 import { MenuStructureService, refusalOf } from './menu-structure.service';
 
 const iconRule: FileRule = {
@@ -33,19 +23,19 @@ const iconRule: FileRule = {
 @Component({
   selector: 'app-menu-entry-dialog',
   templateUrl: './menu-entry-dialog.html',
-  imports: [FormField, FormRoot, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [DialogFrame, FormField, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
 })
 export class MenuEntryDialog {
   private readonly fileStore = inject(FileStore);
   private readonly menuService = inject(MenuStructureService);
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   readonly page = input.required<PageVisit>();
+  readonly entry = input.required<MenuStructureOperation>();
   /** The entry as the server has it now, with its id. */
   readonly saved = output<MenuStructureOperation>();
+  readonly closed = output();
 
   protected readonly accepted = iconRule.types.join();
-  protected readonly entry = signal<MenuStructureOperation>(emptyEntry);
   protected readonly form = form(
     linkedSignal(() => {
       const { DisplayName, PageUrl, Description, ActiveFlag } = this.entry();
@@ -64,15 +54,6 @@ export class MenuEntryDialog {
     const { ImagePath } = this.entry();
     return ImagePath && !this.icon() && tenantFile(this.page().visitor.domainUrl, ImagePath);
   });
-
-  open(entry: MenuStructureOperation): void {
-    this.entry.set({ ...entry });
-    this.form().reset();
-    this.icon.set(undefined);
-    this.canSave.set(true);
-    this.fault.set('');
-    this.dialog().nativeElement.showModal();
-  }
 
   protected async choose(field: HTMLInputElement): Promise<void> {
     const [file] = field.files ?? [];
@@ -100,7 +81,6 @@ export class MenuEntryDialog {
     const reply = await firstValueFrom(this.menuService.treeOperation(record));
     this.fault.set(refusalOf(reply));
     if (this.fault()) return;
-    this.dialog().nativeElement.close();
     this.saved.emit({ ...record, MenuStructureID: Number(reply) });
   }
 }

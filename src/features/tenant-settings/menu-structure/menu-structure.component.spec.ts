@@ -39,7 +39,7 @@ async function openMenu(user = 'admin') {
       field?.dispatchEvent(new Event('change'));
       await client.settle();
     },
-    fault: () => all('#MenuMessage')[0]?.textContent,
+    fault: () => all('dialog [role=alert]')[0]?.textContent,
     stored: (name: string) => menuOf(client.tenant).find(({ DisplayName }) => DisplayName === name),
   };
 }
