@@ -21,7 +21,7 @@ import { Build } from '#core/build';
 import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { PageExit } from '#core/page-address';
-import { answer } from '#demo-server/answer';
+import { answer, takeFault } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/new-world';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
@@ -210,13 +210,29 @@ export class TestClient {
 
   private answer(request: DemoRequest): Observable<HttpResponse<unknown>> {
     const { url } = request;
-    const isService = new URL(url).pathname.startsWith('/api/');
-    const reply = isService ? answer(this.world, request) : outsideReply(this.world, request);
+    if (!new URL(url).pathname.startsWith('/api/')) {
+      return this.respond(outsideReply(this.world, request), url);
+    }
+    const fault = takeFault(this.world, request);
+    const act = () => answer(this.world, request, fault);
+    if (!fault?.wait && !fault?.delay) return this.respond(act(), url);
+    // What has been sent does its work, whether anybody still waits for the reply or not.
+    const reply = pause(fault.wait).then(async () => {
+      const done = act();
+      await pause(fault.delay);
+      return done;
+    });
+    return from(reply).pipe(switchMap((done) => this.respond(done, url)));
+  }
+
+  private respond(reply: DemoReply, url: string): Observable<HttpResponse<unknown>> {
     return reply.status < 300
       ? of(new HttpResponse({ ...reply, body: structuredClone(reply.body) }))
       : throwError(() => new HttpErrorResponse({ ...reply, error: reply.body, url }));
   }
 }
+
+const pause = (milliseconds = 0) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** What another system answers. */
 function outsideReply(world: World, { body, ...request }: DemoRequest): DemoReply {

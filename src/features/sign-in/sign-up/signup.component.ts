@@ -1,11 +1,12 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { FormRoot } from '@angular/forms/signals';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import type { FoundUser, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
@@ -44,7 +45,7 @@ const secrets = ['EMAILOTP', 'PASSWORD'];
 })
 export class SignupComponent extends BaseComponent {
   private readonly service = inject(SignupService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
 
   protected readonly page = openPage('signup', { side: 'anybody' });
@@ -206,13 +207,13 @@ export class SignupComponent extends BaseComponent {
       userFieldStartValue: email,
       isRegistrationDone: false,
     });
-    const text = (this.translate.instant('OTPSENDTO') as string) + maskedEmail(email) + more;
+    const text = this.say('OTPSENDTO') + maskedEmail(email) + more;
     return this.page.tell(reply, codeRequestReplies(text));
   }
 
   private passwordSent(): string {
     const to = maskedMobile(this.form.valid('MOBILENUMBER'));
-    return (this.translate.instant('PWDSENDTO') as string) + to;
+    return this.say('PWDSENDTO') + to;
   }
 
   protected resendEvent(kind: 'code' | 'password'): Promise<void> {

@@ -1,13 +1,14 @@
 import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
@@ -119,7 +120,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   constructor() {
     super();
     const isFromList = this._base._navigation.currentUrl.endsWith('/authority/list');
-    const title = inject(TranslateService).instant(this.title) as string;
+    const title = injectSay()(this.title);
     if (isFromList) this._base._breadCrumbService.addBelow(title);
   }
 

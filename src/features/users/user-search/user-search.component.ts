@@ -1,10 +1,11 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { LockRequest } from '#protocol/users/paths';
@@ -23,7 +24,7 @@ import { masterNames, type UserRow, userRows } from './found-rows';
 export class UserSearchComponent extends BaseComponent {
   private readonly groupService = inject(LearningInterventionGroupService);
   private readonly userImportService = inject(UserImportService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage('usersearch', { refusedTo: '/login' });
   protected readonly userFilterdata = signal<ReportSearchObject | undefined>(undefined);
@@ -90,7 +91,7 @@ export class UserSearchComponent extends BaseComponent {
   }
 
   private tellCount(count: number): void {
-    const text = this.translate.instant(count ? 'USERSFOUND' : 'USERNOTFOUND') as string;
+    const text = this.say(count ? 'USERSFOUND' : 'USERNOTFOUND');
     if (count) this._base._alertService.success(`${count} ${text}`);
     else this._base._alertService.error(text);
   }
