@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { buffer, text } from 'node:stream/consumers';
 import { setTimeout } from 'node:timers/promises';
-import { answer } from '#demo-server/answer';
+import { answer, takeFault } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { sendFile } from '#demo-server/client-files';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
@@ -53,7 +53,10 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   if (request.url.startsWith('/api/')) {
     const body = await bodyOf(request);
     const file = await uploadedFile(body);
-    const reply = answer(world, { method, url, headers, body, file });
+    const asked = { method, url, headers, body, file };
+    const fault = takeFault(world, asked);
+    if (fault?.wait) await setTimeout(fault.wait);
+    const reply = answer(world, asked, fault);
     if (reply.delay) await setTimeout(reply.delay);
     response.writeHead(reply.status, { 'content-type': 'application/json' });
     response.end(JSON.stringify(reply.body));

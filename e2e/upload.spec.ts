@@ -5,6 +5,7 @@ test('a large upload shows how far it is, can be stopped, and sent again', async
   signedInAs,
   world,
 }) => {
+  const arrived = () => world.journal.filter(({ path }) => path.includes('SaveFile')).length;
   const page = await signedInAs('admin');
   await page.goto('/admin/subpagelist/107');
   await page.getByRole('button', { name: 'Archive', exact: true }).click();
@@ -18,9 +19,9 @@ test('a large upload shows how far it is, can be stopped, and sent again', async
   await expect(dialog).toContainText(/[1-9]\d?%/);
   await dialog.locator('app-file-field').getByRole('button', { name: 'Cancel' }).click();
   await expect(dialog).toContainText('The upload was cancelled.');
-  expect(world.uploads.size).toBe(0);
+  expect(arrived()).toBe(0);
 
   await dialog.getByRole('button', { name: 'Save' }).click();
   await expect(dialog).toBeHidden();
-  expect(world.uploads.size).toBe(1);
+  expect(arrived()).toBe(1);
 });

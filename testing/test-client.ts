@@ -20,7 +20,6 @@ import {
   of,
   switchMap,
   throwError,
-  timer,
 } from 'rxjs';
 import { AppComponent } from '#app/app.component';
 import { appConfig } from '#app/app.config';
@@ -32,13 +31,14 @@ import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { FormSender } from '#core/form-sender';
 import { PageExit } from '#core/page-address';
-import { answer } from '#demo-server/answer';
+import { answer, takeFault } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
-import type { DemoReply, DemoRequest, TenantKind, World } from '#demo-server/world';
+import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
 import { environment, type Environment } from '#protocol/environment';
 import { joinTexts } from '#tools/join-texts';
+import { tenantOf } from './signed-calls';
 import { openAt, signedIn } from './signed-in';
 
 // jsdom draws dialogs but can't open them.
@@ -79,6 +79,8 @@ interface TestOptions {
 /** The whole client in this process, answered by the demo server. */
 export class TestClient {
   readonly world: World;
+  /** Whose page it is. */
+  readonly tenant: Tenant;
   /** Whether the server can be reached. */
   online = true;
   /** Addresses of files that are not there. */
@@ -99,6 +101,7 @@ export class TestClient {
     rough = false,
   }: TestOptions = {}) {
     this.world = world;
+    this.tenant = tenantOf(world, tenant);
     openAt(world, tenant);
     localStorage.clear();
     const session = user === undefined ? {} : signedIn(world, tenant, user);
@@ -235,15 +238,29 @@ export class TestClient {
 
   private answer(request: DemoRequest): Observable<HttpResponse<unknown>> {
     const { url } = request;
-    const isService = new URL(url).pathname.startsWith('/api/');
-    const reply = isService ? answer(this.world, request) : outsideReply(this.world, request);
-    const response =
-      reply.status < 300
-        ? of(new HttpResponse({ ...reply, body: structuredClone(reply.body) }))
-        : throwError(() => new HttpErrorResponse({ ...reply, error: reply.body, url }));
-    return reply.delay ? timer(reply.delay).pipe(switchMap(() => response)) : response;
+    if (!new URL(url).pathname.startsWith('/api/')) {
+      return this.respond(outsideReply(this.world, request), url);
+    }
+    const fault = takeFault(this.world, request);
+    const act = () => answer(this.world, request, fault);
+    if (!fault?.wait && !fault?.delay) return this.respond(act(), url);
+    // What has been sent does its work, whether anybody still waits for the reply or not.
+    const reply = pause(fault.wait).then(async () => {
+      const done = act();
+      await pause(fault.delay);
+      return done;
+    });
+    return from(reply).pipe(switchMap((done) => this.respond(done, url)));
+  }
+
+  private respond(reply: DemoReply, url: string): Observable<HttpResponse<unknown>> {
+    return reply.status < 300
+      ? of(new HttpResponse({ ...reply, body: structuredClone(reply.body) }))
+      : throwError(() => new HttpErrorResponse({ ...reply, error: reply.body, url }));
   }
 }
+
+const pause = (milliseconds = 0) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** What another system answers. */
 function outsideReply(world: World, { body, ...request }: DemoRequest): DemoReply {

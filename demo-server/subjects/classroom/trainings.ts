@@ -1,14 +1,20 @@
+import { perTenant } from '#demo-server/memory';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
 import { workbook, workbookType } from '#demo-server/workbook';
-import type { Account, Call, Pages, Subject } from '#demo-server/world';
+import type { Account, Call, Subject } from '#demo-server/world';
 import { homeCalendar, widgetsModuleKeys } from '#protocol/home/paths';
 import type { TrainingDay, TrainingRow } from '#protocol/home/home-boxes';
+
+/** Calendars made for download, by path. */
+export const calendarsOf = perTenant(() => new Map<string, Uint8Array>());
 
 /** Days from today, with what the learner and his manager have answered. */
 const plan = [
   [2, 7, 'First aid refresher', '09:00 to 16:00', 'Gatehouse, room 2', 'Accepted', 'Accepted'],
   [3, 7, 'First aid refresher', '09:00 to 12:00', 'Gatehouse, room 2', 'Accepted', 'Accepted'],
   [5, 8, 'Radio discipline', '16:30 to 17:15', 'Online', 'Accepted', 'NoResponse'],
+  [12, 12, 'Lashing loads', '08:00 to 12:00', 'Quay 4', 'Rejected', 'Accepted'],
+  [19, 13, 'Ice on the quay', '13:00 to 14:30', 'Online', 'NoResponse', 'Accepted'],
   [34, 9, 'Crane signals', '08:00 to 15:00', 'Quay 2', '', 'NoResponse'],
   [-6, 10, 'Fire drill', '10:00 to 11:00', 'Yard', 'Accepted', 'Rejected'],
   [-30, 11, 'Winter service', '13:00 to 15:00', 'Yard', 'Cancelled', 'Cancelled'],
@@ -62,7 +68,7 @@ function days({ account, query }: Call): TrainingDay[] {
 }
 
 /** A year's trainings as a workbook that waits until the client has taken it. */
-function makeFile({ account, query, world }: Call): string {
+function makeFile({ account, query, tenant }: Call): string {
   const year = Number(query.get('Year'));
   const rows = plansOf(account).filter(([inDays]) => dayFromToday(inDays).getFullYear() === year);
   if (!rows.length) return '';
@@ -73,7 +79,7 @@ function makeFile({ account, query, world }: Call): string {
     hours,
     venue,
   ]);
-  world.calendars.set(
+  calendarsOf(tenant).set(
     path,
     workbook(String(year), [['Day', 'Training', 'Time', 'Venue'], ...table]),
   );
@@ -92,14 +98,15 @@ export const trainings: Subject = {
       return path && new URL(call.origin).host + path;
     },
     [`GET ${widgetsModuleKeys.trainingCalender}`]: (call) => wrapPath(call.tenant, makeFile(call)),
-    [`POST ${homeCalendar.downloadCalendar}`]: ({ query, world }) =>
-      world.calendars.delete(`/Calendars/${query.get('FileName') ?? ''}`) ? 'SUCCESS' : 'NOTFOUND',
+    [`POST ${homeCalendar.downloadCalendar}`]: ({ query, tenant }) =>
+      calendarsOf(tenant).delete(`/Calendars/${query.get('FileName') ?? ''}`)
+        ? 'SUCCESS'
+        : 'NOTFOUND',
   },
-};
-
-export const calendarPages: Pages = {
-  'GET /Calendars/': ({ url, world }) => {
-    const bytes = world.calendars.get(url.pathname);
-    return bytes && { type: workbookType, bytes };
+  beside: {
+    'GET /Calendars/': ({ url, tenant }) => {
+      const bytes = calendarsOf(tenant).get(url.pathname);
+      return bytes && { type: workbookType, bytes };
+    },
   },
 };

@@ -7,7 +7,6 @@ import {
   levels,
   narrowCourses,
   noFilters,
-  progressOf,
   readFilters,
   saveFilters,
   sortBy,
@@ -58,7 +57,6 @@ it('counts every spelling of a status, and equivalents where they count', () => 
   expect(countByStatus(courses, false)).toEqual({ open: 1, begun: 2, done: 0 });
   expect(withStatus(courses, ['begun'], true).map(({ id }) => id)).toEqual([1, 4]);
   expect(withStatus(courses, ['open', 'done'], true).map(({ id }) => id)).toEqual([2, 3]);
-  expect(progressOf(undefined)).toBeNull();
 });
 
 it.each(['', 'no JSON', 'null', '{"isUnknown":1}'])('takes "%s" for no filters', (text) => {

@@ -1,5 +1,5 @@
+import { type Progress, readStatus } from '#data/courses/status';
 import type { CourseRecord } from '#protocol/courses/paths';
-import type { Progress } from '#ui/progress/progress';
 import type { ListDifferences } from './courses-edition';
 
 export const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
@@ -103,15 +103,6 @@ export function readFilters(text: string): CourseFilters {
   };
 }
 
-/** Statuses arrive in several spellings; an unknown one counts nowhere. */
-export function progressOf(status: string | undefined, countsEquivalent = true): Progress | null {
-  const word = (status ?? '').toLowerCase().replace(/\s/g, '');
-  if (word === 'completed' || word === 'passed') return 'done';
-  if (word === 'equivalentcompleted') return countsEquivalent ? 'done' : null;
-  if (word === 'inprogress' || word === 'incomplete') return 'begun';
-  return word === 'notstarted' ? 'open' : null;
-}
-
 export function isExpired({ IsCourseExpired = '' }: CourseRecord): boolean {
   return IsCourseExpired.toLowerCase() === 'yes';
 }
@@ -136,7 +127,7 @@ export function countByStatus(
 ): StatusCounts {
   const counts = { open: 0, begun: 0, done: 0 };
   for (const { courseStatus } of courses) {
-    const progress = progressOf(courseStatus, countsEquivalent);
+    const { progress } = readStatus(courseStatus, countsEquivalent);
     if (progress && progress !== 'missed') counts[progress]++;
   }
   return counts;
@@ -149,7 +140,7 @@ export function withStatus(
 ): readonly CourseRecord[] {
   if (!chosen.length) return courses;
   return courses.filter(({ courseStatus }) => {
-    const progress = progressOf(courseStatus, countsEquivalent);
+    const { progress } = readStatus(courseStatus, countsEquivalent);
     return progress !== null && chosen.includes(progress);
   });
 }

@@ -1,13 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { Loaded } from '#core/load';
 import { LoadFailed } from '../load-failed/load-failed';
-
-/** What a box waits for: a resource, or anything that says the same. */
-export interface BoxContent {
-  status(): string;
-  error(): unknown;
-  reload(): unknown;
-}
 
 /** A box of the home page: its title stands at once, its content when it has arrived. */
 @Component({
@@ -22,7 +16,7 @@ export interface BoxContent {
     <ng-content select="[above]" />
     @if (of().error()) {
       <app-load-failed text="" (retry)="of().reload()" />
-    } @else if (isLoading()) {
+    } @else if (!of().isReady()) {
       <div class="bones" aria-busy="true" [style.min-height.px]="height()">
         @for (bone of bones(); track bone) {
           <span class="bone"></span>
@@ -37,10 +31,12 @@ export interface BoxContent {
     }
   `,
   imports: [LoadFailed, TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class HomeBox {
   readonly title = input.required<string>();
-  readonly of = input.required<BoxContent>();
+  /** What the box waits for. */
+  readonly of = input.required<Loaded<unknown>>();
   readonly isEmpty = input(false);
   /** Says what will appear here. */
   readonly empty = input('NORECORDFOUND');
@@ -49,6 +45,4 @@ export class HomeBox {
   readonly height = input(200);
   protected readonly bones = computed(() => [...Array(Math.ceil(this.height() / 48)).keys()]);
   readonly linked = output();
-
-  protected readonly isLoading = computed(() => ['idle', 'loading'].includes(this.of().status()));
 }

@@ -1,7 +1,8 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { Mark, type Progress } from '../progress/progress';
+import type { Status } from '#data/courses/status';
+import { Mark } from '../progress/progress';
 
 /** One thing to learn, as lists show it. */
 export interface LearnerItem {
@@ -10,9 +11,7 @@ export interface LearnerItem {
   /** Type and length, or what a topic is about. */
   readonly about?: string;
   readonly picture?: string;
-  readonly progress?: Progress | null;
-  /** The word beside the mark. */
-  readonly status?: string;
+  readonly status?: Status;
   readonly date?: string;
   readonly isLate?: boolean;
   /** Classes by which tenants' stylesheets know the item's state. */
@@ -51,12 +50,12 @@ export interface LearnerItem {
               <span>
                 <strong class="m-widget24__title">{{ item.name }}</strong>
                 <span class="m-widget19__body">{{ item.about }}</span>
-                @if (item.status) {
+                @if (item.status?.text; as text) {
                   <em class="state">
-                    @if (item.progress; as progress) {
+                    @if (item.status?.progress; as progress) {
                       <app-mark [of]="progress" />
                     }
-                    {{ item.status | translate }}
+                    {{ text | translate }}
                     @if (item.date) {
                       <em [class.late]="item.isLate">{{ item.date }}</em>
                     }

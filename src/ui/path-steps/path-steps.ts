@@ -1,7 +1,8 @@
-import { Component, inject, input, output } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectSay } from '#core/say';
+import { readStatus, type Status } from '#data/courses/status';
 import type { PathStep } from '#data/learning-paths/path-steps';
-import type { Progress } from '../progress/progress';
 
 const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
 
@@ -11,13 +12,14 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
   template: `
     <ol class="steps">
       @for (step of steps(); track step.number) {
+        @let state = stateOf(step);
         <li
-          [class]="progressOf(step) + ' ' + classOf(step)"
+          [class]="state.progress + ' ' + classOf(step)"
           [attr.aria-current]="step.number === current() ? 'step' : null"
         >
           <a [attr.href]="isOpen(step) ? '#' : null" (click)="isOpen(step) && opened.emit(step)">
             <strong>{{ nameOf(step) }}</strong>
-            {{ stateOf(step) | translate
+            {{ state.text | translate
             }}{{ step.number === current() ? ', ' + ('YOU_ARE_HERE' | translate) : '' }}
           </a>
         </li>
@@ -27,7 +29,7 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
   imports: [TranslatePipe],
 })
 export class PathSteps {
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   readonly steps = input.required<readonly PathStep[]>();
   /** The number of the step that the page shows. */
@@ -42,19 +44,15 @@ export class PathSteps {
   }
 
   protected nameOf({ id, kind, number }: PathStep): string {
-    const word = this.translate.instant(kinds[kind]) as string;
+    const word = this.say(kinds[kind]);
     return (kind === 'ELEARNING' ? this.names()[id] : '') || `${number}. ${word}`;
   }
 
-  protected progressOf({ isDone, isNext, status }: PathStep): Progress {
-    if (isDone) return 'done';
-    return isNext && /progress|incomplete/i.test(status) ? 'begun' : 'open';
-  }
-
-  protected stateOf(step: PathStep): string {
-    return { done: 'COMPLETED', begun: 'IN_PROGRESS', open: 'NOT_STARTED', missed: 'FAILED' }[
-      this.progressOf(step)
-    ];
+  /** Some steps are done when they have only been begun. */
+  protected stateOf({ isDone, status }: PathStep): Status {
+    if (isDone) return { progress: 'done', text: 'COMPLETED' };
+    const state = readStatus(status);
+    return state.progress ? state : { progress: 'open', text: 'NOT_STARTED' };
   }
 
   /** Tenants' stylesheets know the steps by these. */

@@ -1,5 +1,5 @@
 import { Component, computed, input } from '@angular/core';
-import type { Progress } from './progress';
+import type { Progress } from '#data/courses/status';
 
 const reach: Record<Progress, number> = { done: 48, begun: 42, open: 37, missed: 48 };
 

@@ -1,6 +1,7 @@
 import { Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { Mark, type Progress } from '../progress/progress';
+import type { Progress } from '#data/courses/status';
+import { Mark } from '../progress/progress';
 
 /** How many things stand where; the chosen counts narrow the list to theirs. */
 @Component({

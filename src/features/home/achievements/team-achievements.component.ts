@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import type { AchievementReply, AchievementRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
@@ -50,16 +50,15 @@ export class TeamAchievementsWidgetComponent extends BaseComponent {
   );
 
   /** One reply holds all sides. */
-  protected readonly reply = rxResource({
-    stream: () => {
+  protected readonly reply = load(
+    'unlogged',
+    () => {
       const domainID = this._base._appSessionObject.text(enAppSession.domainID);
       return this.service.getTeamAchievements(domainID, 'ALL').pipe(retry(2));
     },
-    defaultValue: [],
-  });
-  protected readonly rows = computed(() =>
-    this.reply.hasValue() ? readRows(this.reply.value()[0]?.[this.shown()]) : [],
+    [],
   );
+  protected readonly rows = computed(() => readRows(this.reply.value()[0]?.[this.shown()]));
 
   protected getAchievement(side: Side): void {
     this.shown.set(side);

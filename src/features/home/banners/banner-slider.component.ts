@@ -1,7 +1,8 @@
-import { Component, computed, effect, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { load } from '#core/load';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openExternal } from '#core/open-external';
 import { LearningLink } from '#data/learning-link';
@@ -35,27 +36,18 @@ export class BannerSliderComponent extends BaseComponent {
       )) ||
     2000;
 
-  protected readonly banners = resource({
-    loader: async () => {
+  protected readonly banners = load<readonly HomeBannerRow[]>(
+    'unlogged',
+    async () => {
       // Whoever was signed in by a link has seen no page that asks for the languages.
       await this.multiTenancy.getGetLanguageMaster();
       const language = this.language();
       const domainID = this.session.text(enAppSession.domainID);
-      return language ? firstValueFrom(this.service.getSlider(domainID, language)) : null;
+      const rows = language && (await firstValueFrom(this.service.getSlider(domainID, language)));
+      return rows || [];
     },
-  });
-  protected readonly rows = computed(() =>
-    this.banners.hasValue() ? (this.banners.value() ?? []) : [],
+    [],
   );
-
-  constructor() {
-    super();
-    effect(() => {
-      const error = this.banners.error();
-      if (!error) return;
-      this._base._globalErrorHandler.logError(error, 'Widget', 'Banner', 'getSlider');
-    });
-  }
 
   /** "/Forum" and "/IMS" have no page. */
   protected leads({ documentPath, moduleUrl, redirectionURL }: HomeBannerRow): boolean {

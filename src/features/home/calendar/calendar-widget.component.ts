@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -11,6 +10,7 @@ import { EventLog } from '#core/event-log';
 import { fileName } from '#core/file-address';
 import { fileType } from '#core/file-type';
 import { FileManagerService } from '#core/file-manager.service';
+import { load } from '#core/load';
 import { openWhenReady } from '#core/open-external';
 import { enAppSession } from '#protocol/session-keys';
 import { homeForm } from '../index/home-form';
@@ -37,20 +37,22 @@ export class CalendarWidgetComponent extends BaseComponent {
   private readonly domainID = this.session.text(enAppSession.domainID);
 
   protected readonly year = signal(new Date().getFullYear());
-  private readonly listed = rxResource({
-    stream: () => this.service.getCalenderYear(this.domainID).pipe(retry(2)),
-  });
+  private readonly listed = load(
+    ['TrainingCalender', 'Home', 'downloadTrainingCalender'],
+    () => this.service.getCalenderYear(this.domainID).pipe(retry(2)),
+    [],
+  );
   /** The present year is there even when the server doesn't list it. */
   protected readonly years = computed(() => {
-    const listed = this.listed.hasValue() ? (this.listed.value() ?? []) : [];
-    return [...new Set([this.year(), ...listed.map(Number)])].sort((a, b) => a - b);
+    const listed = (this.listed.value() ?? []).map(Number);
+    return [...new Set([this.year(), ...listed])].sort((a, b) => a - b);
   });
   protected readonly busy = signal(false);
   /** Learners without the classroom module have no page to go to. */
   protected readonly hasTrainingsPage = hasModule(this.session, 'CLASSROOMTRAINING');
 
   protected goToClassroomtraining(): void {
-    const all = this._base._encryptedStorage.encrypt('ALL');
+    const all = this._base._encryptedStorage.addressId('ALL');
     void this._base._navigation.navigate(['/classroomtraining', 'DataType', all]);
   }
 

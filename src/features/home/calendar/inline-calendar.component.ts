@@ -1,11 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { injectSay } from '#core/say';
+import { type Progress, readStatus } from '#data/courses/status';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { Mark, type Progress } from '#ui/progress/progress';
+import { Mark } from '#ui/progress/progress';
 import { TrainingCalendarService } from './home.service';
 import { monthFirst, monthGrid } from './month-grid';
 
@@ -25,14 +27,6 @@ const monthNames = [
 ];
 const weekdays = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'];
 
-/** The answers to an invitation, as a mark and a word; trainings with another one are only listed. */
-const answers: Readonly<Record<string, readonly [Progress, string]>> = {
-  ACCEPTED: ['done', 'ACCEPTED'],
-  REJECTED: ['missed', 'DECLINED'],
-  CANCELLED: ['open', 'CANCELLED'],
-  NORESPONSE: ['open', 'NO_ANSWER_YET'],
-};
-
 /** A month with the learner's trainings. */
 @Component({
   selector: 'app-inline-calender',
@@ -41,12 +35,13 @@ const answers: Readonly<Record<string, readonly [Progress, string]>> = {
 })
 export class InlineCalendarComponent extends BaseComponent {
   private readonly service = inject(TrainingCalendarService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly weekdays = weekdays;
+  protected readonly readStatus = readStatus;
   protected readonly legend = [
     ['done', 'ACCEPTED'],
-    ['open', 'NO_ANSWER_YET'],
+    ['open', 'No Response'],
     ['missed', 'DECLINED'],
   ] as const;
 
@@ -61,18 +56,19 @@ export class InlineCalendarComponent extends BaseComponent {
   });
 
   /** Emptied with each new month; late replies for another one are dropped. */
-  protected readonly trainings = rxResource({
-    params: () => this.date(),
-    stream: ({ params: first }) => {
+  protected readonly trainings = load(
+    'unlogged',
+    () => {
+      const first = this.date();
       const last = new Date(first.getFullYear(), first.getMonth() + 1, 0);
       const domainID = this._base._appSessionObject.text(enAppSession.domainID);
       return this.service.gettrainingCalender(domainID, monthFirst(first), monthFirst(last));
     },
-  });
+    [],
+  );
   private readonly byDay = computed(() => {
     const days = new Map<number, { name: string; status: string }[]>();
-    const rows = this.trainings.hasValue() ? this.trainings.value() : [];
-    for (const { DateOfTraining, Training } of rows) {
+    for (const { DateOfTraining, Training } of this.trainings.value()) {
       const day = Number(DateOfTraining.split('/', 1)[0]);
       const own = Training.map((one) => ({ name: one.TrainingName, status: one.TrainingStatus }));
       days.set(day, [...(days.get(day) ?? []), ...own]);
@@ -100,17 +96,13 @@ export class InlineCalendarComponent extends BaseComponent {
 
   /** One mark for each kind of answer on that day. */
   protected marksOf(day: number): Progress[] {
-    const found = this.trainingsOn(day).flatMap(({ status }) => this.answerOf(status)?.[0] ?? []);
+    const found = this.trainingsOn(day).flatMap(({ status }) => readStatus(status).progress ?? []);
     return [...new Set(found)];
-  }
-
-  protected answerOf(status: string): readonly [Progress, string] | undefined {
-    return answers[status.toUpperCase()];
   }
 
   protected labelOf(day: number): string {
     const names = this.trainingsOn(day).map(({ name }) => name);
-    const month = this.translate.instant(this.currentMonth()) as string;
+    const month = this.say(this.currentMonth());
     return [`${day} ${month}`, ...names].join(', ');
   }
 

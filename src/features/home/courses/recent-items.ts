@@ -1,4 +1,5 @@
 import { getCourseType } from '#data/courses/course-type';
+import { readStatus } from '#data/courses/status';
 import type {
   RecentAssessmentRow,
   RecentCourseRow,
@@ -70,15 +71,10 @@ export function pathItem(row: RecentPathRow): RecentItem {
   };
 }
 
+const icons = { done: 'completed', begun: 'inprogress', missed: 'inprogress', open: 'notStarted' };
+
 /** The tenant's icon for a status; "" for a status without one. */
 export function statusIcon(status: string, domainID: string, form: HomeForm): string {
-  const word = status.replace(' ', '').toUpperCase();
-  const isDone =
-    form === 'portal' ? ['COMPLETED', 'PASSED'].includes(word) : /COMPLETE|PASS/.test(word);
-  const icon = ['INPROGRESS', 'FAILED'].includes(word)
-    ? 'inprogress'
-    : isDone
-      ? 'completed'
-      : word === 'NOTSTARTED' && 'notStarted';
-  return icon ? `./assets/${domainID}/media/img/${icon}.svg` : '';
+  const { progress } = readStatus(status, form !== 'portal');
+  return progress ? `./assets/${domainID}/media/img/${icons[progress]}.svg` : '';
 }

@@ -1,10 +1,10 @@
-import { Component, effect, inject, input, linkedSignal, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { map, type Observable, retry } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
-import { GlobalErrorHandler } from '#core/global-error-handler';
+import { load } from '#core/load';
+import { readStatus } from '#data/courses/status';
 import { enAppSession } from '#protocol/session-keys';
 import { GrowingList } from '#ui/growing-list/growing-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -38,7 +38,6 @@ interface Rows {
   imports: [GrowingList, LoadFailed, NzIconModule, TranslatePipe],
 })
 export class RecentList {
-  private readonly errors = inject(GlobalErrorHandler);
   private readonly domainID = inject(AppSessionObject).text(enAppSession.domainID);
   protected readonly opener = inject(RecentOpener);
 
@@ -47,30 +46,25 @@ export class RecentList {
   readonly isFirst = input(false);
 
   private readonly count = signal(step);
-  protected readonly list = rxResource({
-    params: () => ({ count: this.count(), source: this.source() }),
-    stream: ({ params: { count, source } }) =>
-      source.load(count).pipe(
+  protected readonly list = load<Rows | undefined>(
+    () => ['Widget', 'Course', this.source().operation],
+    () => {
+      const [count, source] = [this.count(), this.source()];
+      return source.load(count).pipe(
         retry(source.repeats ? 2 : 0),
         map((rows) => ({
           rows: rows.slice(0, count),
           hasMore: source.tellsMore ? rows.length > count : rows.length >= count,
         })),
-      ),
-  });
+      );
+    },
+    undefined,
+  );
   /** The rows stay while more are on their way. */
   protected readonly shown = linkedSignal<Rows | undefined, Rows | undefined>({
-    source: () => (this.list.hasValue() ? this.list.value() : undefined),
+    source: this.list.value,
     computation: (rows, previous) => rows ?? previous?.value,
   });
-
-  constructor() {
-    effect(() => {
-      const error = this.list.error();
-      const { operation } = this.source();
-      if (error) this.errors.logError(error, 'Widget', 'Course', operation);
-    });
-  }
 
   protected viewMore(): void {
     this.count.update((count) => count + step);
@@ -78,5 +72,9 @@ export class RecentList {
 
   protected iconOf({ status }: RecentItem): string {
     return statusIcon(status, this.domainID, homeForm());
+  }
+
+  protected textOf({ status }: RecentItem): string {
+    return readStatus(status).text;
   }
 }

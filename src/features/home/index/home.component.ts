@@ -1,10 +1,10 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, retry, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { RemainingFeedbackService } from '#data/courses/remaining-feedback.service';
 import type { SplashRow } from '#protocol/home/home-boxes';
@@ -53,24 +53,21 @@ export class HomeComponent extends BaseComponent {
   private readonly session = this._base._appSessionObject;
 
   /** Fetched here, since on phones an empty list has no box. */
-  protected readonly trainings = rxResource({
-    stream: () =>
+  protected readonly trainings = load(
+    ['Home', 'home.component', 'getUpcomingtraining()'],
+    () =>
       this.trainingService.getUpcomingTraining(this.page.visitor.domainID, 0, 0).pipe(
-        tap({
-          next: (list) => this._base._commonService.setUpcomingTraining(list),
-          error: (error) =>
-            this.errors.logError(error, 'Home', 'home.component', 'getUpcomingtraining()'),
-        }),
         retry(2),
+        tap((list) => this._base._commonService.setUpcomingTraining(list)),
       ),
-    defaultValue: [],
-  });
+    [],
+  );
   private readonly all = readBoxes(this.session);
   protected readonly boxes = computed(() =>
     this.all.filter(({ key }) => {
       if (key !== 'upcomingtraining' || !this.device.isPhone) return true;
       const { trainings } = this;
-      return trainings.isLoading() || !trainings.hasValue() || trainings.value().length > 0;
+      return trainings.isLoading() || !trainings.isReady() || trainings.value().length > 0;
     }),
   );
 

@@ -1,31 +1,19 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, input, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
-import type { ChartEntry } from '#protocol/home/home-boxes';
+import { load } from '#core/load';
+import { type Progress, readStatus } from '#data/courses/status';
+import type { ChartEntry, PerformanceReply } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Dial } from '#ui/progress/dial';
-import { Mark, type Progress } from '#ui/progress/progress';
+import { Mark } from '#ui/progress/progress';
 import { Slider } from '#ui/slider/slider';
 import { Tabs } from '#ui/tabs/tabs';
 import { PerformanceGraphService } from './performance-graph.service';
-
-/** Status names of the server: what they mean, and the text that says so. */
-const statuses: Readonly<Record<string, readonly [Progress, string]>> = {
-  Pass: ['done', 'PASS'],
-  Fail: ['missed', 'FAIL'],
-  'Not Attempted': ['open', 'Not Attempted'],
-  Completed: ['done', 'COMPLETED'],
-  'In Progress': ['begun', 'In Progress'],
-  'Not Started': ['open', 'Not Started'],
-  'Not Attended': ['missed', 'Not Attended'],
-  Attended: ['done', 'ATTENDED'],
-  'No Response': ['open', 'No Response'],
-};
 
 interface Chart {
   readonly title: string;
@@ -68,23 +56,22 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
     () => this.share() > 60 && !matchMedia('(max-width: 767px)').matches,
   );
 
-  protected readonly reply = rxResource({
-    params: () => this.side(),
-    stream: ({ params: side }) => {
-      const domainID = this.session.text(enAppSession.domainID);
-      const reply =
-        side === 'TEAM'
-          ? this.service.getTeamPerformanceGraph(domainID, side)
-          : this.service.getIndividualPerformanceGraph(domainID, side);
-      return reply.pipe(retry(2));
-    },
-  });
-  protected readonly charts = computed(() => {
-    const reply = this.reply.hasValue() ? this.reply.value() : undefined;
-    return kinds
-      .map(([kind, title]) => chartOf(title, reply?.[kind] ?? []))
-      .filter(({ entries }) => entries.some(({ value }) => value !== 0));
-  });
+  private readonly operation = computed(() =>
+    this.side() === 'TEAM' ? 'getTeamPerformanceGraph' : 'getIndividualPerformanceGraph',
+  );
+  protected readonly reply = load<Partial<PerformanceReply>>(
+    () => ['performancegraph', 'performancegraph.component', `${this.operation()}()`],
+    () =>
+      this.service[this.operation()](this.session.text(enAppSession.domainID), this.side()).pipe(
+        retry(2),
+      ),
+    {},
+  );
+  protected readonly charts = computed(() =>
+    kinds
+      .map(([kind, title]) => chartOf(title, this.reply.value()[kind] ?? []))
+      .filter(({ entries }) => entries.some(({ value }) => value !== 0)),
+  );
 
   constructor() {
     super();
@@ -92,13 +79,6 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
       // The report opens on the side that was looked at last.
       localStorage.setItem('loadTeamPerformanceReport', String(this.side() === 'TEAM'));
       this.log();
-    });
-    effect(() => {
-      const error = this.reply.error();
-      if (!error) return;
-      const operation = `get${this.side() === 'TEAM' ? 'Team' : 'Individual'}PerformanceGraph()`;
-      const [module, component] = ['performancegraph', 'performancegraph.component'] as const;
-      this._base._globalErrorHandler.logError(error, module, component, operation);
     });
   }
 
@@ -119,8 +99,8 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
 
 function chartOf(title: string, rows: readonly ChartEntry[]): Chart {
   const entries = rows.map(({ name, value }) => {
-    const [of, text] = statuses[name] ?? (['open', name] as const);
-    return { of, text, value: Number(value) };
+    const { progress, text } = readStatus(name);
+    return { of: progress ?? 'open', text, value: Number(value) };
   });
   const parts: Partial<Record<Progress, number>> = {};
   for (const { of, value } of entries) parts[of] = (parts[of] ?? 0) + value;

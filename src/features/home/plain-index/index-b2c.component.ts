@@ -1,4 +1,4 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -20,11 +20,11 @@ export class Indexb2cComponent extends BaseComponent {
 
   protected readonly page = openPage('index', { menuRights: false });
   protected readonly model = inject(MultiTenancy).currentDomainModel;
-  protected readonly modules = resource({
-    loader: async () =>
-      menuRows(await this.userSession.modules(), this._base._commonService.isMobile()),
-    defaultValue: [],
-  });
+  protected readonly modules = this.page.load(
+    'getUserModules',
+    async () => menuRows(await this.userSession.modules(), this._base._commonService.isMobile()),
+    [],
+  );
 
   protected signOut(): Promise<void> {
     return this.page.run('logout', () => this.userSession.leaveToLogout());

@@ -1,8 +1,8 @@
-import { Component, computed, effect, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { from, map, of, switchMap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import type { RankRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
@@ -30,20 +30,24 @@ export class RankWidgetComponent extends BaseComponent {
     ? ''
     : this.session.readSettings('rbtTop10Rankers').rbtTop10Rankers.toUpperCase();
 
-  private readonly overall = rxResource({
-    stream: () =>
+  private readonly overall = load(
+    ['widget', 'rank', this.isPortal ? 'getTopicData' : 'getOverAllData()'],
+    () =>
       this.isPortal || this.ticked.includes('OVERALL')
         ? this.service.getTop10rank(count, this.domainID)
         : of([]),
-  });
-  private readonly masterWise = rxResource({
-    stream: () =>
+    [],
+  );
+  private readonly masterWise = load(
+    ['widget', 'rank', this.isPortal ? 'getTopicData' : 'GetMasterWiseData()'],
+    () =>
       this.isPortal || this.ticked.includes('MASTER WISE')
         ? from(this.session.getUserMasterData('Department')).pipe(
             switchMap(([department]) => (department ? this.byDepartment(department) : of([]))),
           )
         : of([]),
-  });
+    [],
+  );
 
   /** In the learner's frame a list without rows has no tab. */
   protected readonly tabs = computed(() => {
@@ -54,7 +58,7 @@ export class RankWidgetComponent extends BaseComponent {
     return all.filter(
       ({ list, ticked }) =>
         this.ticked.includes(ticked) &&
-        (this.isPortal || !list.hasValue() || list.value().length > 0),
+        (this.isPortal || !list.isReady() || list.value().length > 0),
     );
   });
   protected readonly chosen = signal<'overall' | 'master'>('overall');
@@ -65,23 +69,7 @@ export class RankWidgetComponent extends BaseComponent {
   protected readonly list = computed(() =>
     this.shown() === 'master' ? this.masterWise : this.overall,
   );
-  protected readonly rows = computed(() => {
-    const list = this.list();
-    return list.hasValue() ? list.value() : [];
-  });
-
-  constructor() {
-    super();
-    const names = this.isPortal
-      ? (['getTopicData', 'getTopicData'] as const)
-      : (['getOverAllData()', 'GetMasterWiseData()'] as const);
-    for (const [i, list] of [this.overall, this.masterWise].entries()) {
-      effect(() => {
-        const error = list.error();
-        if (error) this._base._globalErrorHandler.logError(error, 'widget', 'rank', names[i] ?? '');
-      });
-    }
-  }
+  protected readonly rows = computed(() => this.list().value());
 
   protected goToReport(): void {
     void this._base._navigation.navigate(['rankers']);

@@ -1,4 +1,4 @@
-import { bulletCSS, groupBatches } from './training-batches';
+import { answerOf, bulletCSS, groupBatches } from './training-batches';
 
 it('gathers the sessions of a batch, wherever they stand', () => {
   const rows = [7, 9, 7, 7].map((BatchID, i) => ({ BatchID, TrainingName: `${i}` }));
@@ -7,10 +7,14 @@ it('gathers the sessions of a batch, wherever they stand', () => {
 });
 
 it.each([
-  ['Accepted', 'ACCEPTED', 'traning_accept_bullet'],
-  ['Accepted', 'Pending', 'traning_rejected_bullet'],
-  ['', 'accepted', 'traning_rejected_bullet'],
-  ['', undefined, 'traning_cancel_bullet'],
-])('marks %s and %s', (manager, user, bullet) => {
+  ['Accepted', 'ACCEPTED', 'traning_accept_bullet', 'done', 'ACCEPTED'],
+  ['Accepted', 'Pending', 'traning_rejected_bullet', 'open', 'No Response'],
+  ['', 'accepted', 'traning_rejected_bullet', 'begun', 'MANAGER_TO_ANSWER'],
+  ['Rejected', 'Accepted', 'traning_rejected_bullet', 'missed', 'DECLINED_BY_MANAGER'],
+  ['Rejected', 'Rejected', 'traning_cancel_bullet', 'missed', 'DECLINED'],
+  ['', undefined, 'traning_cancel_bullet', 'open', 'No Response'],
+])('marks "%s" of the manager and "%s" of the learner', (manager, user, bullet, progress, text) => {
   expect(bulletCSS(manager, user)).toBe(bullet);
+  const row = { BatchID: 7, ManagerStatus: manager, UserStatus: user };
+  expect(answerOf({ ...row, TrainingName: '' })).toEqual({ progress, text });
 });

@@ -1,4 +1,10 @@
+import { type Progress, readStatus } from '#data/courses/status';
 import type { TrainingRow } from '#protocol/home/home-boxes';
+
+interface Answer {
+  readonly progress: Progress;
+  readonly text: string;
+}
 
 export interface TrainingBatch extends TrainingRow {
   readonly session: readonly TrainingRow[];
@@ -30,6 +36,17 @@ export function bulletCSS(managerStatus = '', userStatus = ''): string {
       accepted.length
     ] ?? ''
   );
+}
+
+/** Where an invitation stands: the learner answers it, and then his manager. */
+export function answerOf({ ManagerStatus, UserStatus }: TrainingRow): Answer {
+  const { progress, text } = readStatus(UserStatus);
+  const manager = readStatus(ManagerStatus).progress;
+  if (progress === 'missed') return { progress, text };
+  if (manager === 'missed') return { progress: manager, text: 'DECLINED_BY_MANAGER' };
+  if (progress === 'done' && manager !== 'done')
+    return { progress: 'begun', text: 'MANAGER_TO_ANSWER' };
+  return progress ? { progress, text } : { progress: 'open', text: 'No Response' };
 }
 
 /** "24/12/2026" is Christmas Eve; other texts are no day. */

@@ -2,11 +2,13 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
+import type { Loaded } from '#core/load';
+import { injectSay } from '#core/say';
 import { LearningLink } from '#data/learning-link';
 import type { TrainingRow } from '#protocol/home/home-boxes';
-import { type BoxContent, HomeBox } from '#ui/home-box/home-box';
-import { Mark, type Progress } from '#ui/progress/progress';
-import { groupBatches, readDay, type TrainingBatch } from './training-batches';
+import { HomeBox } from '#ui/home-box/home-box';
+import { Mark } from '#ui/progress/progress';
+import { answerOf, groupBatches, readDay, type TrainingBatch } from './training-batches';
 
 const monthOnly = { month: 'short' } as const;
 
@@ -18,13 +20,14 @@ const monthOnly = { month: 'short' } as const;
 })
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
+  private readonly say = injectSay();
   private readonly translate = inject(TranslateService);
 
-  readonly trainings = input.required<BoxContent & { value(): readonly TrainingRow[] }>();
+  protected readonly answerOf = answerOf;
 
-  protected readonly batches = computed(() =>
-    this.trainings().error() ? [] : groupBatches(this.trainings().value()),
-  );
+  readonly trainings = input.required<Loaded<readonly TrainingRow[]>>();
+
+  protected readonly batches = computed(() => groupBatches(this.trainings().value()));
 
   constructor() {
     super();
@@ -41,11 +44,10 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
   }
 
   protected redirectToAgenda({ BatchID, UserType = 'User' }: TrainingBatch): void {
-    const say = (key: string) => this.translate.instant(key) as string;
-    const module = say('UPCOMINGTRAININGS');
+    const module = this.say('UPCOMINGTRAININGS');
     const about = `Redirect to Agenda BatchID ${BatchID} as Type${UserType}`;
     const log = this._base._loggingService;
-    log.setEventlog(module, module, 'Redirect To Agenda', about, '', say('SUCCESS'));
+    log.setEventlog(module, module, 'Redirect To Agenda', about, '', this.say('SUCCESS'));
     void this.learningLink.openAgenda(BatchID, UserType);
   }
 
@@ -60,12 +62,5 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
     const { SessionDate, SessionTime, Venue } = session;
     const date = isFirst && readDay(SessionDate) ? '' : SessionDate;
     return [date, SessionTime, Venue].filter(Boolean).join(', ');
-  }
-
-  protected answerOf({ UserStatus = '' }: TrainingBatch): { of: Progress; text: string } {
-    const status = UserStatus.toUpperCase();
-    if (status === 'ACCEPTED') return { of: 'done', text: 'ACCEPTED' };
-    if (status === 'REJECTED') return { of: 'missed', text: 'DECLINED' };
-    return { of: 'open', text: 'NO_ANSWER_YET' };
   }
 }

@@ -1,14 +1,5 @@
-import {
-  Component,
-  type ElementRef,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
-import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -17,9 +8,9 @@ import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
 import type { MenuStructureOperation } from '#protocol/tenants/paths';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
-import { emptyEntry } from './menu-changes';
 import { MenuStructureService, refusalOf } from './menu-structure.service';
 
 const iconRule: FileRule = {
@@ -33,19 +24,27 @@ const iconRule: FileRule = {
 @Component({
   selector: 'app-menu-entry-dialog',
   templateUrl: './menu-entry-dialog.html',
-  imports: [FileField, FormField, FormRoot, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [
+    DialogFrame,
+    FileField,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
 })
 export class MenuEntryDialog {
   private readonly fileStore = inject(FileStore);
   private readonly menuService = inject(MenuStructureService);
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   readonly page = input.required<PageVisit>();
+  readonly entry = input.required<MenuStructureOperation>();
   /** The entry as the server has it now, with its id. */
   readonly saved = output<MenuStructureOperation>();
+  readonly closed = output();
 
   protected readonly iconRule = iconRule;
-  protected readonly entry = signal<MenuStructureOperation>(emptyEntry);
   protected readonly form = form(
     linkedSignal(() => {
       const { DisplayName, PageUrl, Description, ActiveFlag, ImagePath } = this.entry();
@@ -56,13 +55,6 @@ export class MenuEntryDialog {
     { submission: { action: () => this.save() } },
   );
   protected readonly fault = signal('');
-
-  open(entry: MenuStructureOperation): void {
-    this.entry.set({ ...entry });
-    this.form().reset();
-    this.fault.set('');
-    this.dialog().nativeElement.showModal();
-  }
 
   private async save(): Promise<void> {
     this.fault.set('');
@@ -79,7 +71,6 @@ export class MenuEntryDialog {
     const record = { ...this.entry(), ...fields, ImagePath: path };
     const reply = await firstValueFrom(this.menuService.treeOperation(record));
     if (refusalOf(reply)) return refusalOf(reply);
-    this.dialog().nativeElement.close();
     this.saved.emit({ ...record, MenuStructureID: Number(reply) });
     return '';
   }
