@@ -1,77 +1,15 @@
-import { adminMenu } from '#demo-server/subjects/tenant-settings/admin-menu';
-import { authorities } from '#demo-server/subjects/tenant-settings/authorities';
-import { banners } from '#demo-server/subjects/banners/banners';
 import { callerOf } from '#demo-server/callers';
-import { certificates } from '#demo-server/subjects/courses/certificates';
-import { courses } from '#demo-server/subjects/courses/courses';
-import { deepLinks } from '#demo-server/subjects/sign-in/deep-links';
-import { devices } from '#demo-server/subjects/sign-in/devices';
-import { eventLog } from '#demo-server/subjects/tenant-settings/event-log';
-import { mandatoryData } from '#demo-server/subjects/sign-in/mandatory-data';
 import { rough } from '#demo-server/manners';
-import { masters } from '#demo-server/subjects/users/masters';
-import { menuRights } from '#demo-server/subjects/tenant-settings/menu-rights';
-import { home } from '#demo-server/subjects/home/home';
-import { learningPaths } from '#demo-server/subjects/learning-paths/learning-paths';
-import { menus } from '#demo-server/subjects/tenant-settings/menus';
-import { news } from '#demo-server/subjects/home/news';
-import { linkedInRelay } from '#demo-server/outside/linked-in';
-import { relays } from '#demo-server/outside/relay';
-import { singleSignOn } from '#demo-server/outside/single-sign-on';
-import { passwords } from '#demo-server/subjects/sign-in/passwords';
-import { partnerTokens } from '#demo-server/outside/partner-tokens';
-import { portalSignIns } from '#demo-server/subjects/sign-in/portal-sign-in';
-import { ratings } from '#demo-server/subjects/courses/ratings';
-import { signIns } from '#demo-server/subjects/sign-in/sign-in';
-import { signUps } from '#demo-server/subjects/sign-in/sign-up';
-import { splash } from '#demo-server/subjects/home/splash';
-import { tenants } from '#demo-server/tenants';
-import { tours } from '#demo-server/subjects/home/tours';
-import { trainings } from '#demo-server/subjects/classroom/trainings';
-import { uploads } from '#demo-server/subjects/files/uploads';
-import { users } from '#demo-server/subjects/users/users';
+import { subjects } from '#demo-server/all-subjects';
 import {
   type Audience,
   type DemoReply,
   type DemoRequest,
+  type Fault,
   Refusal,
   type Replies,
-  type Subject,
   type World,
 } from '#demo-server/world';
-
-const subjects: readonly Subject[] = [
-  tenants,
-  signIns,
-  portalSignIns,
-  passwords,
-  signUps,
-  partnerTokens,
-  deepLinks,
-  mandatoryData,
-  menus,
-  adminMenu,
-  menuRights,
-  masters,
-  authorities,
-  banners,
-  users,
-  uploads,
-  devices,
-  eventLog,
-  tours,
-  news,
-  courses,
-  home,
-  splash,
-  trainings,
-  certificates,
-  learningPaths,
-  ratings,
-  relays,
-  singleSignOn,
-  linkedInRelay,
-];
 
 interface Endpoint {
   readonly reply: Replies[string];
@@ -79,9 +17,9 @@ interface Endpoint {
 }
 
 const endpoints = new Map<string, Endpoint>();
-for (const subject of subjects) {
-  for (const [audience, replies] of Object.entries(subject) as [Audience, Replies][]) {
-    for (const [key, reply] of Object.entries(replies)) {
+for (const { pages, beside, ...replies } of subjects) {
+  for (const [audience, own] of Object.entries(replies) as [Audience, Replies][]) {
+    for (const [key, reply] of Object.entries(own)) {
       if (endpoints.has(key)) throw new Error(`"${key}" is answered twice`);
       endpoints.set(key, { reply, audience });
     }
@@ -90,14 +28,27 @@ for (const subject of subjects) {
 
 const longestJournal = 500;
 
-/** The reply to one request, which goes into the journal. */
-export function answer(world: World, request: DemoRequest): DemoReply {
-  const { pathname, search } = new URL(request.url);
-  const path = pathname.replace('/api/', '');
+const pathOf = ({ url }: DemoRequest) => new URL(url).pathname.replace('/api/', '');
+
+/** The fault that waits for this request. Whoever has `wait` observed hands it to `answer`. */
+export function takeFault(world: World, request: DemoRequest): Fault | undefined {
+  const path = pathOf(request);
   const fault = world.faults.find((one) => one.times > 0 && path.startsWith(one.path));
   if (fault) fault.times--;
-  const isRefused = fault && fault.status !== 200;
-  const reply = isRefused ? { status: fault.status, body: null } : replyTo(world, request, path);
+  return fault;
+}
+
+/** The reply to one request, which goes into the journal. */
+export function answer(
+  world: World,
+  request: DemoRequest,
+  fault = takeFault(world, request),
+): DemoReply {
+  const path = pathOf(request);
+  const { search } = new URL(request.url);
+  const failure = fault && fault.status !== 200 ? { status: fault.status, body: null } : undefined;
+  if (failure && fault?.acts) replyTo(world, request, path);
+  const reply = failure ?? replyTo(world, request, path);
   const { method, headers, body } = request;
   const sent = body instanceof FormData ? Object.fromEntries(body) : body;
   const entry = { method, path: path + search, headers, body: sent, status: reply.status };

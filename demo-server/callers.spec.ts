@@ -1,7 +1,7 @@
 import { answer } from '#demo-server/answer';
 import { callerOf } from '#demo-server/callers';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { environment } from '#protocol/environment';
 import { signature, type SignedRequest } from '#protocol/signing/signature';
 import { common } from '#protocol/tenants/paths';

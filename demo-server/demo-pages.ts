@@ -1,10 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
+import { newWorld } from '#demo-server/new-world';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
+import { outsideOf } from '#demo-server/outside/memory';
 import { json } from '#demo-server/page-replies';
-import { codeValidity, welcomeLink } from '#demo-server/subjects/sign-in/passwords';
-import { hostOf, newWorld } from '#demo-server/tenants';
+import { codesOf, codeValidity, welcomeLink } from '#demo-server/subjects/sign-in/passwords';
+import { hostOf } from '#demo-server/tenants';
 import type { Account, Fault, PageReply, Pages, PageRequest, TenantKind } from '#demo-server/world';
 
 /** What there is to try at each tenant. */
@@ -63,13 +65,13 @@ function makeLinks({ world, body, url }: PageRequest): PageReply {
   const account = tenant?.accounts.find(({ person }) => person.id === id);
   if (!tenant || !account) return json('Nobody has this id.', 404);
   const [signOn, confirmation] = [randomUUID(), randomUUID()];
-  world.outside.signOnIds.set(signOn, id);
-  world.outside.confirmations.set(confirmation, id);
+  outsideOf(world).signOnIds.set(signOn, id);
+  outsideOf(world).confirmations.set(confirmation, id);
   const home = `http://${hostOf(tenant, url)}`;
   const deepLink = (signsIn: boolean) => {
     const link = randomUUID();
     const page = ['elearn'];
-    world.outside.deepLinks.set(link, { userID: id, page, signsIn, isOpened: false });
+    outsideOf(world).deepLinks.set(link, { userID: id, page, signsIn, isOpened: false });
     return `${home}/deeplinkurl/${link}`;
   };
   const sentByPartner = (email: string) => `${home}/jwtauthenticate?token=${partnerToken(email)}`;
@@ -90,17 +92,19 @@ function makeLinks({ world, body, url }: PageRequest): PageReply {
 
 /** Nobody has to wait ten minutes to see what happens to old codes. */
 function endCodes({ world }: PageRequest): PageReply {
-  for (const [id, issued] of world.codes) {
-    const asked = issued.asked.map((time) => time - codeValidity);
-    world.codes.set(id, { ...issued, asked });
+  for (const codes of world.tenants.map(codesOf)) {
+    for (const [id, issued] of codes) {
+      const asked = issued.asked.map((time) => time - codeValidity);
+      codes.set(id, { ...issued, asked });
+    }
   }
-  return json(world.codes.size);
+  return json(true);
 }
 
 function addFault({ world, body }: PageRequest): PageReply {
-  const { path, times = 1, status = 500, delay = 0 } = JSON.parse(body) as Partial<Fault>;
+  const { path, ...told } = JSON.parse(body) as Partial<Fault>;
   if (!path) return json('A fault needs a path.', 400);
-  world.faults.push({ path, times, status, delay });
+  world.faults.push({ times: 1, status: 500, delay: 0, ...told, path });
   return json(world.faults);
 }
 
@@ -120,6 +124,7 @@ export const demoPages: Pages = {
   'GET /demo/journal': ({ world }) => json(world.journal),
   'GET /demo/faults': ({ world }) => json(world.faults.filter(({ times }) => times > 0)),
   'POST /demo/faults': addFault,
+  'GET /demo/manners': ({ world }) => json({ rough: world.isRough }),
   'POST /demo/manners': changeManners,
   'POST /demo/reset': ({ world }) => {
     Object.assign(world, newWorld());

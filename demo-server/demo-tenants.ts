@@ -1,9 +1,5 @@
 import { demoAccounts, demoStaff } from '#demo-server/demo-accounts';
-import { demoMenu } from '#demo-server/subjects/tenant-settings/demo-admin-menu';
-import { demoAuthorities } from '#demo-server/subjects/tenant-settings/demo-authorities';
-import { demoBanners } from '#demo-server/subjects/banners/demo-banners';
-import { demoMasters } from '#demo-server/subjects/users/demo-masters';
-import type { Account, Settings, Tenant } from '#demo-server/world';
+import type { Account, MenuPage, Settings, Tenant } from '#demo-server/world';
 
 /** Settings that every tenant has, unless its plan says otherwise. "{origin}" is its own address. */
 function usualSettings(name: string, domainID: number): Settings {
@@ -210,7 +206,7 @@ const plans: readonly TenantPlan[] = [
 ];
 
 /** The tenants as they are when the server starts. */
-export function demoTenants(): Tenant[] {
+export function demoTenants(pages: readonly MenuPage[]): Tenant[] {
   return plans.map(({ settings, partners = {}, staff = 20, ...plan }) => {
     let others: Account[] | undefined;
     return {
@@ -220,10 +216,7 @@ export function demoTenants(): Tenant[] {
       get staff() {
         return (others ??= demoStaff(plan.domainID, plan.name, staff));
       },
-      masters: demoMasters(),
-      menu: demoMenu(),
-      authorities: demoAuthorities(plan.domainID),
-      banners: demoBanners(plan.kind === 'external' ? 2 : 0),
+      pages,
       partners,
     };
   });

@@ -1,7 +1,7 @@
 import { demoPassword } from '#demo-server/demo-accounts';
 import { kinds } from '#demo-server/demo-pages';
 import { serve } from '#demo-server/serve';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 
 const world = newWorld();
 const { PORT = 8100, CLIENT_PORT } = process.env;

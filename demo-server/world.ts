@@ -1,13 +1,4 @@
-import type { Attempt } from '#demo-server/subjects/courses/courses';
-import type { MenuEntry } from '#demo-server/subjects/tenant-settings/demo-admin-menu';
-import type { Banner } from '#demo-server/subjects/banners/demo-banners';
-import type { OutsideMemory } from '#demo-server/outside/memory';
-import type { DeviceInfoRecord, EventLogRecord } from '#protocol/event-log';
-import type { NotificationRow } from '#protocol/home/paths';
-import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { UserRecord } from '#protocol/sign-in/user-record';
-import type { AuthorityRecord } from '#protocol/users/paths';
-import type { WalkthroughRecord } from '#protocol/home/walkthrough';
 
 /** The settings of a tenant; a check box has a value for each of its ticks. */
 export type Settings = Record<string, string | readonly string[]>;
@@ -25,11 +16,8 @@ export interface Tenant {
   readonly accounts: Account[];
   /** Everybody else whom administrators find; built when first asked for. */
   readonly staff: Account[];
-  readonly masters: MasterFilterGroup[];
-  readonly authorities: AuthorityRecord[];
-  /** The administration's menu. */
-  menu: MenuEntry[];
-  readonly banners: Banner[];
+  /** The pages that its administration's menu begins with. */
+  readonly pages: readonly MenuPage[];
   /** Partners through whom visitors come, by name in lower case. */
   readonly partners: Readonly<Record<string, { readonly logoUrl: string }>>;
 }
@@ -64,66 +52,23 @@ export interface Account {
 
 export type Person = Omit<UserRecord, 'Message' | 'userSSOKey'>;
 
-/** All that the stand-in server remembers. Users' things lie under their ids. */
+/** What all subjects share; each keeps its own things beside itself. */
 export interface World {
   readonly tenants: Tenant[];
-  /** By user id and course id. */
-  readonly attempts: Map<string, Attempt>;
-  /** Stars by user id, under kind and id of the thing. */
-  readonly ratings: Map<string, Map<number, number>>;
-  /** By their path. */
-  readonly certificates: Map<string, Certificate>;
-  /** User id and course id of each course that a learner chose himself. */
-  readonly enrolments: Set<string>;
-  /** Splash pages that were answered, and by whom. */
-  readonly answers: Set<string>;
-  /** Training calendars made for download, by path. */
-  readonly calendars: Map<string, Uint8Array>;
-  /** The newest version of the client, and the oldest that may go on. */
-  readonly versions: { newest: string; oldest: string };
-  readonly tours: WalkthroughRecord[];
-  /** User codes of those who have seen every tour. */
-  readonly toured: Set<string>;
-  readonly news: Map<number, NotificationRow[]>;
-  /** When each user first looked at his news. */
-  readonly newsSeen: Map<number, string>;
-  /** Sign-ins and sign-outs of devices, newest last. */
-  readonly devices: DeviceInfoRecord[];
-  readonly eventLog: EventLogRecord[];
   /** Mails, codes and text messages, newest last. */
   readonly outbox: Message[];
-  /** One-time codes by user id. */
-  readonly codes: Map<number, IssuedCode>;
   /** What clients asked and were told, newest last. */
   readonly journal: JournalEntry[];
   /** Failures to come. */
   readonly faults: Fault[];
   /** Whether replies are written as untidily as the real service may write them. */
   isRough: boolean;
-  readonly outside: OutsideMemory;
-  /** Files that users have sent, by the path at which they are served. */
-  readonly uploads: Map<string, UploadedFile>;
-}
-
-export interface IssuedCode {
-  readonly code: string;
-  /** When codes were asked for, the latest last; times are in milliseconds since 1970. */
-  readonly asked: readonly number[];
-  /** Until when whoever knows the code may set a new password; 0 before it was checked. */
-  provenUntil: number;
 }
 
 export interface UploadedFile {
   readonly name: string;
   readonly type: string;
   readonly bytes: Uint8Array<ArrayBuffer>;
-}
-
-export interface Certificate {
-  readonly name: string;
-  readonly module: string;
-  readonly date: string;
-  readonly score: string;
 }
 
 export interface Message {
@@ -144,12 +89,16 @@ export interface JournalEntry {
   readonly reply: unknown;
 }
 
-/** How the next requests whose path begins like this go wrong. */
+/** How the next requests whose path begins like this go wrong. With status 200 they only take longer. */
 export interface Fault {
   readonly path: string;
   times: number;
   readonly status: number;
-  /** Milliseconds before the reply. With status 200 that is all that happens. */
+  /** Whether the request does its work all the same, and only the reply says otherwise. */
+  readonly acts?: boolean;
+  /** Milliseconds before the request does its work. */
+  readonly wait?: number;
+  /** Milliseconds between that and the reply. */
   readonly delay: number;
 }
 
@@ -199,7 +148,23 @@ export interface Call {
 export type Replies = Record<string, (call: Call) => unknown>;
 
 /** What the service answers on one subject, by who may ask. */
-export type Subject = Partial<Record<Audience, Replies>>;
+export interface Subject extends Partial<Record<Audience, Replies>> {
+  /** The administration's pages for it; each gets an entry in the menu. */
+  readonly pages?: readonly MenuPage[];
+  /** What it serves beside the API. */
+  readonly beside?: Pages;
+}
+
+/** A page of the administration with its entry in the menu. */
+export interface MenuPage {
+  readonly id: number;
+  /** Below the menu entry. */
+  readonly address: string;
+  readonly folder: string;
+  readonly name: string;
+  /** The module name under which it sends files. */
+  readonly files?: string;
+}
 
 export type Audience =
   /** Nobody has to say who he is. */

@@ -1,4 +1,6 @@
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { expect, type Page } from '@playwright/test';
+import { tenantOf } from '#testing/signed-calls';
 import { test } from './test';
 
 /** From the list of topics to a course's own page. */
@@ -26,7 +28,7 @@ test('a course runs in the portal’s window and saves what its last moment brin
   await course.close({ runBeforeUnload: true });
 
   await expect(status(page)).toContainText('In progress', { timeout: 15_000 });
-  const attempt = [...world.attempts.values()].at(-1);
+  const attempt = [...attemptsOf(tenantOf(world, 'b2c')).values()].at(-1);
   expect(attempt?.values['cmi.core.lesson_location']).toBeTruthy();
   expect(attempt?.values['cmi.core.session_time']).toBeTruthy();
 });
@@ -43,7 +45,9 @@ test('a film counts as done when it has played to its end', async ({ signedInAs,
   await film.locator('video').evaluate((video: HTMLVideoElement) => {
     video.dispatchEvent(new Event('ended'));
   });
-  await expect.poll(() => [...world.attempts.values()].at(-1)?.status).toBe('Completed');
+  await expect
+    .poll(() => [...attemptsOf(tenantOf(world, 'b2b')).values()].at(-1)?.status)
+    .toBe('Completed');
   await film.close();
   await expect(status(page)).toContainText('Completed', { timeout: 15_000 });
 });
@@ -68,7 +72,9 @@ test('a course in a window of its own outlives the page that opened it', async (
   await course.close({ runBeforeUnload: true });
 
   const places = () =>
-    [...world.attempts.values()].map(({ values }) => values['cmi.core.lesson_location']);
+    [...attemptsOf(tenantOf(world, 'b2b')).values()].map(
+      ({ values }) => values['cmi.core.lesson_location'],
+    );
   await expect.poll(places).toContain('3');
 });
 
@@ -84,7 +90,7 @@ test('a course in the page sends what its last moment brings, however often it w
   await page.frameLocator('#webURLHolder iframe').getByRole('button', { name: 'Next' }).click();
   await page.close({ runBeforeUnload: true });
 
-  const attempt = () => [...world.attempts.values()].at(-1)?.values;
+  const attempt = () => [...attemptsOf(tenantOf(world, 'b2b')).values()].at(-1)?.values;
   await expect.poll(attempt).toMatchObject({
     'cmi.core.lesson_location': '1',
     'cmi.core.exit': 'suspend',

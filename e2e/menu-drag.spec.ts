@@ -1,10 +1,14 @@
 import { expect } from '@playwright/test';
 import { common } from '#protocol/tenants/paths';
+import { tenantOf } from '#testing/signed-calls';
+import { giveSmallMenu } from '#testing/small-menu';
 import { test } from './test';
 
 test('entries of the menu are dragged into folders, but not into pages or themselves', async ({
   signedInAs,
+  world,
 }) => {
+  giveSmallMenu(tenantOf(world, 'b2b'));
   const page = await signedInAs('admin');
   await page.goto('/admin/subpagelist/107');
   const rows = page.locator('[data-id]');

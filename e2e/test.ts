@@ -1,7 +1,9 @@
 import { type Browser, type BrowserContext, type Page, test as base } from '@playwright/test';
 import { serve } from '#demo-server/serve';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
+import { touredOf } from '#demo-server/subjects/home/tours';
 import type { TenantKind, World } from '#demo-server/world';
+import { tenantOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 
 /** A running demo server, with a world of its own. */
@@ -26,7 +28,7 @@ export class DemoServer {
   async visit(browser: Browser, user?: string, kind: TenantKind = 'b2b'): Promise<BrowserContext> {
     const origin = this.addressOf(kind);
     const stored = user === undefined ? {} : signedIn(this.world, kind, user, origin);
-    this.world.toured.add(user ?? '');
+    touredOf(tenantOf(this.world, kind)).add(user ?? '');
     // He has answered what stands before the home page after a sign-in.
     const answered = { SplashShowed: 'YES', isFeedbackShown: 'true' };
     const localStorage = Object.entries({ ...stored, ...answered }).map(([name, value]) => ({

@@ -1,7 +1,7 @@
 import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
 import { connect, createServer } from 'node:net';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { watchLaunch } from '#tools/build-launch';
 import { writeLanguages } from '#tools/join-texts';
 

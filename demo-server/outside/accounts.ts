@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
 import { linkKey, type Member, members } from '#demo-server/outside/members';
-import { vouchFor } from '#demo-server/outside/memory';
+import { outsideOf, vouchFor } from '#demo-server/outside/memory';
 import { refuseClient, signInPage } from '#demo-server/outside/sign-in-page';
 import { html, json } from '#demo-server/page-replies';
 import type { Pages, PageReply, PageRequest } from '#demo-server/world';
@@ -60,7 +60,7 @@ function signIn(visit: PageRequest): PageReply {
   if (provider !== 'LinkedIn') return leadBack({ id_token: tokenOf(visit, member) });
   const code = randomUUID();
   const grant = { member, client: clientOf(visit), redirect: callback(visit) };
-  world.outside.memberGrants.set(code, { ...grant, ends: Date.now() + codeLife });
+  outsideOf(world).memberGrants.set(code, { ...grant, ends: Date.now() + codeLife });
   return leadBack({ code });
 }
 

@@ -1,3 +1,4 @@
+import { outsideOf } from '#demo-server/outside/memory';
 import { randomUUID } from 'node:crypto';
 import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
 import { refuseClient, signInPage } from '#demo-server/outside/sign-in-page';
@@ -44,7 +45,7 @@ function signIn(visit: PageRequest): PageReply {
     return signInForm(visit, 'Incorrect e-mail address or password.');
   }
   const code = randomUUID();
-  world.outside.adfsGrants.set(code, {
+  outsideOf(world).adfsGrants.set(code, {
     client,
     redirect: callback(visit),
     audience: url.searchParams.get('resource') ?? client,
@@ -58,8 +59,8 @@ function signIn(visit: PageRequest): PageReply {
 function exchange({ url, body, world }: PageRequest): PageReply {
   const form = new URLSearchParams(body);
   const code = form.get('code') ?? '';
-  const grant = world.outside.adfsGrants.get(code);
-  world.outside.adfsGrants.delete(code);
+  const grant = outsideOf(world).adfsGrants.get(code);
+  outsideOf(world).adfsGrants.delete(code);
   if (
     form.get('grant_type') !== 'authorization_code' ||
     grant?.client !== form.get('client_id') ||

@@ -1,3 +1,4 @@
+import { outsideOf } from '#demo-server/outside/memory';
 import { html } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import type { Account, Pages, PageRequest, World } from '#demo-server/world';
@@ -9,7 +10,8 @@ const wrongPassword = 'Please enter Correct Password.';
 /** What the service says to a known account with these values. */
 type Operation = (account: Account, values: URLSearchParams, world: World) => string;
 
-const logIn: Operation = ({ person, state }, values, { outside: { passwords } }) => {
+const logIn: Operation = ({ person, state }, values, world) => {
+  const { passwords } = outsideOf(world);
   if (passwords.get(person.id) !== values.get('strPassword')) return wrongPassword;
   if (state === 'locked') return 'You are Locked at Login. Contact Your Reporting Authority.';
   if (state === 'deactivated') return 'User is Deactivated. Contact Your Reporting Authority.';
@@ -18,13 +20,16 @@ const logIn: Operation = ({ person, state }, values, { outside: { passwords } })
   return 'Logged In Successfully';
 };
 
-const mailPassword: Operation = ({ person }, _values, { outside, outbox }) => {
-  const { markup } = html`<p>Your password is ${outside.passwords.get(person.id) ?? ''}</p>`;
-  outbox.push({ kind: 'mail', to: person.Email, subject: 'Your password', body: markup });
+const mailPassword: Operation = ({ person }, _values, world) => {
+  const { markup } = html`<p>
+    Your password is ${outsideOf(world).passwords.get(person.id) ?? ''}
+  </p>`;
+  world.outbox.push({ kind: 'mail', to: person.Email, subject: 'Your password', body: markup });
   return 'Your password has been mailed to your Email Id.';
 };
 
-const changePassword: Operation = ({ person }, values, { outside: { passwords } }) => {
+const changePassword: Operation = ({ person }, values, world) => {
+  const { passwords } = outsideOf(world);
   const changed = values.get('strNewPassword');
   if (passwords.get(person.id) !== values.get('strOldPassword')) return wrongPassword;
   if (passwords.get(person.id) === changed) return 'New Password and Old Password can not be same.';
@@ -40,7 +45,7 @@ function operation(key: string, say: Operation) {
   return ({ tenant, world, body }: PageRequest) => {
     const values = new URLSearchParams(body);
     const account = accountNamed(tenant, values.get(key) ?? '');
-    const isKnown = account && world.outside.passwords.has(account.person.id);
+    const isKnown = account && outsideOf(world).passwords.has(account.person.id);
     const strAlertMessage = isKnown ? say(account, values, world) : unknown;
     const { markup } = html`<?xml version="1.0" encoding="utf-8"?>
       <string xmlns="urn:authentication">${JSON.stringify({ strAlertMessage })}</string>`;

@@ -1,4 +1,4 @@
-import { isVouched, vouchFor } from '#demo-server/outside/memory';
+import { isVouched, outsideOf, vouchFor } from '#demo-server/outside/memory';
 import { linkKey } from '#demo-server/outside/members';
 import { json } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
@@ -24,7 +24,7 @@ function findLink(visit: PageRequest): PageReply {
   const query = visit.url.searchParams;
   return withTenant(visit, query.get('Ref_domain_id'), (tenant) => {
     const key = linkKey(tenant, query.get('PROVIDER'), query.get('IdpUserName'));
-    return visit.world.outside.links.get(key) ?? 'notavailable';
+    return outsideOf(visit.world).links.get(key) ?? 'notavailable';
   });
 }
 
@@ -36,10 +36,10 @@ function link(visit: PageRequest): PageReply {
     const site = { tenant, world };
     const { Email, UserCode, id } = accountNamed(tenant, record.LMSUSERCODE)?.person ?? {};
     const key = linkKey(tenant, record.IDP_PROVIDER, record.IDP_USERNAME);
-    const isLinked = UserCode && world.outside.links.get(key) === UserCode;
+    const isLinked = UserCode && outsideOf(world).links.get(key) === UserCode;
     const mayLink = isLinked || isVouched(site, `password of ${String(id)}`);
     if (!Email || !UserCode || !mayLink || !isVouched(site, key)) return 'notavailableinlmsdb';
-    world.outside.links.set(key, UserCode);
+    outsideOf(world).links.set(key, UserCode);
     vouchFor(site, Email);
     return UserCode;
   });

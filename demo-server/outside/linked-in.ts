@@ -1,3 +1,4 @@
+import { outsideOf } from '#demo-server/outside/memory';
 import { randomUUID } from 'node:crypto';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import {
@@ -14,7 +15,7 @@ import {
 /** The member's profile, address and access token for a code, which counts once. */
 function exchangeCode({ body, world }: Call): string {
   const { client_id, code, redirect_uri } = body as LinkedInCode;
-  const { memberGrants, memberTokens } = world.outside;
+  const { memberGrants, memberTokens } = outsideOf(world);
   const grant = memberGrants.get(code);
   memberGrants.delete(code);
   if (grant?.client !== client_id || grant.redirect !== redirect_uri || grant.ends < Date.now()) {
@@ -34,7 +35,7 @@ function exchangeCode({ body, world }: Call): string {
 
 /** Who stands behind the token of the request. */
 function ownerOf({ query, world }: Call): string {
-  const id = world.outside.memberTokens.get(query.get('idToken') ?? '');
+  const id = outsideOf(world).memberTokens.get(query.get('idToken') ?? '');
   if (!id) throw new Refusal(401);
   return `urn:li:person:${id}`;
 }
@@ -44,7 +45,7 @@ function announcePicture(call: Call): string {
   if (owner !== ownerOf(call)) throw new Refusal();
   const asset = `urn:li:digitalmediaAsset:${randomUUID()}`;
   const uploadUrl = `${call.origin}/outside/pictures?asset=${encodeURIComponent(asset)}`;
-  call.world.outside.pictures.set(uploadUrl, { asset, certificate: '' });
+  outsideOf(call.world).pictures.set(uploadUrl, { asset, certificate: '' });
   const way = 'com.linkedin.digitalmedia.uploading.MediaUploadHttpRequest';
   const reply: RegisteredUpload = {
     value: { asset, uploadMechanism: { [way]: { uploadUrl } } },
@@ -56,7 +57,7 @@ function announcePicture(call: Call): string {
 function sendPicture(call: Call): string {
   ownerOf(call);
   const { query, world } = call;
-  const picture = world.outside.pictures.get(atob(query.get('uploadURL') ?? ''));
+  const picture = outsideOf(world).pictures.get(atob(query.get('uploadURL') ?? ''));
   if (!picture) throw new Refusal(404);
   picture.certificate = `${query.get('userName') ?? ''}: ${query.get('moduleName') ?? ''}`;
   return 'SUCCESS';
@@ -64,7 +65,7 @@ function sendPicture(call: Call): string {
 
 function publish(call: Call): string {
   const post = call.body as LinkedInPost;
-  const { outside } = call.world;
+  const outside = outsideOf(call.world);
   const [{ media }] = post.specificContent['com.linkedin.ugc.ShareContent'].media;
   const isSent = [...outside.pictures.values()].some(
     ({ asset, certificate }) => asset === media && certificate,

@@ -1,3 +1,4 @@
+import { perWorld } from '#demo-server/memory';
 import { demoRegister } from '#demo-server/outside/demo-register';
 import { demoLinks, type Member } from '#demo-server/outside/members';
 import type { PageRequest, Tenant } from '#demo-server/world';
@@ -31,7 +32,7 @@ export interface DeepLink {
 }
 
 /** What the outside services remember. */
-export interface OutsideMemory {
+interface OutsideMemory {
   /** By code, which leaves with its first use. */
   readonly adfsGrants: Map<string, AdfsGrant>;
   /** What a token exchange brought, for the phone that waits for it, by device id. */
@@ -61,7 +62,7 @@ export interface OutsideMemory {
   readonly passwords: Map<number, string>;
 }
 
-export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
+function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
   const accounts = tenants.flatMap((tenant) => tenant.accounts);
   return {
     adfsGrants: new Map(),
@@ -81,20 +82,22 @@ export function outsideMemory(tenants: readonly Tenant[]): OutsideMemory {
   };
 }
 
+export const outsideOf = perWorld(outsideMemory);
+
 type Site = Pick<PageRequest, 'tenant' | 'world'>;
 
 const entry = ({ tenant }: Site, what: string) => `${tenant.domainID} ${what.toLowerCase()}`;
 
 /** Believes for some minutes, at this tenant, what was just proven. */
 export function vouchFor(site: Site, what: string): void {
-  site.world.outside.vouched.set(entry(site, what), Date.now() + 5 * 60_000);
+  outsideOf(site.world).vouched.set(entry(site, what), Date.now() + 5 * 60_000);
 }
 
 export function isVouched(site: Site, what: string): boolean {
-  return (site.world.outside.vouched.get(entry(site, what)) ?? 0) > Date.now();
+  return (outsideOf(site.world).vouched.get(entry(site, what)) ?? 0) > Date.now();
 }
 
 /** What counts once is forgotten with its use. */
 export function forgetProof(site: Site, what: string): void {
-  site.world.outside.vouched.delete(entry(site, what));
+  outsideOf(site.world).vouched.delete(entry(site, what));
 }

@@ -2,7 +2,7 @@ import { answerPage } from '#demo-server/answer-page';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { linkKey } from '#demo-server/outside/members';
 import { vouchFor } from '#demo-server/outside/memory';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import type { Tenant } from '#demo-server/world';
 import { environment } from '#protocol/environment';
 import { identityProvider, loginModule } from '#protocol/sign-in/paths';

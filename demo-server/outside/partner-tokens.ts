@@ -1,6 +1,6 @@
 import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { partner, publishedKeys } from '#demo-server/outside/adfs-tokens';
-import { isVouched, vouchFor } from '#demo-server/outside/memory';
+import { isVouched, outsideOf, vouchFor } from '#demo-server/outside/memory';
 import { accountNamed, signedIn } from '#demo-server/subjects/sign-in/sign-in';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import type { B2cRegistration, TokenReply } from '#protocol/sign-in/jwt-sign-on';
@@ -43,7 +43,7 @@ function signIn(call: Call) {
 function readRegister(call: Call) {
   const { email, distributorId } = call.body as { email: string; distributorId: string };
   if (!isVouched(call, email)) throw new Refusal();
-  return call.world.outside.register.filter(
+  return outsideOf(call.world).register.filter(
     (row) => row.User_Email === email && row.Distributor_ID === distributorId,
   );
 }

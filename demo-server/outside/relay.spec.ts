@@ -1,5 +1,5 @@
 import { demoPassword } from '#demo-server/demo-accounts';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import type { TenantKind, World } from '#demo-server/world';
 import { BOM } from '#protocol/fittings/paths';
 import { queryText } from '#protocol/query-text';

@@ -1,4 +1,5 @@
-import { answerPage } from '#demo-server/answer-page';
+import { findPage } from '#demo-server/find-page';
+import { outsidePages } from '#demo-server/outside/pages';
 import { settingOf } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import { BOM } from '#protocol/fittings/paths';
@@ -16,7 +17,7 @@ export function postForm(
 ): string | undefined {
   if (!address.startsWith(`${origin}/outside/`)) return undefined;
   const body = new URLSearchParams(values).toString();
-  const reply = answerPage(world, { method: 'POST', url: address, headers: {}, body });
+  const reply = findPage(outsidePages, world, { method: 'POST', url: address, headers: {}, body });
   return reply && (reply.status ?? 200) < 300 ? reply.text : undefined;
 }
 

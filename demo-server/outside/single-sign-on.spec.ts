@@ -2,7 +2,7 @@ import { createPublicKey, type JsonWebKey, verify } from 'node:crypto';
 import { answer } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import type { World } from '#demo-server/world';
 import { loginModule } from '#protocol/sign-in/paths';
 import { credentials } from '#protocol/signing/signature';

@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import { forgetProof, isVouched, vouchFor } from '#demo-server/outside/memory';
+import { forgetProof, isVouched, outsideOf, vouchFor } from '#demo-server/outside/memory';
 import { postForm } from '#demo-server/outside/relay';
 import { fieldReply } from '#demo-server/subjects/sign-in/field-reply';
 import { accountNamed, signedIn } from '#demo-server/subjects/sign-in/sign-in';
@@ -23,7 +23,7 @@ function exchangeCode(call: Call): string {
     redirect_uri: value('redirect_uri'),
   });
   if (tokens) vouch(call, tokens);
-  if (tokens && value('deviceID')) call.world.outside.phoneTokens.set(value('deviceID'), tokens);
+  if (tokens && value('deviceID')) outsideOf(call.world).phoneTokens.set(value('deviceID'), tokens);
   return tokens ?? '';
 }
 
@@ -46,8 +46,8 @@ function signInByName(call: Call) {
 /** The account of a link's id, which counts once. */
 function ownerOf({ tenant, world, body }: Call): Account {
   const { uniqueID } = body as { uniqueID: string };
-  const id = world.outside.signOnIds.get(uniqueID);
-  world.outside.signOnIds.delete(uniqueID);
+  const id = outsideOf(world).signOnIds.get(uniqueID);
+  outsideOf(world).signOnIds.delete(uniqueID);
   const account = tenant.accounts.find(({ person }) => person.id === id);
   if (!account) throw new Refusal(404);
   return account;
@@ -66,27 +66,27 @@ function signInByIdV10(call: Call) {
 
 function generateToken({ world }: Call): string {
   const token = randomUUID();
-  world.outside.signOnTokens.add(token);
+  outsideOf(world).signOnTokens.add(token);
   return token;
 }
 
 function validateToken({ world, tenant, body }: Call): boolean {
   const { tokenString, userCode } = body as { tokenString: string; userCode: string };
-  const isKnown = world.outside.signOnTokens.delete(tokenString);
+  const isKnown = outsideOf(world).signOnTokens.delete(tokenString);
   return isKnown && accountNamed(tenant, userCode)?.state === 'active';
 }
 
 /** Hands a phone, once, the tokens that were exchanged for it. */
 function tokensForPhone({ world, query }: Call): string {
   const device = query.get('DeviceID') ?? '';
-  const tokens = world.outside.phoneTokens.get(device) ?? '';
-  world.outside.phoneTokens.delete(device);
+  const tokens = outsideOf(world).phoneTokens.get(device) ?? '';
+  outsideOf(world).phoneTokens.delete(device);
   return tokens;
 }
 
 /** Each link confirms its address once. */
 function confirmMail({ world, query }: Call): string {
-  if (!world.outside.confirmations.delete(query.get('RowGUID') ?? '')) throw new Refusal(404);
+  if (!outsideOf(world).confirmations.delete(query.get('RowGUID') ?? '')) throw new Refusal(404);
   return 'CONFIRMED';
 }
 

@@ -1,10 +1,11 @@
+import { devicesOf, versionsOf } from '#demo-server/subjects/sign-in/devices';
 import { Router } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common, multitenancy } from '#protocol/tenants/paths';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -106,7 +107,7 @@ describe('start', () => {
     ['a learner who is signing out', 'learner', '/logout', []],
   ])('holds %s at an outdated version, and signs out once', async (_, user, address, left) => {
     const client = new TestClient({ user });
-    Object.assign(client.world.versions, { newest: '99.0.0', oldest: '99.0.0' });
+    Object.assign(versionsOf(client.world), { newest: '99.0.0', oldest: '99.0.0' });
     await client.open(address);
     await vi.waitUntil(() => client.text().includes('Version 99.0.0 is here'));
     await client.settle();
@@ -119,12 +120,12 @@ describe('start', () => {
     const stored = { [enAppSession.isDeviceInfoSet]: encryptText('no') }; // the way there tells it
     const client = new TestClient({ user: 'learner', stored });
     await client.open('/logout');
-    expect(client.world.devices.map(({ Flag }) => Flag)).toEqual(['LOGOUT']);
+    expect(devicesOf(client.tenant).map(({ Flag }) => Flag)).toEqual(['LOGOUT']);
   });
 
   it('signs an outdated phone out, and leaves it the way to the store', async () => {
     const client = new TestClient({ user: 'learner', device: new TestPhone() });
-    Object.assign(client.world.versions, { newest: '99.0.0', oldest: '99.0.0' });
+    Object.assign(versionsOf(client.world), { newest: '99.0.0', oldest: '99.0.0' });
     await client.open('/b2b/index');
     await vi.waitUntil(() => !client.get(AppSessionObject).isSignedIn());
     await client.settle();

@@ -1,3 +1,4 @@
+import { outsideOf } from '#demo-server/outside/memory';
 import { TestClient } from '#testing/test-client';
 import { ExternalAuthRelay, wordFor } from './external-auth-relay';
 import { MultiTenancy } from './multi-tenancy';
@@ -23,7 +24,7 @@ it('asks the tenant’s own service, whatever letters the password has', async (
   const client = new TestClient({ tenant: 'external' });
   await client.get(MultiTenancy).initMultiTenancy();
   const relay = client.get(ExternalAuthRelay);
-  const { passwords } = client.world.outside;
+  const { passwords } = outsideOf(client.world);
   for (const id of passwords.keys()) passwords.set(id, 'a&b#c+d e=ü');
 
   const ask = (strPassword: string) =>

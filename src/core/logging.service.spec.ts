@@ -1,3 +1,5 @@
+import { devicesOf } from '#demo-server/subjects/sign-in/devices';
+import { eventsOf } from '#demo-server/subjects/tenant-settings/event-log';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { logging } from '#protocol/event-log';
@@ -9,8 +11,8 @@ const log = (client: TestClient, action: string) =>
   client.get(LoggingService).setEventlog('Module', 'Section', action, 'Text', 'Alert', 'Success');
 
 async function logged(client: TestClient, count: number) {
-  await vi.waitUntil(() => client.world.eventLog.length >= count);
-  return client.world.eventLog;
+  await vi.waitUntil(() => eventsOf(client.tenant).length >= count);
+  return eventsOf(client.tenant);
 }
 
 it('names who signs in with the entry, and who signs out', async () => {
@@ -60,7 +62,7 @@ it('records the device once a sign-in, and retries three times in all', async ()
   await service.setDeviceInfo('LOGIN');
   await service.setDeviceInfo('LOGOUT');
   await service.setDeviceInfo('LOGIN');
-  expect(client.world.devices.map(({ Flag }) => Flag)).toEqual(['LOGIN', 'LOGOUT', 'LOGIN']);
+  expect(devicesOf(client.tenant).map(({ Flag }) => Flag)).toEqual(['LOGIN', 'LOGOUT', 'LOGIN']);
 
   client.world.faults.push({ path, times: 9, status: 500, delay: 0 });
   client.requests.length = 0;
@@ -80,7 +82,7 @@ it('tells the server where notifications reach the user, however late that is kn
   await service.initOneSignal();
   await service.initOneSignal();
   await client.settle();
-  expect(client.world.devices.map(({ PlayerId }) => PlayerId)).toEqual(['', 'player-1']);
+  expect(devicesOf(client.tenant).map(({ PlayerId }) => PlayerId)).toEqual(['', 'player-1']);
 });
 
 it('tells the tenant’s analytics no query of an address, which may carry a secret', () => {

@@ -1,3 +1,5 @@
+import { outsideOf } from '#demo-server/outside/memory';
+import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import { logging } from '#protocol/event-log';
 import { TestClient } from '#testing/test-client';
 import { LoggingService } from './logging.service';
@@ -13,8 +15,8 @@ it.each([
   await check();
   expect(client.element().querySelector('#m_modal_message')?.textContent).toBe('');
 
-  const [device] = client.world.devices;
-  if (device) client.world.devices.push({ ...device, Flag });
+  const [device] = devicesOf(client.tenant);
+  if (device) devicesOf(client.tenant).push({ ...device, Flag });
   for (const account of client.world.tenants[0]?.accounts ?? []) account.state = state;
   const checked = check();
   await client.settle();
@@ -44,5 +46,5 @@ it('opens the older administration with a token that counts once', async () => {
   const address = new URL(await client.get(UserSession).getAutoLoginUrl());
   const token = address.searchParams.get('token') ?? '';
   expect(address.href).toBe(`${location.origin}/Login.aspx?token=${token}&userCode=admin`);
-  expect(client.world.outside.signOnTokens.has(token)).toBe(true);
+  expect(outsideOf(client.world).signOnTokens.has(token)).toBe(true);
 });

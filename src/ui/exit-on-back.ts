@@ -1,5 +1,5 @@
 import { DestroyRef, inject } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
 
 /**
@@ -8,11 +8,10 @@ import { Device } from '#core/device/device';
  */
 export function exitOnBack(priority: number, closed = () => false): void {
   const device = inject(Device);
-  const translate = inject(TranslateService);
-  const ask = () => {
+  const dialogs = inject(ConfirmDialogService);
+  const ask = async () => {
     if (closed()) return;
-    const question = translate.instant('Are you sure you want to exit?') as string;
-    if (confirm(question)) void device.exit();
+    if (await dialogs.confirm('Are you sure you want to exit?')) await device.exit();
   };
-  inject(DestroyRef).onDestroy(device.onBack(priority, ask));
+  inject(DestroyRef).onDestroy(device.onBack(priority, () => void ask()));
 }

@@ -1,12 +1,16 @@
+import { perTenant } from '#demo-server/memory';
+import { type Banner, demoBanners } from '#demo-server/subjects/banners/demo-banners';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Banner } from '#demo-server/subjects/banners/demo-banners';
 import type { Call, Subject } from '#demo-server/world';
 import { type BannerFlag, bannerModule, type BannerRow } from '#protocol/content/paths';
 import { widgetsModuleKeys } from '#protocol/home/paths';
 import type { HomeBannerRow } from '#protocol/home/home-boxes';
 import { languages } from '#protocol/languages';
 
-const pages = ['modifydeletebanner'];
+const pages = [page('modifydeletebanner', 'Home page', 'Banners', { id: 700 })];
+
+export const bannersOf = perTenant(({ kind }) => demoBanners(kind === 'external' ? 2 : 0));
 
 function bannerRow({ id, header, isActive, isDefault, pictures }: Banner): BannerRow {
   return {
@@ -22,16 +26,17 @@ function bannerRow({ id, header, isActive, isDefault, pictures }: Banner): Banne
 }
 
 function changeBanners({ tenant, query }: Call): string {
+  const banners = bannersOf(tenant);
   const ids = (query.get('bannerID') ?? '').split(',').map(Number);
-  const chosen = tenant.banners.filter(({ id }) => ids.includes(id));
-  const others = tenant.banners.filter((banner) => !chosen.includes(banner));
+  const chosen = banners.filter(({ id }) => ids.includes(id));
+  const others = banners.filter((banner) => !chosen.includes(banner));
   const flag = query.get('Flag') as BannerFlag;
   if (flag === 'DELETE') {
     if (chosen.some(({ isActive }) => isActive)) return 'You cannot Delete Activate banner.';
     if (chosen.some(({ pictures }) => pictures.some(({ isActive }) => isActive))) {
       return 'You Cannot Delete Activated Child Banner.';
     }
-    tenant.banners.splice(0, tenant.banners.length, ...others);
+    banners.splice(0, banners.length, ...others);
     return 'Banner Deleted Successfully.';
   }
   const isActive = flag === 'ACTIVATE';
@@ -45,11 +50,12 @@ function changeBanners({ tenant, query }: Call): string {
   return `Selected Banners ${isActive ? 'Activated' : 'Deactivated'} Successfully.`;
 }
 
-export const banners: Subject = {
+export const bannerList: Subject = {
+  pages,
   users: {
     /** What learners see on their home page, in their language. */
     [`GET ${widgetsModuleKeys.bannerDetails}`]: ({ tenant, query }) =>
-      tenant.banners
+      bannersOf(tenant)
         .filter(({ isActive }) => isActive)
         .flatMap(({ id, header, link, pictures }) =>
           pictures
@@ -64,7 +70,7 @@ export const banners: Subject = {
   },
   administrators: {
     [`GET ${bannerModule.bannerList}`]: onPages('view', pages, ({ tenant }) =>
-      tenant.banners.map(bannerRow),
+      bannersOf(tenant).map(bannerRow),
     ),
     [`POST ${bannerModule.modifyBanner}`]: (call) => {
       const right = call.query.get('Flag') === 'DELETE' ? 'delete' : 'edit';

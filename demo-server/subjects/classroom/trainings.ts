@@ -1,8 +1,12 @@
+import { perTenant } from '#demo-server/memory';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
 import { workbook, workbookType } from '#demo-server/workbook';
-import type { Account, Call, Pages, Subject } from '#demo-server/world';
+import type { Account, Call, Subject } from '#demo-server/world';
 import { homeCalendar, widgetsModuleKeys } from '#protocol/home/paths';
 import type { TrainingDay, TrainingRow } from '#protocol/home/home-boxes';
+
+/** Calendars made for download, by path. */
+export const calendarsOf = perTenant(() => new Map<string, Uint8Array>());
 
 /** Days from today, with what the learner and his manager have answered. */
 const plan = [
@@ -64,7 +68,7 @@ function days({ account, query }: Call): TrainingDay[] {
 }
 
 /** A year's trainings as a workbook that waits until the client has taken it. */
-function makeFile({ account, query, world }: Call): string {
+function makeFile({ account, query, tenant }: Call): string {
   const year = Number(query.get('Year'));
   const rows = plansOf(account).filter(([inDays]) => dayFromToday(inDays).getFullYear() === year);
   if (!rows.length) return '';
@@ -75,7 +79,7 @@ function makeFile({ account, query, world }: Call): string {
     hours,
     venue,
   ]);
-  world.calendars.set(
+  calendarsOf(tenant).set(
     path,
     workbook(String(year), [['Day', 'Training', 'Time', 'Venue'], ...table]),
   );
@@ -94,14 +98,15 @@ export const trainings: Subject = {
       return path && new URL(call.origin).host + path;
     },
     [`GET ${widgetsModuleKeys.trainingCalender}`]: (call) => wrapPath(call.tenant, makeFile(call)),
-    [`POST ${homeCalendar.downloadCalendar}`]: ({ query, world }) =>
-      world.calendars.delete(`/Calendars/${query.get('FileName') ?? ''}`) ? 'SUCCESS' : 'NOTFOUND',
+    [`POST ${homeCalendar.downloadCalendar}`]: ({ query, tenant }) =>
+      calendarsOf(tenant).delete(`/Calendars/${query.get('FileName') ?? ''}`)
+        ? 'SUCCESS'
+        : 'NOTFOUND',
   },
-};
-
-export const calendarPages: Pages = {
-  'GET /Calendars/': ({ url, world }) => {
-    const bytes = world.calendars.get(url.pathname);
-    return bytes && { type: workbookType, bytes };
+  beside: {
+    'GET /Calendars/': ({ url, tenant }) => {
+      const bytes = calendarsOf(tenant).get(url.pathname);
+      return bytes && { type: workbookType, bytes };
+    },
   },
 };

@@ -1,16 +1,27 @@
+import { perTenant } from '#demo-server/memory';
 import { html, htmlPage } from '#demo-server/page-replies';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
-import type { Call, Pages, Subject } from '#demo-server/world';
+import type { Call, PageReply, PageRequest, Subject } from '#demo-server/world';
 import { elearn } from '#protocol/courses/paths';
 import { linkedIn } from '#protocol/sign-in/social-sign-in';
+
+interface Certificate {
+  readonly name: string;
+  readonly module: string;
+  readonly date: string;
+  readonly score: string;
+}
+
+/** By their path. */
+const certificatesOf = perTenant(() => new Map<string, Certificate>());
 
 const folder = 'Certificates/';
 
 /** Makes a file that shows what the request tells; the reply is its path. */
-function makeCertificate({ query, world }: Call, ending: string): string {
+function makeCertificate({ query, tenant }: Call, ending: string): string {
   const path = `${folder}${crypto.randomUUID()}.${ending}`;
   const told = (name: string) => query.get(name) ?? '';
-  world.certificates.set(path, {
+  certificatesOf(tenant).set(path, {
     name: told('UserName'),
     module: told('ModuleName').replace('_?_', '&'),
     date: told('ModuleDate'),
@@ -19,40 +30,39 @@ function makeCertificate({ query, world }: Call, ending: string): string {
   return path;
 }
 
+function showCertificate({ tenant, url }: PageRequest): PageReply | undefined {
+  const certificate = certificatesOf(tenant).get(url.pathname.slice(1));
+  if (!certificate) return undefined;
+  const { date, module, name, score } = certificate;
+  if (url.pathname.endsWith('.svg')) {
+    const { markup } = html`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 630 260">
+      <rect width="630" height="260" fill="#fff" stroke="#777" />
+      <g font-family="sans-serif" text-anchor="middle">
+        <text x="315" y="90" font-size="32">${name}</text>
+        <text x="315" y="150" font-size="24">${module}</text>
+        <text x="315" y="200" font-size="16">${date}</text>
+      </g>
+    </svg>`;
+    return { type: 'image/svg+xml', text: markup };
+  }
+  const text = html`<body>
+    <main>
+      <h1>${name}</h1>
+      <p>has completed</p>
+      <h2>${module}</h2>
+      <p>${date} Score ${score}</p>
+    </main>
+  </body>`;
+  return htmlPage(tenant, 'Certificate', text);
+}
+
 /** The server makes a file for each look at a certificate, until somebody has it removed. */
 export const certificates: Subject = {
   users: {
     [`GET ${elearn.viewCertificate}`]: (call) => makeCertificate(call, 'html'),
     [`GET ${linkedIn.certificate}`]: (call) => wrapPath(call.tenant, makeCertificate(call, 'svg')),
-    [`GET ${elearn.removeCertificate}`]: ({ query, world }) =>
-      world.certificates.delete(query.get('CertificateName') ?? '') ? 'SUCCESS' : 'NOTFOUND',
+    [`GET ${elearn.removeCertificate}`]: ({ query, tenant }) =>
+      certificatesOf(tenant).delete(query.get('CertificateName') ?? '') ? 'SUCCESS' : 'NOTFOUND',
   },
-};
-
-export const certificatePages: Pages = {
-  [`GET /${folder}`]: ({ tenant, url, world }) => {
-    const certificate = world.certificates.get(url.pathname.slice(1));
-    if (!certificate) return undefined;
-    const { date, module, name, score } = certificate;
-    if (url.pathname.endsWith('.svg')) {
-      const { markup } = html`<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 630 260">
-        <rect width="630" height="260" fill="#fff" stroke="#777" />
-        <g font-family="sans-serif" text-anchor="middle">
-          <text x="315" y="90" font-size="32">${name}</text>
-          <text x="315" y="150" font-size="24">${module}</text>
-          <text x="315" y="200" font-size="16">${date}</text>
-        </g>
-      </svg>`;
-      return { type: 'image/svg+xml', text: markup };
-    }
-    const text = html`<body>
-      <main>
-        <h1>${name}</h1>
-        <p>has completed</p>
-        <h2>${module}</h2>
-        <p>${date} Score ${score}</p>
-      </main>
-    </body>`;
-    return htmlPage(tenant, 'Certificate', text);
-  },
+  beside: { [`GET /${folder}`]: showCertificate },
 };

@@ -1,6 +1,7 @@
+import { perTenant } from '#demo-server/memory';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
-import { ratingRows } from '#demo-server/subjects/courses/ratings';
-import type { Account, Call, Replies, Subject, Tenant, World } from '#demo-server/world';
+import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
   type CourseRecord,
@@ -29,13 +30,19 @@ export interface Attempt {
   values: Record<string, string>;
 }
 
+/** By user id and course id. */
+export const attemptsOf = perTenant(demoAttempts);
+
+/** User id and course id of each course that a learner chose himself; a path's after "path". */
+export const enrolmentsOf = perTenant(() => new Set<string>());
+
 /** The learner's attempt at a course that he has begun. */
-export function attemptAt({ account, world }: Call, courseID: number): Attempt | undefined {
-  return world.attempts.get(`${account?.person.id} ${courseID}`);
+export function attemptAt({ account, tenant }: Call, courseID: number): Attempt | undefined {
+  return attemptsOf(tenant).get(`${account?.person.id} ${courseID}`);
 }
 
 /** The learner's attempt, opened on first use. */
-function openAttempt({ attempts }: Pick<World, 'attempts'>, account: Account, courseID: number) {
+function openAttempt(attempts: Map<string, Attempt>, account: Account, courseID: number): Attempt {
   const key = `${account.person.id} ${courseID}`;
   const known = attempts.get(key);
   if (known) return known;
@@ -53,13 +60,13 @@ function openAttempt({ attempts }: Pick<World, 'attempts'>, account: Account, co
 }
 
 /** Everybody has begun a course, but for him who started work this morning. */
-export function demoAttempts(tenants: readonly Tenant[]): World['attempts'] {
-  const attempts: World['attempts'] = new Map();
-  for (const account of tenants.flatMap(({ accounts }) => accounts)) {
+function demoAttempts({ accounts }: Tenant): Map<string, Attempt> {
+  const attempts = new Map<string, Attempt>();
+  for (const account of accounts) {
     const { courses: own } = coursesOf(account.person.UserCode);
     const begun = own.find(({ id }) => id === 103) ?? own[0];
     if (begun && account.person.UserCode !== 'lower') {
-      move(openAttempt({ attempts }, account, begun.id), 'incomplete');
+      move(openAttempt(attempts, account, begun.id), 'incomplete');
     }
   }
   return attempts;
@@ -80,16 +87,16 @@ function move(attempt: Attempt, status: string): void {
   } else if (status) attempt.status = 'In Progress';
 }
 
-function isAssigned({ account, world }: Call, course: DemoCourse): boolean {
+function isAssigned({ account, tenant }: Call, course: DemoCourse): boolean {
   if (!account) return false;
-  return !course.isOffered || world.enrolments.has(`${account.person.id} ${course.id}`);
+  return !course.isOffered || enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`);
 }
 
 /** A course as its learner sees it. */
 function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
-  const { account, origin, world } = call;
+  const { account, origin, tenant } = call;
   const attempt = attemptAt(call, course.id);
-  const own = world.ratings.get(`${call.tenant.domainID} ELEARN ${course.id}`);
+  const own = starsOf(tenant).get(`ELEARN ${course.id}`);
   return {
     ...course,
     downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),
@@ -121,8 +128,8 @@ function ownList(call: Call): CourseTopicList {
   return listOf(call, (course) => isAssigned(call, course));
 }
 
-function attemptOf({ account, world }: Call, communicationID: unknown): Attempt | undefined {
-  const own = [...world.attempts].filter(([key]) => key.startsWith(`${account?.person.id} `));
+function attemptOf({ account, tenant }: Call, communicationID: unknown): Attempt | undefined {
+  const own = [...attemptsOf(tenant)].filter(([key]) => key.startsWith(`${account?.person.id} `));
   return own
     .map(([, attempt]) => attempt)
     .find((a) => a.communicationID === Number(communicationID));
@@ -144,7 +151,7 @@ function latest(call: Call): CourseTopicList {
     .map((course) => recordOf(call, course))
     .filter(({ id, lastAccessedDate }) => {
       const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
-      const hasEnrolled = call.world.enrolments.has(`${call.account?.person.id} ${id}`);
+      const hasEnrolled = enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`);
       return courseID !== 0 || hasEnrolled || touched >= since;
     });
   return { topics: courses.length > 0 ? topics : [], courses };
@@ -181,18 +188,19 @@ const users: Replies = {
     listOf(call, ({ id }) => id === Number(call.query.get('CourseID'))),
 
   [`POST ${generic.catalogue_enroll}`]: (call) => {
-    const { account, body, world } = call;
+    const { account, body, tenant } = call;
     const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
+    const enrolments = enrolmentsOf(tenant);
     if (ModuleType === 'LearningPath') {
-      world.enrolments.add(`${account?.person.id} path ${Module_ID}`);
+      enrolments.add(`${account?.person.id} path ${Module_ID}`);
       return 'MODULEENROLLED';
     }
     const course = known(call).courses.find(({ id }) => id === Number(Module_ID));
     if (!course || !account) return 'MODULENOTFOUND';
     if (isAssigned(call, course)) return 'MODULEENROLLED'; // he takes no second place
-    const taken = [...world.enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
+    const taken = [...enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
     if (taken >= (course.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
-    world.enrolments.add(`${account.person.id} ${course.id}`);
+    enrolments.add(`${account.person.id} ${course.id}`);
     return 'MODULEENROLLED';
   },
   [`POST ${elearn.setSCORMParam}`]: (call) => {
@@ -208,11 +216,11 @@ const users: Replies = {
 /** What the windows of courses ask for as well. */
 const courseWindows: Replies = {
   [`POST ${elearn.getCommunicationID}`]: (call): ScormInitializeReply[] => {
-    const { account, body, world } = call;
+    const { account, body, tenant } = call;
     const courseID = Number((body as { courseId: string }).courseId);
     const course = known(call).courses.find(({ id }) => id === courseID);
     if (!account || !course || !isAssigned(call, course)) return [];
-    const attempt = openAttempt(world, account, courseID);
+    const attempt = openAttempt(attemptsOf(tenant), account, courseID);
     if (attempt.status === 'NotStarted') move(attempt, 'incomplete');
     const { values } = attempt;
     return [
@@ -243,11 +251,14 @@ const courseWindows: Replies = {
     move(attempt, status ?? '');
     return 'SUCCESS';
   },
-  [`POST ${elearn.postStatus}`]: ({ account, body, world }) => {
+  [`POST ${elearn.postStatus}`]: ({ account, body, tenant }) => {
     const { CourseID, Course_Status } = body as CourseStatusUpdate;
-    if (account) move(openAttempt(world, account, Number(CourseID)), Course_Status.toLowerCase());
+    if (account) {
+      const attempt = openAttempt(attemptsOf(tenant), account, Number(CourseID));
+      move(attempt, Course_Status.toLowerCase());
+    }
     return 'SUCCESS';
   },
 };
 
-export const courses: Subject = { users, courseWindows };
+export const courseList: Subject = { users, courseWindows };

@@ -1,17 +1,21 @@
+import { perTenant } from '#demo-server/memory';
 import type { Call, Subject } from '#demo-server/world';
 import type { RatingRow } from '#protocol/courses/paths';
+
+/** Stars by user id, under kind and id of the thing. */
+export const starsOf = perTenant(() => new Map<string, Map<number, number>>());
 
 /** What others thought before anybody tried the demo. */
 const others = [5, 5, 4, 4, 4, 3];
 
 /** Gives stars once, or only tells what everybody gave. */
-function rate({ account, body, tenant, world }: Call): RatingRow[] {
+function rate({ account, body, tenant }: Call): RatingRow[] {
   const { ModuleID, ModuleType, OptionID } = body as Record<string, string | number>;
-  const thing = `${tenant.domainID} ${ModuleType} ${ModuleID}`;
-  const given = world.ratings.get(thing) ?? new Map<number, number>();
+  const thing = `${ModuleType} ${ModuleID}`;
+  const given = starsOf(tenant).get(thing) ?? new Map<number, number>();
   const stars = Number(OptionID);
   if (account && stars > 0 && !given.has(account.person.id)) given.set(account.person.id, stars);
-  world.ratings.set(thing, given);
+  starsOf(tenant).set(thing, given);
   return ratingRows([...given.values()], stars > 0 ? 'SUCCESS' : '');
 }
 

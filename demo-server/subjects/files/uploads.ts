@@ -1,11 +1,10 @@
+import { perWorld } from '#demo-server/memory';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Call, Pages, Subject, Tenant, UploadedFile } from '#demo-server/world';
+import type { Call, Subject, Tenant, UploadedFile } from '#demo-server/world';
 import { AdminLibrary } from '#protocol/course-admin/paths';
 
-/** Administration pages that send files, by the name that they give to the server. */
-const senders: Readonly<Record<string, readonly string[]>> = {
-  menustructure: ['tenant/menustructure'],
-};
+/** Files that users have sent, by the path at which they are served. */
+const uploadsOf = perWorld(() => new Map<string, UploadedFile>());
 
 /** How the content of a type begins. */
 const beginnings: Readonly<Record<string, string>> = {
@@ -36,27 +35,29 @@ export function wrapPath({ settings }: Tenant, path: string): string {
 
 /** Keeps the file; the reply holds its path below the tenant's address. */
 function storeFile({ world, tenant, query, file }: Call) {
+  if (file?.bytes.length === 0) return { Key: 0, Value: 'The file is empty.' };
   if (!file || !fitsType(file)) return { Key: 0, Value: 'Input file is not proper!!' };
   const name = file.name.replace(/[^\w.]+/g, '-');
-  const path = `Download/${query.get('ModuleName') ?? ''}/${world.uploads.size + 1}/${name}`;
-  world.uploads.set(`/${path}`, file);
+  const uploads = uploadsOf(world);
+  const path = `Download/${query.get('ModuleName') ?? ''}/${uploads.size + 1}/${name}`;
+  uploads.set(`/${path}`, file);
   return { Key: 1, Value: wrapPath(tenant, path) };
 }
 
 export const uploads: Subject = {
   users: {
     [`POST ${AdminLibrary.saveFile.replace(/\?.*/, '')}`]: (call) => {
-      const pages = senders[call.query.get('ModuleName') ?? ''];
-      return pages ? onPages('edit', pages, storeFile)(call) : storeFile(call);
+      const module = call.query.get('ModuleName');
+      const senders = call.tenant.pages.filter(({ files }) => files && files === module);
+      return senders.length ? onPages('edit', senders, storeFile)(call) : storeFile(call);
     },
   },
-};
-
-export const uploadPages: Pages = {
-  'GET /Download/': ({ url, world }) => {
-    const file = world.uploads.get(url.pathname);
-    // A picture may hold a script, which must not run here.
-    const headers = { 'content-security-policy': "default-src 'none'; sandbox" };
-    return file && { type: file.type, bytes: file.bytes, headers };
+  beside: {
+    'GET /Download/': ({ url, world }) => {
+      const file = uploadsOf(world).get(url.pathname);
+      // A picture may hold a script, which must not run here.
+      const headers = { 'content-security-policy': "default-src 'none'; sandbox" };
+      return file && { type: file.type, bytes: file.bytes, headers };
+    },
   },
 };

@@ -14,8 +14,8 @@ const lines = [
 ] as const;
 
 /** What waits for every user when the server starts, newest first. */
-export function demoNews(tenants: readonly Tenant[]): Map<number, NotificationRow[]> {
-  const ids = tenants.flatMap(({ accounts }) => accounts.map(({ person }) => person.id));
+export function demoNews({ accounts }: Tenant): Map<number, NotificationRow[]> {
+  const ids = accounts.map(({ person }) => person.id);
   return new Map(ids.map((id) => [id, lines.map((line, i) => newsRow(id, line, i))]));
 }
 

@@ -147,7 +147,7 @@ function achievements(call: Call): unknown {
   ];
 }
 
-export const home: Subject = {
+export const homeBoxes: Subject = {
   courseWindows: { [`GET ${getTopRanks.getOverAllRanks}`]: (call) => ranks(call, false) },
   users: {
     [`GET ${courseWidgets.assigned}`]: (call) => recentCourses(call, ownCourses(call)),

@@ -1,9 +1,17 @@
+import { perTenant } from '#demo-server/memory';
+import { demoNews } from '#demo-server/subjects/home/demo-news';
 import type { Call, Subject } from '#demo-server/world';
 import { notification, type NotificationRow } from '#protocol/home/paths';
 import { walkthrough } from '#protocol/home/walkthrough';
 
-function newsOf({ world, account }: Call): NotificationRow[] {
-  return world.news.get(account?.person.id ?? 0) ?? [];
+/** By user id. */
+const allNewsOf = perTenant(demoNews);
+
+/** When each user first looked at his news. */
+const firstLooksOf = perTenant(() => new Map<number, string>());
+
+function newsOf({ tenant, account }: Call): NotificationRow[] {
+  return allNewsOf(tenant).get(account?.person.id ?? 0) ?? [];
 }
 
 /** Puts `change` in place of the row that the body names; null takes the row away. */
@@ -13,7 +21,7 @@ function changeNews(change: (row: NotificationRow) => NotificationRow | null) {
     const rows = newsOf(call)
       .map((row) => (row.NotificationID === NotificationID ? change(row) : row))
       .filter((row) => row !== null);
-    if (call.account) call.world.news.set(call.account.person.id, rows);
+    if (call.account) allNewsOf(call.tenant).set(call.account.person.id, rows);
     return 'SUCCESS';
   };
 }
@@ -31,10 +39,10 @@ export const news: Subject = {
     ],
     [`POST ${notification.notificationRead}`]: changeNews((row) => ({ ...row, IsRead: 1 })),
     [`POST ${notification.botificationRemove}`]: changeNews(() => null),
-    [`GET ${walkthrough.notificationsSeen}`]: ({ world, account }) =>
-      world.newsSeen.get(account?.person.id ?? 0) ?? '',
-    [`POST ${walkthrough.notificationsSeen}`]: ({ world, account, query }) => {
-      if (account) world.newsSeen.set(account.person.id, query.get('Store_Date_Time') ?? '');
+    [`GET ${walkthrough.notificationsSeen}`]: ({ tenant, account }) =>
+      firstLooksOf(tenant).get(account?.person.id ?? 0) ?? '',
+    [`POST ${walkthrough.notificationsSeen}`]: ({ tenant, account, query }) => {
+      if (account) firstLooksOf(tenant).set(account.person.id, query.get('Store_Date_Time') ?? '');
       return 'SUCCESS';
     },
   },

@@ -1,3 +1,5 @@
+import { perTenant } from '#demo-server/memory';
+import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import type { Call, Subject, TenantKind } from '#demo-server/world';
 import { widgetsModuleKeys } from '#protocol/home/paths';
 import type { SplashRow } from '#protocol/home/home-boxes';
@@ -51,10 +53,15 @@ const pages: readonly SplashPage[] = [
   },
 ];
 
+/** Pages that were answered, and by whom. */
+const answersOf = perTenant(() => new Set<string>());
+
 /** What an answer is remembered by; a page for every sign-in is new after each sign-out. */
-function answerTo({ account, world }: Call, page: SplashPage): string {
+function answerTo({ account, tenant }: Call, page: SplashPage): string {
   const id = account?.person.id;
-  const left = world.devices.filter((one) => Number(one.User_Id) === id && one.Flag === 'LOGOUT');
+  const left = devicesOf(tenant).filter(
+    (one) => Number(one.User_Id) === id && one.Flag === 'LOGOUT',
+  );
   return `${id} ${page.SplashID} ${page.isForEverySignIn ? left.length : ''}`;
 }
 
@@ -63,12 +70,12 @@ export const splash: Subject = {
     [`GET ${widgetsModuleKeys.splash}`]: (call): SplashRow[] => {
       const kind = call.tenant.kind === 'external' ? 'external' : undefined;
       return pages
-        .filter((page) => page.at === kind && !call.world.answers.has(answerTo(call, page)))
+        .filter((page) => page.at === kind && !answersOf(call.tenant).has(answerTo(call, page)))
         .map(({ at, isForEverySignIn, ...row }) => row);
     },
     [`POST ${widgetsModuleKeys.splashCount}`]: (call) => {
       const page = pages.find(({ SplashID }) => SplashID === Number(call.query.get('SplashID')));
-      if (page) call.world.answers.add(answerTo(call, page));
+      if (page) answersOf(call.tenant).add(answerTo(call, page));
       return page ? 'SUCCESS' : 'NOTFOUND';
     },
   },

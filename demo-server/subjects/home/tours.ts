@@ -1,24 +1,31 @@
+import { perTenant } from '#demo-server/memory';
 import type { Subject } from '#demo-server/world';
 import { walkthrough, type WalkthroughRecord } from '#protocol/home/walkthrough';
+
+export const toursOf = perTenant((): WalkthroughRecord[] => []);
+
+/** User codes of those who have seen every tour. */
+export const touredOf = perTenant(() => new Set<string>());
 
 /** A tour's stage comes back as its caption, and its status as whether it is done. */
 export const tours: Subject = {
   users: {
-    [`GET ${walkthrough.status}`]: ({ world, account, query }) => {
+    [`GET ${walkthrough.status}`]: ({ tenant, account, query }) => {
       const stage = query.get('Stage') ?? '';
-      if (world.toured.has(account?.person.UserCode ?? '')) {
+      if (touredOf(tenant).has(account?.person.UserCode ?? '')) {
         const seen = { Walkthrough_Caption: stage, IsWalkthroughDone: 1 };
         return (['WEB', 'MOB'] as const).map((Platform) => ({ ...seen, Platform }));
       }
-      return world.tours.filter(
+      return toursOf(tenant).filter(
         ({ Ref_User_ID, Stage }) => Ref_User_ID === account?.person.id && Stage === stage,
       );
     },
-    [`POST ${walkthrough.save}`]: ({ world, account, body }) => {
+    [`POST ${walkthrough.save}`]: ({ tenant, account, body }) => {
+      const all = toursOf(tenant);
       const sent = body as WalkthroughRecord;
       const { Stage, Platform, Status } = sent;
       const Ref_User_ID = account?.person.id ?? 0;
-      const known = world.tours.findIndex(
+      const known = all.findIndex(
         (tour) =>
           tour.Ref_User_ID === Ref_User_ID && tour.Stage === Stage && tour.Platform === Platform,
       );
@@ -28,7 +35,7 @@ export const tours: Subject = {
         Walkthrough_Caption: Stage,
         IsWalkthroughDone: Status ? 1 : 0,
       };
-      world.tours.splice(known < 0 ? world.tours.length : known, 1, tour);
+      all.splice(known < 0 ? all.length : known, 1, tour);
       return 'Success';
     },
   },

@@ -1,9 +1,10 @@
+import { outsideOf } from '#demo-server/outside/memory';
 import { signedIn } from '#demo-server/subjects/sign-in/sign-in';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import { type DeepLinkReply, type DeepLinkRequest, loginModule } from '#protocol/sign-in/paths';
 
 function linkOf({ world, body }: Call) {
-  const link = world.outside.deepLinks.get((body as DeepLinkRequest).UniqueUrl);
+  const link = outsideOf(world).deepLinks.get((body as DeepLinkRequest).UniqueUrl);
   if (!link) throw new Refusal(404);
   return link;
 }

@@ -1,10 +1,18 @@
+import { perTenant, perWorld } from '#demo-server/memory';
 import type { Call, Subject } from '#demo-server/world';
 import { type DeviceInfoRecord, type DeviceValidity, logging } from '#protocol/event-log';
+import { environment } from '#protocol/environment';
 import { common, type VersionCheck } from '#protocol/tenants/paths';
 
+/** Sign-ins and sign-outs, newest last. */
+export const devicesOf = perTenant((): DeviceInfoRecord[] => []);
+
+/** The newest version of the client, and the oldest that may go on. */
+export const versionsOf = perWorld(() => ({ newest: environment.version, oldest: '8.0.0' }));
+
 /** A device stays valid until it reports a sign-out; one that never reported counts as valid. */
-function validity({ world, account, query }: Call): DeviceValidity {
-  const known = world.devices.findLast(
+function validity({ tenant, account, query }: Call): DeviceValidity {
+  const known = devicesOf(tenant).findLast(
     (device) =>
       device.Device_UdId === query.get('Device_UdId') &&
       Number(device.User_Id) === account?.person.id,
@@ -21,7 +29,7 @@ function isOlder(version: string, other: string): boolean {
 }
 
 function checkVersion({ world, query }: Call): VersionCheck {
-  const { newest, oldest } = world.versions;
+  const { newest, oldest } = versionsOf(world);
   const version = query.get('VersionCode') || newest;
   const isOldVersion = isOlder(version, newest);
   return {
@@ -39,8 +47,8 @@ export const devices: Subject = {
     [`GET ${common.deviceValidity}`]: validity,
   },
   users: {
-    [`POST ${logging.setDeviceInfo.replace(/\?.*/, '')}`]: ({ world, body }) => {
-      world.devices.push(body as DeviceInfoRecord);
+    [`POST ${logging.setDeviceInfo.replace(/\?.*/, '')}`]: ({ tenant, body }) => {
+      devicesOf(tenant).push(body as DeviceInfoRecord);
       return 'SUCCESS';
     },
   },

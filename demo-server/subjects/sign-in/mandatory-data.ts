@@ -1,4 +1,5 @@
 import { openMasters } from '#demo-server/subjects/sign-in/user-fields';
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { AnnualDeclaration } from '#protocol/home/paths';
 
@@ -10,7 +11,7 @@ interface MasterAnswer {
 const plain = (name: string) => name.replace(/\s/g, '').toLowerCase();
 
 function findMaster({ tenant }: Call, name: string) {
-  return tenant.masters.find(({ KeyName }) => plain(KeyName) === plain(name));
+  return mastersOf(tenant).find(({ KeyName }) => plain(KeyName) === plain(name));
 }
 
 function readChoices(call: Call) {

@@ -1,7 +1,9 @@
+import { perTenant } from '#demo-server/memory';
+import { outsideOf } from '#demo-server/outside/memory';
 import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import { fieldRows, ownerOf, userFields } from '#demo-server/subjects/sign-in/user-fields';
-import type { Account, Call, IssuedCode, Subject, Tenant, World } from '#demo-server/world';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { Communication, type EventTrigger } from '#protocol/communication/paths';
 import { decryptWithKey, encryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import {
@@ -27,6 +29,17 @@ import {
 } from '#protocol/sign-in/paths';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 
+interface IssuedCode {
+  readonly code: string;
+  /** When codes were asked for, the latest last; times are in milliseconds since 1970. */
+  readonly asked: readonly number[];
+  /** Until when whoever knows the code may set a new password; 0 before it was checked. */
+  provenUntil: number;
+}
+
+/** One-time codes by user id. */
+export const codesOf = perTenant(() => new Map<number, IssuedCode>());
+
 const minutes = 60_000;
 export const codeValidity = 10 * minutes;
 /** So many codes are sent within a quarter of an hour. */
@@ -45,18 +58,22 @@ function asker({ tenant, body }: Call): Account | undefined {
 
 function requestCode(call: Call): string {
   const account = asker(call);
-  return account?.state === 'active' ? sendCode(call.world, account) : codeReplies.unknown;
+  return account?.state === 'active' ? sendCode(call, account) : codeReplies.unknown;
 }
 
 /** Mails a new code, unless there were too many of late. */
-export function sendCode(world: World, { person: { Email, id } }: Account): string {
+export function sendCode(
+  { tenant, world }: Pick<Call, 'tenant' | 'world'>,
+  { person: { Email, id } }: Account,
+): string {
+  const codes = codesOf(tenant);
   const now = Date.now();
-  const asked = (world.codes.get(id)?.asked ?? []).filter((time) => now - time < 15 * minutes);
+  const asked = (codes.get(id)?.asked ?? []).filter((time) => now - time < 15 * minutes);
   if (asked.length >= limit) return codeReplies.limit;
   const code = String(crypto.getRandomValues(new Uint32Array(1))[0])
     .slice(-6)
     .padStart(6, '0');
-  world.codes.set(id, { code, asked: [...asked, now], provenUntil: 0 });
+  codes.set(id, { code, asked: [...asked, now], provenUntil: 0 });
   world.outbox.push({ kind: 'mail', to: Email, subject: 'Your code', body: `<p>${code}</p>` });
   return codeReplies.sent;
 }
@@ -66,10 +83,10 @@ function isFresh({ asked }: IssuedCode): boolean {
 }
 
 function checkCode(call: Call): string {
-  const { tenant, world } = call;
+  const { tenant } = call;
   const { OTP } = call.body as OtpRequest;
   const account = asker(call);
-  const issued = account && world.codes.get(account.person.id);
+  const issued = account && codesOf(tenant).get(account.person.id);
   if (!issued || issued.code !== atob(OTP)) return 'INVALIDOTP';
   const isValid = isFresh(issued);
   if (isValid) issued.provenUntil = Date.now() + codeValidity;
@@ -78,13 +95,13 @@ function checkCode(call: Call): string {
 }
 
 /** A user may change his own; anybody else needs a code that was sent to the user. */
-function mayChange({ world, account: caller }: Call, account: Account): boolean {
-  const provenUntil = world.codes.get(account.person.id)?.provenUntil ?? 0;
+function mayChange({ tenant, account: caller }: Call, account: Account): boolean {
+  const provenUntil = codesOf(tenant).get(account.person.id)?.provenUntil ?? 0;
   return caller === account || provenUntil > Date.now();
 }
 
 function changePassword(call: Call): { message: string } {
-  const { tenant, world, body } = call;
+  const { tenant, body } = call;
   const key = payloadKey(String(tenant.settings['txtAPPKEY']));
   const request = body as ChangePasswordRequest;
   const read = (text: string) => (text ? decryptWithKey(text, key) : '');
@@ -95,7 +112,7 @@ function changePassword(call: Call): { message: string } {
   if (password === account.password) return { message: 'PasswordMatch' };
   account.password = password;
   account.isNew = false;
-  world.codes.delete(account.person.id);
+  codesOf(tenant).delete(account.person.id);
   return { message: 'Password Changed Successfully.' };
 }
 
@@ -125,7 +142,7 @@ function managePassword(call: Call): string | number {
   if (!fresh || fresh !== request.userConfirmValue) return 'PASSWORDMISMATCH';
   account.password = fresh;
   account.isNew = false;
-  call.world.codes.delete(account.person.id);
+  codesOf(call.tenant).delete(account.person.id);
   return 'USERPASSWORDUPDATED';
 }
 
@@ -164,7 +181,7 @@ function mailConfirmation({ tenant, world, origin, body }: Call): string {
   const account = accountNamed(tenant, (body as B2bMailConfirmation).User_Email);
   if (!account) return 'FAILED';
   const id = crypto.randomUUID();
-  world.outside.confirmations.set(id, account.person.id);
+  outsideOf(world).confirmations.set(id, account.person.id);
   const link = `<a href="${origin}/mailconfirmation/${id}">Confirm your address</a>`;
   world.outbox.push({ kind: 'mail', to: account.person.Email, subject: 'Welcome', body: link });
   return 'SEND';

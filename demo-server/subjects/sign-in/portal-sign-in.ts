@@ -21,7 +21,8 @@ function hindrance(account: Account, { ARN }: B2cSignInRequest): string {
 }
 
 /** The portal asks who somebody is, without an MPIN, before it asks for that. */
-function portalSignIn({ tenant, world, body }: Call) {
+function portalSignIn(call: Call) {
+  const { tenant, body } = call;
   const request = body as B2cSignInRequest;
   const account = asker(tenant, request);
   if (!account) return { Message: sentences.refused };
@@ -29,7 +30,7 @@ function portalSignIn({ tenant, world, body }: Call) {
   const reason = hindrance(account, request);
   if (reason) return { Message: reason };
   if (isNew) {
-    sendCode(world, account);
+    sendCode(call, account);
     return { Message: 'OTP sent to registered mail id.', Email: person.Email };
   }
   if (!request.Password) return { Message: 'Please Enter Password.', Email: person.Email };

@@ -1,5 +1,6 @@
 import { fieldReply } from '#demo-server/subjects/sign-in/field-reply';
 import { putAccount } from '#demo-server/subjects/sign-in/new-account';
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import { ownerOf, userFields } from '#demo-server/subjects/sign-in/user-fields';
 import type { Account, Call, Subject } from '#demo-server/world';
@@ -33,10 +34,10 @@ function register(call: Call): string {
 }
 
 /** Signs in by a field; new users only after their code was right. */
-function signIn({ tenant, world, body }: Call) {
+function signIn({ tenant, body }: Call) {
   const { userFieldValue, Password, Flag } = body as LoginProcessRequest;
   const account = ownerOf(tenant, userFieldValue) ?? accountNamed(tenant, userFieldValue);
-  const isProven = (world.codes.get(account?.person.id ?? 0)?.provenUntil ?? 0) > Date.now();
+  const isProven = (codesOf(tenant).get(account?.person.id ?? 0)?.provenUntil ?? 0) > Date.now();
   const isAllowed = !account?.isNew || (Flag === 'SIGNUP' && isProven);
   if (account?.state !== 'active' || account.password !== Password || !isAllowed) {
     return { Message: 'USERANDPASSWORDINCORRECT' };

@@ -1,4 +1,5 @@
-import { newWorld } from '#demo-server/tenants';
+import { authoritiesOf, menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { newWorld } from '#demo-server/new-world';
 import { type AdminMenuRow, common } from '#protocol/tenants/paths';
 import { rightsManagement } from '#protocol/users/paths';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
@@ -16,14 +17,14 @@ function askAs(user: string) {
 
 it('lists active entries that one may view, with the folders above them', () => {
   const { tenant, names } = askAs('viewer');
-  const profile = tenant.authorities.find(({ authorityName }) => authorityName === 'Auditors');
+  const profile = authoritiesOf(tenant).find(({ authorityName }) => authorityName === 'Auditors');
   const view = (menuStructureID: number) => ({
     ...{ menuStructureID, allowView: true, allowEdit: false, allowDelete: false },
   });
   Object.assign(profile ?? {}, { menuStructure: [view(700), view(100)] });
   expect(names()).toEqual(['Tenant', 'Home page', 'Banners', 'Users']);
 
-  const home = tenant.menu.find(({ MenuStructureID }) => MenuStructureID === 7);
+  const home = menuOf(tenant).find(({ MenuStructureID }) => MenuStructureID === 7);
   if (home) home.ActiveFlag = false;
   expect(names()).toEqual(['Users']);
 });

@@ -1,5 +1,10 @@
-import type { MenuEntry } from '#demo-server/subjects/tenant-settings/demo-admin-menu';
-import { changeRoles, mayDo, onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { type MenuEntry, page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import {
+  changeRoles,
+  mayDo,
+  menuOf,
+  onPages,
+} from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject, World } from '#demo-server/world';
 import {
   type AdminMenuRow,
@@ -10,7 +15,7 @@ import {
 } from '#protocol/tenants/paths';
 import { rightsManagement } from '#protocol/users/paths';
 
-const pages = ['tenant/menustructure'];
+const pages = [page('tenant/menustructure', 'Tenant', 'Menu', { id: 107, files: 'menustructure' })];
 
 /** What lies directly below an entry, in its order; 0 for the top level. */
 function childrenOf(menu: readonly MenuEntry[], id: number): MenuEntry[] {
@@ -26,7 +31,7 @@ export function pathTo(menu: readonly MenuEntry[], id: number): MenuEntry[] {
 }
 
 export function menuTree({ tenant }: Pick<Call, 'tenant'>, parent = 0): MenuStructureNode[] {
-  return childrenOf(tenant.menu, parent).map((entry) => {
+  return childrenOf(menuOf(tenant), parent).map((entry) => {
     const childrens = menuTree({ tenant }, entry.MenuStructureID);
     const DomainID = String(tenant.domainID);
     return { ...entry, DomainID, childrens, HasChildrens: childrens.length > 0 };
@@ -35,7 +40,7 @@ export function menuTree({ tenant }: Pick<Call, 'tenant'>, parent = 0): MenuStru
 
 /** The menu as somebody has it: the active entries that he may view, and the way to them. */
 function menuRows(call: Call, parent = 0): AdminMenuRow[] {
-  return childrenOf(call.tenant.menu, parent)
+  return childrenOf(menuOf(call.tenant), parent)
     .filter(({ ActiveFlag }) => ActiveFlag)
     .flatMap((entry) => {
       const below = menuRows(call, entry.MenuStructureID);
@@ -59,8 +64,9 @@ function saveEntry(call: Call): number {
   const { world, tenant } = call;
   const { DomainID, ModifySequenceOrder, ...sent } = call.body as MenuStructureOperation;
   const { MenuStructureID: id, ParentID } = sent;
-  const known = tenant.menu.find(({ MenuStructureID }) => MenuStructureID === id);
-  const above = pathTo(tenant.menu, ParentID);
+  const menu = menuOf(tenant);
+  const known = menu.find(({ MenuStructureID }) => MenuStructureID === id);
+  const above = pathTo(menu, ParentID);
   const canStandThere =
     DomainID === String(tenant.domainID) &&
     (id === 0 || known) &&
@@ -68,7 +74,7 @@ function saveEntry(call: Call): number {
     !above.some(({ MenuStructureID }) => MenuStructureID === id);
   if (!canStandThere) return 0;
   const name = sent.DisplayName.toLowerCase();
-  const isTaken = childrenOf(tenant.menu, ParentID).some(
+  const isTaken = childrenOf(menu, ParentID).some(
     (other) => other !== known && other.DisplayName.toLowerCase() === name,
   );
   if (isTaken) return -1;
@@ -78,9 +84,9 @@ function saveEntry(call: Call): number {
   else addEntry(entry, call);
   if (ModifySequenceOrder) {
     const order = ModifySequenceOrder.split(',').map(Number);
-    renumber(order.flatMap((one) => childrenOf(tenant.menu, ParentID).filter(hasID(one))));
+    renumber(order.flatMap((one) => childrenOf(menu, ParentID).filter(hasID(one))));
   }
-  if (left !== undefined && left !== ParentID) renumber(childrenOf(tenant.menu, left));
+  if (left !== undefined && left !== ParentID) renumber(childrenOf(menu, left));
   return entry.MenuStructureID;
 }
 
@@ -92,12 +98,12 @@ function renumber(siblings: readonly MenuEntry[]): void {
 
 /** No two tenants have an id in common by chance: entries can be copied from one to another. */
 function nextID({ tenants }: World): number {
-  return Math.max(...tenants.flatMap(({ menu }) => menu.map((one) => one.MenuStructureID))) + 1;
+  return Math.max(...tenants.flatMap(menuOf).map((one) => one.MenuStructureID)) + 1;
 }
 
 /** Whoever adds an entry may do everything with it. */
 function addEntry(entry: MenuEntry, { tenant, account }: Call): void {
-  tenant.menu.push(entry);
+  menuOf(tenant).push(entry);
   const { MenuStructureID: menuStructureID } = entry;
   const role = { menuStructureID, allowEdit: true, allowView: true, allowDelete: true };
   changeRoles(tenant, ({ authorityID, menuStructure }) =>
@@ -108,15 +114,18 @@ function addEntry(entry: MenuEntry, { tenant, account }: Call): void {
 /** The entry goes with all below it, and with the rights on them. */
 function deleteEntry({ tenant, body }: Call): string {
   const { MenuStructureID: id } = body as MenuDeletion;
-  const { menu } = tenant;
-  tenant.menu = menu.filter((one) => !pathTo(menu, one.MenuStructureID).some(hasID(id)));
+  const menu = menuOf(tenant);
+  const left = menu.filter((one) => !pathTo(menu, one.MenuStructureID).some(hasID(id)));
+  if (left.length === menu.length) return 'NOTFOUND';
+  menu.splice(0, menu.length, ...left);
   changeRoles(tenant, ({ menuStructure }) =>
-    menuStructure.filter((role) => tenant.menu.some(hasID(Number(role.menuStructureID)))),
+    menuStructure.filter((role) => menu.some(hasID(Number(role.menuStructureID)))),
   );
-  return tenant.menu.length < menu.length ? 'LEARNINGPATHDELETED' : 'NOTFOUND';
+  return 'LEARNINGPATHDELETED';
 }
 
 export const adminMenu: Subject = {
+  pages,
   administrators: {
     [`GET ${common.adminModule}`]: (call) => menuRows(call),
     [`GET ${rightsManagement.MenuStructure}`]: onPages('view', pages, (call) => menuTree(call)),

@@ -1,5 +1,11 @@
 import { menuTree, pathTo } from '#demo-server/subjects/tenant-settings/admin-menu';
-import { changeRoles, onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import {
+  authoritiesOf,
+  changeRoles,
+  menuOf,
+  onPages,
+} from '#demo-server/subjects/tenant-settings/menu-rights';
 import { hostOf } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import { Communication } from '#protocol/communication/paths';
@@ -13,9 +19,14 @@ import {
 } from '#protocol/users/paths';
 
 const { AuthorityManagement, DomainModuleAssignment } = rightsManagement;
-const pages = ['authority/list', 'authority/add'];
+const pages = [
+  page('authority/list', 'Tenant', 'Rights profiles', { id: 105 }),
+  page('authority/add', 'Tenant', 'New rights profile', { id: 106 }),
+];
 /** Where entries of the menu are given to other tenants. */
-const modulePages = ['tenant/domainmodules'];
+const modulePages = [
+  page('tenant/domainmodules', 'Tenant', 'Modules of other tenants', { id: 108 }),
+];
 
 /** The tenant that is asked about; only the page that writes there may look into another. */
 function askedTenant(call: Call): Tenant {
@@ -46,7 +57,7 @@ function accessRows(row: MasterAccessRow): MasterAccessRow[] {
 
 function saveProfile({ tenant, body }: Call): string {
   const sent = body as AuthorityRecord;
-  const { authorities } = tenant;
+  const authorities = authoritiesOf(tenant);
   const name = sent.authorityName.trim().toLowerCase();
   const isTaken = authorities.some(
     (other) => other.authorityID !== sent.authorityID && other.authorityName.toLowerCase() === name,
@@ -68,13 +79,14 @@ function saveProfile({ tenant, body }: Call): string {
 function assignModules({ world, tenant, body }: Call): string {
   const { domainID, authorityID, menuStructure } = body as DomainModules;
   const target = world.tenants.find((one) => one.domainID === domainID);
-  if (!target?.authorities.some((profile) => profile.authorityID === authorityID)) {
+  if (!target || !authoritiesOf(target).some((profile) => profile.authorityID === authorityID)) {
     return 'AUTHORITYNOTFOUND';
   }
   const sent = new Set(menuStructure.map(idOf));
-  for (const entry of [...sent].flatMap((id) => pathTo(tenant.menu, id))) {
-    const isThere = target.menu.some((one) => one.MenuStructureID === entry.MenuStructureID);
-    if (!isThere) target.menu.push({ ...entry });
+  const menu = menuOf(target);
+  for (const entry of [...sent].flatMap((id) => pathTo(menuOf(tenant), id))) {
+    const isThere = menu.some((one) => one.MenuStructureID === entry.MenuStructureID);
+    if (!isThere) menu.push({ ...entry });
   }
   changeRoles(target, (profile) =>
     profile.authorityID === authorityID
@@ -87,6 +99,7 @@ function assignModules({ world, tenant, body }: Call): string {
 const idOf = ({ menuStructureID }: MenuRole) => Number(menuStructureID);
 
 export const authorities: Subject = {
+  pages: [...pages, ...modulePages],
   visitors: {
     [`GET ${Communication.GetAllDomain}`]: ({ origin, world }) =>
       world.tenants.map((tenant, i): DomainRow => ({
@@ -99,13 +112,13 @@ export const authorities: Subject = {
     [`GET ${AuthorityManagement.AuthorityList}`]: onPages(
       'view',
       [...pages, ...modulePages],
-      (call) => askedTenant(call).authorities.map(profileRow),
+      (call) => authoritiesOf(askedTenant(call)).map(profileRow),
     ),
     [`GET ${AuthorityManagement.AuthorityDetails}/`]: onPages(
       'view',
       pages,
       ({ tenant, segment }) =>
-        tenant.authorities.filter(({ authorityID }) => authorityID === Number(segment)),
+        authoritiesOf(tenant).filter(({ authorityID }) => authorityID === Number(segment)),
     ),
     [`GET ${AuthorityManagement.HierarchicalMenu}`]: onPages(
       'view',

@@ -1,4 +1,4 @@
-import { demoMenu } from '#demo-server/subjects/tenant-settings/demo-admin-menu';
+import type { MenuEntry } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { userMasters } from '#demo-server/subjects/users/demo-masters';
 import type { AuthorityRecord } from '#protocol/users/paths';
 
@@ -19,7 +19,7 @@ export const demoProfiles = {
   Learners: { type: 'User', rights: [], masters: ['South', 'Antwerp', 'Coal quay'] },
 } as const satisfies Readonly<Record<string, Profile>>;
 
-export function demoAuthorities(domainID: number): AuthorityRecord[] {
+export function demoAuthorities(domainID: number, menu: readonly MenuEntry[]): AuthorityRecord[] {
   return Object.entries<Profile>(demoProfiles).map(
     ([authorityName, { type, rights, masters = [] }], i) => ({
       domainID,
@@ -40,7 +40,7 @@ export function demoAuthorities(domainID: number): AuthorityRecord[] {
         visibleInReportData: false,
       })),
       menuStructure: rights.length
-        ? demoMenu().map(({ MenuStructureID: menuStructureID }) => ({
+        ? menu.map(({ MenuStructureID: menuStructureID }) => ({
             menuStructureID,
             allowEdit: rights.includes('edit'),
             allowView: rights.includes('view'),

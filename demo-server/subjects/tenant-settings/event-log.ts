@@ -1,5 +1,9 @@
+import { perTenant } from '#demo-server/memory';
 import type { Replies, Subject } from '#demo-server/world';
 import { type ErrorLogMail, type EventLogRecord, generic } from '#protocol/event-log';
+
+/** What clients have noted, newest last. */
+export const eventsOf = perTenant((): EventLogRecord[] => []);
 
 const sessionLogs = [
   'SaveSession',
@@ -16,8 +20,8 @@ const keptInJournal: Replies = Object.fromEntries(
 
 export const eventLog: Subject = {
   signers: {
-    'POST Admin/Logging': ({ world, body }) => {
-      world.eventLog.push(body as EventLogRecord);
+    'POST Admin/Logging': ({ tenant, body }) => {
+      eventsOf(tenant).push(body as EventLogRecord);
       return 'SUCCESS';
     },
   },

@@ -1,13 +1,24 @@
-import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
+import { perTenant } from '#demo-server/memory';
+import { demoAuthorities } from '#demo-server/subjects/tenant-settings/demo-authorities';
+import { demoMenu } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { type Call, type MenuPage, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import { common, type MenuRole } from '#protocol/tenants/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
 
 type Reply = (call: Call) => unknown;
 type Right = 'view' | 'edit' | 'delete';
 
+/** The administration's menu. */
+export const menuOf = perTenant(({ pages }) => demoMenu(pages));
+
+/** The rights profiles. */
+export const authoritiesOf = perTenant((tenant) =>
+  demoAuthorities(tenant.domainID, menuOf(tenant)),
+);
+
 /** What each of the user's profiles allows on an entry of the administration's menu. */
 export function rolesOn(menuStructureID: number, { tenant, account }: Call): MenuRole[] {
-  return tenant.authorities
+  return authoritiesOf(tenant)
     .filter(({ authorityID }) => account?.authorityIDs.includes(authorityID))
     .map(({ menuStructure }) => {
       const role = menuStructure.find((one) => Number(one.menuStructureID) === menuStructureID);
@@ -29,9 +40,11 @@ export function mayDo(right: Right, menuStructureID: number, call: Call): boolea
 }
 
 /** Gives the reply only to those who may do this on one of the pages that ask for it. */
-export function onPages(right: Right, pages: readonly string[], reply: Reply): Reply {
+export function onPages(right: Right, pages: readonly MenuPage[], reply: Reply): Reply {
   return (call) => {
-    const entries = call.tenant.menu.filter(({ PageUrl }) => pages.includes(PageUrl ?? ''));
+    const entries = menuOf(call.tenant).filter(({ PageUrl }) =>
+      pages.some(({ address }) => address === PageUrl),
+    );
     if (!entries.some(({ MenuStructureID: id }) => mayDo(right, id, call))) throw new Refusal();
     return reply(call);
   };
@@ -39,9 +52,10 @@ export function onPages(right: Right, pages: readonly string[], reply: Reply): R
 
 /** Changes what the tenant's profiles allow on the menu. */
 export function changeRoles(
-  { authorities }: Tenant,
+  tenant: Tenant,
   change: (profile: AuthorityRecord) => readonly MenuRole[],
 ): void {
+  const authorities = authoritiesOf(tenant);
   for (const [i, profile] of authorities.entries()) {
     authorities[i] = { ...profile, menuStructure: change(profile) };
   }

@@ -1,9 +1,10 @@
-import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { perTenant } from '#demo-server/memory';
+import { demoMasters } from '#demo-server/subjects/users/demo-masters';
 import type { Call, Subject } from '#demo-server/world';
 import { AdminReport, type ReportFilterRow, reportTeamPerformance } from '#protocol/reports/paths';
 
-/** Pages where users are found by their masters. */
-const pages = ['users/list', 'authority/list', 'authority/add'];
+/** What users are told apart by, such as regions, with the values. */
+export const mastersOf = perTenant(demoMasters);
 
 const userFields = { UserCode: 'User code', FirstName: 'First name', LastName: 'Last name' };
 
@@ -25,7 +26,7 @@ function filterRows({ tenant, query }: Call): ReportFilterRow[] {
     FilterKey,
     FilterName,
   }));
-  const masters = tenant.masters.map(({ KeyID, KeyName }) => ({
+  const masters = mastersOf(tenant).map(({ KeyID, KeyName }) => ({
     FilterUseBy: 'USERMASTER',
     FilterType: 'inputlist',
     FilterID: KeyID,
@@ -38,13 +39,13 @@ function filterRows({ tenant, query }: Call): ReportFilterRow[] {
 
 export const masters: Subject = {
   users: {
-    [`GET ${reportTeamPerformance.getMaster}`]: ({ tenant }) => tenant.masters,
+    [`GET ${reportTeamPerformance.getMaster}`]: ({ tenant }) => mastersOf(tenant),
   },
   administrators: {
-    [`GET ${AdminReport.ReportFilter}`]: onPages('view', pages, filterRows),
-    [`GET ${AdminReport.masterManagement}`]: onPages('view', pages, ({ tenant, query }) => {
+    [`GET ${AdminReport.ReportFilter}`]: filterRows,
+    [`GET ${AdminReport.masterManagement}`]: ({ tenant, query }) => {
       const name = query.get('UserMasterName')?.toUpperCase();
-      return tenant.masters.filter(({ KeyName }) => KeyName.toUpperCase() === name);
-    }),
+      return mastersOf(tenant).filter(({ KeyName }) => KeyName.toUpperCase() === name);
+    },
   },
 };

@@ -1,21 +1,23 @@
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { type FoundUsers, learningIntervention } from '#protocol/learning-path-admin/paths';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { type LockRequest, UserImport } from '#protocol/users/paths';
 
-const pages = ['users/list'];
+const pages = [page('users/list', 'People', 'Users', { id: 100 })];
 
 /** Who has all that is looked for: the words in his fields, and a ticked value of each master. */
-function findUsers({ accounts, staff, masters }: Tenant, search: ReportSearchObject): Account[] {
+function findUsers(tenant: Tenant, search: ReportSearchObject): Account[] {
   const words = search.SearchValue.toLowerCase().split('~#');
   const fields = search.SearchBy.split(',').map((field, i) => [field, words[i] ?? ''] as const);
   const ticked = search.MasterDataIDs.split(',').map(Number);
-  const wanted = masters
+  const wanted = mastersOf(tenant)
     .map(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => MasterDataID))
     .map((values) => values.filter((id) => ticked.includes(id)))
     .filter((values) => values.length > 0);
-  return [...accounts, ...staff].filter(({ person }) => {
+  return [...tenant.accounts, ...tenant.staff].filter(({ person }) => {
     const own = person.UserMasters.map(({ Ref_UserMasterData_ID }) => Ref_UserMasterData_ID);
     const texts: Readonly<Record<string, unknown>> = { ...person };
     return (
@@ -60,9 +62,10 @@ function changeLocks({ tenant, body }: Call): string {
   return Action === 'LOCK' ? 'USERLOCK' : 'USERUNLOCK';
 }
 
-export const users: Subject = {
+export const userList: Subject = {
+  pages,
   administrators: {
-    [`POST ${learningIntervention.usersList}`]: onPages('view', pages, foundUsers),
+    [`POST ${learningIntervention.usersList}`]: foundUsers,
     [`POST ${UserImport.LockUnlockUsers}`]: onPages('edit', pages, changeLocks),
   },
 };

@@ -1,5 +1,7 @@
 import { CommonService } from '#core/common.service';
+import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { common } from '#protocol/tenants/paths';
+import { giveSmallMenu } from '#testing/small-menu';
 import { TestClient } from '#testing/test-client';
 
 const tiles = (client: TestClient) => [
@@ -10,6 +12,12 @@ const names = (client: TestClient) =>
 const trail = (client: TestClient) =>
   [...client.element().querySelectorAll('.breadcrumb1 a')].map(({ textContent }) => textContent);
 
+function openedByAdmin() {
+  const client = new TestClient({ user: 'admin' });
+  giveSmallMenu(client.tenant);
+  return client;
+}
+
 async function openTile(client: TestClient, name: string) {
   tiles(client)
     .find(({ textContent }) => textContent.includes(name))
@@ -18,7 +26,7 @@ async function openTile(client: TestClient, name: string) {
 }
 
 it('leads from the top of the menu down to a page', async () => {
-  const client = new TestClient({ user: 'admin' });
+  const client = openedByAdmin();
   await client.open('/admin');
   expect(names(client)).toEqual(['Tenant', 'Users']);
   const steps = history.length;
@@ -43,8 +51,8 @@ it.each([
   ['an entry whose page is gone', 106, '/admin/error'],
   ['an id that nobody has', 4711, '/admin/subpagelist/4711'],
 ])('opens %s, and hands no id to later pages', async (_, id, address) => {
-  const client = new TestClient({ user: 'admin' });
-  const gone = client.world.tenants[0]?.menu.find((entry) => entry.MenuStructureID === 106);
+  const client = openedByAdmin();
+  const gone = menuOf(client.tenant).find((entry) => entry.MenuStructureID === 106);
   if (gone) gone.PageUrl = 'approot//gone';
   await client.open(`/admin/subpagelist/${id}`);
   expect(location.pathname).toBe(address);
@@ -52,7 +60,7 @@ it.each([
 });
 
 it('waits for the menu, and offers another try when it has not come', async () => {
-  const client = new TestClient({ user: 'admin' });
+  const client = openedByAdmin();
   client.world.faults.push({ path: common.adminModule, times: 5, status: 500, delay: 0 });
   await client.open('/admin/subpagelist/1');
   expect(client.text()).toContain('The menu could not be loaded');
@@ -62,7 +70,7 @@ it('waits for the menu, and offers another try when it has not come', async () =
 });
 
 it('finds entries of the menu by the text in the header, time and again', async () => {
-  const client = new TestClient({ user: 'admin' });
+  const client = openedByAdmin();
   await client.open('/admin');
   const search = async (text: string) => {
     const field = client.element().querySelector<HTMLInputElement>('#responsivesearch');

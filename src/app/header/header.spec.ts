@@ -1,6 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { NavigationStart, Router } from '@angular/router';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 

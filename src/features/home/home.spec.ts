@@ -1,4 +1,6 @@
-import { newWorld } from '#demo-server/tenants';
+import { outsideOf } from '#demo-server/outside/memory';
+import { calendarsOf } from '#demo-server/subjects/classroom/trainings';
+import { newWorld } from '#demo-server/new-world';
 import type { World } from '#demo-server/world';
 import { elearn } from '#protocol/courses/paths';
 import { courseWidgets } from '#protocol/home/paths';
@@ -28,7 +30,7 @@ it('shows the boxes that the tenant ticks, as wide as he sets them', async () =>
 
 it('shows the banners to whom a link has signed in', async () => {
   const world = newWorld();
-  world.outside.signOnIds.set('once', 2018401);
+  outsideOf(world).signOnIds.set('once', 2018401);
   const client = new TestClient({ world });
   await client.open('/sso/once');
   await client.settle();
@@ -115,7 +117,7 @@ it('leaves no calendar on the server, even when a phone can’t fetch it', async
   await client.click('Download');
   const made = client.world.journal.find(({ path }) => path.includes('FileUrl=Get'));
   expect(made?.reply).toBeTruthy();
-  expect(client.world.calendars.size).toBe(0);
+  expect(calendarsOf(client.tenant).size).toBe(0);
 });
 
 it('opens on a phone only courses that the phone could get', async () => {

@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { ActivatedRoute, Router, RouterOutlet, type Routes } from '@angular/router';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { BrowserDevice } from '#core/device/browser-device';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { TestClient } from '#testing/test-client';
 import { BreadcrumbsComponent } from './breadcrumbs.component';
 

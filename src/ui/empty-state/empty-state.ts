@@ -15,6 +15,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
     </div>
   `,
   imports: [NzButtonModule, TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class EmptyState {
   readonly title = input.required<string>();

@@ -1,16 +1,17 @@
-import { Component, effect, type ElementRef, inject, output, viewChild } from '@angular/core';
+import { Component, inject, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { CommonService } from '#core/common.service';
 import { EventLog } from '#core/event-log';
 import type { RemainingFeedbackRow } from '#protocol/surveys/paths';
+import { OpenDialog } from '../dialog-frame/open-dialog';
 import { OpenFeedback } from './feedback-list';
 
 /** Says once a sign-in what still waits for the learner's opinion. */
 @Component({
   selector: 'app-feedbacklist',
   template: `
-    <dialog #dialog [attr.aria-label]="'OPEN_FEEDBACK' | translate" (close)="leave()">
+    <dialog #dialog appOpenDialog [attr.aria-label]="'OPEN_FEEDBACK' | translate" (close)="leave()">
       <h2>{{ 'OPEN_FEEDBACK' | translate }}</h2>
       <app-open-feedback [rows]="rows" />
       <footer>
@@ -20,7 +21,7 @@ import { OpenFeedback } from './feedback-list';
       </footer>
     </dialog>
   `,
-  imports: [NzButtonModule, OpenFeedback, TranslatePipe],
+  imports: [NzButtonModule, OpenDialog, OpenFeedback, TranslatePipe],
 })
 export class FeedbackDialog {
   private readonly commonService = inject(CommonService);
@@ -32,11 +33,6 @@ export class FeedbackDialog {
     ...this.commonService.getFeedbackData(),
     ...this.commonService.getRatingData(),
   ] as readonly RemainingFeedbackRow[];
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
-
-  constructor() {
-    effect(() => this.dialog().nativeElement.showModal());
-  }
 
   protected leave(): void {
     this.commonService.isFeedbackShown = true;

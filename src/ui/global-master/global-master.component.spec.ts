@@ -1,8 +1,8 @@
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import { Component } from '@angular/core';
 import { Router } from '@angular/router';
 import { demoMasters } from '#demo-server/subjects/users/demo-masters';
 import { reportTeamPerformance } from '#protocol/reports/paths';
-import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { GlobalMasterComponent } from './global-master.component';
 
@@ -27,7 +27,7 @@ async function openForm(
     protected readonly told = told;
   }
   const client = new TestClient({ user: 'admin' });
-  tenantOf(client.world, 'b2b').masters.splice(0, masters.length, ...masters);
+  mastersOf(client.tenant).splice(0, masters.length, ...masters);
   const path = reportTeamPerformance.getMaster;
   client.world.faults.push({ path, times: failures, status: 500, delay: 0 });
   client.get(Router).resetConfig([{ path: '**', component: Form }]);

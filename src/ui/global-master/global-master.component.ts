@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, output, untracked } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { retry, tap } from 'rxjs';
+import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { UserSearchService } from '#data/users/user-search.service';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
@@ -17,7 +17,7 @@ import { TickList } from '../tick-list/tick-list';
   template: `
     @if (masters.error()) {
       <app-load-failed (retry)="masters.reload()" />
-    } @else if (!masters.isLoading()) {
+    } @else if (masters.isReady()) {
       <p>{{ 'SELECTCHECKBOXFORMASTER' | translate }}</p>
       <app-master-picker
         clearsLater
@@ -57,15 +57,14 @@ export class GlobalMasterComponent extends BaseComponent {
     },
     { menuRights: false },
   );
-  protected readonly masters = rxResource({
-    stream: () => {
+  protected readonly masters = load(
+    ['Training List', 'TrainingListComponent', 'bindMasterData'],
+    () => {
       const { domainID, id } = this.page.visitor;
-      return this.userSearchService
-        .getUserMaster(domainID, id)
-        .pipe(tap({ error: (error: unknown) => this.report(error) }), retry(2));
+      return this.userSearchService.getUserMaster(domainID, id).pipe(retry(2));
     },
-    defaultValue: [],
-  });
+    [],
+  );
 
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.masters.value,
@@ -96,10 +95,5 @@ export class GlobalMasterComponent extends BaseComponent {
 
   private firstKeys(): string[] {
     return untracked(this.inputKeys)?.split(',').filter(Boolean) ?? [];
-  }
-
-  private report(error: unknown): void {
-    const labels = ['Training List', 'TrainingListComponent', 'bindMasterData'] as const;
-    this._base._globalErrorHandler.logError(error, ...labels);
   }
 }

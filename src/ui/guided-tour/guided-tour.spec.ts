@@ -1,3 +1,4 @@
+import { toursOf } from '#demo-server/subjects/home/tours';
 import { TestClient } from '#testing/test-client';
 
 const popover = () => document.querySelector('.driver-popover')?.textContent ?? '';
@@ -12,6 +13,6 @@ it('shows a tour once, and ends it with its page', async () => {
   await settled();
   expect(popover()).toBe('');
   await expect
-    .poll(() => client.world.tours.map(({ Stage, Status }) => [Stage, Status]))
+    .poll(() => toursOf(client.tenant).map(({ Stage, Status }) => [Stage, Status]))
     .toEqual([['ElernHomeTutorialUser', true]]);
 });

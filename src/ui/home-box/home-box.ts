@@ -31,6 +31,7 @@ import { LoadFailed } from '../load-failed/load-failed';
     }
   `,
   imports: [LoadFailed, TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class HomeBox {
   readonly title = input.required<string>();

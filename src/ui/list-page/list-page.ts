@@ -1,22 +1,14 @@
-import {
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  input,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { PageVisit } from '#core/open-page';
 import { isExpected, type ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '../admin-grid/admin-grid';
 import {
@@ -59,11 +51,13 @@ export interface ListAction<Flag extends string = string> {
 @Component({
   selector: 'app-list-page',
   templateUrl: './list-page.html',
-  imports: [AdminGrid, NzButtonModule, NzIconModule, NzInputModule, TranslatePipe],
+  imports: [AdminGrid, NzButtonModule, NzIconModule, TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class ListPage<Row extends object> {
   private readonly alertService = inject(AlertService);
-  private readonly translate = inject(TranslateService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly say = injectSay();
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
 
   readonly page = input.required<PageVisit>();
@@ -84,9 +78,6 @@ export class ListPage<Row extends object> {
   readonly opened = output<Row>();
 
   protected readonly ticked = signal<ReadonlySet<RowKey>>(new Set());
-  protected readonly asking = signal<ListAction | null>(null);
-  protected readonly hasFailed = signal(false);
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   protected readonly offered = computed(() =>
     (this.actions()?.offered ?? []).filter(({ right = 'edit' }) => this.page().can(right)),
@@ -97,42 +88,44 @@ export class ListPage<Row extends object> {
       .value()
       .filter((row) => this.ticked().has(row[this.rowKey()] as RowKey)),
   );
-  protected readonly names = computed(() => {
+  private readonly names = computed(() => {
     const [first] = this.columns();
     return this.chosen()
       .map((row) => (first ? cellText(row, first, this.dayOrder) : ''))
       .join(', ');
   });
 
-  protected ask(action: ListAction): void {
+  protected async ask(action: ListAction): Promise<void> {
     const { whenNone, refusal } = this.actions() ?? {};
     const count = this.ticked().size;
     const reason = count ? refusal?.(count) : whenNone;
     if (reason) this.alertService.error(reason, true);
-    else if (action.question) {
-      this.hasFailed.set(false);
-      this.asking.set(action);
-      this.dialog().nativeElement.showModal();
-    } else void this.act(action);
+    else if (!action.question) await this.act(action);
+    else {
+      await this.dialogs.confirm(action.question, {
+        params: { names: this.names() },
+        button: action.flag,
+        isDanger: action.right === 'delete',
+        reason: action.reason,
+        act: (text) => this.act(action, text),
+      });
+    }
   }
 
-  /** The question stays until the server has answered. */
-  protected async act({ flag, question }: ListAction, reason = ''): Promise<void> {
+  /** Whether the server has answered. */
+  private act({ flag, question }: ListAction, reason = ''): Promise<boolean | undefined> {
     const actions = this.actions();
-    if (!actions) return;
     const keys = [...this.ticked()];
-    let isAnswered = false;
     const send = async () => {
+      if (!actions) return false;
       const reply = await firstValueFrom(actions.send(keys, flag, reason));
-      isAnswered = true;
-      this.dialog().nativeElement.close();
       const replies = actions.replies(keys.length);
       if (isExpected(reply, replies)) this.ticked.set(new Set());
       if (!actions.leavesRows) this.rows().reload();
       this.page().tell(reply, replies);
+      return true;
     };
-    await this.page().run(actions.name, send, { quiet: Boolean(question) });
-    this.hasFailed.set(!isAnswered);
+    return this.page().run(actions?.name ?? '', send, { quiet: Boolean(question) });
   }
 
   /** The ticked rows, or all. */
@@ -140,10 +133,10 @@ export class ListPage<Row extends object> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();
       const columns = this.columns().filter(({ template }) => !template);
-      const title = this.translate.instant(this.title()) as string;
+      const title = this.say(this.title());
       const data = [
         columns.map(({ name, title = '' }) => ({
-          value: name ?? (this.translate.instant(title) as string),
+          value: name ?? this.say(title),
           fontWeight: 'bold' as const,
         })),
         ...sortRows(chosen, { field: this.exportedBy() }).map((row) =>

@@ -14,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     </div>
   `,
   imports: [TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class LoadFailed {
   readonly title = input('LOAD_FAILED');

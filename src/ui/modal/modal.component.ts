@@ -1,42 +1,32 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { cutQueries } from '#protocol/page-address';
 import { replyText } from '#protocol/reply-text';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { ModalService } from '#core/modal.service';
+import { OpenDialog } from '../dialog-frame/open-dialog';
+import { QuestionDialog } from './question-dialog';
 
-/** The one dialog of the app. The browser keeps the focus in it and gives it back afterwards. */
+/** What lies over every page: the one message that waits, and questions. */
 @Component({
   selector: 'app-modal',
   templateUrl: './modal.component.html',
-  imports: [TranslatePipe],
+  imports: [OpenDialog, QuestionDialog, TranslatePipe],
 })
 export class ModalComponent {
   protected readonly modal = inject(ModalService);
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
+  protected readonly dialogs = inject(ConfirmDialogService);
 
-  protected readonly message = computed(() => {
+  /** None or one; each message gets a dialog of its own. */
+  protected readonly messages = computed(() => {
     const message = this.modal.latest();
-    if (!message) return null;
+    if (!message) return [];
     const { text } = message;
     return typeof text === 'string'
-      ? { ...message, title: '', text }
-      : { ...message, title: 'SOMETHING_WENT_WRONG', text: reasonOf(text) };
+      ? [{ ...message, title: '', text }]
+      : [{ ...message, title: 'SOMETHING_WENT_WRONG', text: reasonOf(text) }];
   });
-
-  constructor() {
-    afterRenderEffect(() => {
-      const { nativeElement } = this.dialog();
-      if (this.message() && !nativeElement.open) nativeElement.showModal();
-    });
-  }
 }
 
 /** What the server or the error itself says to people; a server's error page says nothing. */

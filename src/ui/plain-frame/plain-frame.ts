@@ -13,6 +13,7 @@ import { withYear } from './with-year';
   selector: 'app-plain-frame',
   templateUrl: './plain-frame.html',
   imports: [AlertComponent, TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class PlainFrame {
   private readonly base = inject(BaseHelper);

@@ -1,3 +1,4 @@
+import { outsideOf } from '#demo-server/outside/memory';
 import { firstValueFrom } from 'rxjs';
 import { CommonService } from '#core/common.service';
 import { answerPage } from '#demo-server/answer-page';
@@ -38,7 +39,7 @@ it('shows a certificate and posts it, or fails', async () => {
 
   const share = () => service.shareCertificateOnLinkedIN('I did it', 'A', 'B', ...certificate);
   await expect(share()).resolves.toBe(true);
-  const { pictures, posts } = client.world.outside;
+  const { pictures, posts } = outsideOf(client.world);
   expect([...pictures.values()]).toMatchObject([{ certificate: 'Ana Lindqvist: Cranes & hooks' }]);
   expect(posts).toMatchObject([{ author: 'urn:li:person:m-1', lifecycleState: 'PUBLISHED' }]);
 

@@ -1,3 +1,4 @@
+import { bannersOf } from '#demo-server/subjects/banners/banners';
 import { widgetsModuleKeys } from '#protocol/home/paths';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -45,7 +46,7 @@ it.each([
   ['Drums', 'Banner Deleted Successfully.', false],
 ])('asks before it deletes "%s", then says: %s', async (name, message, isLeft) => {
   const { client, act } = await openBanners();
-  const count = () => tenantOf(client.world, 'b2b').banners.length;
+  const count = () => bannersOf(client.tenant).length;
   const before = count();
   await act([name], 'Delete');
   expect(count()).toBe(before);

@@ -1,7 +1,6 @@
 import {
   Component,
   computed,
-  effect,
   type ElementRef,
   inject,
   input,
@@ -15,6 +14,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import type { SplashRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
+import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 import { SplashService } from './splash.service';
 
 /** Milliseconds until a new page has come to rest: the second half of a double click isn't for it. */
@@ -24,7 +24,7 @@ const rest = 500;
 @Component({
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [NzButtonModule, OpenDialog, TranslatePipe],
 })
 export class SplashWidgetComponent extends BaseComponent {
   private readonly service = inject(SplashService);
@@ -48,11 +48,6 @@ export class SplashWidgetComponent extends BaseComponent {
       ),
   );
   private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
-
-  constructor() {
-    super();
-    effect(() => this.dialog().nativeElement.showModal());
-  }
 
   protected answer(operation: string): void {
     const page = this.page();

@@ -1,3 +1,5 @@
+import { outsideOf } from '#demo-server/outside/memory';
+import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import { UserSession } from '#core/user-session';
 import { TestBed } from '@angular/core/testing';
 import { AppSessionObject } from '#core/app-session-object';
@@ -150,7 +152,7 @@ describe('a session', () => {
   });
 
   it('is told to the server, signed by the user, and outlives a reload', async () => {
-    expect(client.world.devices).toMatchObject([{ Flag: 'LOGIN' }]);
+    expect(devicesOf(client.tenant)).toMatchObject([{ Flag: 'LOGIN' }]);
     client = reload();
     await client.open('/b2b/index');
     expect(client.text()).toContain('Recently assigned');
@@ -162,7 +164,7 @@ describe('a session', () => {
     await client.get(UserSession).leaveToLogout();
     await client.settle();
     expect(client.left).toEqual(['/logout.aspx']);
-    expect(client.world.devices.at(-1)).toMatchObject({ Flag: 'LOGOUT' });
+    expect(devicesOf(client.tenant).at(-1)).toMatchObject({ Flag: 'LOGOUT' });
 
     client = reload();
     await client.open('/logout');
@@ -201,7 +203,7 @@ it.each([
   const client = new TestClient({ tenant: 'external' });
   const account = accountOf(client.world, 'external', 'learner');
   if (how === 'locked') account.state = 'locked';
-  else client.world.outside.passwords.set(account.person.id, 'Another1x');
+  else outsideOf(client.world).passwords.set(account.person.id, 'Another1x');
   await client.open('/login');
   await signIn(client, 'learner');
   expect(client.text()).toContain(message);

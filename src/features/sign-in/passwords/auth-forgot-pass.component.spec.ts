@@ -1,7 +1,8 @@
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { encryptWithKey } from '#protocol/signing/encryption';
 import { passwordmanagement } from '#protocol/sign-in/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
@@ -12,7 +13,7 @@ const fresh = 'Lighthouse7';
 const account = ({ world }: TestClient, user = 'learner') => accountOf(world, 'b2b', user);
 
 function codeFor(client: TestClient, user = 'learner'): string {
-  return client.world.codes.get(account(client, user).person.id)?.code ?? '';
+  return codesOf(client.tenant).get(account(client, user).person.id)?.code ?? '';
 }
 
 async function askForCode(client: TestClient, name = 'learner'): Promise<void> {
@@ -76,9 +77,9 @@ it('refuses old codes, and sends no more than three in a row', async () => {
   await client.open('/passwordmanagement');
   await askForCode(client);
   const id = account(client).person.id;
-  const issued = client.world.codes.get(id);
+  const issued = codesOf(client.tenant).get(id);
   if (!issued) throw new Error('No code');
-  client.world.codes.set(id, { ...issued, asked: [Date.now() - 11 * 60_000] });
+  codesOf(client.tenant).set(id, { ...issued, asked: [Date.now() - 11 * 60_000] });
   await enterCode(client, issued.code);
   expect(client.text()).toContain('no longer valid');
   for (let i = 0; i < 3; i++) await client.click('Send another code');

@@ -1,3 +1,4 @@
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { b2cuser, passwordmanagement } from '#protocol/sign-in/paths';
 import { accountOf } from '#testing/signed-calls';
@@ -16,7 +17,7 @@ it.each([
 ])('gives %s a new MPIN for a code from his mail, and leads to %s', async (user, end) => {
   const { client, account } = await openPage(user);
   await client.click('Send me a code');
-  const code = client.world.codes.get(account.person.id)?.code ?? '';
+  const code = codesOf(client.tenant).get(account.person.id)?.code ?? '';
   await client.type('Code from', code === '111111' ? '222222' : '111111');
   await client.click('Check the code');
   expect(client.text()).toContain('This code is wrong');

@@ -1,7 +1,9 @@
+import { outsideOf } from '#demo-server/outside/memory';
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import type { TenantKind, World } from '#demo-server/world';
 import { enAppSession } from '#protocol/session-keys';
 import { addmodifyuser } from '#protocol/users/paths';
@@ -33,7 +35,7 @@ async function proveByCode(client: TestClient, name: string): Promise<void> {
   await client.click('Send me a code');
   await client.type(
     'Code from',
-    client.world.codes.get(learner(client.world).person.id)?.code ?? '',
+    codesOf(client.tenant).get(learner(client.world).person.id)?.code ?? '',
   );
   await client.click('Check the code');
 }
@@ -69,7 +71,7 @@ it.each([
 ])('has a mail sent where the tenant’s own service %s', async (knowledge, mail) => {
   const client = new TestClient({ tenant: 'external' });
   const { person } = learner(client.world, 'external');
-  if (knowledge === 'does not') client.world.outside.passwords.delete(person.id);
+  if (knowledge === 'does not') outsideOf(client.world).passwords.delete(person.id);
   await client.open('/forgotpassword');
   await client.type('Username', person.Email);
   await client.click('Send me a code');
@@ -93,7 +95,7 @@ it('lets an employee change his password at once, and stay', async () => {
 
 it('tells the tenant’s own service of a new password after a sign-in by configured fields', async () => {
   const client = new TestClient({ tenant: 'signup' });
-  const { outside } = client.world;
+  const outside = outsideOf(client.world);
   const employee = accountOf(client.world, 'signup', 'employee');
   await client.open('/login');
   await client.type('Username', 'employee');

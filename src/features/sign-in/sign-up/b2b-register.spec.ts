@@ -1,3 +1,4 @@
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { AppSessionObject } from '#core/app-session-object';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import { enAppSession } from '#protocol/session-keys';
@@ -26,7 +27,7 @@ it('registers by e-mail address, code and PIN, and goes on', async () => {
   await client.click('Send me a code');
 
   const account = accountNamed(tenant, 'ada@harbour.net');
-  const code = client.world.codes.get(account?.person.id ?? 0)?.code ?? '';
+  const code = codesOf(client.tenant).get(account?.person.id ?? 0)?.code ?? '';
   await client.type('Code from', code);
   await client.click('Check the code');
   await client.type('PIN of four digits', '123');

@@ -1,21 +1,12 @@
-import {
-  Component,
-  computed,
-  effect,
-  type ElementRef,
-  inject,
-  type ResourceRef,
-  signal,
-  untracked,
-  viewChild,
-} from '@angular/core';
-import { rxResource, toObservable } from '@angular/core/rxjs-interop';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { FormRoot } from '@angular/forms/signals';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import type { FoundUser, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
@@ -24,6 +15,7 @@ import { maskedEmail, maskedMobile, registrationRecord } from '#protocol/sign-in
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { recordOf } from '#protocol/sign-in/v10-record';
 import { configuredFields } from '#ui/configured-form/configured-fields';
+import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -49,20 +41,21 @@ const secrets = ['EMAILOTP', 'PASSWORD'];
 @Component({
   selector: 'app-signup',
   templateUrl: './signup.component.html',
-  imports: [ConfiguredForm, FormRoot, LoadFailed, TranslatePipe],
+  imports: [ConfiguredForm, FormRoot, LoadFailed, OpenDialog, TranslatePipe],
 })
 export class SignupComponent extends BaseComponent {
   private readonly service = inject(SignupService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
 
   protected readonly page = openPage('signup', { side: 'anybody' });
   private readonly domainID = this.page.visitor.domainID;
-  protected readonly loaded = rxResource({ stream: () => loadFields(this.service, this.domainID) });
-  protected readonly fields = computed(() =>
-    this.loaded.hasValue() ? this.loaded.value().fields : [],
+  protected readonly loaded = this.page.load(
+    'loadFields',
+    () => loadFields(this.service, this.domainID),
+    { fields: [], lists: {} },
   );
+  protected readonly fields = computed(() => this.loaded.value().fields);
   protected readonly step = signal<'details' | 'code' | 'password'>('details');
 
   /** After the details only what is being asked for, and for whom. */
@@ -88,19 +81,18 @@ export class SignupComponent extends BaseComponent {
   private readonly code = computed(() => this.form.valid('EMAILOTP'));
 
   /** Late replies for an older value are dropped. */
-  protected readonly cities = rxResource({
-    params: () => {
+  protected readonly cities = this.page.load(
+    'masterManagement',
+    () => {
       const [city, state] = [this.fieldNamed('CITY')?.fieldName, this.state()];
-      return city && state ? { city, state } : undefined;
+      return city && state ? this.service.masterManagement(this.domainID, city, state) : undefined;
     },
-    stream: ({ params: { city, state } }) =>
-      this.service.masterManagement(this.domainID, city, state),
-  });
+    [],
+  );
   protected readonly lists = computed(() => {
-    const lists = this.loaded.hasValue() ? this.loaded.value().lists : {};
+    const { lists } = this.loaded.value();
     const city = this.fieldNamed('CITY');
-    const cities = this.cities.hasValue() ? this.cities.value() : [];
-    return city ? { ...lists, [city.controlName]: cities } : lists;
+    return city ? { ...lists, [city.controlName]: this.cities.value() } : lists;
   });
   private readonly mobile = computed(() => {
     const [code, number] = [this.countryCode(), this.form.valid('MOBILENUMBER')];
@@ -110,8 +102,8 @@ export class SignupComponent extends BaseComponent {
   private readonly mobileOwner = this.ownerOf('MOBILENUMBER', this.mobile);
   /** Somebody who already uses the service, and so has no need to register. */
   protected readonly known = computed(() => {
-    if (found(this.emailOwner)?.isRegistrationDone) return 'Email ID';
-    return found(this.mobileOwner)?.isRegistrationDone ? 'Mobile No.' : '';
+    if (this.emailOwner.value()?.isRegistrationDone) return 'Email ID';
+    return this.mobileOwner.value()?.isRegistrationDone ? 'Mobile No.' : '';
   });
   private readonly checked = toObservable(
     computed(() => !this.emailOwner.isLoading() && !this.mobileOwner.isLoading()),
@@ -144,18 +136,19 @@ export class SignupComponent extends BaseComponent {
   }
 
   private ownerOf(name: string, value: () => string) {
-    return rxResource({
-      params: () => (this.step() === 'details' && value()) || undefined,
-      stream: ({ params: UserFieldValue }) =>
-        this.service
-          .checkUserFieldValue({
-            DomainID: this.domainID,
-            UserFieldCode: this.idOf(name).toLowerCase(),
-            UserFieldValue,
-            IsLoginField: true,
-          })
-          .pipe(map((rows): FoundUser | undefined => rows?.[0])),
-    });
+    return this.page.load<FoundUser | undefined>(
+      'checkUserFieldValue',
+      () => {
+        const UserFieldValue = this.step() === 'details' && value();
+        if (!UserFieldValue) return undefined;
+        const UserFieldCode = this.idOf(name).toLowerCase();
+        const query = { DomainID: this.domainID, UserFieldCode, UserFieldValue };
+        return this.service
+          .checkUserFieldValue({ ...query, IsLoginField: true })
+          .pipe(map((rows) => rows?.[0]));
+      },
+      undefined,
+    );
   }
 
   private countryCode(): string {
@@ -191,7 +184,7 @@ export class SignupComponent extends BaseComponent {
         this.tellKnown();
         return;
       }
-      const owner = found(this.emailOwner) ?? found(this.mobileOwner);
+      const owner = this.emailOwner.value() ?? this.mobileOwner.value();
       const record = registrationRecord(this.fields(), this.form.values(), {
         domainID: this.domainID,
         userID: owner?.Ref_User_ID ?? 0,
@@ -214,13 +207,13 @@ export class SignupComponent extends BaseComponent {
       userFieldStartValue: email,
       isRegistrationDone: false,
     });
-    const text = (this.translate.instant('OTPSENDTO') as string) + maskedEmail(email) + more;
+    const text = this.say('OTPSENDTO') + maskedEmail(email) + more;
     return this.page.tell(reply, codeRequestReplies(text));
   }
 
   private passwordSent(): string {
     const to = maskedMobile(this.form.valid('MOBILENUMBER'));
-    return (this.translate.instant('PWDSENDTO') as string) + to;
+    return this.say('PWDSENDTO') + to;
   }
 
   protected resendEvent(kind: 'code' | 'password'): Promise<void> {
@@ -248,7 +241,7 @@ export class SignupComponent extends BaseComponent {
     });
   }
 
-  private record?: UserRecord;
+  protected readonly newUser = signal<UserRecord | undefined>(undefined);
 
   private loginProcessData(): Promise<void> {
     return this.page.run('loginProcessData', async () => {
@@ -275,17 +268,16 @@ export class SignupComponent extends BaseComponent {
         this.page.tell(reply, refusals);
         return;
       }
-      this.record = { ...record, UserCode: record.Email, UserType: '' };
+      this.newUser.set({ ...record, UserCode: record.Email, UserType: '' });
       _alertService.clear();
-      this.dialog().nativeElement.showModal();
     });
   }
 
   /** The session begins when the welcome is closed. */
   protected disableModalBox(): void {
-    const { record } = this;
+    const record = this.newUser();
     if (!record) return;
-    this.record = undefined;
+    this.newUser.set(undefined);
     void this.page.run('isLogin', async () => {
       this._base._encryptedStorage.set(enAppSession.firsttimeLogin, 1);
       this._base._alertService.success('login_success', true);
@@ -296,9 +288,4 @@ export class SignupComponent extends BaseComponent {
       });
     });
   }
-}
-
-/** Nobody as long as a check hasn't succeeded. */
-function found(owner: ResourceRef<FoundUser | undefined>): FoundUser | undefined {
-  return owner.hasValue() ? owner.value() : undefined;
 }

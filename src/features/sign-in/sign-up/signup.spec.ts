@@ -1,6 +1,8 @@
+import { outsideOf } from '#demo-server/outside/memory';
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { enAppSession } from '#protocol/session-keys';
 import { addmodifyuser } from '#protocol/users/paths';
 import { accountOf } from '#testing/signed-calls';
@@ -37,7 +39,7 @@ it('registers a visitor: details, the code from the mail, the password from the 
   const sent = client.requests.find(({ url }) => url.endsWith(addmodifyuser.addmodifyuser));
   expect(sent?.body).toMatchObject({ userMasterDataIDs: '902,912,922~GUEST', ref_User_ID: 0 });
 
-  const code = world.codes.get(account.person.id)?.code ?? '';
+  const code = codesOf(client.tenant).get(account.person.id)?.code ?? '';
   await client.type('Code from', code); // six digits are checked at once
   await client.type('Password', account.password);
   await client.click('Sign up');
@@ -67,7 +69,7 @@ it.each([
     ...account.person,
     UserMasters: [{ ...row, Ref_UserMaster_ID: 90, Ref_UserMasterData_ID: 900 }],
   };
-  world.outside.passwords.set(account.person.id, own);
+  outsideOf(world).passwords.set(account.person.id, own);
   const client = new TestClient({ tenant: 'signup', world });
   await client.open('/login');
   await client.type('Username', account.person.Email);

@@ -1,6 +1,7 @@
+import { outsideOf } from '#demo-server/outside/memory';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import { enAppSession } from '#protocol/session-keys';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -12,7 +13,7 @@ function worldWithLink(signsIn: boolean) {
   const account = accountOf(world, 'b2b', 'learner');
   tenant.settings['rbtDeepLinkwithautologin'] = signsIn ? ' YES ' : 'No';
   const link = { userID: account.person.id, page: ['learningpath'], signsIn, isOpened: false };
-  world.outside.deepLinks.set('abc', link);
+  outsideOf(world).deepLinks.set('abc', link);
   return { world, tenant, account, link };
 }
 

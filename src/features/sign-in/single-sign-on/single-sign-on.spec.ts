@@ -1,5 +1,7 @@
+import { outsideOf } from '#demo-server/outside/memory';
+import { eventsOf } from '#demo-server/subjects/tenant-settings/event-log';
 import { answerPage } from '#demo-server/answer-page';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import type { World } from '#demo-server/world';
 import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
@@ -18,7 +20,7 @@ it.each([
 ])('signs in by an id (%s, %s, %j)', async (version, address, stored, page) => {
   const world = newWorld();
   tenantOf(world, 'b2b').settings['rbtAppRedirectVersion'] = version;
-  world.outside.signOnIds.set('once', person(world, 'learner').id);
+  outsideOf(world).signOnIds.set('once', person(world, 'learner').id);
   const link = Object.entries(stored).map(([key, value]) => [
     key,
     encryptText(JSON.stringify(value)),
@@ -36,7 +38,7 @@ it.each([
 
 it('leads administrators to the older administration', async () => {
   const client = new TestClient();
-  client.world.outside.signOnIds.set('once', person(client.world, 'admin').id);
+  outsideOf(client.world).signOnIds.set('once', person(client.world, 'admin').id);
   await client.open('/b2cadminsso/once');
   expect(client.left).toEqual(['/admin/admin_home.aspx']);
 });
@@ -48,10 +50,10 @@ it.each([
 ])('says why %s is not signed in, and leads to the sign-in', async (name, message) => {
   const client = new TestClient();
   const { world } = client;
-  if (name !== 'nobody') world.outside.signOnIds.set('once', person(world, name).id);
+  if (name !== 'nobody') outsideOf(world).signOnIds.set('once', person(world, name).id);
   await client.open('/sso/once');
   expect(client.text()).toContain(message);
-  expect(world.eventLog.at(-1)).toMatchObject({ ActionStatus: 'Failed' });
+  expect(eventsOf(client.tenant).at(-1)).toMatchObject({ ActionStatus: 'Failed' });
   await client.click('Back to the sign-in');
   expect(location.pathname).toBe('/login');
 });
@@ -154,16 +156,15 @@ it.each(['/sso/once', '/home?code=x&state=x'])(
 
 it('logs an attempt that the server could not answer', async () => {
   const client = new TestClient();
-  const { eventLog, faults } = client.world;
-  faults.push({ path: loginModule.v10_ssoLogin, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: loginModule.v10_ssoLogin, times: 1, status: 500, delay: 0 });
   await client.open('/sso/once');
   expect(client.text()).toContain('You could not be signed in with this link');
-  expect(eventLog.at(-1)).toMatchObject({ ActionStatus: 'Failed' });
+  expect(eventsOf(client.tenant).at(-1)).toMatchObject({ ActionStatus: 'Failed' });
 });
 
 it('confirms an e-mail address once, and again only when asked to', async () => {
   const client = new TestClient();
-  client.world.outside.confirmations.set('link', 1);
+  outsideOf(client.world).confirmations.set('link', 1);
   const path = mailconfirmation.userid;
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.open('/mailconfirmation/link');

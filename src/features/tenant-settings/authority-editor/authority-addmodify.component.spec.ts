@@ -1,7 +1,7 @@
+import { authoritiesOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import type { AuthorityRecord } from '#protocol/users/paths';
 import { rightsManagement } from '#protocol/users/paths';
-import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const { AuthorityManagement } = rightsManagement;
@@ -10,9 +10,9 @@ const below = '/admin/subpagelist/105/authority';
 /** The editor of a profile by its name, or of a new one. */
 function openEditor(name: string, user = 'admin') {
   const client = new TestClient({ user });
-  const { authorities } = tenantOf(client.world, 'b2b');
+  const authorities = authoritiesOf(client.tenant);
   const stored = () => authorities.find(({ authorityName }) => authorityName === name);
-  const id = client.get(EncryptedStorage).encrypt(String(stored()?.authorityID ?? 0));
+  const id = client.get(EncryptedStorage).addressId(stored()?.authorityID ?? 0);
   const address = stored() ? `${below}/edit/${encodeURIComponent(id)}` : `${below}/add`;
   return { client, address, stored };
 }

@@ -1,5 +1,5 @@
+import { authoritiesOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { CommonService } from '#core/common.service';
-import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const address = '/admin/subpagelist/105/authority/list';
@@ -19,7 +19,7 @@ it.each([
 it('closes with the rights profile, also while the administrator is at work', async () => {
   const client = new TestClient({ user: 'viewer' });
   await client.open(address);
-  const { authorities } = tenantOf(client.world, 'b2b');
+  const authorities = authoritiesOf(client.tenant);
   authorities.splice(0, authorities.length);
   await client.open('/admin/subpagelist/700/modifydeletebanner');
   expect(client.text()).toContain('You have no access to this page');

@@ -1,3 +1,4 @@
+import { authoritiesOf, menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { rightsManagement } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -39,7 +40,8 @@ async function openPage() {
 it('gives a profile of another tenant rights on just the ticked entries', async () => {
   const { client, choose, tick, message, sent, hasProfiles } = await openPage();
   const other = tenantOf(client.world, 'b2c');
-  other.menu = other.menu.filter(({ MenuStructureID: id }) => id !== 7 && id !== 700);
+  const menu = menuOf(other);
+  menu.splice(0, Infinity, ...menu.filter(({ MenuStructureID: id }) => id !== 7 && id !== 700));
   await client.click('Assign');
   expect(message()).toBe('Choose a tenant first.');
   await client.click('Close');
@@ -66,12 +68,12 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
   expect(message()).toBe('The modules are assigned.');
   expect(hasProfiles()).toBe(false);
 
-  const profile = other.authorities.find(({ authorityName }) => authorityName === 'Auditors');
+  const profile = authoritiesOf(other).find(({ authorityName }) => authorityName === 'Auditors');
   expect(profile?.menuStructure).toEqual(expect.arrayContaining(roles));
   expect(profile?.menuStructure).toContainEqual({
     ...{ menuStructureID: 107, allowEdit: false, allowView: true, allowDelete: false },
   });
-  expect(other.menu.map(({ DisplayName }) => DisplayName)).toEqual(
+  expect(menuOf(other).map(({ DisplayName }) => DisplayName)).toEqual(
     expect.arrayContaining(['Home page', 'Banners']),
   );
 

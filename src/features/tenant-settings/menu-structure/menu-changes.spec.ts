@@ -1,10 +1,13 @@
 import { menuTree } from '#demo-server/subjects/tenant-settings/admin-menu';
-import { newWorld } from '#demo-server/tenants';
+import { newWorld } from '#demo-server/new-world';
 import type { MenuStructureNode } from '#protocol/tenants/paths';
+import { tenantOf } from '#testing/signed-calls';
+import { giveSmallMenu } from '#testing/small-menu';
 import { canMove, findEntry, moveEntry, removeEntry } from './menu-changes';
 
-const [tenant] = newWorld().tenants;
-const menu = tenant ? menuTree({ tenant }) : [];
+const tenant = tenantOf(newWorld(), 'b2b');
+giveSmallMenu(tenant);
+const menu = menuTree({ tenant });
 const entry = (id: number) => findEntry(menu, id) as MenuStructureNode;
 
 /** Names with their numbers, as they stand below an entry. */

@@ -1,16 +1,7 @@
-import {
-  Component,
-  computed,
-  type ElementRef,
-  input,
-  linkedSignal,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { MenuStructureNode } from '#protocol/tenants/paths';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { allNodes } from '#ui/tree/tree-rows';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { canMove, entriesBelow, type Place } from './menu-changes';
@@ -19,8 +10,13 @@ import { canMove, entriesBelow, type Place } from './menu-changes';
 @Component({
   selector: 'app-menu-move-dialog',
   template: `
-    <dialog #dialog aria-labelledby="move-title">
-      <h2 id="move-title">{{ 'MOVE_ENTRY' | translate: { name: entry()?.DisplayName } }}</h2>
+    <app-dialog-frame
+      title="MOVE_ENTRY"
+      button="MOVE"
+      [params]="{ name: entry().DisplayName }"
+      (acted)="moved.emit({ parentID: parentID(), index: index() })"
+      (closed)="closed.emit()"
+    >
       <label for="move-folder">{{ 'MOVE_INTO' | translate }}</label>
       <select
         #folder
@@ -43,29 +39,22 @@ import { canMove, entriesBelow, type Place } from './menu-changes';
           </option>
         }
       </select>
-      <footer>
-        <button nz-button type="button" (click)="dialog.close()">{{ 'CANCEL' | translate }}</button>
-        <button nz-button nzType="primary" type="button" (click)="dialog.close(); move()">
-          {{ 'MOVE' | translate }}
-        </button>
-      </footer>
-    </dialog>
+    </app-dialog-frame>
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [DialogFrame, TranslatePipe],
 })
 export class MenuMoveDialog {
-  private readonly dialog = viewChild.required<ElementRef<HTMLDialogElement>>('dialog');
-
   readonly menu = input.required<readonly MenuStructureNode[]>();
-  readonly moved = output<{ readonly entry: MenuStructureNode; readonly place: Place }>();
+  readonly entry = input.required<MenuStructureNode>();
+  readonly moved = output<Place>();
+  readonly closed = output();
 
-  protected readonly entry = signal<MenuStructureNode | undefined>(undefined);
-  protected readonly folders = computed(() => {
-    const entry = this.entry();
-    const nodes = allNodes(menuNodes(this.menu()));
-    return entry ? nodes.filter(({ id }) => canMove(this.menu(), entry, Number(id))) : [];
-  });
-  protected readonly parentID = linkedSignal(() => this.entry()?.ParentID ?? 0);
+  protected readonly folders = computed(() =>
+    allNodes(menuNodes(this.menu())).filter(({ id }) =>
+      canMove(this.menu(), this.entry(), Number(id)),
+    ),
+  );
+  protected readonly parentID = linkedSignal(() => this.entry().ParentID);
   protected readonly siblings = computed(() =>
     entriesBelow(this.menu(), this.parentID()).filter((one) => one !== this.entry()),
   );
@@ -74,15 +63,4 @@ export class MenuMoveDialog {
     const at = entriesBelow(this.menu(), this.parentID()).findIndex((one) => one === this.entry());
     return at < 0 ? this.siblings().length : at;
   });
-
-  open(entry: MenuStructureNode): void {
-    this.entry.set(entry);
-    this.dialog().nativeElement.showModal();
-  }
-
-  protected move(): void {
-    const entry = this.entry();
-    const place = { parentID: this.parentID(), index: this.index() };
-    if (entry) this.moved.emit({ entry, place });
-  }
 }

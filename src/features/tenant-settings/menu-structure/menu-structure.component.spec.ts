@@ -1,12 +1,15 @@
+import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { answerPage } from '#demo-server/answer-page';
 import { rightsManagement } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
+import { giveSmallMenu } from '#testing/small-menu';
 import { TestClient } from '#testing/test-client';
 
 const address = '/admin/subpagelist/107/tenant/menustructure';
 
 async function openMenu(user = 'admin') {
   const client = new TestClient({ user });
+  giveSmallMenu(client.tenant);
   await client.open(address);
   const all = <Tag extends HTMLElement>(selector: string) => [
     ...client.element().querySelectorAll<Tag>(selector),
@@ -36,9 +39,11 @@ async function openMenu(user = 'admin') {
       field?.dispatchEvent(new Event('change'));
       await client.settle();
     },
-    fault: () => all('#MenuMessage')[0]?.textContent,
-    stored: (name: string) =>
-      tenantOf(client.world, 'b2b').menu.find(({ DisplayName }) => DisplayName === name),
+    fault: () =>
+      all('dialog [role=alert]')
+        .map(({ textContent }) => textContent)
+        .join(''),
+    stored: (name: string) => menuOf(client.tenant).find(({ DisplayName }) => DisplayName === name),
   };
 }
 
@@ -94,7 +99,7 @@ it('moves an entry without dragging, and shows the menu as it is when that fails
   expect(sent).toMatchObject({ ParentID: 1, DisplayOrder: 2 });
   expect(sent).toMatchObject({ ModifySequenceOrder: '105,100,106,107,108,109,7,110' });
 
-  tenantOf(client.world, 'b2b').menu.push({
+  menuOf(client.tenant).push({
     ...{ MenuStructureID: 9, ParentID: 0, DisplayName: 'Menu', DisplayOrder: 2, PageUrl: '' },
     ...{ Description: '', ImagePath: '', ActiveFlag: true },
   });

@@ -1,10 +1,10 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { firstValueFrom, tap } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { MenuLists } from '#data/menus/menu-lists';
 import { replyText } from '#protocol/reply-text';
@@ -45,23 +45,22 @@ import { MenuStructureService, refusalOf } from './menu-structure.service';
 export class MenuStructureComponent extends BaseComponent {
   private readonly menuService = inject(MenuStructureService);
   private readonly menuLists = inject(MenuLists);
-  private readonly form = viewChild.required(MenuEntryDialog);
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly tree = viewChild(Tree);
 
   protected readonly page = openPage('menustructure', { component: 'menustructureComponent' });
   private readonly DomainID = String(this.page.visitor.domainID);
-  protected readonly menu = rxResource<readonly MenuStructureNode[], unknown>({
-    stream: () =>
-      this.menuService
-        .getmenu(this.DomainID)
-        .pipe(tap({ error: (error: unknown) => this.page.report(error, 'getmenudata') })),
-  });
-  protected readonly entries = computed(() => (this.menu.hasValue() ? this.menu.value() : []));
-  protected readonly nodes = computed(() =>
-    this.menu.hasValue() ? menuNodes(this.menu.value()) : undefined,
+  protected readonly menu = this.page.load<readonly MenuStructureNode[]>(
+    'getmenudata',
+    () => this.menuService.getmenu(this.DomainID),
+    [],
   );
-  /** The entry that a question is about. */
-  protected readonly leaving = signal<MenuStructureNode | undefined>(undefined);
+  protected readonly entries = this.menu.value;
+  protected readonly nodes = computed(() =>
+    this.menu.isReady() ? menuNodes(this.entries()) : undefined,
+  );
+  protected readonly edited = signal<MenuStructureOperation | undefined>(undefined);
+  protected readonly moving = signal<MenuStructureNode | undefined>(undefined);
 
   protected readonly dropTest = (
     { value }: TreeNode<MenuStructureNode>,
@@ -74,15 +73,16 @@ export class MenuStructureComponent extends BaseComponent {
   protected add(parent?: MenuStructureNode): void {
     const ParentID = parent?.MenuStructureID ?? 0;
     const DisplayOrder = entriesBelow(this.entries(), ParentID).length + 1;
-    this.form().open({ ...emptyEntry, DomainID: this.DomainID, ParentID, DisplayOrder });
+    this.edited.set({ ...emptyEntry, DomainID: this.DomainID, ParentID, DisplayOrder });
   }
 
   protected edit(entry: MenuStructureNode): void {
-    this.form().open(this.recordOf(entry));
+    this.edited.set(this.recordOf(entry));
   }
 
   /** A new entry of the top level has the whole menu loaded again. */
   protected save(saved: MenuStructureOperation): void {
+    this.edited.set(undefined);
     const isNew = !entriesBelow(this.entries(), saved.ParentID).some(
       (entry) => entry.MenuStructureID === saved.MenuStructureID,
     );
@@ -98,6 +98,7 @@ export class MenuStructureComponent extends BaseComponent {
 
   /** Shows the move at once; when it fails, the menu is loaded as it is. */
   protected async moveDragObject(entry: MenuStructureNode, place: Place): Promise<void> {
+    this.moving.set(undefined);
     if (this.page.busy()) return;
     const moved = moveEntry(this.entries(), entry, place);
     this.menu.set(moved);
@@ -117,10 +118,15 @@ export class MenuStructureComponent extends BaseComponent {
     else this.menu.reload();
   }
 
-  protected actionperform(): Promise<void> {
-    return this.page.run('actionperform', async () => {
-      const entry = this.leaving();
-      if (!entry) return;
+  protected async actionperform(entry: MenuStructureNode): Promise<void> {
+    const isSure = await this.dialogs.confirm('DELETE_ENTRY_QUESTION', {
+      params: { name: entry.DisplayName },
+      about: entry.HasChildrens ? 'DELETE_BRANCH' : undefined,
+      button: 'DELETE',
+      isDanger: true,
+    });
+    if (!isSure) return;
+    await this.page.run('actionperform', async () => {
       const { MenuStructureID } = entry;
       const request = { DomainID: this.DomainID, MenuStructureID, Action: 'DELETE' } as const;
       const reply = await firstValueFrom(this.menuService.ManageMenuStructure(request));

@@ -63,7 +63,7 @@ it('locks whom the filter shows, and nobody else', async () => {
   await write('.filter-row .find', 'Ana Lind');
   await press('thead input');
   await client.click('Lock');
-  await write('#list-reason', 'On leave');
+  await write('#question-reason', 'On leave');
   await press('dialog[open] .ant-btn-primary');
 
   expect(client.text()).toContain('User Locked Successfully');

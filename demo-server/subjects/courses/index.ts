@@ -1,0 +1,6 @@
+import { certificates } from '#demo-server/subjects/courses/certificates';
+import { courseList } from '#demo-server/subjects/courses/courses';
+import { ratings } from '#demo-server/subjects/courses/ratings';
+import type { Subject } from '#demo-server/world';
+
+export const courses: readonly Subject[] = [certificates, courseList, ratings];

@@ -1,0 +1,27 @@
+/*
+ * What the demo server answers: a line a folder, and in each folder an `index` with its subjects.
+ *
+ *   const pages = [page('modifydeletebanner', 'Home page', 'Banners')];
+ *   export const bannersOf = perTenant(demoBanners);
+ *
+ *   export const bannerList: Subject = {
+ *     pages,
+ *     administrators: {
+ *       [`GET ${bannerModule.bannerList}`]: onPages('view', pages, ({ tenant }) => bannersOf(tenant)),
+ *     },
+ *   };
+ *
+ * `page` names a page of the administration and its folder in the menu; entry, id and rights
+ * follow. What pages of many subjects ask for is open to all `administrators`. `perTenant` keeps
+ * what the subject remembers; tests reach it by `bannersOf(client.tenant)`.
+ */
+export { banners } from '#demo-server/subjects/banners/index';
+export { classroom } from '#demo-server/subjects/classroom/index';
+export { courses } from '#demo-server/subjects/courses/index';
+export { files } from '#demo-server/subjects/files/index';
+export { home } from '#demo-server/subjects/home/index';
+export { learningPaths } from '#demo-server/subjects/learning-paths/index';
+export { signIn } from '#demo-server/subjects/sign-in/index';
+export { tenantSettings } from '#demo-server/subjects/tenant-settings/index';
+export { users } from '#demo-server/subjects/users/index';
+export { outside } from '#demo-server/outside/index';

@@ -1,0 +1,4 @@
+import { pathList } from '#demo-server/subjects/learning-paths/learning-paths';
+import type { Subject } from '#demo-server/world';
+
+export const learningPaths: readonly Subject[] = [pathList];

@@ -1,0 +1,5 @@
+import { masters } from '#demo-server/subjects/users/masters';
+import { userList } from '#demo-server/subjects/users/users';
+import type { Subject } from '#demo-server/world';
+
+export const users: readonly Subject[] = [masters, userList];

@@ -1,0 +1,46 @@
+import { CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
+import { Component, input, output } from '@angular/core';
+import { type FieldTree, submit } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { showFirstFault } from '../form-row/first-fault';
+import { OpenDialog } from './open-dialog';
+
+/**
+ * A dialog with content: what stands inside, its title above and its buttons below. It is open as
+ * long as it exists, so the page shows it by `@if` and takes it away when it is `closed`.
+ */
+@Component({
+  selector: 'app-dialog-frame',
+  templateUrl: './dialog-frame.html',
+  imports: [OpenDialog, TranslatePipe],
+  // The lists of drop-downs and pickers would else lie behind the dialog.
+  providers: [
+    { provide: CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: 'inline' } },
+  ],
+  host: { '[attr.title]': 'null' },
+})
+export class DialogFrame {
+  readonly title = input.required<string>();
+  /** Values in the title. */
+  readonly params = input<Readonly<Record<string, unknown>>>();
+  /** The main button, which Enter presses too; without it one can only close the dialog. */
+  readonly button = input('');
+  /** Whether the main button can be pressed. */
+  readonly isReady = input(true);
+  /** While something is sent, the dialog stays. */
+  readonly busy = input(false);
+  /** What went wrong. */
+  readonly fault = input('');
+  /** What the main button submits. */
+  readonly form = input<FieldTree<unknown>>();
+  /** The main button was pressed, and there is no form. */
+  readonly acted = output();
+  readonly closed = output();
+
+  protected async act(): Promise<void> {
+    const form = this.form();
+    if (this.busy() || !this.isReady()) return;
+    if (!form) this.acted.emit();
+    else if (!(await submit(form))) showFirstFault(form);
+  }
+}

@@ -1,0 +1,31 @@
+import { Component, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Question } from '#core/confirm-dialog.service';
+import { OpenDialog } from '../dialog-frame/open-dialog';
+
+/** One question; Escape means no. */
+@Component({
+  selector: 'app-question',
+  templateUrl: './question-dialog.html',
+  imports: [OpenDialog, TranslatePipe],
+})
+export class QuestionDialog {
+  readonly question = input.required<Question>();
+
+  protected readonly isActing = signal(false);
+  protected readonly hasFailed = signal(false);
+
+  protected async agree(reason: string): Promise<void> {
+    const { act } = this.question();
+    if (this.isActing()) return;
+    let isDone: boolean | undefined = false;
+    this.isActing.set(true);
+    try {
+      isDone = act ? await act(reason) : true;
+    } finally {
+      this.isActing.set(false);
+      this.hasFailed.set(!isDone);
+    }
+    if (isDone) this.question().answer(true);
+  }
+}
