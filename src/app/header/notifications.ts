@@ -47,11 +47,13 @@ export class Notifications {
   protected readonly isPhone = this.device.isPhone;
   protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
 
+  /** The portal's news are counted by a request of their own. */
+  private readonly hasBadge = computed(() => this.frame.profile().edition === 'b2c');
   /** Counted anew with each page. */
   protected readonly count = rxResource({
-    params: () => ({ address: this.pageTurns.address(), isB2c: this.frame.profile().isB2c }),
-    stream: ({ params: { isB2c } }) =>
-      isB2c
+    params: () => ({ address: this.pageTurns.address(), hasBadge: this.hasBadge() }),
+    stream: ({ params: { hasBadge } }) =>
+      hasBadge
         ? this.notifications
             .getBadge(this.domainID)
             .pipe(map(([row]) => row?.NOTIFICATION_COUNT ?? 0))
@@ -75,7 +77,7 @@ export class Notifications {
       untracked(() => this.take(count));
     });
     effect(() => {
-      if (!this.isOpen() || this.frame.profile().isB2c || this.rows.status() !== 'resolved') return;
+      if (!this.isOpen() || this.hasBadge() || this.rows.status() !== 'resolved') return;
       const [row] = this.rows.value();
       untracked(() => this.take(row?.NotificationCount ?? 0));
     });
@@ -108,7 +110,7 @@ export class Notifications {
     const next = neighbour ?? item?.closest('section');
     await this.change(row, 'notificationRemove');
     next?.querySelector('button')?.focus(); // the present one goes with its row
-    if (this.frame.profile().isB2c) this.count.reload(); // elsewhere the list tells it
+    if (this.hasBadge()) this.count.reload(); // elsewhere the list tells it
   }
 
   protected dayOf(time: string): string {

@@ -41,7 +41,7 @@ export class DomainSelectComponent extends BaseComponent {
   /** Fixed sites; unless given, the service says what there is. */
   readonly sites = input<readonly CountrySite[]>();
 
-  private readonly page = openPage('domains', { side: 'anybody' });
+  private readonly page = openPage('domains');
   private readonly domains = rxResource({
     stream: () => (this.sites() ? of([]) : this.loginService.getAllDomainList()),
   });
