@@ -1,5 +1,4 @@
 import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -83,7 +82,7 @@ export class B2bRegisterComponent extends BaseComponent {
   private readonly state = computed(() => this.model().State);
   protected readonly choices = {
     State: this.choicesOf('State', () => -1),
-    City: this.choicesOf('City', () => this.state() || undefined),
+    City: this.choicesOf('City', this.state),
     Occupation: this.choicesOf('Occupation', () => -1),
   };
 
@@ -96,16 +95,15 @@ export class B2bRegisterComponent extends BaseComponent {
     });
   }
 
-  protected choicesIn(name: (typeof lists)[number]) {
-    const choices = this.choices[name];
-    return choices.hasValue() ? choices.value() : [];
-  }
-
-  private choicesOf(name: string, parent: () => string | number | undefined) {
-    return rxResource({
-      params: parent,
-      stream: ({ params }) => this.signupService.masterManagement(this.domainID, name, params),
-    });
+  private choicesOf(name: string, parent: () => string | number) {
+    return this.page.load(
+      'masterManagement',
+      () => {
+        const id = parent();
+        return id ? this.signupService.masterManagement(this.domainID, name, id) : undefined;
+      },
+      [],
+    );
   }
 
   private userRegister(): Promise<void> {

@@ -1,5 +1,4 @@
 import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -59,21 +58,25 @@ export class AuthorityAddModifyComponent extends BaseComponent {
 
   protected readonly title = this.authorityID ? 'MODIFYAUTHORITY' : 'ADDAUTHORITY';
 
-  protected readonly menu = rxResource({
-    stream: () => this.authorityService.getHierarchicalMenu(this.domainID).pipe(map(menuNodes)),
-  });
-  protected readonly masters = rxResource({
-    stream: () =>
+  protected readonly menu = this.page.load(
+    'getHierarchicalMenu',
+    () => this.authorityService.getHierarchicalMenu(this.domainID).pipe(map(menuNodes)),
+    [],
+  );
+  protected readonly masters = this.page.load(
+    'getReportFilter',
+    () =>
       this.authorityService
         .getReportFilter(this.domainID, 'RIGHTS', 'AUTHORITYMANAGEMENT')
         .pipe(map(offeredMasters)),
-  });
-  protected readonly stored = rxResource({
-    stream: () => (this.authorityID ? this.loadProfile() : of(newProfile(this.domainID))),
-  });
-  private readonly profile = computed(() =>
-    this.stored.hasValue() ? this.stored.value() : newProfile(this.domainID),
+    [],
   );
+  protected readonly stored = this.page.load(
+    'getAuthirityDetails',
+    () => (this.authorityID ? this.loadProfile() : of(newProfile(this.domainID))),
+    newProfile(this.domainID),
+  );
+  private readonly profile = this.stored.value;
   private readonly access = computed(() => readAccess(this.profile().masterAccess));
 
   protected readonly form = form(
@@ -94,8 +97,8 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   /** Whoever saved half of a profile would take rights or restrictions away. */
   protected readonly canSubmit = computed(
     () =>
-      this.menu.hasValue() &&
-      this.stored.hasValue() &&
+      this.menu.isReady() &&
+      this.stored.isReady() &&
       (this.picker()?.isReady() ?? false) &&
       !this.page.busy() &&
       !this.isDone(),
@@ -158,14 +161,13 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     const { authorityName, ...types } = this.form().value();
     const access = { ticked: this.ticked(), flags: this.flags() };
     const masters = this.picker()?.narrowed() ?? [];
-    const offered = this.masters.value() ?? [];
     return {
       ...profile,
       domainID: this.domainID,
       authorityName,
       authorityType: writeTypes(types),
-      masterAccess: writeAccess(profile, masters, access, offered),
-      menuStructure: writeRights(this.rights(), this.menu.value() ?? []),
+      masterAccess: writeAccess(profile, masters, access, this.masters.value()),
+      menuStructure: writeRights(this.rights(), this.menu.value()),
     };
   }
 
