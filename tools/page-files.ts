@@ -110,7 +110,7 @@ import { ${className}Service } from './${file}.service';
 export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);
 
-  protected readonly page = openPage('${className.toLowerCase()}'${side === 'entry' ? '' : ''});
+  protected readonly page = openPage('${className.toLowerCase()}');
   protected readonly rows = this.page.load('${operation}', () => this.service.${operation}(), []);
 }
 `,
