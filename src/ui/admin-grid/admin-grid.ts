@@ -24,6 +24,7 @@ import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '../empty-state/empty-state';
+import { rowsInView } from '../lists/rows-in-view';
 import { LoadFailed } from '../load-failed/load-failed';
 import { EditedCell } from './edited-cell';
 import {
@@ -40,7 +41,6 @@ import {
   pageSizes,
   sortRows,
 } from './grid-rows';
-import { rowsInView } from './rows-in-view';
 
 /** Filters that show before somebody asks for more. */
 const firstFilters = 3;
@@ -147,13 +147,7 @@ export class AdminGrid<Row extends object> {
     const start = (this.pageIndex() - 1) * this.size();
     return this.found().slice(start, start + this.size());
   });
-  protected readonly section = rowsInView(
-    computed(() => this.onPage().length),
-    this.table,
-  );
-  protected readonly shown = computed(() =>
-    this.onPage().slice(this.section().start, this.section().end),
-  );
+  protected readonly view = rowsInView(this.onPage, (row) => this.key(row), this.table);
 
   private readonly tickedFound = computed(
     () => this.found().filter((row) => this.isTicked(row)).length,
@@ -186,13 +180,12 @@ export class AdminGrid<Row extends object> {
   });
 
   constructor() {
-    // Another list starts anew; the same one, loaded again, stays as it was looked at. So does the
-    // first one, whose look may come from an earlier visit.
-    let hasShown = false;
+    // Another list starts anew; the same one, loaded again, stays as it was looked at.
+    let before = '';
     effect(() => {
       const status = this.rows().status();
-      if (status === 'loading' && hasShown) untracked(() => this.beginAnew());
-      hasShown ||= status === 'resolved';
+      if (status === 'loading' && before === 'ready') untracked(() => this.beginAnew());
+      before = status;
     });
   }
 
