@@ -18,6 +18,7 @@ const pageless: readonly string[] = ['/Forum', '/IMS'];
 @Component({
   selector: 'app-widgets-slider-component',
   templateUrl: './banner-slider.component.html',
+  styleUrl: './banner-slider.component.css',
   imports: [Slider],
 })
 export class BannerSliderComponent extends BaseComponent {

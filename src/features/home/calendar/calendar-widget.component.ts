@@ -25,6 +25,7 @@ class NoTrainings extends Error {}
 @Component({
   selector: 'app-widgets-calender-component',
   templateUrl: './calendar-widget.component.html',
+  styleUrl: './calendar-widget.component.css',
   imports: [FormsModule, InlineCalendarComponent, NzButtonModule, NzSelectModule, TranslatePipe],
 })
 export class CalendarWidgetComponent extends BaseComponent {

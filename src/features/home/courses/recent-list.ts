@@ -35,6 +35,7 @@ interface Rows {
 @Component({
   selector: 'app-recent-list',
   templateUrl: './recent-list.html',
+  styleUrl: './recent-list.css',
   imports: [GrowingList, LoadFailed, NzIconModule, TranslatePipe],
 })
 export class RecentList {

@@ -15,6 +15,7 @@ const monthOnly = { month: 'short' } as const;
 @Component({
   selector: 'app-widgets-upcomingtraining-component',
   templateUrl: './upcoming-training.component.html',
+  styleUrl: './upcoming-training.component.css',
   imports: [HomeBox, Mark, TranslatePipe],
 })
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
