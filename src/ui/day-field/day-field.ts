@@ -1,6 +1,6 @@
 import { Component, input, model, output, viewChild } from '@angular/core';
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
-import { orderedDay, typedDay } from '#protocol/dates';
+import { readableDay, typedDay } from '#protocol/dates';
 import { DayInput, dayOrder, isLeft } from './day-input';
 
 /** A day of a form, as text such as "2026-03-09"; "" for none. */
@@ -37,7 +37,7 @@ export class DayField implements FormValueControl<string> {
       const isOutside = day && (day < this.earliest() || (this.latest() && day > this.latest()));
       return isOutside ? { error: { kind: 'day', message: 'DAY_OUTSIDE' } } : { value: day };
     },
-    format: (day) => orderedDay(day, this.order),
+    format: (day) => readableDay(day, this.order),
   });
 
   focus(): void {
@@ -48,7 +48,7 @@ export class DayField implements FormValueControl<string> {
   protected leave(event: FocusEvent): void {
     if (!isLeft(event)) return;
     const day = typedDay(this.typed(), this.order);
-    if (day) this.typed.set(orderedDay(day, this.order));
+    if (day) this.typed.set(readableDay(day, this.order));
     this.touch.emit();
   }
 }

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
-import { orderedDay, typedDay } from '#protocol/dates';
+import { dayPattern, readableDay, typedDay } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 
 /** The order of the user whose pages these are. */
@@ -71,7 +71,7 @@ export class DayInput {
   readonly readonly = input(false);
   readonly text = model.required<string>();
 
-  protected readonly placeholder = orderedDay('yyyy-mm-dd', this.order);
+  protected readonly placeholder = dayPattern(this.order);
   protected readonly day = computed(() => typedDay(this.text(), this.order) ?? '');
 
   focus(): void {
@@ -79,6 +79,6 @@ export class DayInput {
   }
 
   protected shown(day: string): string {
-    return orderedDay(day, this.order);
+    return readableDay(day, this.order);
   }
 }

@@ -9,7 +9,7 @@ import {
 } from '@angular/core';
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { orderedDay, typedDay } from '#protocol/dates';
+import { readableDay, typedDay } from '#protocol/dates';
 import { DayInput, dayOrder, isLeft } from './day-input';
 
 /** Two days or two numbers, as texts; "" for an open end. */
@@ -69,6 +69,6 @@ export class RangeField implements FormValueControl<Ends> {
   }
 
   private shown(text: string): string {
-    return this.of() === 'days' ? orderedDay(text, this.order) : text;
+    return this.of() === 'days' ? readableDay(text, this.order) : text;
   }
 }

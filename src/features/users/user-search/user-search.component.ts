@@ -7,6 +7,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { yearFirst } from '#protocol/dates';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { LockRequest } from '#protocol/users/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -26,7 +27,7 @@ export class UserSearchComponent extends BaseComponent {
   private readonly userImportService = inject(UserImportService);
   private readonly say = injectSay();
 
-  protected readonly page = openPage('usersearch', { refusedTo: '/login' });
+  protected readonly page = openPage('usersearch');
   protected readonly userFilterdata = signal<ReportSearchObject | undefined>(undefined);
   private readonly asked = signal<ReportSearchObject | undefined>(undefined);
   private readonly masters = signal<readonly string[]>([]);
@@ -54,7 +55,12 @@ export class UserSearchComponent extends BaseComponent {
     { field: 'UserName', title: 'NAME' },
     { field: 'UserCode', title: 'USER_CODE' },
     { field: 'UserEmail', title: 'EMAIL', isSpare: true },
-    { field: 'DateOfJoining', title: 'JOINED', kind: 'date', isSpare: true },
+    {
+      field: 'DateOfJoining',
+      title: 'JOINED',
+      value: ({ DateOfJoining }) => yearFirst(DateOfJoining),
+      isSpare: true,
+    },
     ...this.masters().map((name) => ({ field: name as keyof UserRow, name, isSpare: true })),
     { field: 'UserType', title: 'USER_TYPE' },
     { field: 'Active', title: 'STATUS', text: ({ Active }) => (Active ? 'Active' : 'Inactive') },
