@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, type ElementRef, inject, viewChild } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AlertService } from '#core/alert.service';
@@ -13,6 +13,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { openExternal } from '#core/open-external';
 import { pageAddress } from '#core/page-address';
+import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
@@ -37,7 +38,7 @@ export class HeaderNavComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
   private readonly pageTurns = inject(PageTurns);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
   protected readonly commonService = inject(CommonService);
   protected readonly frame = inject(FrameState);
@@ -77,9 +78,7 @@ export class HeaderNavComponent {
     }
     const text = words.value.trim();
     words.value = '';
-    const [module, action] = ['GLOBALSEARCH', 'SEARCH'].map(
-      (key) => this.translate.instant(key) as string,
-    ) as [string, string];
+    const [module, action] = [this.say('GLOBALSEARCH'), this.say('SEARCH')];
     this.loggingService.setEventlog(module, module, action, text, module, action);
     this.frame.popOver.set(null);
     if (!text) return;

@@ -1,7 +1,8 @@
-import { Component, computed, inject, input, model } from '@angular/core';
+import { Component, computed, input, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzSelectModule } from 'ng-zorro-antd/select';
+import { injectSay } from '#core/say';
 import { type CourseFilters, type Filter, type Level, levels } from './course-filters';
 
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
@@ -62,7 +63,7 @@ export class FilterRow {
   readonly offered = input.required<readonly Filter[]>();
   readonly filters = model.required<CourseFilters>();
 
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   protected readonly choices = choices;
   protected readonly labels = {
     level: 'LEVEL',
@@ -74,7 +75,7 @@ export class FilterRow {
   protected readonly levelText = computed(() => {
     const { level } = this.filters();
     const names = level.length === levels.length ? ['ALL_LEVELS'] : level.map(levelKey);
-    return names.map((name) => this.translate.instant(name) as string).join(', ');
+    return names.map((name) => this.say(name)).join(', ');
   });
 
   protected choose(filter: Filter, value: string | readonly string[]): void {

@@ -13,13 +13,14 @@ import {
   viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { NzPaginationModule } from 'ng-zorro-antd/pagination';
 import { NzSelectModule } from 'ng-zorro-antd/select';
 import { AppSessionObject } from '#core/app-session-object';
+import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '../empty-state/empty-state';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -74,7 +75,7 @@ export class AdminGrid<Row extends object> {
   readonly opened = output<Row>();
 
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly table = viewChild<ElementRef<HTMLTableElement>>('table');
 
   protected readonly wanted = signal<Readonly<Record<string, string>>>({});
@@ -103,7 +104,7 @@ export class AdminGrid<Row extends object> {
   protected readonly sizeChoices = computed(() =>
     this.offeredSizes().map((count) => ({
       value: count,
-      label: this.translate.instant('ROWS_ON_A_PAGE', { count }) as string,
+      label: this.say('ROWS_ON_A_PAGE', { count }),
     })),
   );
   protected readonly size = computed(() => {

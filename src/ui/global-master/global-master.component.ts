@@ -1,8 +1,8 @@
 import { Component, inject, input, linkedSignal, output, untracked } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { retry, tap } from 'rxjs';
+import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { UserSearchService } from '#data/users/user-search.service';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
@@ -16,7 +16,7 @@ import { ticksIn } from '../master-picker/narrow-masters';
   template: `
     @if (masters.error()) {
       <app-load-failed (retry)="masters.reload()" />
-    } @else if (!masters.isLoading()) {
+    } @else if (masters.isReady()) {
       <p>{{ 'SELECTCHECKBOXFORMASTER' | translate }}</p>
       <app-master-picker
         clearsLater
@@ -48,15 +48,14 @@ export class GlobalMasterComponent extends BaseComponent {
     },
     { menuRights: false },
   );
-  protected readonly masters = rxResource({
-    stream: () => {
+  protected readonly masters = load(
+    ['Training List', 'TrainingListComponent', 'bindMasterData'],
+    () => {
       const { domainID, id } = this.page.visitor;
-      return this.userSearchService
-        .getUserMaster(domainID, id)
-        .pipe(tap({ error: (error: unknown) => this.report(error) }), retry(2));
+      return this.userSearchService.getUserMaster(domainID, id).pipe(retry(2));
     },
-    defaultValue: [],
-  });
+    [],
+  );
 
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.masters.value,
@@ -76,10 +75,5 @@ export class GlobalMasterComponent extends BaseComponent {
     this.ticked.set(ticked);
     const ids = this.masters.value().flatMap((master) => ticksIn(master, ticked));
     this.checkedKeys.emit(ids.join());
-  }
-
-  private report(error: unknown): void {
-    const labels = ['Training List', 'TrainingListComponent', 'bindMasterData'] as const;
-    this._base._globalErrorHandler.logError(error, ...labels);
   }
 }

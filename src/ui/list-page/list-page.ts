@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, type Observable } from 'rxjs';
@@ -8,6 +8,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { PageVisit } from '#core/open-page';
 import { isExpected, type ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '../admin-grid/admin-grid';
 import {
@@ -56,7 +57,7 @@ export interface ListAction<Flag extends string = string> {
 export class ListPage<Row extends object> {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
 
   readonly page = input.required<PageVisit>();
@@ -132,10 +133,10 @@ export class ListPage<Row extends object> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();
       const columns = this.columns().filter(({ template }) => !template);
-      const title = this.translate.instant(this.title()) as string;
+      const title = this.say(this.title());
       const data = [
         columns.map(({ name, title = '' }) => ({
-          value: name ?? (this.translate.instant(title) as string),
+          value: name ?? this.say(title),
           fontWeight: 'bold' as const,
         })),
         ...sortRows(chosen, { field: this.exportedBy() }).map((row) =>

@@ -9,9 +9,9 @@ import {
   model,
   TemplateRef,
 } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { forkJoin, type Observable, shareReplay } from 'rxjs';
+import { load } from '#core/load';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { LoadFailed } from '../load-failed/load-failed';
 import { TickList } from '../tick-list/tick-list';
@@ -43,24 +43,25 @@ export class MasterPicker {
 
   protected readonly below = contentChild(TemplateRef);
   private readonly requests = new Map<string, Observable<MasterFilterGroup>>();
-  protected readonly fetched = rxResource({
-    params: () => {
+  protected readonly fetched = load<readonly MasterFilterGroup[] | undefined>(
+    ['masters', 'MasterPicker', 'masterManagement'],
+    () => {
       const wanted = this.masters().filter((one) => !one.FilterCol && this.isOpen(one));
-      return wanted.length ? wanted : undefined;
+      return wanted.length ? forkJoin(wanted.map((master) => this.fetch(master))) : undefined;
     },
-    stream: ({ params: masters }) => forkJoin(masters.map((master) => this.fetch(master))),
-  });
+    undefined,
+  );
   /** What was there stays while more is on its way. */
   private readonly arrived = linkedSignal<
     readonly MasterFilterGroup[] | undefined,
     readonly MasterFilterGroup[]
   >({
-    source: () => (this.fetched.hasValue() ? this.fetched.value() : undefined),
+    source: this.fetched.value,
     computation: (now, before) => now ?? before?.value ?? [],
   });
 
   /** Whether all masters that are open have their values. */
-  readonly isReady = computed(() => this.fetched.status() === 'idle' || this.fetched.hasValue());
+  readonly isReady = computed(() => ['idle', 'ready'].includes(this.fetched.status()));
   /** The masters with the values that remain, in the order on offer. */
   readonly narrowed = computed(() => narrowMasters(this.groups(), this.ticked()).masters);
 

@@ -1,13 +1,14 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { defer, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
@@ -56,7 +57,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -132,7 +133,7 @@ export class CourseDetailsComponent extends BaseComponent {
   protected readonly note = computed(() => {
     const course = this.course();
     if (!course) return '';
-    return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.translate);
+    return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.say);
   });
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
   protected readonly asksForFeedback = this._base._appSessionObject
@@ -178,7 +179,8 @@ export class CourseDetailsComponent extends BaseComponent {
   protected loadFeedbackForm(): void {
     const course = this.course();
     if (!course || !this.hasNetwork()) return;
-    const words = [course.id, course.FF_ID ?? 0, 0].map((id) => this.encrypt(id));
+    const { _encryptedStorage: storage } = this._base;
+    const words = [course.id, course.FF_ID ?? 0, 0].map((id) => storage.addressId(id));
     void this._base._navigation.navigate(['feedback', 'feedbackform', ...words]);
   }
 
@@ -190,7 +192,7 @@ export class CourseDetailsComponent extends BaseComponent {
   protected conditionText({ here }: CoursePath): string {
     const isToComplete = here?.condition.toUpperCase() === 'COMPLETED';
     const task = isToComplete ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE';
-    return ['YOUNEEDTO', task].map((key) => this.translate.instant(key) as string).join(' ');
+    return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   }
 
   protected dayOf(date: string): string {
@@ -256,15 +258,15 @@ export class CourseDetailsComponent extends BaseComponent {
     const id = String(course.id);
     localStorage.setItem('coursedetailsID', id);
     localStorage.setItem('courseId', id);
-    localStorage.setItem('courseName', this.encrypt(course.name));
+    localStorage.setItem('courseName', this._base._encryptedStorage.encrypt(course.name));
     const [title, module, icon] = this.isCatalogue
       ? ['CATALOGUE', 'catalogue/elearn', 'catalogue']
       : ['ELEARN', 'elearn', 'elearn'];
     const topic = this.route.snapshot.paramMap.get('topicID') ?? '';
     this._base._breadCrumbService.add(
       course.name,
-      `courses/${topic}/details/${this.encrypt(course.id)}`,
-      this.translate.instant(title) as string,
+      `courses/${topic}/details/${this._base._encryptedStorage.addressId(course.id)}`,
+      this.say(title),
       module,
       icon,
     );
@@ -289,9 +291,5 @@ export class CourseDetailsComponent extends BaseComponent {
     if (this.device.isOnline()) return true;
     void this._base._modalService.error('Please check Internet');
     return false;
-  }
-
-  private encrypt(value: string | number): string {
-    return this._base._encryptedStorage.encrypt(String(value));
   }
 }

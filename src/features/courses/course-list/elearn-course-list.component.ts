@@ -1,11 +1,11 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { defer, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
@@ -40,7 +40,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   private readonly enrollCourseService = inject(EnrollCourseService);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -70,7 +70,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   protected readonly title = computed(() => {
     if (!this.list() && this.loaded.isLoading()) return '';
     const module = this.isCatalogue ? 'CATALOGUE' : 'ELEARN';
-    return this.topic()?.Topic_Name ?? (this.translate.instant(module) as string);
+    return this.topic()?.Topic_Name ?? this.say(module);
   });
 
   /** Narrowed here, the topic list stays as it was. */
@@ -137,10 +137,10 @@ export class ElearnCourseListComponent extends BaseComponent {
     return {
       key: course.id,
       name: course.name,
-      about: courseAbout(course, this.translate),
+      about: courseAbout(course, this.say),
       picture: course.thumbImage,
       status: this.isCatalogue ? undefined : readStatus(course.courseStatus),
-      date: courseNote(course, isReady, this.translate),
+      date: courseNote(course, isReady, this.say),
       isLate: isExpired(course),
       classes: classes.filter(Boolean).join(' '),
       action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
@@ -153,7 +153,7 @@ export class ElearnCourseListComponent extends BaseComponent {
     const id = this.topicId();
     localStorage.setItem('currenttopicId', id);
     const trail = this._base._breadCrumbService;
-    const title = this.translate.instant(this.isCatalogue ? 'CATALOGUE' : 'ELEARN') as string;
+    const title = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
     const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';
     const root = this.isCatalogue ? '/catalogue/elearnsubtopic/' : '/elearn/subtopic/';
     for (const parent of this.tree().parents(id)) {
@@ -164,7 +164,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   }
 
   private encrypt(id: string | number): string {
-    return this._base._encryptedStorage.encrypt(String(id));
+    return this._base._encryptedStorage.addressId(id);
   }
 
   private decrypt(text: string): string {

@@ -1,12 +1,13 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import type { TopicRecord } from '#protocol/courses/paths';
@@ -55,7 +56,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -178,7 +179,7 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   private leaveTrail(id: string): void {
     const trail = this._base._breadCrumbService;
-    const name = this.translate.instant(this.rootTitle) as string;
+    const name = this.say(this.rootTitle);
     const [module, icon, root] = this.isCatalogue
       ? ['catalogue/elearn', 'breadCrumb_catalogue', '/catalogue/elearn/']
       : ['elearn', 'breadCrumb_elearn', '/elearn/subtopic/'];
@@ -198,11 +199,11 @@ export class ElearnTopicListComponent extends BaseComponent {
   private openOnlyCourse(): boolean {
     const first = this.list()?.courses[0];
     if (!first || this.multiTenancy.isCompleteVersion !== 'no') return false;
-    const topic = this._base._encryptedStorage.encrypt(String(first.topicId));
+    const topic = this._base._encryptedStorage.addressId(first.topicId);
     const words = ['elearn', 'courses', topic];
     const { topicStructure } = this.multiTenancy;
     if (topicStructure === this.edition.singleCourse) {
-      words.push('details', this._base._encryptedStorage.encrypt(String(first.id)));
+      words.push('details', this._base._encryptedStorage.addressId(first.id));
     } else if (topicStructure !== this.edition.singleTopic) return false;
     void this._base._navigation.navigate(words);
     return true;
@@ -227,7 +228,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   }
 
   private encrypt({ Topic_ID }: TopicRecord): string {
-    return this._base._encryptedStorage.encrypt(String(Topic_ID));
+    return this._base._encryptedStorage.addressId(Topic_ID);
   }
 }
 

@@ -52,7 +52,7 @@ export class CalendarWidgetComponent extends BaseComponent {
   protected readonly hasTrainingsPage = hasModule(this.session, 'CLASSROOMTRAINING');
 
   protected goToClassroomtraining(): void {
-    const all = this._base._encryptedStorage.encrypt('ALL');
+    const all = this._base._encryptedStorage.addressId('ALL');
     void this._base._navigation.navigate(['/classroomtraining', 'DataType', all]);
   }
 

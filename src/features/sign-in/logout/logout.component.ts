@@ -1,4 +1,5 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
@@ -41,7 +42,11 @@ export class LogoutComponent extends BaseComponent {
 
   protected readonly page = openPage('logout', { side: 'anybody' });
   private readonly partner = this.readPartner(); // before the session ends
-  protected readonly signingOut = resource({ loader: () => this.underLoader() });
+  protected readonly signingOut = this.page.load(
+    'signOut',
+    () => defer(() => this.underLoader()),
+    undefined,
+  );
 
   /** It shows to those who wait, with another try; the next page takes it away. */
   private async underLoader(): Promise<void> {

@@ -1,6 +1,6 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
@@ -40,7 +40,11 @@ export class ThirdPartyLoginComponent extends BaseComponent {
   private readonly name = decoded(this.route.paramMap.get('tpid') ?? '');
 
   protected readonly page = openPage('thirdpartylogin', { side: 'anybody' });
-  protected readonly partner = resource({ loader: () => this.loadThirdParty() });
+  protected readonly partner = this.page.load(
+    'checkForThirdParty',
+    () => defer(() => this.loadThirdParty()),
+    false,
+  );
 
   constructor() {
     super();

@@ -12,7 +12,7 @@ function openEditor(name: string, user = 'admin') {
   const client = new TestClient({ user });
   const authorities = authoritiesOf(client.tenant);
   const stored = () => authorities.find(({ authorityName }) => authorityName === name);
-  const id = client.get(EncryptedStorage).encrypt(String(stored()?.authorityID ?? 0));
+  const id = client.get(EncryptedStorage).addressId(stored()?.authorityID ?? 0);
   const address = stored() ? `${below}/edit/${encodeURIComponent(id)}` : `${below}/add`;
   return { client, address, stored };
 }

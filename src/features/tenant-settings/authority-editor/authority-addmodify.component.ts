@@ -1,14 +1,14 @@
 import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
@@ -58,21 +58,25 @@ export class AuthorityAddModifyComponent extends BaseComponent {
 
   protected readonly title = this.authorityID ? 'MODIFYAUTHORITY' : 'ADDAUTHORITY';
 
-  protected readonly menu = rxResource({
-    stream: () => this.authorityService.getHierarchicalMenu(this.domainID).pipe(map(menuNodes)),
-  });
-  protected readonly masters = rxResource({
-    stream: () =>
+  protected readonly menu = this.page.load(
+    'getHierarchicalMenu',
+    () => this.authorityService.getHierarchicalMenu(this.domainID).pipe(map(menuNodes)),
+    [],
+  );
+  protected readonly masters = this.page.load(
+    'getReportFilter',
+    () =>
       this.authorityService
         .getReportFilter(this.domainID, 'RIGHTS', 'AUTHORITYMANAGEMENT')
         .pipe(map(offeredMasters)),
-  });
-  protected readonly stored = rxResource({
-    stream: () => (this.authorityID ? this.loadProfile() : of(newProfile(this.domainID))),
-  });
-  private readonly profile = computed(() =>
-    this.stored.hasValue() ? this.stored.value() : newProfile(this.domainID),
+    [],
   );
+  protected readonly stored = this.page.load(
+    'getAuthirityDetails',
+    () => (this.authorityID ? this.loadProfile() : of(newProfile(this.domainID))),
+    newProfile(this.domainID),
+  );
+  private readonly profile = this.stored.value;
   private readonly access = computed(() => readAccess(this.profile().masterAccess));
 
   protected readonly form = form(
@@ -93,8 +97,8 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   /** Whoever saved half of a profile would take rights or restrictions away. */
   protected readonly canSubmit = computed(
     () =>
-      this.menu.hasValue() &&
-      this.stored.hasValue() &&
+      this.menu.isReady() &&
+      this.stored.isReady() &&
       (this.picker()?.isReady() ?? false) &&
       !this.page.busy() &&
       !this.isDone(),
@@ -116,7 +120,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   constructor() {
     super();
     const isFromList = this._base._navigation.currentUrl.endsWith('/authority/list');
-    const title = inject(TranslateService).instant(this.title) as string;
+    const title = injectSay()(this.title);
     if (isFromList) this._base._breadCrumbService.addBelow(title);
   }
 
@@ -157,14 +161,13 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     const { authorityName, ...types } = this.form().value();
     const access = { ticked: this.ticked(), flags: this.flags() };
     const masters = this.picker()?.narrowed() ?? [];
-    const offered = this.masters.value() ?? [];
     return {
       ...profile,
       domainID: this.domainID,
       authorityName,
       authorityType: writeTypes(types),
-      masterAccess: writeAccess(profile, masters, access, offered),
-      menuStructure: writeRights(this.rights(), this.menu.value() ?? []),
+      masterAccess: writeAccess(profile, masters, access, this.masters.value()),
+      menuStructure: writeRights(this.rights(), this.menu.value()),
     };
   }
 

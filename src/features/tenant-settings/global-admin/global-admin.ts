@@ -1,9 +1,10 @@
-import { Component, computed, resource, signal } from '@angular/core';
+import { Component, computed, signal } from '@angular/core';
 import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NativeDateAdapter, NzDateAdapter } from 'ng-zorro-antd/core/time';
 import { NzDatePickerModule } from 'ng-zorro-antd/date-picker';
 import { NzInputModule } from 'ng-zorro-antd/input';
+import { of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
@@ -48,10 +49,7 @@ export class GlobalAdmin extends BaseComponent {
     text,
     children: items,
   }));
-  protected readonly rows = resource({
-    loader: () => Promise.resolve(sizes),
-    defaultValue: [],
-  });
+  protected readonly rows = this.page.load('rows', () => of(sizes), []);
   protected readonly columns: readonly GridColumn<(typeof sizes)[number]>[] = [
     { field: 'text', title: 'SAMPLE_SIZE' },
     { field: 'value', title: 'SAMPLE_NUMBER', kind: 'number' },
