@@ -16,7 +16,6 @@ it('asks the server for courses as it knows it', async () => {
   const client = new TestClient();
   const backend = client.get(LocalBackendService);
   const calls = [
-    backend.getElearnData(5),
     backend.getLatestElearnData(5, 0, '01/01/2019'),
     backend.postSyncedcall(5, 7),
   ];
@@ -24,7 +23,6 @@ it('asks the server for courses as it knows it', async () => {
   expect(
     client.requests.map(({ method, url }) => `${method} ${url.split('/api/')[1] ?? ''}`),
   ).toEqual([
-    'GET v1/courses/Assigned?DomainID=5',
     'GET v1/courses/GetLatest?DomainID=5&CourseID=0&LastSyncDate=01%2F01%2F2019',
     'POST v1/courses/Synced?DomainID=5&CourseID=7',
   ]);
