@@ -33,7 +33,7 @@ const plans: readonly Plan[] = [
   {
     code: 'veteran',
     name: ['Sofia', 'Brandt'],
-    masters: ['South', 'Rotterdam', 'Quay', 'Crane operator'],
+    masters: ['South', 'Rotterdam', 'Coal quay', 'Crane operator'],
   },
   {
     code: 'manager',

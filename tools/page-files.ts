@@ -89,7 +89,7 @@ function columnKey(titleKey: string, field: string): string {
 
 /** Any other page: its rows as they come, to start from. */
 function plainPage(plan: PagePlan, titleKey: string): Record<string, string> {
-  const { className, operation, side } = plan;
+  const { className, operation } = plan;
   const file = dashed(className);
   return {
     [`${file}.component.ts`]: `
@@ -110,7 +110,7 @@ import { ${className}Service } from './${file}.service';
 export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);
 
-  protected readonly page = openPage('${className.toLowerCase()}'${side === 'entry' ? ", { side: 'anybody' }" : ''});
+  protected readonly page = openPage('${className.toLowerCase()}');
   protected readonly rows = this.page.load('${operation}', () => this.service.${operation}(), []);
 }
 `,

@@ -36,7 +36,6 @@ export class CommonService extends HandOver {
   /** The reply of the look-up, or "-" after it failed. */
   ipAddress: string | { readonly ip: string } = '';
   offlinestoragepath = '';
-  isMenuHide = false;
   readonly patternEmail = '^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$';
   readonly inputPattern = '^[a-zA-Z ]*$';
   /** Keeps the main loader up during long loads. */

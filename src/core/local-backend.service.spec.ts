@@ -15,10 +15,7 @@ it('shares one queue among all who write a table', async () => {
 it('asks the server for courses as it knows it', async () => {
   const client = new TestClient();
   const backend = client.get(LocalBackendService);
-  const calls = [
-    backend.getLatestElearnData(5, 0, '01/01/2019'),
-    backend.postSyncedcall(5, 7),
-  ];
+  const calls = [backend.getLatestElearnData(5, 0, '01/01/2019'), backend.postSyncedcall(5, 7)];
   await Promise.allSettled(calls.map((call) => lastValueFrom(call)));
   expect(
     client.requests.map(({ method, url }) => `${method} ${url.split('/api/')[1] ?? ''}`),

@@ -12,7 +12,7 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
     Singapore: ['Overseas'],
     Utrecht: ['North', 'South'],
   },
-  Department: { Gate: [], People: [], Quay: [], Yard: [] },
+  Department: { Gate: [], People: [], Quay: [], Yard: [], 'Coal quay': [] },
   'R&D': { Automation: ['Rotterdam'], 'Cold chain': ['Groningen', 'Rotterdam'], 'Hull care': [] },
   Designation: {
     Clerk: [],
@@ -24,6 +24,9 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
   },
 };
 
+/** Values that nobody can choose any more, though records still have them. */
+const deactivated = new Set(['Coal quay']);
+
 const names = Object.keys(plans);
 
 /** Where a value stands, and the ids that follow from this. */
@@ -33,15 +36,26 @@ function place(value: string) {
   return { master, id: master * 100 + values.indexOf(value) + 1 };
 }
 
+/** Ten thousand: as many as a large company has. */
+const costCentres = Array.from({ length: 10_000 }, (_, i): MasterValue => {
+  const owners = ['Gate', 'People', 'Quay', 'Yard'];
+  const MasterDataName = `${10_001 + i} ${owners[i % owners.length] ?? ''}`;
+  return { MasterDataID: 10_001 + i, MasterDataName, ParentMasters: null, ParentID: null };
+});
+
 /** The masters of a tenant's users, with the values that depend on one another. */
 export function demoMasters(): MasterFilterGroup[] {
-  return Object.entries(plans).map(([KeyName, values], i) => ({
-    KeyID: i + 1,
+  const lists = Object.entries(plans).map(([KeyName, values]) => ({
     KeyName,
-    Sequence: i + 1,
-    TypeOfView: 'ListView',
-    FilterCol: Object.entries(values).map(([name, parents]) => masterValue(name, parents)),
+    TypeOfView: 'ListView' as const,
+    FilterCol: Object.entries(values)
+      .filter(([name]) => !deactivated.has(name))
+      .map(([name, parents]) => masterValue(name, parents)),
   }));
+  return [
+    ...lists,
+    { KeyName: 'Cost centre', TypeOfView: 'ListView' as const, FilterCol: costCentres },
+  ].map((master, i) => ({ KeyID: i + 1, Sequence: i + 1, ...master }));
 }
 
 function masterValue(MasterDataName: string, parents: readonly string[]): MasterValue {

@@ -15,6 +15,7 @@ import { openExternal } from '#core/open-external';
 import { pageAddress } from '#core/page-address';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
+import { TenantEdition } from '#data/edition';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import { AccountMenu } from './account-menu';
@@ -33,6 +34,7 @@ export class HeaderNavComponent {
   private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
+  private readonly edition = inject(TenantEdition);
   private readonly globalSearch = inject(GlobalSearchWrapper);
   private readonly loggingService = inject(LoggingService);
   private readonly multiTenancy = inject(MultiTenancy);
@@ -58,9 +60,7 @@ export class HeaderNavComponent {
   protected readonly searchLabel = computed(() =>
     this.frame.isAdmin() ? 'SEARCH_ADMINISTRATION' : 'SEARCH_LEARNING',
   );
-  protected readonly signInAddress = computed(() =>
-    this.multiTenancy.currentDomainModel === 'b2c' ? '/b2chome' : '/login',
-  );
+  protected readonly signInAddress = computed(() => this.edition.signInPage());
 
   constructor() {
     const events = inject(EventBus);
@@ -71,8 +71,8 @@ export class HeaderNavComponent {
 
   protected async search(event: Event, words: HTMLInputElement): Promise<void> {
     event.preventDefault();
-    const { isB2c, searchPage } = this.frame.profile();
-    if (isB2c && this.device.isPhone && !this.device.isOnline()) {
+    const { edition, searchPage } = this.frame.profile();
+    if (edition === 'b2c' && this.device.isPhone && !this.device.isOnline()) {
       this.alertService.error('Please check Internet.');
       return;
     }

@@ -49,12 +49,14 @@ export class Notifications {
   protected readonly isPhone = this.device.isPhone;
   protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
 
+  /** The portal's news are counted by a request of their own. */
+  private readonly hasBadge = computed(() => this.frame.profile().edition === 'b2c');
   /** Counted anew with each page. */
   protected readonly count = load(
     'unlogged',
     () => {
       this.pageTurns.address();
-      return this.frame.profile().isB2c
+      return this.hasBadge()
         ? this.notifications
             .getBadge(this.domainID)
             .pipe(map(([row]) => row?.NOTIFICATION_COUNT ?? 0))
@@ -83,7 +85,7 @@ export class Notifications {
       untracked(() => this.take(count));
     });
     effect(() => {
-      if (!this.isOpen() || this.frame.profile().isB2c || !this.rows.isReady()) return;
+      if (!this.isOpen() || this.hasBadge() || !this.rows.isReady()) return;
       const [row] = this.rows.value();
       untracked(() => this.take(row?.NotificationCount ?? 0));
     });
@@ -112,7 +114,7 @@ export class Notifications {
     const next = neighbour ?? item?.closest('section');
     await this.change(row, 'notificationRemove');
     next?.querySelector('button')?.focus(); // the present one goes with its row
-    if (this.frame.profile().isB2c) this.count.reload(); // elsewhere the list tells it
+    if (this.hasBadge()) this.count.reload(); // elsewhere the list tells it
   }
 
   protected dayOf(time: string): string {

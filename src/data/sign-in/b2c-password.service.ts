@@ -2,11 +2,7 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
-import {
-  type B2cOtpRequest,
-  b2cuser,
-  loginModule,
-} from '#protocol/sign-in/paths';
+import { type B2cOtpRequest, b2cuser, loginModule } from '#protocol/sign-in/paths';
 
 /** One-time codes of the B2C portal; `PasswordService` changes its passwords too. */
 @Service()

@@ -23,6 +23,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '../empty-state/empty-state';
+import { rowsInView } from '../lists/rows-in-view';
 import { LoadFailed } from '../load-failed/load-failed';
 import {
   cellText,
@@ -34,7 +35,6 @@ import {
   type RowKey,
   sortRows,
 } from './grid-rows';
-import { rowsInView } from './rows-in-view';
 
 /** Filters that show before somebody asks for more. */
 const firstFilters = 3;
@@ -119,13 +119,7 @@ export class AdminGrid<Row extends object> {
     const start = (this.pageIndex() - 1) * this.size();
     return this.sorted().slice(start, start + this.size());
   });
-  protected readonly section = rowsInView(
-    computed(() => this.page().length),
-    this.table,
-  );
-  protected readonly shown = computed(() =>
-    this.page().slice(this.section().start, this.section().end),
-  );
+  protected readonly view = rowsInView(this.page, (row) => this.key(row), this.table);
 
   private readonly tickedFound = computed(
     () => this.found().filter((row) => this.ticked().has(this.key(row))).length,

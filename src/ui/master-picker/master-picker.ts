@@ -12,9 +12,9 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { forkJoin, type Observable, shareReplay } from 'rxjs';
 import { load } from '#core/load';
-import type { MasterFilterGroup } from '#protocol/reports/paths';
+import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
 import { LoadFailed } from '../load-failed/load-failed';
-import { TickList } from '../tick-list/tick-list';
+import { type TickChange, type TickItem, TickList } from '../tick-list/tick-list';
 import { narrowMasters } from './narrow-masters';
 
 /** A master on offer; its values may come later. */
@@ -34,7 +34,7 @@ export class MasterPicker {
   readonly masters = input.required<readonly OfferedMaster[]>();
   /** Fetches a master that was offered without its values. Closing such a one takes its ticks. */
   readonly load = input<(master: OfferedMaster) => Observable<MasterFilterGroup>>();
-  /** Whether a tick takes those of all later masters. */
+  /** Whether a single tick takes those of all later masters. */
   readonly clearsLater = input(false, { transform: booleanAttribute });
   /** Ids of the masters that are open. */
   readonly open = model<ReadonlySet<string>>(new Set());
@@ -42,6 +42,7 @@ export class MasterPicker {
   readonly ticked = model<ReadonlySet<string>>(new Set());
 
   protected readonly below = contentChild(TemplateRef);
+  private readonly entries = new WeakMap<readonly MasterValue[], readonly TickItem[]>();
   private readonly requests = new Map<string, Observable<MasterFilterGroup>>();
   protected readonly fetched = load<readonly MasterFilterGroup[] | undefined>(
     ['masters', 'MasterPicker', 'masterManagement'],
@@ -75,14 +76,20 @@ export class MasterPicker {
   protected readonly lists = computed(() =>
     this.narrowed()
       .filter((master) => this.isOpen(master))
-      .map((master) => ({
-        master,
-        items: master.FilterCol.map(({ MasterDataID, MasterDataName }) => ({
-          id: String(MasterDataID),
-          text: MasterDataName,
-        })),
-      })),
+      .map((master) => ({ master, items: this.entriesOf(master) })),
   );
+
+  /** The same ones as long as nothing narrows them: a long list isn't searched anew for each tick. */
+  private entriesOf({ FilterCol }: MasterFilterGroup): readonly TickItem[] {
+    const entries =
+      this.entries.get(FilterCol) ??
+      FilterCol.map(({ MasterDataID, MasterDataName }) => ({
+        id: String(MasterDataID),
+        text: MasterDataName,
+      }));
+    this.entries.set(FilterCol, entries);
+    return entries;
+  }
 
   protected isOpen({ KeyID }: OfferedMaster): boolean {
     return this.open().has(String(KeyID));
@@ -96,11 +103,10 @@ export class MasterPicker {
     if (!opens && !master.FilterCol && own) this.change(without(this.ticked(), [own]));
   }
 
-  protected tick(master: MasterFilterGroup, ticked: ReadonlySet<string>): void {
-    const isOne = Math.abs(ticked.size - this.ticked().size) === 1;
+  protected tick({ KeyID }: MasterFilterGroup, { value, isAll }: TickChange): void {
     const groups = this.groups();
-    const later = groups.slice(groups.findIndex(({ KeyID }) => KeyID === master.KeyID) + 1);
-    this.change(this.clearsLater() && isOne ? without(ticked, later) : ticked);
+    const later = groups.slice(groups.findIndex((group) => group.KeyID === KeyID) + 1);
+    this.change(this.clearsLater() && !isAll ? without(value, later) : value);
   }
 
   private change(ticked: ReadonlySet<string>): void {

@@ -18,14 +18,14 @@ export function narrowMasters(
     masters.map((master) => [String(master.KeyID), new Set(ticksIn(master, ticked))]),
   );
   const gone = new Set<string>();
-  const narrowed = masters.map((master) => ({
-    ...master,
-    FilterCol: master.FilterCol.filter((value) => {
+  const narrowed = masters.map((master) => {
+    const FilterCol = master.FilterCol.filter((value) => {
       const stays = hasParents(value, ticks);
       if (!stays) gone.add(String(value.MasterDataID));
       return stays;
-    }),
-  }));
+    });
+    return FilterCol.length < master.FilterCol.length ? { ...master, FilterCol } : master;
+  });
   const left = new Set([...ticked].filter((id) => !gone.has(id)));
   return left.size < ticked.size ? narrowMasters(masters, left) : { masters: narrowed, ticked };
 }
@@ -35,10 +35,29 @@ export function ticksIn({ FilterCol }: MasterFilterGroup, ticked: ReadonlySet<st
   return FilterCol.map(({ MasterDataID }) => String(MasterDataID)).filter((id) => ticked.has(id));
 }
 
+/** A master with stored values that it no longer offers; of these a record knows only the ids. */
+export function withStored(
+  master: MasterFilterGroup,
+  stored: readonly (number | string)[],
+  say: (id: string) => string,
+): MasterFilterGroup {
+  const known = new Set(master.FilterCol.map(({ MasterDataID }) => String(MasterDataID)));
+  const gone = stored
+    .filter((id) => !known.has(String(id)))
+    .map((id) => ({
+      MasterDataID: Number(id),
+      MasterDataName: say(String(id)),
+      ParentMasters: null,
+      ParentID: null,
+    }));
+  return gone.length ? { ...master, FilterCol: [...gone, ...master.FilterCol] } : master;
+}
+
 function hasParents(
   { ParentMasters, ParentID }: MasterValue,
   ticks: ReadonlyMap<string, ReadonlySet<string>>,
 ): boolean {
+  if (!ParentMasters) return true;
   const parents = idsIn(ParentID);
   return idsIn(ParentMasters).every((master) => {
     const ticked = ticks.get(master);

@@ -50,7 +50,7 @@ export class CompactLoginComponent extends BaseComponent {
   private readonly signupService = inject(SignupService);
   private readonly userSession = inject(UserSession);
 
-  protected readonly page = openPage('compactlogin', { side: 'anybody' });
+  protected readonly page = openPage('compactlogin');
   protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtIsDomainDropdown',
     'txtEmailTo',

@@ -39,7 +39,7 @@ export class DomainSelectComponent extends BaseComponent {
   /** Fixed sites; unless given, the service says what there is. */
   readonly sites = input<readonly CountrySite[]>();
 
-  private readonly page = openPage('domains', { side: 'anybody' });
+  private readonly page = openPage('domains');
   private readonly domains = this.page.load(
     'getAllDomainList',
     () => (this.sites() ? undefined : this.loginService.getAllDomainList()),

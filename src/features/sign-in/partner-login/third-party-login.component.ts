@@ -39,7 +39,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
   private readonly userSession = inject(UserSession);
   private readonly name = decoded(this.route.paramMap.get('tpid') ?? '');
 
-  protected readonly page = openPage('thirdpartylogin', { side: 'anybody' });
+  protected readonly page = openPage('thirdpartylogin');
   protected readonly partner = this.page.load(
     'checkForThirdParty',
     () => defer(() => this.loadThirdParty()),

@@ -60,7 +60,7 @@ export class B2bRegisterComponent extends BaseComponent {
   /** With what a new user goes on; nothing where he signs in himself. */
   readonly registered = output<SignInEntry | undefined>();
 
-  protected readonly page = openPage('b2bregister', { side: 'anybody' });
+  protected readonly page = openPage('b2bregister');
   private readonly domainID = this.page.visitor.domainID;
   protected readonly texts = texts;
   protected readonly lists = lists;

@@ -48,7 +48,7 @@ export class SignupComponent extends BaseComponent {
   private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
 
-  protected readonly page = openPage('signup', { side: 'anybody' });
+  protected readonly page = openPage('signup');
   private readonly domainID = this.page.visitor.domainID;
   protected readonly loaded = this.page.load(
     'loadFields',

@@ -37,7 +37,8 @@ export class DomainModuleAssignComponent extends BaseComponent {
   });
   protected readonly menu = this.page.load(
     'loadPageData',
-    () => this.authorityService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
+    () =>
+      this.authorityService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
     [],
   );
   protected readonly domains = this.page.load(

@@ -39,7 +39,10 @@ async function openMenu(user = 'admin') {
       field?.dispatchEvent(new Event('change'));
       await client.settle();
     },
-    fault: () => all('dialog [role=alert]')[0]?.textContent,
+    fault: () =>
+      all('dialog [role=alert]')
+        .map(({ textContent }) => textContent)
+        .join(''),
     stored: (name: string) => menuOf(client.tenant).find(({ DisplayName }) => DisplayName === name),
   };
 }

@@ -26,7 +26,7 @@ export class UserSearchComponent extends BaseComponent {
   private readonly userImportService = inject(UserImportService);
   private readonly say = injectSay();
 
-  protected readonly page = openPage('usersearch', { refusedTo: '/login' });
+  protected readonly page = openPage('usersearch');
   protected readonly userFilterdata = signal<ReportSearchObject | undefined>(undefined);
   private readonly asked = signal<ReportSearchObject | undefined>(undefined);
   private readonly masters = signal<readonly string[]>([]);
