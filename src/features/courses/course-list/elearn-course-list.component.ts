@@ -12,6 +12,7 @@ import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.s
 import { readStatus } from '#data/courses/status';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { Legend } from '#ui/learner-list/signs';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
 import {
@@ -24,17 +25,27 @@ import {
   sortBy,
   withStatus,
 } from '../course-filters';
-import { courseAbout, courseNote, isPreAssessmentDone } from '../course-texts';
+import { courseAbout, courseNote, isPreAssessmentDone, signsOf } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
+import { RefreshList } from '../refresh-list';
 import { TopicTree } from '../topic-tree';
 
 /** The courses of one topic. */
 @Component({
   selector: 'app-elearncourses',
   templateUrl: './elearn-course-list.component.html',
-  imports: [FilterRow, LearnerList, LoadFailed, NoCourses, RouterOutlet, StatusFilter],
+  imports: [
+    FilterRow,
+    LearnerList,
+    Legend,
+    LoadFailed,
+    NoCourses,
+    RefreshList,
+    RouterOutlet,
+    StatusFilter,
+  ],
 })
 export class ElearnCourseListComponent extends BaseComponent {
   private readonly enrollCourseService = inject(EnrollCourseService);
@@ -128,12 +139,6 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   private itemOf(course: CourseRecord): LearnerItem {
     const isReady = isPreAssessmentDone(course, this.edition.countsEquivalent);
-    const open = isReady ? 'Available_class' : 'notAvailable_class';
-    const classes = [
-      isExpired(course) ? 'Expired_class' : open,
-      course.PreAssessmentName && 'pre_click',
-      course.LearningPathIDs && 'lp_class',
-    ];
     return {
       key: course.id,
       name: course.name,
@@ -142,7 +147,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       status: this.isCatalogue ? undefined : readStatus(course.courseStatus),
       date: courseNote(course, isReady, this.say),
       isLate: isExpired(course),
-      classes: classes.filter(Boolean).join(' '),
+      signs: signsOf(course, isReady),
       action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
       address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
     };

@@ -52,7 +52,7 @@ export class GlobalAdmin extends BaseComponent {
   protected readonly rows = this.page.load('rows', () => of(sizes), []);
   protected readonly columns: readonly GridColumn<(typeof sizes)[number]>[] = [
     { field: 'text', title: 'SAMPLE_SIZE' },
-    { field: 'value', title: 'SAMPLE_NUMBER', kind: 'number' },
+    { field: 'value', title: 'SAMPLE_NUMBER' },
   ];
 
   private readonly typed = signal('');
