@@ -10,6 +10,7 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
+import { ReportService } from '#data/reports/report.service';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
 import { FormRow } from '#ui/form-row/form-row';
@@ -48,6 +49,7 @@ const replies: ReplyTable = {
 })
 export class AuthorityAddModifyComponent extends BaseComponent {
   private readonly authorityService = inject(AuthorityManagementService);
+  private readonly reportService = inject(ReportService);
   private readonly menuLists = inject(MenuLists);
   private readonly say = injectSay();
   private readonly picker = viewChild(MasterPicker);
@@ -68,7 +70,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   protected readonly masters = this.page.load(
     'getReportFilter',
     () =>
-      this.authorityService
+      this.reportService
         .getReportFilter(this.domainID, 'RIGHTS', 'AUTHORITYMANAGEMENT')
         .pipe(map(offeredMasters)),
     [],
@@ -107,7 +109,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   );
 
   protected readonly loadMaster = ({ KeyID, KeyName }: OfferedMaster) =>
-    this.authorityService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
+    this.reportService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
       map(([master]) => {
         if (!master) throw new Error(`No master "${KeyName}"`);
         const stored = valuesOf(this.profile().masterAccess, KeyID);
