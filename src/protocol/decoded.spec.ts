@@ -1,4 +1,4 @@
-import { decoded } from './decoded';
+import { decoded } from '#protocol/decoded';
 
 it.each([
   ['safe%20loads.zip', 'safe loads.zip'],
