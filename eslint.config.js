@@ -32,6 +32,23 @@ export default defineConfig([
     },
   },
   {
+    files: ['src/**/*.ts'],
+    ignores: ['src/core/load.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        ...[
+          ['@angular/core', 'resource'],
+          ['@angular/core/rxjs-interop', 'rxResource'],
+        ].map(([name, importName]) => ({
+          name,
+          importNames: [importName],
+          message: 'Use page.load or load of #core/load: they log failures.',
+        })),
+      ],
+    },
+  },
+  {
     files: ['**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
   },

@@ -100,6 +100,17 @@ it.each([
   },
 );
 
+it('lets the work of a request be done whose reply is an error, or refuses both', () => {
+  const world = newWorld();
+  const rate = (user: string) =>
+    signedCalls(world, 'b2b', user)('POST', 'v1/FeedBack/Rating', { ModuleID: 1, OptionID: 5 });
+  const fault = { path: 'v1/FeedBack', times: 1, status: 502, delay: 0 };
+  world.faults.push({ ...fault, acts: true }, fault);
+  expect([rate('learner'), rate('manager')]).toMatchObject([{ status: 502 }, { status: 502 }]);
+  const rows = rate('learner').body as [{ Counts: number }];
+  expect(rows[0].Counts).toBe(3); // two others gave five stars
+});
+
 it('notes every request, and lets as many fail as it was told', () => {
   const world = newWorld();
   world.faults.push({ path: 'v1/', times: 1, status: 503, delay: 0 });

@@ -5,6 +5,7 @@ import {
   type Audience,
   type DemoReply,
   type DemoRequest,
+  type Fault,
   Refusal,
   type Replies,
   type World,
@@ -27,14 +28,27 @@ for (const { pages, beside, ...replies } of subjects) {
 
 const longestJournal = 500;
 
-/** The reply to one request, which goes into the journal. */
-export function answer(world: World, request: DemoRequest): DemoReply {
-  const { pathname, search } = new URL(request.url);
-  const path = pathname.replace('/api/', '');
+const pathOf = ({ url }: DemoRequest) => new URL(url).pathname.replace('/api/', '');
+
+/** The fault that waits for this request. Whoever has `wait` observed hands it to `answer`. */
+export function takeFault(world: World, request: DemoRequest): Fault | undefined {
+  const path = pathOf(request);
   const fault = world.faults.find((one) => one.times > 0 && path.startsWith(one.path));
   if (fault) fault.times--;
-  const isRefused = fault && fault.status !== 200;
-  const reply = isRefused ? { status: fault.status, body: null } : replyTo(world, request, path);
+  return fault;
+}
+
+/** The reply to one request, which goes into the journal. */
+export function answer(
+  world: World,
+  request: DemoRequest,
+  fault = takeFault(world, request),
+): DemoReply {
+  const path = pathOf(request);
+  const { search } = new URL(request.url);
+  const failure = fault && fault.status !== 200 ? { status: fault.status, body: null } : undefined;
+  if (failure && fault?.acts) replyTo(world, request, path);
+  const reply = failure ?? replyTo(world, request, path);
   const { method, headers, body } = request;
   const sent = body instanceof FormData ? Object.fromEntries(body) : body;
   const entry = { method, path: path + search, headers, body: sent, status: reply.status };

@@ -102,9 +102,9 @@ function endCodes({ world }: PageRequest): PageReply {
 }
 
 function addFault({ world, body }: PageRequest): PageReply {
-  const { path, times = 1, status = 500, delay = 0 } = JSON.parse(body) as Partial<Fault>;
+  const { path, ...told } = JSON.parse(body) as Partial<Fault>;
   if (!path) return json('A fault needs a path.', 400);
-  world.faults.push({ path, times, status, delay });
+  world.faults.push({ times: 1, status: 500, delay: 0, ...told, path });
   return json(world.faults);
 }
 
@@ -124,6 +124,7 @@ export const demoPages: Pages = {
   'GET /demo/journal': ({ world }) => json(world.journal),
   'GET /demo/faults': ({ world }) => json(world.faults.filter(({ times }) => times > 0)),
   'POST /demo/faults': addFault,
+  'GET /demo/manners': ({ world }) => json({ rough: world.isRough }),
   'POST /demo/manners': changeManners,
   'POST /demo/reset': ({ world }) => {
     Object.assign(world, newWorld());

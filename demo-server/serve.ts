@@ -3,7 +3,7 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { buffer, text } from 'node:stream/consumers';
 import { setTimeout } from 'node:timers/promises';
-import { answer } from '#demo-server/answer';
+import { answer, takeFault } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { sendFile } from '#demo-server/client-files';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
@@ -18,7 +18,7 @@ export async function serve(world: World, port: number) {
   const servers = world.tenants.map(() =>
     createServer((request, response) => {
       handle(world, request, response).catch((error: unknown) => {
-        console.error(error);
+        if (!request.destroyed) console.error(error); // else the visitor has left
         if (!response.headersSent) response.writeHead(400);
         response.end();
       });
@@ -53,7 +53,10 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   if (request.url.startsWith('/api/')) {
     const body = await bodyOf(request);
     const file = await uploadedFile(body);
-    const reply = answer(world, { method, url, headers, body, file });
+    const asked = { method, url, headers, body, file };
+    const fault = takeFault(world, asked);
+    if (fault?.wait) await setTimeout(fault.wait);
+    const reply = answer(world, asked, fault);
     if (reply.delay) await setTimeout(reply.delay);
     response.writeHead(reply.status, { 'content-type': 'application/json' });
     response.end(JSON.stringify(reply.body));
@@ -70,10 +73,20 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   response.end(page.bytes ?? page.text);
 }
 
+/** A large upload takes its time, as it does on the way to a real server: 10 MB a second. */
+async function* slowly(request: IncomingMessage): AsyncGenerator<Buffer> {
+  let arrived = 0;
+  for await (const chunk of request as AsyncIterable<Buffer>) {
+    yield chunk;
+    arrived += chunk.length;
+    if (arrived > 1_000_000) await setTimeout(chunk.length / 10_000);
+  }
+}
+
 /** The JSON value, the form, or the text that was sent. */
 async function bodyOf(request: IncomingMessage): Promise<unknown> {
   const type = request.headers['content-type'] ?? '';
-  const sent = await buffer(request);
+  const sent = await buffer(slowly(request));
   if (type.includes('multipart/form-data')) {
     // eslint-disable-next-line @typescript-eslint/no-deprecated -- a demo gets small uploads
     return new Response(sent, { headers: { 'content-type': type } }).formData();

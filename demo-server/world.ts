@@ -89,12 +89,16 @@ export interface JournalEntry {
   readonly reply: unknown;
 }
 
-/** How the next requests whose path begins like this go wrong. */
+/** How the next requests whose path begins like this go wrong. With status 200 they only take longer. */
 export interface Fault {
   readonly path: string;
   times: number;
   readonly status: number;
-  /** Milliseconds before the reply. With status 200 that is all that happens. */
+  /** Whether the request does its work all the same, and only the reply says otherwise. */
+  readonly acts?: boolean;
+  /** Milliseconds before the request does its work. */
+  readonly wait?: number;
+  /** Milliseconds between that and the reply. */
   readonly delay: number;
 }
 

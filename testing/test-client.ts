@@ -4,14 +4,23 @@ import {
   HttpBackend,
   HttpErrorResponse,
   HttpHeaders,
-  type HttpRequest,
+  HttpRequest,
   HttpResponse,
 } from '@angular/common/http';
 import { Injector, type Type } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { TestBed } from '@angular/core/testing';
+import { type ComponentFixture, TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { filter, firstValueFrom, from, type Observable, of, switchMap, throwError } from 'rxjs';
+import {
+  filter,
+  firstValueFrom,
+  from,
+  map,
+  type Observable,
+  of,
+  switchMap,
+  throwError,
+} from 'rxjs';
 import { AppComponent } from '#app/app.component';
 import { appConfig } from '#app/app.config';
 import { ControlLanguage } from '#app/frames/control-language';
@@ -20,11 +29,13 @@ import { StartUp } from '#app/start-up';
 import { Build } from '#core/build';
 import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
+import { FormSender } from '#core/form-sender';
 import { PageExit } from '#core/page-address';
-import { answer } from '#demo-server/answer';
+import { answer, takeFault } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/new-world';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
+import { outsideHost } from '#demo-server/tenants';
 import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
 import { environment, type Environment } from '#protocol/environment';
 import { joinTexts } from '#tools/join-texts';
@@ -39,6 +50,10 @@ HTMLDialogElement.prototype.close = function () {
   this.open = false;
   this.dispatchEvent(new Event('close'));
 };
+
+// Files have no addresses in it.
+URL.createObjectURL = () => 'about:blank';
+URL.revokeObjectURL = () => undefined;
 
 // It has no room to scroll either.
 HTMLElement.prototype.scrollTo = () => undefined;
@@ -75,7 +90,7 @@ export class TestClient {
   readonly requests: DemoRequest[] = [];
   /** Where the page was sent, instead of leaving this process. */
   readonly left: string[] = [];
-  private fixture?: ReturnType<typeof TestBed.createComponent<AppComponent>>;
+  private fixture?: ComponentFixture<unknown>;
 
   constructor({
     user,
@@ -96,10 +111,15 @@ export class TestClient {
       localStorage.setItem(key, value);
     }
     const handle = (request: HttpRequest<unknown>) => this.reply(request);
+    const send: FormSender['send'] = ({ address, headers }, form) => {
+      const sent = new HttpRequest('POST', address, form, { headers: new HttpHeaders(headers) });
+      return this.reply(sent).pipe(map(({ body }) => body));
+    };
     TestBed.configureTestingModule({
       providers: [
         ...appConfig.providers,
         { provide: HttpBackend, useValue: { handle } },
+        { provide: FormSender, useFactory: () => Object.assign(new FormSender(), { send }) },
         { provide: Device, useValue: device },
         { provide: Build, useValue: { ...environment, ...build } },
         // Nobody sees them, but what comes with them can be read.
@@ -122,6 +142,15 @@ export class TestClient {
     this.fixture ??= TestBed.createComponent(AppComponent);
     void TestBed.inject(Router).navigateByUrl(address);
     await this.settle();
+  }
+
+  /** Shows a component of the test's own in the client that has started, in place of its page. */
+  async show<Host>(host: Type<Host>): Promise<Host> {
+    await this.open('/');
+    const shown = TestBed.createComponent(host);
+    this.fixture = shown;
+    await this.settle();
+    return shown.componentInstance;
   }
 
   /** Waits until nothing moves any more, or until the start has failed and waits itself. */
@@ -210,13 +239,32 @@ export class TestClient {
 
   private answer(request: DemoRequest): Observable<HttpResponse<unknown>> {
     const { url } = request;
-    const isService = new URL(url).pathname.startsWith('/api/');
-    const reply = isService ? answer(this.world, request) : outsideReply(this.world, request);
-    return reply.status < 300
+    if (!new URL(url).pathname.startsWith('/api/')) {
+      const reply = outsideReply(this.world, request);
+      const isForeign = reply.status === 307 || new URL(url).hostname === outsideHost;
+      // Browsers keep other systems' replies from scripts.
+      return this.respond(isForeign ? { status: 0, body: null } : reply, url);
+    }
+    const fault = takeFault(this.world, request);
+    const act = () => answer(this.world, request, fault);
+    if (!fault?.wait && !fault?.delay) return this.respond(act(), url);
+    // What has been sent does its work, whether anybody still waits for the reply or not.
+    const reply = pause(fault.wait).then(async () => {
+      const done = act();
+      await pause(fault.delay);
+      return done;
+    });
+    return from(reply).pipe(switchMap((done) => this.respond(done, url)));
+  }
+
+  private respond(reply: DemoReply, url: string): Observable<HttpResponse<unknown>> {
+    return reply.status && reply.status < 300
       ? of(new HttpResponse({ ...reply, body: structuredClone(reply.body) }))
       : throwError(() => new HttpErrorResponse({ ...reply, error: reply.body, url }));
   }
 }
+
+const pause = (milliseconds = 0) => new Promise((resolve) => setTimeout(resolve, milliseconds));
 
 /** What another system answers. */
 function outsideReply(world: World, { body, ...request }: DemoRequest): DemoReply {

@@ -50,7 +50,6 @@ function listPage(
   return {
     [`${file}.component.ts`]: `
 import { Component, inject } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -75,10 +74,7 @@ export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);
 
   protected readonly page = openPage('${className.toLowerCase()}');
-  protected readonly rows = rxResource({
-    stream: () => this.service.${operation}(),
-    defaultValue: [],
-  });
+  protected readonly rows = this.page.load('${operation}', () => this.service.${operation}(), []);
   protected readonly columns: readonly GridColumn<${className}Row>[] = [
     ${columns.join('\n    ')}
   ];
@@ -93,13 +89,12 @@ function columnKey(titleKey: string, field: string): string {
 
 /** Any other page: its rows as they come, to start from. */
 function plainPage(plan: PagePlan, titleKey: string): Record<string, string> {
-  const { className, operation, side } = plan;
+  const { className, operation } = plan;
   const file = dashed(className);
   return {
     [`${file}.component.ts`]: `
 import { JsonPipe } from '@angular/common';
 import { Component, inject } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { BaseComponent } from '#core/base.component';
@@ -115,11 +110,8 @@ import { ${className}Service } from './${file}.service';
 export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);
 
-  protected readonly page = openPage('${className.toLowerCase()}'${side === 'entry' ? ", { side: 'anybody' }" : ''});
-  protected readonly rows = rxResource({
-    stream: () => this.service.${operation}(),
-    defaultValue: [],
-  });
+  protected readonly page = openPage('${className.toLowerCase()}');
+  protected readonly rows = this.page.load('${operation}', () => this.service.${operation}(), []);
 }
 `,
     [`${file}.component.html`]: `
@@ -130,7 +122,7 @@ export class ${className}Component extends BaseComponent {
 </div>
 @if (rows.error()) {
   <app-load-failed (retry)="rows.reload()" />
-} @else if (rows.status() === 'loading') {
+} @else if (!rows.isReady()) {
   <nz-skeleton nzActive />
 } @else {
   <ul class="rows">

@@ -15,7 +15,7 @@ it.each([
 
 it.each([
   [`this._base._alertService.error(isLate ? 'TOO_LATE' : 'FAILED');`, ['TOO_LATE', 'FAILED']],
-  [`translate.instant('HELLO');`, ['HELLO']],
+  [`this.say('HELLO');`, ['HELLO']],
   [`const replies = { INSERTED: { type: 'success', label: 'SAVED' } };`, ['SAVED']],
   [`class Row { readonly label = input('LOADING'); }`, ['LOADING']],
   [`page.log({ module: 'COURSES', status: 'SUCCESS' });`, ['COURSES']],

@@ -23,7 +23,7 @@ const ambiguous = ['action', 'code', 'key', 'name', 'status', 'type', 'value'];
 /** What an entry of the event log consists of; each is translated before it is written. */
 const loggedNames = ['module', 'section', 'message', 'result'];
 const speaking =
-  /(alerts?|modal|translat\w*?)(Service)?\.(success|error|warning|exception|instant)$/i;
+  /(alerts?|modal|translat\w*?)(Service)?\.(success|error|warning|exception|instant)$|\bsay$/i;
 
 /**
  * Every key that the code shows: in front of the translate pipe, in calls that show a text, and

@@ -7,7 +7,7 @@ import {
 } from '@angular/router';
 import { AdminGuard, AuthGuard } from '#core/guards';
 import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
-import { coachingRoutes } from '#features/coaching/coaching.routes';
+import { coachingEntryRoutes, coachingRoutes } from '#features/coaching/coaching.routes';
 import { entryRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 import { adminPages, learnerPages } from './page-tables';
@@ -107,8 +107,12 @@ export const routes: Routes = [
   {
     path: 'quenby',
     children: [
-      ...coachingRoutes,
-      { path: '', canActivateChild: [AuthGuard], children: learnerPages.b2b },
+      ...coachingEntryRoutes,
+      {
+        path: '',
+        canActivateChild: [AuthGuard],
+        children: [...coachingRoutes, ...learnerPages.b2b],
+      },
     ],
   },
   { path: 'admin', canActivateChild: [AdminGuard], children: administration },

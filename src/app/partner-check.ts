@@ -6,12 +6,14 @@ import { EventBus } from '#core/event-bus';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
-import { decoded } from '#core/file-address';
+import { decoded } from '#protocol/decoded';
+import { TenantEdition } from '#data/edition';
 
 /** Opens the sign-in of a partner whose name stands in the address. */
 @Service()
 export class PartnerCheck {
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly edition = inject(TenantEdition);
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
   private readonly multiTenancy = inject(MultiTenancy);
@@ -38,7 +40,7 @@ export class PartnerCheck {
     this.isRunning.set(true);
     try {
       await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
-      if (this.multiTenancy.currentDomainModel === 'b2c') await this.openPartner(name);
+      if (this.edition.isB2c()) await this.openPartner(name);
     } catch {
       await this.openNotFound();
     } finally {

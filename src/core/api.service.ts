@@ -7,6 +7,11 @@ import { signature } from '#protocol/signing/signature';
 import { AppSessionObject } from './app-session-object';
 import { withoutNulls } from './without-nulls';
 
+export interface SignedRequest {
+  readonly address: string;
+  readonly headers: Record<string, string>;
+}
+
 interface ExternalOptions {
   readonly headers?: HttpHeaders | Record<string, string>;
 }
@@ -118,6 +123,31 @@ export class ApiService {
     return localStorage.getItem('learningPathId') ?? '';
   }
 
+  /** Where a request goes, and its headers; the signature holds for this moment. */
+  sign(method: string, path: string, body?: unknown): SignedRequest {
+    this.refresh();
+    this.requestTimeStamp = String(this.getMicrotime());
+    const address = new URL(`${this.url}/${path}`).href; // escaped as the browser sends it
+    const signed = signature({
+      userCode: this.UserEmailID,
+      secret: this.UserPass,
+      domainID: this.DomainID,
+      apiId: this.apiId,
+      apiSecretKey: this.apiSecretKey,
+      method,
+      address,
+      seconds: this.requestTimeStamp,
+      body,
+    });
+    const headers = {
+      authorization: `amx ${signed}`,
+      'X-XSRF-TOKEN': this.guid(),
+      CouponCode: this.CouponCode,
+      LPID: this.getLPID(),
+    };
+    return { address, headers };
+  }
+
   /** Signed when it is subscribed to, so that a second try carries a signature of its own. */
   private send<Reply>(
     method: string,
@@ -126,26 +156,7 @@ export class ApiService {
     keepalive = false,
   ): Observable<Reply> {
     return defer(() => {
-      this.refresh();
-      this.requestTimeStamp = String(this.getMicrotime());
-      const address = new URL(`${this.url}/${path}`).href; // escaped as the browser sends it
-      const signed = signature({
-        userCode: this.UserEmailID,
-        secret: this.UserPass,
-        domainID: this.DomainID,
-        apiId: this.apiId,
-        apiSecretKey: this.apiSecretKey,
-        method,
-        address,
-        seconds: this.requestTimeStamp,
-        body,
-      });
-      const headers: Record<string, string> = {
-        authorization: `amx ${signed}`,
-        'X-XSRF-TOKEN': this.guid(),
-        CouponCode: this.CouponCode,
-        LPID: this.getLPID(),
-      };
+      const { address, headers } = this.sign(method, path, body);
       const isText = typeof body === 'string' && body !== '';
       if (isText) headers['Content-Type'] = 'application/json';
       const options = {

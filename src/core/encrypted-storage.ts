@@ -47,13 +47,18 @@ export class EncryptedStorage {
     clearStorage();
   }
 
-  /** The stored form of a text, as route parameters and launch data carry it. */
+  /** The stored form of a text, as launch data carries it too. */
   encrypt(text: string): string {
     return encryptText(text);
   }
 
   decrypt(text: string): string {
     return decryptText(text);
+  }
+
+  /** An id, or a word that goes with one, as addresses carry it. */
+  addressId(id: string | number): string {
+    return this.encrypt(String(id));
   }
 
   /** The id that a route parameter holds; 0 when it holds none. */

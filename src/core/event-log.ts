@@ -1,24 +1,23 @@
 import { inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { LoggingService } from './logging.service';
 import type { PageLog } from './reply-table';
+import { injectSay } from './say';
 
 /** Writes entries of the event log in the user's language. */
 @Service()
 export class EventLog {
   private readonly loggingService = inject(LoggingService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   write(entry: PageLog): void {
-    const { module, section, action, message, result = 'CLICKEDSUCCESSFUL' } = entry;
-    const say = (key: string) => (key ? (this.translate.instant(key) as string) : '');
+    const { module, section, action, message, about = '', result = 'CLICKEDSUCCESSFUL' } = entry;
     this.loggingService.setEventlog(
-      say(module),
-      say(section),
-      say(action),
-      say(message),
-      say(result),
-      say(entry.status ?? 'SUCCESS'),
+      this.say(module),
+      this.say(section),
+      this.say(action),
+      this.say(message) + about,
+      this.say(result),
+      this.say(entry.status ?? 'SUCCESS'),
     );
   }
 }

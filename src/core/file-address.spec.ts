@@ -17,4 +17,5 @@ it('unwraps the path of a file with any name', () => {
   for (let layer = 0; layer < 11; layer++) wrapped = Buffer.from(wrapped).toString('base64');
   expect(unwrapPath(wrapped, true)).toBe(path);
   expect(unwrapPath(path, false)).toBe(path);
+  expect(unwrapPath(path, true)).toBe(path); // some servers don't wrap it after all
 });

@@ -1,17 +1,18 @@
-import { fromBase64 } from '#protocol/signing/encryption';
+import { decoded } from '#protocol/decoded';
 
-/** What the server answers to an upload; `Key` 0 means that it failed. */
+/** What the server answers to an upload: the stored path, or with `Key` 0 why there is none. */
 export interface UploadReply {
   readonly Key: number | string;
   readonly Value: string;
 }
 
-/** Tenants may have paths in replies wrapped in Base64, eleven times. */
+/** Tenants may have paths in replies wrapped in Base64, eleven times. What isn't wrapped stays. */
 export function unwrapPath(text: string, isWrapped: boolean): string {
-  if (!isWrapped) return text;
   let path = text;
-  for (let layer = 0; layer < 10; layer++) path = atob(path);
-  return new TextDecoder().decode(fromBase64(path)); // names may hold any letter
+  for (let layer = 0; isWrapped && layer < 11; layer++) path = decoded(path, atob);
+  if (path === text) return text;
+  // names may hold any letter
+  return new TextDecoder().decode(Uint8Array.from(path, (letter) => letter.charCodeAt(0)));
 }
 
 export function fileName(address: string): string {
@@ -33,16 +34,8 @@ export function escapeAddress(address: string): string {
   return encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%');
 }
 
-/** A text that isn't valid encoding stays as it is. */
-export function decoded(text: string, decode = decodeURIComponent): string {
-  try {
-    return decode(text);
-  } catch {
-    return text;
-  }
-}
-
 /** A stored file's address at the tenant, however its path begins. */
 export function tenantFile(domainUrl: string, path: string): string {
-  return `${domainUrl.replace(/\/+$/, '')}/${path.replace(/^[./]+/, '')}`;
+  if (/^https?:/.test(path)) return path;
+  return `${domainUrl.replace(/\/+$/, '')}/${path.replace(/^[~./]+/, '')}`;
 }

@@ -1,63 +1,84 @@
-import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { inject, Service, signal } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom, Subject, takeUntil } from 'rxjs';
 import { AdminLibrary } from '#protocol/course-admin/paths';
 import { enAppSession } from '#protocol/session-keys';
-import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { CommonService } from './common.service';
 import type { UploadReply } from './file-address';
-import { type PictureSize, pictureSize } from './picture-size';
+import { faultOf, type FileRule, type FileSender, limitsOf } from './file-rule';
+import { FormSender } from './form-sender';
 
-interface Limit<Value> {
-  readonly most: Value;
-  /** What the user reads about a file beyond it. */
-  readonly message: string;
-}
+/** The path below the tenant's address, or why the file wasn't taken. */
+export type StoredFile =
+  | { readonly path: string; readonly refusal?: undefined }
+  | { readonly path?: undefined; readonly refusal: string };
 
-/** What a page accepts as its file. */
-export interface FileRule {
-  /** The name under which the server sorts the page's files. */
-  readonly moduleName: string;
-  /** Media types in lower case. */
-  readonly types: readonly string[];
-  /** What the user reads about another type. */
-  readonly otherType: string;
-  readonly bytes?: Limit<number>;
-  /** For pictures only. */
-  readonly pixels?: Limit<PictureSize>;
+type Reply = Partial<UploadReply> & { readonly key?: UploadReply['Key'] };
+
+/** A file on its way. */
+export interface Upload {
+  readonly file: File;
+  /** From 0 to 1. */
+  readonly share: number;
+  readonly cancel: () => void;
 }
 
 /** Checks files and leaves them with the server. */
 @Service()
 export class FileStore {
-  private readonly apiService = inject(ApiService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly commonService = inject(CommonService);
+  private readonly sender = inject(FormSender);
+  private readonly translate = inject(TranslateService);
 
-  /** Why the file can't be taken; undefined when it can. */
+  private readonly running = signal<readonly Upload[]>([]);
+  readonly uploads = this.running.asReadonly();
+
+  /** Why the file can't be taken, in the user's words; undefined when it can. */
   async check(file: File, rule: FileRule): Promise<string | undefined> {
-    const { types, otherType, bytes, pixels } = rule;
-    if (!types.includes(file.type.toLowerCase())) return otherType;
-    if (bytes && file.size > bytes.most) return bytes.message;
-    if (!pixels) return undefined;
-    const size = await pictureSize(file).catch(() => undefined);
-    if (!size) return otherType; // no picture, whatever it is called
-    const isLarger = size.width > pixels.most.width || size.height > pixels.most.height;
-    return isLarger ? pixels.message : undefined;
+    const fault = await faultOf(file, rule);
+    return fault && (this.translate.instant(fault, limitsOf(rule)) as string);
   }
 
-  /** The path below the tenant's address; undefined when the server refuses the content. */
-  async store(file: File, { moduleName }: FileRule): Promise<string | undefined> {
+  /** Sends a file; the path of one that lies there already is given back. */
+  async store(file: File | string, rule: FileRule): Promise<StoredFile> {
+    if (typeof file === 'string') return { path: file };
+    const stop = new Subject<void>();
+    const show = (share: number) =>
+      this.running.update((all) => [
+        ...all.filter((one) => one.file !== file),
+        { file, share, cancel: () => stop.next() },
+      ]);
     const form = new FormData();
     form.append('uploadFile', file, file.name);
+    show(0);
+    try {
+      const sending = this.sender
+        .post<Reply | null>(this.pathOf(rule), form, show)
+        .pipe(takeUntil(stop));
+      const reply = await firstValueFrom(sending, { defaultValue: undefined });
+      return reply === undefined ? { refusal: 'UPLOAD_CANCELLED' } : await this.read(reply);
+    } finally {
+      this.running.update((all) => all.filter((one) => one.file !== file));
+    }
+  }
+
+  private pathOf({ moduleName, path }: FileRule): string {
     const { domainID } = this.commonService;
     const userID = this.appSessionObject.text(enAppSession.UserAccountID);
-    const query = `${domainID}&Ref_User_Id=${userID}&ModuleName=${moduleName}`;
-    const reply = await firstValueFrom(
-      this.apiService.post<UploadReply>(AdminLibrary.saveFile + query, form),
+    const sender: FileSender = { domainID, userID };
+    return (
+      path?.(sender) ??
+      `${AdminLibrary.saveFile}${domainID}&Ref_User_Id=${userID}&ModuleName=${moduleName}`
     );
-    const isRefused = Number(reply.Key) === 0 || reply.Value === 'Input file is not proper!!';
-    if (isRefused) return undefined;
-    return this.commonService.decryptUrl(reply);
+  }
+
+  /** Refused is what has the key 0 or this text; some replies write "key". */
+  private async read(reply: Reply | null): Promise<StoredFile> {
+    const { key, Key = key, Value = '' } = reply ?? {};
+    const isRefused = Number(Key) === 0 || Value.includes('Input file is not proper');
+    if (isRefused || !Value) return { refusal: Value || 'SOMETHING_WENT_WRONG' };
+    return { path: await this.commonService.decryptUrlString(Value) };
   }
 }

@@ -19,3 +19,9 @@ const types: Readonly<Record<string, string>> = {
 export function fileType(name: string): string | undefined {
   return types[name.slice(name.lastIndexOf('.') + 1).toLowerCase()];
 }
+
+/** What people call a media type, such as "JPG". */
+export function typeName(type: string): string {
+  const ending = Object.keys(types).find((one) => types[one] === type);
+  return (ending ?? type.replace(/^.*\/(x-)?|(-compressed|\+xml)$/g, '')).toUpperCase();
+}

@@ -17,9 +17,6 @@ export abstract class HandOver {
   upcomingTraining: unknown[] = [];
   iequivalence: { equivalence: unknown[] } = { equivalence: [] };
   isFeedbackShown = false;
-  /** The menu entry of the administration page about to open. */
-  navigateMenuID = 0;
-  activeAdminMenuUrl = '';
   private backClicked = false;
 
   getAssignBatchIds = () => this.selectedTrainingBatchIds;
@@ -39,9 +36,6 @@ export abstract class HandOver {
   getUpcomingTraining = () => this.upcomingTraining;
   setUpcomingTraining = (list: unknown[]) => (this.upcomingTraining = list);
 
-  getNavigatedMenuID = () => this.navigateMenuID;
-  setNavigatedMenuID = (id: number) => (this.navigateMenuID = id);
-  setActiveAdminMenu = (address: string) => (this.activeAdminMenuUrl = address);
   getDefaultPageRole = () => fullRights;
 
   getBackClicked = () => this.backClicked;

@@ -1,11 +1,4 @@
-import {
-  computed,
-  inject,
-  Injector,
-  type ResourceStatus,
-  type Signal,
-  untracked,
-} from '@angular/core';
+import { computed, inject, Injector, type Signal, untracked } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { from, type ObservableInput, tap } from 'rxjs';
 import { GlobalErrorHandler } from './global-error-handler';
@@ -13,12 +6,13 @@ import { GlobalErrorHandler } from './global-error-handler';
 /** Something from the server. Its value can always be read: it is empty until it has arrived. */
 export interface Loaded<Value> {
   readonly value: Signal<Value>;
-  readonly status: Signal<ResourceStatus>;
-  readonly error: Signal<Error | undefined>;
+  /** Nobody has asked yet, there is nothing to show yet, it has arrived, or it won't. */
+  readonly status: Signal<'idle' | 'loading' | 'ready' | 'failed'>;
+  readonly isReady: Signal<boolean>;
   /** Also while it is asked for anew, and the value is still the old one. */
   readonly isLoading: Signal<boolean>;
-  /** Whether it has arrived. */
-  readonly isReady: Signal<boolean>;
+  /** Why it has failed, until it is asked for again. */
+  readonly error: Signal<Error | undefined>;
   reload(): boolean;
   /** Puts in its place what the page knows already. */
   set(value: Value): void;
@@ -29,7 +23,7 @@ export type LogPlace = readonly [module: string, component: string, operation: s
 
 /**
  * Asks for something at once, and again when a signal that the request reads has changed;
- * a request that is `undefined` waits. Failures are logged, unless nobody needs to hear of them.
+ * a request that is `undefined` waits, and what it does within `defer` isn't watched. Failures are logged, unless nobody needs to hear of them.
  */
 export function load<Value>(
   place: LogPlace | (() => LogPlace) | 'unlogged',
@@ -55,13 +49,18 @@ export function load<Value>(
       return from(asked).pipe(tap({ error: log }));
     },
   });
-  const isReady = computed(() => held.hasValue());
+  const status = computed(() => {
+    if (held.status() === 'idle') return 'idle';
+    if (held.error()) return held.isLoading() ? 'loading' : 'failed';
+    return held.status() === 'loading' ? 'loading' : 'ready';
+  });
+  const isReady = computed(() => status() === 'ready');
   return {
     value: computed(() => (isReady() ? (held.value() as Value) : empty)),
-    status: held.status,
-    error: held.error,
-    isLoading: held.isLoading,
+    status,
     isReady,
+    isLoading: held.isLoading,
+    error: computed(() => (status() === 'failed' ? held.error() : undefined)),
     reload: () => held.reload(),
     set: (value) => held.set(value),
   };

@@ -19,6 +19,7 @@ import { AppSessionObject } from './app-session-object';
 import { EncryptedStorage } from './encrypted-storage';
 import { EventBus } from './event-bus';
 import { pageSide } from './page-address';
+import { injectSay } from './say';
 
 type Texts = Record<string, string>;
 
@@ -30,6 +31,7 @@ export class MultiLingualService {
   private readonly encryptedStorage = inject(EncryptedStorage);
   private readonly events = inject(EventBus);
   private readonly http = inject(HttpClient);
+  private readonly say = injectSay();
   private readonly translate = inject(TranslateService);
 
   private readonly files = new Map<string, Promise<unknown>>();
@@ -112,7 +114,7 @@ export class MultiLingualService {
     this.directionality.valueSignal.set(direction);
     this.directionality.change.emit(direction);
     const wait = document.getElementById('plzWait');
-    if (wait) wait.textContent = this.translate.instant('Please Wait') as string;
+    if (wait) wait.textContent = this.say('Please Wait');
   }
 
   /** Changes over as soon as it is clear that the next page lies on the other side. */

@@ -7,18 +7,13 @@ import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
 import { load, type Loaded } from './load';
-import { MultiTenancy } from './multi-tenancy';
-import { PageExit, pageSide } from './page-address';
+import { pageSide } from './page-address';
 import { meaningOf, type PageLog, type ReplyTable } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
 export interface PageOptions {
-  /** Who may see the page; unless given, its address says so. "anybody" also opens signed out. */
-  readonly side?: 'learner' | 'administration' | 'anybody';
   /** What failures name as the component; the page's name unless given. */
   readonly component?: string;
-  /** Where a refused visitor goes, below the tenant's address. */
-  readonly refusedTo?: string;
   /** Whether the rights of the menu entry apply, as they do in the administration. */
   readonly menuRights?: boolean;
 }
@@ -66,8 +61,6 @@ export interface PageVisit {
 export function openPage(name: string | PageLog, options: PageOptions = {}): PageVisit {
   const base = inject(BaseHelper);
   const eventLog = inject(EventLog);
-  const tenancy = inject(MultiTenancy);
-  const exit = inject(PageExit);
   const injector = inject(Injector);
   const route = inject(ActivatedRoute);
   const timers = new Set<ReturnType<typeof setTimeout>>();
@@ -75,7 +68,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   end.onDestroy(() => timers.forEach(clearTimeout));
 
   const entry = typeof name === 'string' ? namedEntry(name, options.component) : name;
-  const side = options.side ?? (pageSide() === 'admin' ? 'administration' : 'learner');
   const visitor = readVisitor(base._appSessionObject);
   const rights = signal<readonly MenuRole[]>([]);
   const busy = signal(false);
@@ -139,12 +131,10 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     },
   };
 
-  /** The menu entry that led here, told once; on any other way in, the one in the address. */
+  /** Those of the menu entry in the address. */
   async function readRights(): Promise<void> {
     const { _commonService, _navigation } = base;
-    const menuID =
-      _commonService.getNavigatedMenuID() || Number(route.snapshot.params['menuID'] ?? 0) || 0;
-    _commonService.setNavigatedMenuID(0);
+    const menuID = Number(route.snapshot.params['menuID'] ?? 0) || 0;
     const rows =
       menuID > 0
         ? await firstValueFrom(_commonService.getUserMenuRoles(visitor.domainID, menuID))
@@ -154,17 +144,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     await _navigation.router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
   }
 
-  const isRefused =
-    side === 'administration'
-      ? !base._appSessionObject.isAdministrator()
-      : side === 'learner' && !visitor.isSignedIn;
-  if (isRefused) {
-    const signIn = tenancy.currentDomainModel === 'b2c' ? '/b2chome' : '/login';
-    exit.leaveWhole(visitor.domainUrl + (options.refusedTo ?? signIn));
-    return page;
-  }
   base._commonService.showMainUI(true);
-  if (options.menuRights ?? side === 'administration') {
+  if (options.menuRights ?? pageSide() === 'admin') {
     readRights().catch((error: unknown) => {
       base._alertService.error('SOMETHING_WENT_WRONG'); // else nobody knows why nothing is allowed
       page.report(error, 'getUserMenuRoles');

@@ -6,6 +6,8 @@ export interface PageLog {
   readonly section: string;
   readonly action: string;
   readonly message: string;
+  /** Follows the message as it stands, such as a name. */
+  readonly about?: string;
   readonly result?: string;
   readonly status?: string;
 }

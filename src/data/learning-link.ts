@@ -14,7 +14,7 @@ interface CourseWay {
 /** Opens any learning item from its ids, and leaves what its page needs to know of the way there. */
 @Service()
 export class LearningLink {
-  private readonly encryptedStorage = inject(EncryptedStorage);
+  private readonly storage = inject(EncryptedStorage);
   private readonly navigation = inject(NavigationService);
 
   openCourse(courseID: Id, topicID: Id, way: CourseWay = {}): Promise<boolean> {
@@ -22,9 +22,9 @@ export class LearningLink {
     return this.navigation.navigate([
       'elearn',
       'courses',
-      this.encrypt(topicID),
+      this.storage.addressId(topicID),
       'details',
-      this.encrypt(courseID),
+      this.storage.addressId(courseID),
     ]);
   }
 
@@ -33,9 +33,9 @@ export class LearningLink {
     return this.navigation.navigate([
       'assess',
       'assesslist',
-      this.encrypt(topicID),
+      this.storage.addressId(topicID),
       'assessdetails',
-      this.encrypt(assessID),
+      this.storage.addressId(assessID),
     ]);
   }
 
@@ -44,11 +44,16 @@ export class LearningLink {
     page: 'details' | 'masterdetails' | 'withcoursedetails' = 'details',
   ): Promise<boolean> {
     this.leavePath(pathID);
-    return this.navigation.navigate(['learningpath', page, this.encrypt(pathID)]);
+    return this.navigation.navigate(['learningpath', page, this.storage.addressId(pathID)]);
   }
 
   openAgenda(batchID: Id, userType: string): Promise<boolean> {
-    const words = ['classroomtraining', 'agenda', this.encrypt(batchID), this.encrypt(userType)];
+    const words = [
+      'classroomtraining',
+      'agenda',
+      this.storage.addressId(batchID),
+      this.storage.addressId(userType),
+    ];
     return this.navigation.navigate(words);
   }
 
@@ -68,9 +73,5 @@ export class LearningLink {
   private leavePath(pathID: Id | undefined): void {
     if (pathID === undefined) localStorage.removeItem('launchedFromLP');
     else localStorage.setItem('launchedFromLP', String(pathID));
-  }
-
-  private encrypt(id: Id): string {
-    return this.encryptedStorage.encrypt(String(id));
   }
 }

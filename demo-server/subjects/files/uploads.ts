@@ -35,6 +35,7 @@ export function wrapPath({ settings }: Tenant, path: string): string {
 
 /** Keeps the file; the reply holds its path below the tenant's address. */
 function storeFile({ world, tenant, query, file }: Call) {
+  if (file?.bytes.length === 0) return { Key: 0, Value: 'The file is empty.' };
   if (!file || !fitsType(file)) return { Key: 0, Value: 'Input file is not proper!!' };
   const name = file.name.replace(/[^\w.]+/g, '-');
   const uploads = uploadsOf(world);

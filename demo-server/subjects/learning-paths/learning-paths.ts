@@ -66,7 +66,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
 function stepsOf(call: Call, { steps }: DemoPath): LearningPathDetailsRow[] {
   return steps.map(([LP_STEP, id, CONDITION], i) => {
     const course = demoCourses.find((one) => one.id === id);
-    const entry: StepProgressEntry = {
+    const entry: StepProgressEntry | null = {
       ELEARNING: {
         CourseID: id,
         Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
@@ -76,7 +76,7 @@ function stepsOf(call: Call, { steps }: DemoPath): LearningPathDetailsRow[] {
         Course_Keyword: '',
       },
       ASSESSMENT: { Assessment_Status: 'Not Attempted', Assesment_Date: '' },
-      TMS: { Attended: '', TrainingClosureDate: '' },
+      TMS: null, // nobody has been invited yet
     }[LP_STEP];
     return {
       LP_STEP,
@@ -86,7 +86,9 @@ function stepsOf(call: Call, { steps }: DemoPath): LearningPathDetailsRow[] {
       LP_BATCHID: LP_STEP === 'TMS' ? id : 0,
       CONDITION,
       // The service leaves quotes within descriptions as they are.
-      StepDetails: JSON.stringify([entry]).replace('~', course?.description ?? ''),
+      StepDetails: entry
+        ? JSON.stringify([entry]).replace('~', course?.description ?? '')
+        : undefined,
     };
   });
 }

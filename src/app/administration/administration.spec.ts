@@ -1,4 +1,3 @@
-import { CommonService } from '#core/common.service';
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { common } from '#protocol/tenants/paths';
 import { giveSmallMenu } from '#testing/small-menu';
@@ -50,13 +49,12 @@ it.each([
   ['a folder without anything in it', 110, '/admin/subpagelist/110'],
   ['an entry whose page is gone', 106, '/admin/error'],
   ['an id that nobody has', 4711, '/admin/subpagelist/4711'],
-])('opens %s, and hands no id to later pages', async (_, id, address) => {
+])('opens %s', async (_, id, address) => {
   const client = openedByAdmin();
   const gone = menuOf(client.tenant).find((entry) => entry.MenuStructureID === 106);
   if (gone) gone.PageUrl = 'approot//gone';
   await client.open(`/admin/subpagelist/${id}`);
   expect(location.pathname).toBe(address);
-  expect(client.get(CommonService).getNavigatedMenuID()).toBe(0);
 });
 
 it('waits for the menu, and offers another try when it has not come', async () => {

@@ -67,13 +67,9 @@ export class SubPage extends BaseComponent {
     }
   }
 
-  /** The entry's id goes to its page alone, whatever comes of the way there. */
   private async openEntry({ PageUrl, Ref_MenuStructure_ID: id }: AdminMenuRow): Promise<void> {
-    const { _commonService, _navigation } = this._base;
     const words = (PageUrl ?? '').split('/').map((word) => word.replace('approot', ''));
     const address = ['admin', 'subpagelist', id, ...words.filter(Boolean)];
-    _commonService.setNavigatedMenuID(Number(id));
-    await _navigation.navigate(address, {}, { replaceUrl: true });
-    _commonService.setNavigatedMenuID(0);
+    await this._base._navigation.navigate(address, {}, { replaceUrl: true });
   }
 }

@@ -1,6 +1,8 @@
-/** What differs between the frame of learners and administrators and that of the B2C portal. */
+import type { Edition } from '#data/edition';
+
+/** What differs between the frame of learners and administrators and that of the portal. */
 export interface FrameProfile {
-  readonly isB2c: boolean;
+  readonly edition: Exclude<Edition, 'calculator'>;
   /** The page that the search box opens on the learner side. */
   readonly searchPage: string;
   /** Whether the menu opens a learner's only module by itself. */
@@ -11,7 +13,7 @@ export interface FrameProfile {
 }
 
 export const learnerFrame: FrameProfile = {
-  isB2c: false,
+  edition: 'business',
   searchPage: 'global',
   opensSingleModule: false,
   hasGuidedTour: false,
@@ -19,7 +21,7 @@ export const learnerFrame: FrameProfile = {
 };
 
 export const b2cFrame: FrameProfile = {
-  isB2c: true,
+  edition: 'b2c',
   searchPage: 'globalsearch',
   opensSingleModule: true,
   hasGuidedTour: true,

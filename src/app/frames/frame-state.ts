@@ -1,6 +1,5 @@
 import { computed, DOCUMENT, effect, inject, Service, signal } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
-import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { pageSide } from '#core/page-address';
 import { type FrameProfile, learnerFrame } from './frame-profile';
@@ -12,7 +11,6 @@ type PopOver = 'notifications' | 'account' | 'search' | null;
 export class FrameState {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly body = inject(DOCUMENT).body;
-  private readonly commonService = inject(CommonService);
   private readonly device = inject(Device);
 
   readonly profile = signal(learnerFrame);
@@ -36,7 +34,6 @@ export class FrameState {
   begin(profile: FrameProfile): void {
     this.profile.set(profile);
     this.isMinimized.set(profile.beginsFolded);
-    this.commonService.isMenuHide = profile.beginsFolded;
     this.foldIfWanted();
   }
 
@@ -48,16 +45,13 @@ export class FrameState {
       return;
     }
     this.isMinimized.update((isMinimized) => !isMinimized);
-    this.commonService.isMenuHide = this.isMinimized();
   }
 
   /** Tenants may want the menu folded, also when somebody has unfolded it on the last page. */
   foldIfWanted(): void {
-    if (this.profile().isB2c || this.device.isPhone || this.commonService.isMenuHide) return;
+    if (this.profile().edition === 'b2c' || this.device.isPhone) return;
     const { rbtLeftMenuToggle } = this.appSessionObject.readSettings('rbtLeftMenuToggle');
-    if (rbtLeftMenuToggle !== 'Closed') return;
-    this.isMinimized.set(true);
-    this.commonService.isMenuHide = true;
+    if (rbtLeftMenuToggle === 'Closed') this.isMinimized.set(true);
   }
 
   toggle(popOver: PopOver): void {

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, type ElementRef, inject, viewChild } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AlertService } from '#core/alert.service';
@@ -13,7 +13,9 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { openExternal } from '#core/open-external';
 import { pageAddress } from '#core/page-address';
+import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
+import { TenantEdition } from '#data/edition';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import { AccountMenu } from './account-menu';
@@ -32,12 +34,13 @@ export class HeaderNavComponent {
   private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
+  private readonly edition = inject(TenantEdition);
   private readonly globalSearch = inject(GlobalSearchWrapper);
   private readonly loggingService = inject(LoggingService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
   private readonly pageTurns = inject(PageTurns);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
   protected readonly commonService = inject(CommonService);
   protected readonly frame = inject(FrameState);
@@ -57,9 +60,7 @@ export class HeaderNavComponent {
   protected readonly searchLabel = computed(() =>
     this.frame.isAdmin() ? 'SEARCH_ADMINISTRATION' : 'SEARCH_LEARNING',
   );
-  protected readonly signInAddress = computed(() =>
-    this.multiTenancy.currentDomainModel === 'b2c' ? '/b2chome' : '/login',
-  );
+  protected readonly signInAddress = computed(() => this.edition.signInPage());
 
   constructor() {
     const events = inject(EventBus);
@@ -70,16 +71,14 @@ export class HeaderNavComponent {
 
   protected async search(event: Event, words: HTMLInputElement): Promise<void> {
     event.preventDefault();
-    const { isB2c, searchPage } = this.frame.profile();
-    if (isB2c && this.device.isPhone && !this.device.isOnline()) {
+    const { edition, searchPage } = this.frame.profile();
+    if (edition === 'b2c' && this.device.isPhone && !this.device.isOnline()) {
       this.alertService.error('Please check Internet.');
       return;
     }
     const text = words.value.trim();
     words.value = '';
-    const [module, action] = ['GLOBALSEARCH', 'SEARCH'].map(
-      (key) => this.translate.instant(key) as string,
-    ) as [string, string];
+    const [module, action] = [this.say('GLOBALSEARCH'), this.say('SEARCH')];
     this.loggingService.setEventlog(module, module, action, text, module, action);
     this.frame.popOver.set(null);
     if (!text) return;

@@ -1,5 +1,4 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, map } from 'rxjs';
@@ -9,6 +8,7 @@ import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import { NavigationService } from '#core/navigation.service';
 import { WalkthroughService } from '#core/walkthrough.service';
@@ -21,6 +21,8 @@ import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 
 const shownRows = 5;
+/** Where failures belong in the log. */
+const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as const;
 
 /** The bell, how much is new, and the latest news. */
 @Component({
@@ -47,48 +49,52 @@ export class Notifications {
   protected readonly isPhone = this.device.isPhone;
   protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
 
+  /** The portal's news are counted by a request of their own. */
+  private readonly hasBadge = computed(() => this.frame.profile().edition === 'b2c');
   /** Counted anew with each page. */
-  protected readonly count = rxResource({
-    params: () => ({ address: this.pageTurns.address(), isB2c: this.frame.profile().isB2c }),
-    stream: ({ params: { isB2c } }) =>
-      isB2c
+  protected readonly count = load(
+    'unlogged',
+    () => {
+      this.pageTurns.address();
+      return this.hasBadge()
         ? this.notifications
             .getBadge(this.domainID)
             .pipe(map(([row]) => row?.NOTIFICATION_COUNT ?? 0))
         : this.notifications
             .getNotificationList(this.domainID, 'User', shownRows)
-            .pipe(map(([row]) => row?.NotificationCount ?? 0)),
-  });
+            .pipe(map(([row]) => row?.NotificationCount ?? 0));
+    },
+    0,
+  );
   private readonly lastCount = signal(0);
   protected readonly unseen = computed(() => Math.max(0, this.lastCount() - this.seen()));
 
-  protected readonly rows = rxResource({
-    params: () => (this.isOpen() ? true : undefined),
-    stream: () => this.notifications.getNotificationList(this.domainID, 'User', shownRows),
-    defaultValue: [],
-  });
+  protected readonly rows = load(
+    [module, component, 'getNotification()'],
+    () =>
+      this.isOpen()
+        ? this.notifications.getNotificationList(this.domainID, 'User', shownRows)
+        : undefined,
+    [],
+  );
 
   constructor() {
     effect(() => {
-      if (!this.count.hasValue()) return; // the last one stays
+      if (!this.count.isReady()) return; // the last one stays
       const count = this.count.value();
       untracked(() => this.take(count));
     });
     effect(() => {
-      if (!this.isOpen() || this.frame.profile().isB2c || this.rows.status() !== 'resolved') return;
+      if (!this.isOpen() || this.hasBadge() || !this.rows.isReady()) return;
       const [row] = this.rows.value();
       untracked(() => this.take(row?.NotificationCount ?? 0));
-    });
-    effect(() => {
-      const error = this.rows.error();
-      if (error) this.report(error, 'getNotification()');
     });
   }
 
   protected notificationDrop(): void {
     this.frame.toggle('notifications');
     if (!this.isOpen()) return;
-    if (this.count.hasValue()) this.setSeen(this.lastCount());
+    if (this.count.isReady()) this.setSeen(this.lastCount());
     if (this.device.isPhone && !this.device.isOnline()) {
       void this.modal.error('Please check Internet.');
     } else this.noteFirstClick();
@@ -108,7 +114,7 @@ export class Notifications {
     const next = neighbour ?? item?.closest('section');
     await this.change(row, 'notificationRemove');
     next?.querySelector('button')?.focus(); // the present one goes with its row
-    if (this.frame.profile().isB2c) this.count.reload(); // elsewhere the list tells it
+    if (this.hasBadge()) this.count.reload(); // elsewhere the list tells it
   }
 
   protected dayOf(time: string): string {
@@ -130,12 +136,8 @@ export class Notifications {
       this.rows.reload();
     } catch (error) {
       if (operation === 'notificationRemove') this.alertService.error('SOMETHING_WENT_WRONG');
-      this.report(error, operation);
+      this.errors.logError(error, module, component, operation);
     }
-  }
-
-  private report(error: unknown, operation: string): void {
-    this.errors.logError(error, 'NotificationsModule', 'NotificationsComponent', operation);
   }
 
   /** What arrives in the open list is seen, and what was removed can't hide anything new. */

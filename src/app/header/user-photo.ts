@@ -1,9 +1,12 @@
-import { Component, computed, inject, linkedSignal, resource } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
+import { defer } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import { tenantFile } from '#core/file-address';
+import { fileName, tenantFile } from '#core/file-address';
 import { FileManagerService } from '#core/file-manager.service';
+import { load } from '#core/load';
+import { decoded } from '#protocol/decoded';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { PageTurns } from '../frames/page-turns';
@@ -35,19 +38,21 @@ export class UserPhoto {
     const path = stored.replace(environment.photoFolderPrefix, '').replaceAll('\\', '/');
     return tenantFile(this.appSessionObject.text(enAppSession.domainUrl), path);
   });
-  private readonly photo = resource({
-    params: () => ({ address: this.address(), isOnline: this.device.isOnline() }),
-    loader: ({ params: { address, isOnline } }) => this.find(address, isOnline),
-  });
-  protected readonly shown = linkedSignal(() =>
-    this.photo.hasValue() ? this.photo.value() : undefined,
+  private readonly photo = load(
+    'unlogged',
+    () => {
+      const [address, isOnline] = [this.address(), this.device.isOnline()];
+      return defer(() => this.find(address, isOnline));
+    },
+    '',
   );
+  protected readonly shown = linkedSignal(this.photo.value);
 
   private async find(address: string, isOnline: boolean): Promise<string> {
     if (!address || !this.device.isPhone) return address;
     const kept = await this.files.offlineImagesStore(address, folder);
     if (isOnline) return address;
-    const name = decodeURI(address.slice(address.lastIndexOf('/') + 1)).replace(/\s/g, '');
+    const name = decoded(fileName(address), decodeURI).replace(/\s/g, '');
     return kept === 'file exists' ? this.device.files.address(`data/${folder}/${name}`) : '';
   }
 }

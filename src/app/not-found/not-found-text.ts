@@ -21,7 +21,7 @@ import { openPage } from '#core/open-page';
   imports: [NzButtonModule, TranslatePipe],
 })
 export class NotFoundText extends BaseComponent {
-  protected readonly page = openPage('notfound', { side: 'anybody' });
+  protected readonly page = openPage('notfound', { menuRights: false });
 
   protected redirectToHome(): void {
     void this._base._navigation.navigate(['index']);

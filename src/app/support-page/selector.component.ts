@@ -37,7 +37,7 @@ export class SelectorComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly session = inject(AppSessionObject);
 
-  protected readonly page = openPage('selector', { side: 'anybody' });
+  protected readonly page = openPage('selector');
   protected readonly groups = computed(() => [
     {
       title: 'APPLICATION',

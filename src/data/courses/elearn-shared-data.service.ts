@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { pageAddress } from '#core/page-address';
@@ -11,10 +11,13 @@ import type {
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
+import { TenantEdition } from '../edition';
 
 /** What learners do with courses, as the server hears of it. */
 @Service()
 export class ElearnSharedDataService extends BaseService {
+  private readonly edition = inject(TenantEdition);
+
   /** The catalogue's offer below its address, else the learner's own courses. */
   getElearnData(domainID: string | number): Observable<CourseTopicList> {
     const address = pageAddress().includes('catalogue/elearn')
@@ -74,7 +77,8 @@ export class ElearnSharedDataService extends BaseService {
   ): Observable<string> {
     const { txtIgnoreThirdPartyCertificate: partners } =
       this._baseServiceHelper._appSessionObject.readSettings('txtIgnoreThirdPartyCertificate');
-    const isTold = !isB2cFrame() || partners.toUpperCase().includes(partner.toUpperCase());
+    // The portal for customers names only partners whom the setting lists.
+    const isTold = !this.edition.isB2c() || partners.toUpperCase().includes(partner.toUpperCase());
     const query = {
       DomainID: domainID,
       ModuleType: type,
@@ -91,9 +95,4 @@ export class ElearnSharedDataService extends BaseService {
     const query = { DomainID: domainID, CertificateName: name };
     return this.api.get(queryText(elearn.removeCertificate, query));
   }
-}
-
-/** The B2C portal names a partner on certificates only where the tenant's setting lists him. */
-function isB2cFrame(): boolean {
-  return pageAddress().startsWith('/b2c/');
 }

@@ -1,6 +1,6 @@
 import { checkIfStepAlreadyCompleted, readSteps } from './path-steps';
 
-const row = (LP_STEP: string, CONDITION: string, StepDetails: string, LP_STEP_NO = 1) => ({
+const row = (LP_STEP: string, CONDITION: string, StepDetails?: string, LP_STEP_NO = 1) => ({
   LP_STEP,
   LP_STEP_NO,
   LP_COURSEID: 7,
@@ -24,12 +24,16 @@ it('finds the next step past a raw quote and an unreadable text', () => {
       3,
     ),
     row('ASSESSMENT', 'PASSED', '[{"Assessment_Status":"Passed","Assesment_Date":"2 May"}]', 4),
+    row('ASSESSMENT', 'PASSED', 'null', 5),
+    row('ELEARNING', 'COMPLETED', undefined, 6),
   ]);
   expect(steps.map(({ date, isDone, isNext }) => [isDone, isNext, date])).toEqual([
     [true, false, ''],
     [false, true, ''],
     [true, false, '1 May'],
     [true, false, '2 May'],
+    [false, false, ''],
+    [false, false, ''],
   ]);
 });
 

@@ -23,6 +23,7 @@ export function readSteps(rows: readonly LearningPathDetailsRow[]): PathStep[] {
 }
 
 function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
+  const { CONDITION: condition = '' } = row;
   const word = row.LP_STEP.toUpperCase();
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
   const entries = readEntries(row);
@@ -40,16 +41,16 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
     id: String(row.LP_COURSEID),
     topicID: String(row.LP_CATEGORYID),
     batchID: String(row.LP_BATCHID ?? ''),
-    condition: row.CONDITION,
+    condition,
     status,
-    isDone: checkIfStepAlreadyCompleted(kind === 'TMS' ? attendance(row) : row.CONDITION, status),
+    isDone: checkIfStepAlreadyCompleted(kind === 'TMS' ? attendance(condition) : condition, status),
     date,
   };
 }
 
 /** Some trainings close for whoever was invited, whether he came or not. */
-function attendance({ CONDITION }: LearningPathDetailsRow): string {
-  return CONDITION.toUpperCase().includes('ABSENT/PRESENT') ? '0,1' : '1';
+function attendance(condition: string): string {
+  return condition.toUpperCase().includes('ABSENT/PRESENT') ? '0,1' : '1';
 }
 
 /** Whether the status closes the step. */
@@ -66,13 +67,13 @@ export function checkIfStepAlreadyCompleted(condition: string, status: string): 
 }
 
 /** The server forgets to escape quotes within a course's description, which nobody reads here. */
-function readEntries({ StepDetails }: LearningPathDetailsRow): readonly StepProgressEntry[] {
+function readEntries({ StepDetails = '' }: LearningPathDetailsRow): readonly StepProgressEntry[] {
   const text = StepDetails.replace(
     /("Description":").*?(","Course_Keyword")/s,
     (_, start: string, end: string) => start + end,
   );
   try {
-    return JSON.parse(text) as StepProgressEntry[];
+    return (JSON.parse(text || '[]') as StepProgressEntry[] | null) ?? [];
   } catch {
     return []; // the other steps show all the same
   }

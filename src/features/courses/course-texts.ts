@@ -1,15 +1,16 @@
-import type { TranslateService } from '@ngx-translate/core';
+import type { Say } from '#core/say';
 import { getCourseType } from '#data/courses/course-type';
 import { readStatus } from '#data/courses/status';
 import type { CourseRecord } from '#protocol/courses/paths';
+import type { Sign } from '#ui/learner-list/signs';
 import { isExpired } from './course-filters';
 
 /** Type and length: "Interactive Course, 25 minutes". */
-export function courseAbout(course: CourseRecord, translate: TranslateService): string {
+export function courseAbout(course: CourseRecord, say: Say): string {
   const minutes = Number(course.Course_Time);
-  const length = minutes ? (translate.instant('MINUTES', { count: minutes }) as string) : undefined;
+  const length = minutes ? say('MINUTES', { count: minutes }) : '';
   const type = getCourseType(course.type);
-  return [type && (translate.instant(type) as string), length].filter(Boolean).join(', ');
+  return [say(type), length].filter(Boolean).join(', ');
 }
 
 /** Servers write these words exactly so; an equivalent counts in any spelling, where it counts. */
@@ -21,16 +22,20 @@ export function isPreAssessmentDone(
   return countsEquivalent && PreAssessmentstatus.toLowerCase() === 'equivalent completed';
 }
 
+export function signsOf(course: CourseRecord, isReady: boolean): readonly Sign[] {
+  return [
+    isExpired(course) ? 'expired' : isReady ? 'available' : 'locked',
+    ...(course.LearningPathIDs ? (['path'] as const) : []),
+    ...(course.PreAssessmentName ? (['preAssessment'] as const) : []),
+    ...(course.post_assessmentLaunchURL ? (['finalAssessment'] as const) : []),
+  ];
+}
+
 /** What stands beside the status: what holds the course up, else the day that matters. */
-export function courseNote(
-  course: CourseRecord,
-  isReady: boolean,
-  translate: TranslateService,
-): string | undefined {
+export function courseNote(course: CourseRecord, isReady: boolean, say: Say): string | undefined {
   const { CourseCompletionDate, CourseExpiredOn, courseStatus } = course;
-  const say = (key: string, day = '') => translate.instant(key, { day }) as string;
   if (isExpired(course)) return say('EXPIRED');
   if (readStatus(courseStatus).progress === 'done') return CourseCompletionDate ?? undefined;
   if (!isReady) return say('PRE_ASSESSMENT_OPEN');
-  return CourseExpiredOn ? say('UNTIL_DAY', CourseExpiredOn) : undefined;
+  return CourseExpiredOn ? say('UNTIL_DAY', { day: CourseExpiredOn }) : undefined;
 }

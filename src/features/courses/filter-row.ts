@@ -1,7 +1,8 @@
-import { Component, computed, inject, input, model } from '@angular/core';
+import { Component, computed, input, model } from '@angular/core';
 import { FormsModule } from '@angular/forms';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzSelectModule } from 'ng-zorro-antd/select';
+import { injectSay } from '#core/say';
 import { type CourseFilters, type Filter, type Level, levels } from './course-filters';
 
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
@@ -26,6 +27,9 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
   ],
 };
 
+/** Several rows may be in the document: a list stays there, hidden, below the next one. */
+let count = 0;
+
 function levelKey(level: Level): string {
   return choices.level.find(([value]) => value === level)?.[1] ?? level;
 }
@@ -36,11 +40,11 @@ function levelKey(level: Level): string {
   template: `
     <div class="filter-row moreFilters">
       @for (filter of offered(); track filter) {
-        <label class="unseen" [for]="'filter-' + filter">{{ labels[filter] | translate }}</label>
+        <label class="unseen" [for]="id + filter">{{ labels[filter] | translate }}</label>
         <nz-select
           nzVariant="filled"
           [class.at-end]="filter === 'sort'"
-          [nzId]="'filter-' + filter"
+          [nzId]="id + filter"
           [nzMode]="filter === 'level' ? 'multiple' : 'default'"
           [nzMaxTagCount]="0"
           [nzMaxTagPlaceholder]="chosenLevels"
@@ -62,7 +66,8 @@ export class FilterRow {
   readonly offered = input.required<readonly Filter[]>();
   readonly filters = model.required<CourseFilters>();
 
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
+  protected readonly id = `filters-${++count}-`;
   protected readonly choices = choices;
   protected readonly labels = {
     level: 'LEVEL',
@@ -74,7 +79,7 @@ export class FilterRow {
   protected readonly levelText = computed(() => {
     const { level } = this.filters();
     const names = level.length === levels.length ? ['ALL_LEVELS'] : level.map(levelKey);
-    return names.map((name) => this.translate.instant(name) as string).join(', ');
+    return names.map((name) => this.say(name)).join(', ');
   });
 
   protected choose(filter: Filter, value: string | readonly string[]): void {

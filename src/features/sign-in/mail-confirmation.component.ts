@@ -37,7 +37,7 @@ export class MailConfirmationComponent extends BaseComponent {
   private readonly exit = inject(PageExit);
   private readonly rowGUID = inject(ActivatedRoute).snapshot.paramMap.get('userid') ?? '';
 
-  protected readonly page = openPage('mailconfirmation', { side: 'anybody' });
+  protected readonly page = openPage('mailconfirmation');
   protected readonly state = signal<'waiting' | 'done' | 'failed'>('waiting');
 
   constructor() {

@@ -33,9 +33,9 @@ export interface LearningPathDetailsRow {
   /** The batch of a training. */
   readonly LP_BATCHID?: number | string;
   /** Status words that close the step, joined by ",". */
-  readonly CONDITION: string;
-  /** JSON: a list of `StepProgressEntry`. */
-  readonly StepDetails: string;
+  readonly CONDITION?: string;
+  /** JSON: a list of `StepProgressEntry`, if the learner has done anything. */
+  readonly StepDetails?: string;
 }
 
 /** What the learner has done of a step; the fields depend on its kind. */

@@ -1,14 +1,15 @@
-import { Component, inject, input, linkedSignal, output, untracked } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
+import { Component, computed, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { retry, tap } from 'rxjs';
+import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { UserSearchService } from '#data/users/user-search.service';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { LoadFailed } from '../load-failed/load-failed';
 import { MasterPicker } from '../master-picker/master-picker';
 import { ticksIn } from '../master-picker/narrow-masters';
+import { TickList } from '../tick-list/tick-list';
 
 /** Lets an administrator tick values of the user masters, as part of a form. */
 @Component({
@@ -16,7 +17,7 @@ import { ticksIn } from '../master-picker/narrow-masters';
   template: `
     @if (masters.error()) {
       <app-load-failed (retry)="masters.reload()" />
-    } @else if (!masters.isLoading()) {
+    } @else if (masters.isReady()) {
       <p>{{ 'SELECTCHECKBOXFORMASTER' | translate }}</p>
       <app-master-picker
         clearsLater
@@ -25,9 +26,17 @@ import { ticksIn } from '../master-picker/narrow-masters';
         [ticked]="ticked()"
         (tickedChange)="choose($event)"
       />
+      @if (stored().size) {
+        <app-tick-list
+          [label]="'SEARCHHERE' | translate"
+          [items]="[]"
+          [value]="gone()"
+          (valueChange)="gone.set($event); choose(ticked())"
+        />
+      }
     }
   `,
-  imports: [LoadFailed, MasterPicker, TranslatePipe],
+  imports: [LoadFailed, MasterPicker, TickList, TranslatePipe],
 })
 export class GlobalMasterComponent extends BaseComponent {
   private readonly userSearchService = inject(UserSearchService);
@@ -48,20 +57,26 @@ export class GlobalMasterComponent extends BaseComponent {
     },
     { menuRights: false },
   );
-  protected readonly masters = rxResource({
-    stream: () => {
+  protected readonly masters = load(
+    ['Training List', 'TrainingListComponent', 'bindMasterData'],
+    () => {
       const { domainID, id } = this.page.visitor;
-      return this.userSearchService
-        .getUserMaster(domainID, id)
-        .pipe(tap({ error: (error: unknown) => this.report(error) }), retry(2));
+      return this.userSearchService.getUserMaster(domainID, id).pipe(retry(2));
     },
-    defaultValue: [],
-  });
+    [],
+  );
 
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.masters.value,
-    computation: () => new Set(untracked(this.inputKeys)?.split(',')),
+    computation: () => new Set(this.firstKeys()),
   });
+  /** Values to start with that no master offers any more. */
+  protected readonly stored = computed((): ReadonlySet<string> => {
+    const keys = new Set(this.firstKeys());
+    const offered = this.masters.value().flatMap((master) => ticksIn(master, keys));
+    return new Set([...keys].filter((id) => !offered.includes(id)));
+  });
+  protected readonly gone = linkedSignal(this.stored);
   /** Masters with ticks start open. */
   protected readonly open = linkedSignal<readonly MasterFilterGroup[], ReadonlySet<string>>({
     source: this.masters.value,
@@ -75,11 +90,10 @@ export class GlobalMasterComponent extends BaseComponent {
   protected choose(ticked: ReadonlySet<string>): void {
     this.ticked.set(ticked);
     const ids = this.masters.value().flatMap((master) => ticksIn(master, ticked));
-    this.checkedKeys.emit(ids.join());
+    this.checkedKeys.emit([...ids, ...this.gone()].join());
   }
 
-  private report(error: unknown): void {
-    const labels = ['Training List', 'TrainingListComponent', 'bindMasterData'] as const;
-    this._base._globalErrorHandler.logError(error, ...labels);
+  private firstKeys(): string[] {
+    return untracked(this.inputKeys)?.split(',').filter(Boolean) ?? [];
   }
 }

@@ -1,9 +1,9 @@
 import { inject, Service } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
 import { first, firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
+import { injectSay } from '#core/say';
 import { WalkthroughService } from '#core/walkthrough.service';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
@@ -21,7 +21,7 @@ export class GuidedTour {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
   private readonly router = inject(Router);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly walkthrough = inject(WalkthroughService);
 
   /** Page and frame may both have one to show; the next waits for the last. */
@@ -77,7 +77,7 @@ export class GuidedTour {
     });
     if (!here.length) return;
     localStorage.setItem('WT', 'true');
-    const say = (key: string) => escapeHtml(this.translate.instant(key) as string);
+    const say = (key: string) => escapeHtml(this.say(key));
     await new Promise<void>((resolve) => {
       const tour = driver({
         steps: here.map(({ element, text, title }) => ({

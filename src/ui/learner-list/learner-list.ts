@@ -1,8 +1,9 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, output, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Status } from '#data/courses/status';
 import { Mark } from '../progress/progress';
+import { type Sign, Signs } from './signs';
 
 /** One thing to learn, as lists show it. */
 export interface LearnerItem {
@@ -14,7 +15,8 @@ export interface LearnerItem {
   readonly status?: Status;
   readonly date?: string;
   readonly isLate?: boolean;
-  /** Classes by which tenants' stylesheets know the item's state. */
+  readonly signs?: readonly Sign[];
+  /** Classes by which tenants' stylesheets know it. */
   readonly classes?: string;
   readonly address: string;
   /** What can be done without opening it, such as to enrol. */
@@ -62,6 +64,9 @@ export interface LearnerItem {
                   </em>
                 }
               </span>
+              @if (item.signs; as signs) {
+                <app-signs [of]="signs" />
+              }
             </a>
             @if (item.action; as action) {
               <button
@@ -78,7 +83,9 @@ export interface LearnerItem {
       </ul>
     }
   `,
-  imports: [Mark, NzButtonModule, TranslatePipe],
+  styleUrl: './learner-list.css',
+  encapsulation: ViewEncapsulation.None,
+  imports: [Mark, NzButtonModule, Signs, TranslatePipe],
 })
 export class LearnerList {
   readonly items = input.required<readonly LearnerItem[]>();

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, type Observable } from 'rxjs';
@@ -8,14 +8,15 @@ import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { PageVisit } from '#core/open-page';
 import { isExpected, type ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '../admin-grid/admin-grid';
 import {
   cellText,
   type GridColumn,
   type LoadedRows,
+  hasText,
   type Order,
-  type RowKey,
   sortRows,
 } from '../admin-grid/grid-rows';
 import { saveFile, writeWorkbook } from '../sheets/sheets';
@@ -29,7 +30,7 @@ export interface ListActions<Flag extends string = string> {
   readonly whenNone?: string;
   /** Why it isn't sent for so many rows. */
   readonly refusal?: (count: number) => string | undefined;
-  send(keys: readonly RowKey[], flag: Flag, reason: string): Observable<unknown>;
+  send(keys: readonly string[], flag: Flag, reason: string): Observable<unknown>;
   /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
   replies(count: number): ReplyTable;
   /** Whether the rows are the same afterwards. */
@@ -56,7 +57,7 @@ export interface ListAction<Flag extends string = string> {
 export class ListPage<Row extends object> {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
 
   readonly page = input.required<PageVisit>();
@@ -76,7 +77,7 @@ export class ListPage<Row extends object> {
   readonly added = output();
   readonly opened = output<Row>();
 
-  protected readonly ticked = signal<ReadonlySet<RowKey>>(new Set());
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
 
   protected readonly offered = computed(() =>
     (this.actions()?.offered ?? []).filter(({ right = 'edit' }) => this.page().can(right)),
@@ -85,7 +86,7 @@ export class ListPage<Row extends object> {
   private readonly chosen = computed(() =>
     this.rows()
       .value()
-      .filter((row) => this.ticked().has(row[this.rowKey()] as RowKey)),
+      .filter((row) => this.ticked().has(String(row[this.rowKey()]))),
   );
   private readonly names = computed(() => {
     const [first] = this.columns();
@@ -131,14 +132,14 @@ export class ListPage<Row extends object> {
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();
-      const columns = this.columns().filter(({ template }) => !template);
-      const title = this.translate.instant(this.title()) as string;
+      const columns = this.columns().filter(hasText);
+      const title = this.say(this.title());
       const data = [
         columns.map(({ name, title = '' }) => ({
-          value: name ?? (this.translate.instant(title) as string),
+          value: name ?? this.say(title),
           fontWeight: 'bold' as const,
         })),
-        ...sortRows(chosen, { field: this.exportedBy() }).map((row) =>
+        ...sortRows(chosen, this.columns(), { field: this.exportedBy() }).map((row) =>
           columns.map((column) => ({ value: cellText(row, column, this.dayOrder) })),
         ),
       ];

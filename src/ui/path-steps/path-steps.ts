@@ -1,5 +1,6 @@
-import { Component, inject, input, output } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectSay } from '#core/say';
 import { readStatus, type Status } from '#data/courses/status';
 import type { PathStep } from '#data/learning-paths/path-steps';
 
@@ -28,7 +29,7 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
   imports: [TranslatePipe],
 })
 export class PathSteps {
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   readonly steps = input.required<readonly PathStep[]>();
   /** The number of the step that the page shows. */
@@ -43,7 +44,7 @@ export class PathSteps {
   }
 
   protected nameOf({ id, kind, number }: PathStep): string {
-    const word = this.translate.instant(kinds[kind]) as string;
+    const word = this.say(kinds[kind]);
     return (kind === 'ELEARNING' ? this.names()[id] : '') || `${number}. ${word}`;
   }
 

@@ -1,9 +1,9 @@
 import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { NzFormModule } from 'ng-zorro-antd/form';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import { ReportService } from '#data/reports/report.service';
 import type { MasterFilterGroup, ReportSearchObject } from '#protocol/reports/paths';
@@ -26,12 +26,11 @@ export class UserReportComponent extends BaseComponent {
   // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that pages use
   readonly onSubmit = output<{ readonly UserDeatils: ReportSearchObject }>();
 
-  protected readonly rows = rxResource({
-    params: () => ({ module: this.ModuleCode(), report: this.ReportName() }),
-    stream: ({ params: { module, report } }) =>
-      this.reportService.getReportFilter(this.domainID, module, report),
-    defaultValue: [],
-  });
+  protected readonly rows = load(
+    ['report', 'UserReportComponent', 'getReportFilter'],
+    () => this.reportService.getReportFilter(this.domainID, this.ModuleCode(), this.ReportName()),
+    [],
+  );
   protected readonly fields = computed(() =>
     this.rows.value().filter(({ FilterUseBy }) => FilterUseBy.toUpperCase() === 'USER'),
   );
@@ -61,7 +60,7 @@ export class UserReportComponent extends BaseComponent {
   constructor() {
     super();
     effect(() => {
-      if (this.rows.hasValue()) this.onSubmit.emit({ UserDeatils: this.search() });
+      if (this.rows.isReady()) this.onSubmit.emit({ UserDeatils: this.search() });
     });
   }
 

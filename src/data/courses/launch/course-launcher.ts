@@ -1,11 +1,10 @@
 import { inject, Service, signal, type WritableSignal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
+import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { LoggingService } from '#core/logging.service';
 import { openExternal, openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses/paths';
@@ -49,11 +48,10 @@ export class CourseLauncher {
   private readonly edition = inject(TenantEdition);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly errors = inject(GlobalErrorHandler);
-  private readonly loggingService = inject(LoggingService);
+  private readonly eventLog = inject(EventLog);
   private readonly outbox = inject(ProgressOutbox);
   private readonly pageRun = inject(PageRun);
   private readonly paths = inject(LearningPathService);
-  private readonly translate = inject(TranslateService);
 
   /** The document that lies over the page; `close` ends its course. */
   readonly document = signal<Shown | null>(null);
@@ -274,14 +272,12 @@ export class CourseLauncher {
   }
 
   private log({ name }: CourseRecord): void {
-    const say = (key: string) => this.translate.instant(key) as string;
-    this.loggingService.setEventlog(
-      say('ELEARN'),
-      say('LAUNCHSCORM'),
-      say('LAUNCHSCORMCLICKED'),
-      say('USERCLICKEDONLAUNCHSCORM') + name,
-      say('CLICKEDSUCCESSFUL'),
-      say('SUCCESS'),
-    );
+    this.eventLog.write({
+      module: 'ELEARN',
+      section: 'LAUNCHSCORM',
+      action: 'LAUNCHSCORMCLICKED',
+      message: 'USERCLICKEDONLAUNCHSCORM',
+      about: name,
+    });
   }
 }

@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
+import { injectSay } from '#core/say';
 import type { CourseRecord } from '#protocol/courses/paths';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { enAppSession } from '#protocol/session-keys';
@@ -30,7 +30,7 @@ export class CourseWindowError extends Error {}
 export class CourseWindow {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private leave: () => void = () => undefined;
   private opened?: Window | null;
 
@@ -103,8 +103,8 @@ export class CourseWindow {
 
   private openOnPhone(address: string, course: CourseRecord): Promise<void> {
     const score = Number(course.Score);
-    const status = course.courseStatus && (this.translate.instant(course.courseStatus) as string);
-    localStorage.setItem('lesson_status', status ?? '');
+    const status = this.say(course.courseStatus ?? '');
+    localStorage.setItem('lesson_status', status);
     localStorage.setItem('lesson_score', Number.isFinite(score) ? String(score) : '0');
     return new Promise((resolve, reject) => {
       let timer: ReturnType<typeof setTimeout> | undefined;

@@ -4,13 +4,13 @@ import { FileManagerService } from '#core/file-manager.service';
 import { Helpers } from '#core/helpers';
 import { LocalBackendService } from '#core/local-backend.service';
 import { LoggingService } from '#core/logging.service';
-import { MultiTenancy } from '#core/multi-tenancy';
 import { UserSession } from '#core/user-session';
 import type {
   CourseListFile,
   DeviceCourseRecord,
   DownloadManagerEntry,
 } from '#protocol/courses/paths';
+import { type Edition, TenantEdition } from '../../edition';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
 
 /** What a phone keeps of its learners, in the order in which it is erased. */
@@ -26,18 +26,20 @@ const common = [
   'commonImages',
   'downloadedpackeged',
 ] as const;
-const kept = {
-  learner: [
-    ...common,
-    'calcTopic',
-    'calcTopicListDetails.json',
-    'calcFlatData.json',
-    'storedOfflineAddtoCard.json',
-    'storeOfflineWishList.json',
-    'offlineWishList.json',
-    'doorMaterialValue.json',
-  ],
-  portal: [...common, 'LPWithCourseDetails.json'],
+const withCalculator = [
+  ...common,
+  'calcTopic',
+  'calcTopicListDetails.json',
+  'calcFlatData.json',
+  'storedOfflineAddtoCard.json',
+  'storeOfflineWishList.json',
+  'offlineWishList.json',
+  'doorMaterialValue.json',
+];
+const kept: Readonly<Record<Edition, readonly string[]>> = {
+  business: withCalculator,
+  calculator: withCalculator,
+  b2c: [...common, 'LPWithCourseDetails.json'],
 };
 /** An attempt is sent together with its status and history. */
 const attempts = common.slice(1, 4);
@@ -56,9 +58,9 @@ interface Owned {
 export class PhoneData {
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
+  private readonly edition = inject(TenantEdition);
   private readonly files = inject(FileManagerService);
   private readonly loggingService = inject(LoggingService);
-  private readonly multiTenancy = inject(MultiTenancy);
   private readonly offline = inject(OfflineElearnSharedDataService);
   private readonly userSession = inject(UserSession);
   private readonly downloads =
@@ -86,8 +88,7 @@ export class PhoneData {
   async eraseAll(): Promise<void> {
     for (const send of this.uploads()) await isDone(send);
     await this.device.clearCache().catch(() => undefined);
-    const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
-    const names = isPortal ? kept.portal : kept.learner;
+    const names = this.edition.of(kept);
     const unsent = await this.unsentTables(names);
     await isDone(() => this.erasePackages());
     for (const name of names.filter((one) => !unsent.has(one))) await this.removeTable(name);

@@ -6,11 +6,12 @@ import {
   type TemplateRef,
   viewChild,
 } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import type { BannerFlag, BannerRow } from '#protocol/content/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { type ListActions, ListPage } from '#ui/list-page/list-page';
@@ -25,7 +26,7 @@ import { ModifyDeleteBannerService } from './modify-delete-banner.service';
 })
 export class ModifyDeleteBannerComponent extends BaseComponent {
   private readonly bannerService = inject(ModifyDeleteBannerService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly picture = viewChild<TemplateRef<unknown>>('picture');
   private readonly popup = viewChild.required<ElementRef<HTMLDialogElement>>('popup');
 
@@ -63,14 +64,11 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
     const { txtNumberOfActiveBanner: limit } =
       this._base._appSessionObject.readSettings('txtNumberOfActiveBanner');
     if (count <= parseInt(limit)) return undefined;
-    const [before, after] = ['YOUCANNOTACTIVATE', 'BANNER'].map(
-      (key) => this.translate.instant(key) as string,
-    );
-    return `${before} ${limit} ${after}`;
+    return `${this.say('YOUCANNOTACTIVATE')} ${limit} ${this.say('BANNER')}`;
   }
 
   protected redirectToModifyForm(id: number): void {
-    const refBannerID = this._base._encryptedStorage.encrypt(String(id));
+    const refBannerID = this._base._encryptedStorage.addressId(id);
     void this._base._navigation.navigate(['addmodifybanner', refBannerID]);
   }
 

@@ -1,12 +1,14 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { map } from 'rxjs';
+import { defer, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
@@ -55,7 +57,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -81,23 +83,21 @@ export class CourseDetailsComponent extends BaseComponent {
     Number(this.followed() ?? this._base._encryptedStorage.idIn(this.parameter())),
   );
 
-  protected readonly loaded = resource({
-    params: () => this.courseID(),
-    loader: async ({ params: id }) => {
-      await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
-      try {
-        return { course: await this.store.findCourse(id) };
-      } catch (error) {
-        this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad);
-        throw error;
-      }
+  protected readonly loaded = load<CourseRecord | undefined>(
+    this.edition.failedLoad,
+    () => {
+      const id = this.courseID();
+      return defer(async () => {
+        await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
+        return this.store.findCourse(id);
+      });
     },
-  });
-  protected readonly course = computed<CourseRecord | undefined>(() => {
+    undefined,
+  );
+  protected readonly course = computed(() => {
     const held = this.store.held(this.source)?.courses.find(({ id }) => id === this.courseID());
-    if (!this.loaded.hasValue()) return held;
-    const { course } = this.loaded.value();
-    return course && (held ?? course);
+    const course = this.loaded.value();
+    return this.loaded.isReady() && !course ? undefined : (held ?? course);
   });
 
   private readonly launchedFromLP = signal(localStorage.getItem('launchedFromLP') ?? '');
@@ -133,7 +133,7 @@ export class CourseDetailsComponent extends BaseComponent {
   protected readonly note = computed(() => {
     const course = this.course();
     if (!course) return '';
-    return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.translate);
+    return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.say);
   });
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
   protected readonly asksForFeedback = this._base._appSessionObject
@@ -179,7 +179,8 @@ export class CourseDetailsComponent extends BaseComponent {
   protected loadFeedbackForm(): void {
     const course = this.course();
     if (!course || !this.hasNetwork()) return;
-    const words = [course.id, course.FF_ID ?? 0, 0].map((id) => this.encrypt(id));
+    const { _encryptedStorage: storage } = this._base;
+    const words = [course.id, course.FF_ID ?? 0, 0].map((id) => storage.addressId(id));
     void this._base._navigation.navigate(['feedback', 'feedbackform', ...words]);
   }
 
@@ -191,7 +192,7 @@ export class CourseDetailsComponent extends BaseComponent {
   protected conditionText({ here }: CoursePath): string {
     const isToComplete = here?.condition.toUpperCase() === 'COMPLETED';
     const task = isToComplete ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE';
-    return ['YOUNEEDTO', task].map((key) => this.translate.instant(key) as string).join(' ');
+    return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   }
 
   protected dayOf(date: string): string {
@@ -246,7 +247,7 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       const course = await this.store.refreshCourse(courseID);
       if (courseID !== this.courseID()) return;
-      this.loaded.set({ course });
+      this.loaded.set(course);
       this.paths.reload();
     } catch (error) {
       this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad); // what is shown stays
@@ -257,15 +258,15 @@ export class CourseDetailsComponent extends BaseComponent {
     const id = String(course.id);
     localStorage.setItem('coursedetailsID', id);
     localStorage.setItem('courseId', id);
-    localStorage.setItem('courseName', this.encrypt(course.name));
+    localStorage.setItem('courseName', this._base._encryptedStorage.encrypt(course.name));
     const [title, module, icon] = this.isCatalogue
       ? ['CATALOGUE', 'catalogue/elearn', 'catalogue']
       : ['ELEARN', 'elearn', 'elearn'];
     const topic = this.route.snapshot.paramMap.get('topicID') ?? '';
     this._base._breadCrumbService.add(
       course.name,
-      `courses/${topic}/details/${this.encrypt(course.id)}`,
-      this.translate.instant(title) as string,
+      `courses/${topic}/details/${this._base._encryptedStorage.addressId(course.id)}`,
+      this.say(title),
       module,
       icon,
     );
@@ -290,9 +291,5 @@ export class CourseDetailsComponent extends BaseComponent {
     if (this.device.isOnline()) return true;
     void this._base._modalService.error('Please check Internet');
     return false;
-  }
-
-  private encrypt(value: string | number): string {
-    return this._base._encryptedStorage.encrypt(String(value));
   }
 }

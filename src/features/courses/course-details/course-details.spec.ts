@@ -6,7 +6,7 @@ import { certificateWords } from './certificate';
 
 function details(client: TestClient, topicID: number, courseID: number): string {
   const [topic, course] = [topicID, courseID].map((id) =>
-    client.get(EncryptedStorage).encrypt(String(id)),
+    client.get(EncryptedStorage).addressId(id),
   );
   return `/b2b/elearn/courses/${topic}/details/${course}`;
 }

@@ -1,10 +1,11 @@
-import { computed, inject, resource, type Signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { computed, inject, type Signal } from '@angular/core';
+import { defer, firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { load } from '#core/load';
 import type { Visitor } from '#core/visitor';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
-import type { PathNews } from '#protocol/learning-paths/paths';
+import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
 
 /** A learning path that the shown course is a step of. */
 export interface CoursePath {
@@ -27,24 +28,41 @@ export interface WantedPaths {
   readonly from: string;
 }
 
-/** The paths of a course, each loaded by itself. A path that can't be loaded is left out. */
+interface LoadedPaths {
+  /** The ids of all paths of the learner. */
+  readonly known: readonly string[];
+  readonly paths: readonly CoursePath[];
+  /** Whether some of them are missing. */
+  readonly isPartial: boolean;
+}
+
+const operation = 'getLearningPathDetails';
+
+/** The paths of a course, each loaded by itself. */
 export class CoursePaths {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly paths = inject(LearningPathService);
 
-  private readonly loaded = resource({
-    params: () => (this.wanted().ids.length ? this.wanted() : undefined),
-    loader: ({ params }) => this.load(params),
-  });
+  private readonly loaded = load<LoadedPaths | undefined>(
+    ['Elearn', 'Course Details', operation],
+    () => {
+      const wanted = this.wanted();
+      return wanted.ids.length ? defer(() => this.load(wanted)) : undefined;
+    },
+    undefined,
+  );
 
   /** False until it is known whether a launch has to join the path first. */
   readonly isReady = computed(() => this.loaded.status() !== 'loading');
+  readonly hasFailed = computed(
+    () => this.loaded.error() !== undefined || Boolean(this.loaded.value()?.isPartial),
+  );
   /** The path that led here isn't the learner's: he joins it with his first launch. */
   readonly enrollForLearningPath = computed(() => {
     const { from } = this.wanted();
-    return from !== '' && this.loaded.hasValue() && !this.loaded.value().known.includes(from);
+    return from !== '' && this.loaded.value()?.known.includes(from) === false;
   });
-  readonly list = computed(() => (this.loaded.hasValue() ? this.loaded.value().paths : []));
+  readonly list = computed(() => this.loaded.value()?.paths ?? []);
 
   /** `wanted` changes only with what it says, or the same paths load again. */
   constructor(
@@ -57,52 +75,48 @@ export class CoursePaths {
     this.loaded.reload();
   }
 
-  private async load({ courseID, ids }: WantedPaths) {
-    const { domainID } = this.visitor;
-    const rows = await firstValueFrom(this.paths.getLearningPathList(domainID));
+  private async load({ courseID, ids }: WantedPaths): Promise<LoadedPaths> {
+    const rows = await firstValueFrom(this.paths.getLearningPathList(this.visitor.domainID));
     const own = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
     const paths = await Promise.all(
-      own.map(async (row): Promise<CoursePath | undefined> => {
-        try {
-          const reply = this.paths.getLearningPathDetails(domainID, row.REF_LP_ID);
-          const steps = readSteps(await firstValueFrom(reply));
-          const at = steps.findIndex(
-            ({ id, kind }) => kind === 'ELEARNING' && id === String(courseID),
-          );
-          const here = steps[at];
-          if (here?.isDone) this.tellDone(row.REF_LP_ID, courseID);
-          return {
-            id: String(row.REF_LP_ID),
-            name: row.LearningPath_Name,
-            expiryDate: expiryOf(row.ExpiryDate),
-            percent: row.percentage,
-            steps,
-            here,
-            next: here?.isDone ? steps[at + 1] : undefined,
-          };
-        } catch (error) {
-          this.log(error, 'Elearn', 'Course Details');
-          return undefined;
-        }
-      }),
+      own.map((row) =>
+        this.loadPath(row, courseID).catch((error: unknown) => {
+          this.errors.logError(error, 'Elearn', 'Course Details', operation);
+          return undefined; // the others show all the same
+        }),
+      ),
     );
     return {
       known: rows.map(({ REF_LP_ID }) => String(REF_LP_ID)),
       paths: paths.filter((path) => path !== undefined),
+      isPartial: paths.includes(undefined),
+    };
+  }
+
+  private async loadPath(row: LearningPathListRow, courseID: number): Promise<CoursePath> {
+    const { domainID } = this.visitor;
+    const reply = this.paths.getLearningPathDetails(domainID, row.REF_LP_ID);
+    const steps = readSteps(await firstValueFrom(reply));
+    const at = steps.findIndex(({ id, kind }) => kind === 'ELEARNING' && id === String(courseID));
+    const here = steps[at];
+    if (here?.isDone) this.tellDone(row.REF_LP_ID, courseID);
+    return {
+      id: String(row.REF_LP_ID),
+      name: row.LearningPath_Name,
+      expiryDate: expiryOf(row.ExpiryDate),
+      percent: row.percentage,
+      steps,
+      here,
+      next: here?.isDone ? steps[at + 1] : undefined,
     };
   }
 
   /** The server counts the path's progress anew. */
   private tellDone(pathID: number, courseID: number): void {
+    const place = ['CourseDetailsModule', 'CourseDetailsComponent', operation] as const;
     this.paths
       .updateStatus(this.visitor.domainID, pathID, 'Percentage', this.pathWord, courseID)
-      .subscribe({
-        error: (error: unknown) => this.log(error, 'CourseDetailsModule', 'CourseDetailsComponent'),
-      });
-  }
-
-  private log(error: unknown, module: string, component: string): void {
-    this.errors.logError(error, module, component, 'getLearningPathDetails');
+      .subscribe({ error: (error: unknown) => this.errors.logError(error, ...place) });
   }
 }
 

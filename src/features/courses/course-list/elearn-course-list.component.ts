@@ -1,16 +1,18 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
-import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { defer, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { readStatus } from '#data/courses/status';
-import type { CourseRecord, CourseTopicList } from '#protocol/courses/paths';
+import type { CourseRecord } from '#protocol/courses/paths';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { Legend } from '#ui/learner-list/signs';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
 import {
@@ -23,23 +25,33 @@ import {
   sortBy,
   withStatus,
 } from '../course-filters';
-import { courseAbout, courseNote, isPreAssessmentDone } from '../course-texts';
+import { courseAbout, courseNote, isPreAssessmentDone, signsOf } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
+import { RefreshList } from '../refresh-list';
 import { TopicTree } from '../topic-tree';
 
 /** The courses of one topic. */
 @Component({
   selector: 'app-elearncourses',
   templateUrl: './elearn-course-list.component.html',
-  imports: [FilterRow, LearnerList, LoadFailed, NoCourses, RouterOutlet, StatusFilter],
+  imports: [
+    FilterRow,
+    LearnerList,
+    Legend,
+    LoadFailed,
+    NoCourses,
+    RefreshList,
+    RouterOutlet,
+    StatusFilter,
+  ],
 })
 export class ElearnCourseListComponent extends BaseComponent {
   private readonly enrollCourseService = inject(EnrollCourseService);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -51,7 +63,11 @@ export class ElearnCourseListComponent extends BaseComponent {
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
 
-  protected readonly loaded = resource({ loader: () => this.load() });
+  protected readonly loaded = load<unknown>(
+    ['Elearn', 'elearncourses', 'getCourseList'],
+    () => defer(() => this.store.load(this.source, { anew: this.edition.loadsAnew })),
+    undefined,
+  );
   protected readonly list = computed(() => this.store.held(this.source));
   private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
 
@@ -65,7 +81,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   protected readonly title = computed(() => {
     if (!this.list() && this.loaded.isLoading()) return '';
     const module = this.isCatalogue ? 'CATALOGUE' : 'ELEARN';
-    return this.topic()?.Topic_Name ?? (this.translate.instant(module) as string);
+    return this.topic()?.Topic_Name ?? this.say(module);
   });
 
   /** Narrowed here, the topic list stays as it was. */
@@ -121,32 +137,17 @@ export class ElearnCourseListComponent extends BaseComponent {
     this.filters.set(everything);
   }
 
-  private async load(): Promise<CourseTopicList> {
-    try {
-      return await this.store.load(this.source, { anew: this.edition.loadsAnew });
-    } catch (error) {
-      this._base._globalErrorHandler.logError(error, 'Elearn', 'elearncourses', 'getCourseList');
-      throw error;
-    }
-  }
-
   private itemOf(course: CourseRecord): LearnerItem {
     const isReady = isPreAssessmentDone(course, this.edition.countsEquivalent);
-    const open = isReady ? 'Available_class' : 'notAvailable_class';
-    const classes = [
-      isExpired(course) ? 'Expired_class' : open,
-      course.PreAssessmentName && 'pre_click',
-      course.LearningPathIDs && 'lp_class',
-    ];
     return {
       key: course.id,
       name: course.name,
-      about: courseAbout(course, this.translate),
+      about: courseAbout(course, this.say),
       picture: course.thumbImage,
       status: this.isCatalogue ? undefined : readStatus(course.courseStatus),
-      date: courseNote(course, isReady, this.translate),
+      date: courseNote(course, isReady, this.say),
       isLate: isExpired(course),
-      classes: classes.filter(Boolean).join(' '),
+      signs: signsOf(course, isReady),
       action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
       address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
     };
@@ -157,7 +158,7 @@ export class ElearnCourseListComponent extends BaseComponent {
     const id = this.topicId();
     localStorage.setItem('currenttopicId', id);
     const trail = this._base._breadCrumbService;
-    const title = this.translate.instant(this.isCatalogue ? 'CATALOGUE' : 'ELEARN') as string;
+    const title = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
     const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';
     const root = this.isCatalogue ? '/catalogue/elearnsubtopic/' : '/elearn/subtopic/';
     for (const parent of this.tree().parents(id)) {
@@ -168,7 +169,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   }
 
   private encrypt(id: string | number): string {
-    return this._base._encryptedStorage.encrypt(String(id));
+    return this._base._encryptedStorage.addressId(id);
   }
 
   private decrypt(text: string): string {

@@ -1,13 +1,16 @@
-import { Component, computed, effect, inject, resource, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { ActivatedRoute, RouterOutlet } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
-import { CourseListStore, type CourseSource } from '#data/courses/course-list-store';
+import { injectSay } from '#core/say';
+import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
-import type { CourseTopicList, TopicRecord } from '#protocol/courses/paths';
+import type { TopicRecord } from '#protocol/courses/paths';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -26,6 +29,7 @@ import {
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
+import { RefreshList } from '../refresh-list';
 import { TopicTree } from '../topic-tree';
 
 const tour: readonly TourStep[] = [
@@ -43,6 +47,7 @@ const tour: readonly TourStep[] = [
     LearnerList,
     LoadFailed,
     NoCourses,
+    RefreshList,
     RouterOutlet,
     StatusFilter,
     TranslatePipe,
@@ -53,7 +58,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -70,10 +75,16 @@ export class ElearnTopicListComponent extends BaseComponent {
   /** The page stays alive below others; whose courses it shows is settled whenever it shows. */
   private readonly source = computed(() => (this.isOnTop() ? this.store.source() : undefined));
 
-  protected readonly loaded = resource({
-    params: () => this.source(),
-    loader: ({ params: source }) => this.load(source),
-  });
+  protected readonly loaded = load<unknown>(
+    ['Elearn', 'elearntopic', 'getTopicData'],
+    () => {
+      const source = this.source();
+      if (!source) return undefined;
+      const isOld = this.edition.loadsAnew || this.store.isOnDevice(source);
+      return defer(() => this.store.load(source, { anew: isOld && !this.fromAbove }));
+    },
+    undefined,
+  );
   protected readonly list = computed(() => {
     const source = this.source();
     return source && this.store.held(source);
@@ -155,20 +166,6 @@ export class ElearnTopicListComponent extends BaseComponent {
     this.filters.set(everything);
   }
 
-  private async load(source: CourseSource): Promise<CourseTopicList> {
-    try {
-      const isOld = this.edition.loadsAnew || this.store.isOnDevice(source);
-      return await this.store.load(source, { anew: isOld && !this.fromAbove });
-    } catch (error) {
-      this.log(error, 'getTopicData');
-      throw error;
-    }
-  }
-
-  private log(error: unknown, operation: string): void {
-    this._base._globalErrorHandler.logError(error, 'Elearn', 'elearntopic', operation);
-  }
-
   private filtersFromAbove(): CourseFilters | undefined {
     const { info } = this._base._navigation.router.currentNavigation()?.extras ?? {};
     return (info as { filters?: CourseFilters } | undefined)?.filters;
@@ -184,7 +181,7 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   private leaveTrail(id: string): void {
     const trail = this._base._breadCrumbService;
-    const name = this.translate.instant(this.rootTitle) as string;
+    const name = this.say(this.rootTitle);
     const [module, icon, root] = this.isCatalogue
       ? ['catalogue/elearn', 'breadCrumb_catalogue', '/catalogue/elearn/']
       : ['elearn', 'breadCrumb_elearn', '/elearn/subtopic/'];
@@ -204,20 +201,20 @@ export class ElearnTopicListComponent extends BaseComponent {
   private openOnlyCourse(): boolean {
     const first = this.list()?.courses[0];
     if (!first || this.multiTenancy.isCompleteVersion !== 'no') return false;
-    const topic = this._base._encryptedStorage.encrypt(String(first.topicId));
+    const topic = this._base._encryptedStorage.addressId(first.topicId);
     const words = ['elearn', 'courses', topic];
     const { topicStructure } = this.multiTenancy;
     if (topicStructure === this.edition.singleCourse) {
-      words.push('details', this._base._encryptedStorage.encrypt(String(first.id)));
+      words.push('details', this._base._encryptedStorage.addressId(first.id));
     } else if (topicStructure !== this.edition.singleTopic) return false;
     void this._base._navigation.navigate(words);
     return true;
   }
 
   private offerTour(): void {
-    this.guidedTour
-      .offer('ElernHomeTutorialUser', tour)
-      .catch((error: unknown) => this.log(error, 'walkthrough'));
+    this.guidedTour.offer('ElernHomeTutorialUser', tour).catch((error: unknown) => {
+      this._base._globalErrorHandler.logError(error, 'Elearn', 'elearntopic', 'walkthrough');
+    });
   }
 
   private addressOf(topic: TopicRecord): string {
@@ -233,7 +230,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   }
 
   private encrypt({ Topic_ID }: TopicRecord): string {
-    return this._base._encryptedStorage.encrypt(String(Topic_ID));
+    return this._base._encryptedStorage.addressId(Topic_ID);
   }
 }
 

@@ -9,7 +9,7 @@ import { LearningLink } from '#data/learning-link';
 import type { HomeBannerRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { Slider } from '#ui/slider/slider';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 import { BannerSliderService } from './banner-slider.service';
 
 const pageless: readonly string[] = ['/Forum', '/IMS'];
@@ -31,7 +31,7 @@ export class BannerSliderComponent extends BaseComponent {
   private readonly domainUrl = this.session.text(enAppSession.domainUrl);
   /** Milliseconds. */
   protected readonly delay =
-    (homeForm() === 'learner' &&
+    (!isEmbedded() &&
       Number(
         this.session.readSettings('txtBannerRotationTimeInterval').txtBannerRotationTimeInterval,
       )) ||

@@ -13,7 +13,7 @@ import { FileManagerService } from '#core/file-manager.service';
 import { load } from '#core/load';
 import { openWhenReady } from '#core/open-external';
 import { enAppSession } from '#protocol/session-keys';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 import { hasModule } from '../index/own-modules';
 import { HomeService } from './home.service';
 import { InlineCalendarComponent } from './inline-calendar.component';
@@ -53,7 +53,7 @@ export class CalendarWidgetComponent extends BaseComponent {
   protected readonly hasTrainingsPage = hasModule(this.session, 'CLASSROOMTRAINING');
 
   protected goToClassroomtraining(): void {
-    const all = this._base._encryptedStorage.encrypt('ALL');
+    const all = this._base._encryptedStorage.addressId('ALL');
     void this._base._navigation.navigate(['/classroomtraining', 'DataType', all]);
   }
 
@@ -81,13 +81,13 @@ export class CalendarWidgetComponent extends BaseComponent {
   }
 
   private async request(): Promise<string> {
-    const isPortal = homeForm() === 'portal';
+    const embedded = isEmbedded();
     const reply = await firstValueFrom(
       this.service.downloadTrainingCalender(this.domainID, this.year()),
     );
-    if (reply || isPortal) this.noteDownload();
+    if (reply || embedded) this.noteDownload();
     if (!reply) throw new NoTrainings();
-    if (isPortal) return this.session.text(enAppSession.domainProtoCol) + reply;
+    if (embedded) return this.session.text(enAppSession.domainProtoCol) + reply;
     const path = await this._base._commonService.decryptUrlString(reply);
     return this.session.text(enAppSession.domainUrl) + path.replace(/^\/?/, '/');
   }

@@ -4,7 +4,7 @@ import { BaseService } from '#core/base.service';
 import { homeCalendar, widgetsModuleKeys } from '#protocol/home/paths';
 import type { TrainingDay } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 
 type Id = string | number;
 
@@ -19,7 +19,7 @@ export class HomeService extends BaseService {
   downloadTrainingCalender(domainID: Id, year: Id): Observable<string> {
     const query = { DomainID: domainID, Year: year, FileType: 'EXCEL' };
     return this.api.get(
-      homeForm() === 'portal'
+      isEmbedded()
         ? queryText(homeCalendar.downloadCalendar, query)
         : queryText(widgetsModuleKeys.trainingCalender, { ...query, FileUrl: 'Get' }),
     );

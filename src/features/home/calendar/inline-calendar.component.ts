@@ -1,8 +1,9 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
+import { injectSay } from '#core/say';
 import { type Progress, readStatus } from '#data/courses/status';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -35,7 +36,7 @@ const weekdays = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDA
 })
 export class InlineCalendarComponent extends BaseComponent {
   private readonly service = inject(TrainingCalendarService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   protected readonly weekdays = weekdays;
   protected readonly readStatus = readStatus;
@@ -102,7 +103,7 @@ export class InlineCalendarComponent extends BaseComponent {
 
   protected labelOf(day: number): string {
     const names = this.trainingsOn(day).map(({ name }) => name);
-    const month = this.translate.instant(this.currentMonth()) as string;
+    const month = this.say(this.currentMonth());
     return [`${day} ${month}`, ...names].join(', ');
   }
 

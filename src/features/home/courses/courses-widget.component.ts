@@ -4,7 +4,7 @@ import { map, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { enAppSession } from '#protocol/session-keys';
 import { Tabs } from '#ui/tabs/tabs';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 import { hasModule } from '../index/own-modules';
 import { CoursesWidgetService } from './courses-widget.service';
 import { assessmentItem, courseItem, pathItem, type RecentItem, rowsOf } from './recent-items';
@@ -96,7 +96,7 @@ export class CoursesWidgetComponent extends BaseComponent {
     const courses = read(courseItem);
     const assessments = read(assessmentItem);
     const paths = read(pathItem);
-    const assignedType = homeForm() === 'portal' ? 'recentAssigned' : 'RECENTASSIGNED';
+    const assignedType = isEmbedded() ? 'recentAssigned' : 'RECENTASSIGNED';
     return {
       course: [
         {

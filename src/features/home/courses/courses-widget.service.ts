@@ -3,7 +3,7 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { assessWidgets, courseWidgets, learningpathWidgets } from '#protocol/home/paths';
 import { queryText } from '#protocol/query-text';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 
 type Id = string | number;
 
@@ -15,7 +15,7 @@ export class CoursesWidgetService extends BaseService {
   }
 
   recentlyAddedCourses(DomainID: Id, Count: number): Observable<unknown> {
-    const type = homeForm() === 'portal' && { CoursesType: 'RecentAssigned' };
+    const type = isEmbedded() && { CoursesType: 'RecentAssigned' };
     return this.get(courseWidgets.assigned, { DomainID, startIndex: 0, Count, ...type });
   }
 
@@ -38,7 +38,7 @@ export class CoursesWidgetService extends BaseService {
   recentlyAccessedlearningpath(DomainID: Id, Count: number, type: string): Observable<unknown> {
     return this.get(
       learningpathWidgets.accessedLP,
-      homeForm() === 'portal'
+      isEmbedded()
         ? { DomainID, startIndex: 1, Count, Type: type }
         : { DomainID, StartIndex: 0, Count, ListType: type },
     );

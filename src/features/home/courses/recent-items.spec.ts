@@ -1,16 +1,16 @@
 import { statusIcon, rowsOf } from './recent-items';
 
 it.each([
-  ['In Progress', 'learner', 'inprogress'],
-  ['Failed', 'portal', 'inprogress'],
-  ['Equivalent Completed', 'learner', 'completed'],
-  ['Equivalent Completed', 'portal', undefined],
-  ['Passed', 'portal', 'completed'],
-  ['Not Started', 'learner', 'notStarted'],
-  ['Open', 'learner', undefined],
-] as const)('marks "%s" in the %s frame by %s', (status, form, icon) => {
+  ['In Progress', false, 'inprogress'],
+  ['Failed', true, 'inprogress'],
+  ['Equivalent Completed', false, 'completed'],
+  ['Equivalent Completed', true, undefined],
+  ['Passed', true, 'completed'],
+  ['Not Started', false, 'notStarted'],
+  ['Open', false, undefined],
+] as const)('marks "%s", embedded: %s, by %s', (status, embedded, icon) => {
   const address = icon ? `./assets/5/media/img/${icon}.svg` : '';
-  expect(statusIcon(status, '5', form)).toBe(address);
+  expect(statusIcon(status, '5', embedded)).toBe(address);
 });
 
 it.each([

@@ -5,7 +5,6 @@ import type {
   RecentCourseRow,
   RecentPathRow,
 } from '#protocol/home/home-boxes';
-import type { HomeForm } from '../index/home-form';
 
 /** Anything to learn, as the lists of the home page show it. */
 export interface RecentItem {
@@ -74,7 +73,7 @@ export function pathItem(row: RecentPathRow): RecentItem {
 const icons = { done: 'completed', begun: 'inprogress', missed: 'inprogress', open: 'notStarted' };
 
 /** The tenant's icon for a status; "" for a status without one. */
-export function statusIcon(status: string, domainID: string, form: HomeForm): string {
-  const { progress } = readStatus(status, form !== 'portal');
+export function statusIcon(status: string, domainID: string, isEmbedded: boolean): string {
+  const { progress } = readStatus(status, !isEmbedded);
   return progress ? `./assets/${domainID}/media/img/${icons[progress]}.svg` : '';
 }

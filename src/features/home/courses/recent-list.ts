@@ -8,7 +8,7 @@ import { readStatus } from '#data/courses/status';
 import { enAppSession } from '#protocol/session-keys';
 import { GrowingList } from '#ui/growing-list/growing-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 import { statusIcon, type RecentItem } from './recent-items';
 import { RecentOpener } from './recent-opener';
 
@@ -72,7 +72,7 @@ export class RecentList {
   }
 
   protected iconOf({ status }: RecentItem): string {
-    return statusIcon(status, this.domainID, homeForm());
+    return statusIcon(status, this.domainID, isEmbedded());
   }
 
   protected textOf({ status }: RecentItem): string {

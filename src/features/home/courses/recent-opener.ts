@@ -5,7 +5,7 @@ import { Helpers } from '#core/helpers';
 import { pageAddress } from '#core/page-address';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { LearningLink } from '#data/learning-link';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 import type { RecentItem } from './recent-items';
 
 /** Opens what a list of the home page shows. */
@@ -40,7 +40,7 @@ export class RecentOpener {
 
 /** The portal knows one page for all paths. */
 function pathPage(type = ''): 'details' | 'masterdetails' | 'withcoursedetails' {
-  if (homeForm() === 'portal') return 'details';
+  if (isEmbedded()) return 'details';
   if (pageAddress().includes('gamification')) return 'withcoursedetails';
   return type.trim().toUpperCase() === 'MASTER' ? 'masterdetails' : 'details';
 }

@@ -21,7 +21,7 @@ import { SplashService } from '../splash/splash.service';
 import { UpcomingTrainingService } from '../trainings/upcoming-training.service';
 import { UpcomingTrainingWidgetComponent } from '../trainings/upcoming-training.component';
 import { readBoxes } from './boxes';
-import { homeForm } from './home-form';
+import { isEmbedded } from './embedded';
 
 /** The learner's home: the boxes that the tenant arranges. */
 @Component({
@@ -80,7 +80,7 @@ export class HomeComponent extends BaseComponent {
     super();
     void this._base._commonService.switchEnvoirement();
     exitOnBack(999, () => this.closeSearch());
-    void (homeForm() === 'portal' ? this.checkFeedback() : this.showSplashPopUp());
+    void (isEmbedded() ? this.checkFeedback() : this.showSplashPopUp());
   }
 
   private closeSearch(): boolean {

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
+import { TenantEdition } from '#data/edition';
 import { enAppSession } from '#protocol/session-keys';
 
 /** Who is signed in, and the way to a new password. */
@@ -29,14 +29,14 @@ import { enAppSession } from '#protocol/session-keys';
   imports: [TranslatePipe],
 })
 export class UserProfileComponent extends BaseComponent {
-  private readonly multiTenancy = inject(MultiTenancy);
+  private readonly edition = inject(TenantEdition);
 
   protected readonly page = openPage('userprofile');
   protected readonly email = this._base._appSessionObject.text(enAppSession.Email);
 
   /** Tenants of the newest edition know people by fields that they configured; customers have an MPIN. */
   protected changePassword(): void {
-    if (this.multiTenancy.currentDomainModel === 'b2c') {
+    if (this.edition.isB2c()) {
       void this._base._navigation.navigate(['b2c/passwordmanagement']);
       return;
     }

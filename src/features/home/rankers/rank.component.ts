@@ -7,7 +7,7 @@ import type { RankRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { HomeBox } from '#ui/home-box/home-box';
 import { Tabs } from '#ui/tabs/tabs';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 import { RankService } from './rank.service';
 
 const count = 10;
@@ -23,26 +23,26 @@ export class RankWidgetComponent extends BaseComponent {
   private readonly service = inject(RankService);
   private readonly session = this._base._appSessionObject;
   private readonly domainID = this.session.text(enAppSession.domainID);
-  private readonly isPortal = homeForm() === 'portal';
+  private readonly isEmbedded = isEmbedded();
   private readonly ticked = this.session.tickedValues('chkRankingCriteria');
 
   /** Tenants' stylesheets choose the medals by it. */
-  protected readonly rankImageType = this.isPortal
+  protected readonly rankImageType = this.isEmbedded
     ? ''
     : this.session.readSettings('rbtTop10Rankers').rbtTop10Rankers.toUpperCase();
 
   private readonly overall = load(
-    ['widget', 'rank', this.isPortal ? 'getTopicData' : 'getOverAllData()'],
+    ['widget', 'rank', this.isEmbedded ? 'getTopicData' : 'getOverAllData()'],
     () =>
-      this.isPortal || this.ticked.includes('OVERALL')
+      this.isEmbedded || this.ticked.includes('OVERALL')
         ? this.service.getTop10rank(count, this.domainID)
         : of([]),
     [],
   );
   private readonly masterWise = load(
-    ['widget', 'rank', this.isPortal ? 'getTopicData' : 'GetMasterWiseData()'],
+    ['widget', 'rank', this.isEmbedded ? 'getTopicData' : 'GetMasterWiseData()'],
     () =>
-      this.isPortal || this.ticked.includes('MASTER WISE')
+      this.isEmbedded || this.ticked.includes('MASTER WISE')
         ? from(this.session.getUserMasterData('Department')).pipe(
             switchMap(([department]) => (department ? this.byDepartment(department) : of([]))),
           )
@@ -59,7 +59,7 @@ export class RankWidgetComponent extends BaseComponent {
     return all.filter(
       ({ list, ticked }) =>
         this.ticked.includes(ticked) &&
-        (this.isPortal || !list.isReady() || list.value().length > 0),
+        (this.isEmbedded || !list.isReady() || list.value().length > 0),
     );
   });
   protected readonly chosen = signal<'overall' | 'master'>('overall');
@@ -78,7 +78,7 @@ export class RankWidgetComponent extends BaseComponent {
 
   private byDepartment({ UserMasterData_Name }: { readonly UserMasterData_Name: string }) {
     const isOwn = ({ Master_Name }: RankRow) =>
-      !this.isPortal || Master_Name === UserMasterData_Name;
+      !this.isEmbedded || Master_Name === UserMasterData_Name;
     return this.service
       .GetDepartmentWiseRankers(count, this.domainID)
       .pipe(map((rows) => rows.filter(isOwn)));

@@ -5,7 +5,7 @@ import { RankersModuleKeys } from '#protocol/community/paths';
 import { getTopRanks } from '#protocol/home/paths';
 import type { RankRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
-import { homeForm } from '../index/home-form';
+import { isEmbedded } from '../index/embedded';
 
 type Id = string | number;
 
@@ -13,12 +13,12 @@ type Id = string | number;
 @Service()
 export class RankService extends BaseService {
   getTop10rank(count: number | '', domainID: Id): Observable<RankRow[]> {
-    const board = homeForm() === 'portal' && { board_Name: 'overall' };
+    const board = isEmbedded() && { board_Name: 'overall' };
     return this.get(getTopRanks.getOverAllRanks, { DomainID: domainID, ...board }, count);
   }
 
   GetDepartmentWiseRankers(count: number | '', domainID: Id): Observable<RankRow[]> {
-    const master = homeForm() === 'portal' && { MasterName: 'Department' };
+    const master = isEmbedded() && { MasterName: 'Department' };
     return this.get(RankersModuleKeys.GetMasterRankers, { DomainID: domainID, ...master }, count);
   }
 

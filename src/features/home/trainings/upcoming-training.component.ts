@@ -3,6 +3,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import type { Loaded } from '#core/load';
+import { injectSay } from '#core/say';
 import { LearningLink } from '#data/learning-link';
 import type { TrainingRow } from '#protocol/home/home-boxes';
 import { HomeBox } from '#ui/home-box/home-box';
@@ -20,6 +21,7 @@ const monthOnly = { month: 'short' } as const;
 })
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
+  private readonly say = injectSay();
   private readonly translate = inject(TranslateService);
 
   protected readonly answerOf = answerOf;
@@ -43,11 +45,10 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
   }
 
   protected redirectToAgenda({ BatchID, UserType = 'User' }: TrainingBatch): void {
-    const say = (key: string) => this.translate.instant(key) as string;
-    const module = say('UPCOMINGTRAININGS');
+    const module = this.say('UPCOMINGTRAININGS');
     const about = `Redirect to Agenda BatchID ${BatchID} as Type${UserType}`;
     const log = this._base._loggingService;
-    log.setEventlog(module, module, 'Redirect To Agenda', about, '', say('SUCCESS'));
+    log.setEventlog(module, module, 'Redirect To Agenda', about, '', this.say('SUCCESS'));
     void this.learningLink.openAgenda(BatchID, UserType);
   }
 

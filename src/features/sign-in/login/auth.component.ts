@@ -8,10 +8,10 @@ import type { UserRecord } from '#protocol/sign-in/user-record';
 import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
-import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
+import { TenantEdition } from '#data/edition';
 import { B2cLoginService } from '#data/sign-in/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { OutsideAccounts } from '../outside-accounts/outside-accounts';
@@ -83,7 +83,7 @@ const replies: ReplyTable = {
             (entered)="signin($event)"
             (forgotten)="hasForgotten.set(true)"
           />
-          @if (providers.length && !isPortal) {
+          @if (providers.length && !edition.isB2c()) {
             @defer (on immediate) {
               <app-outside-accounts
                 [confirm]="confirm"
@@ -93,7 +93,7 @@ const replies: ReplyTable = {
             }
           }
         }
-        @if (settings.rbtSignUp === 'Yes' && (isNewSignUp || !isPortal)) {
+        @if (settings.rbtSignUp === 'Yes' && (isNewSignUp || !edition.isB2c())) {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
           </button>
@@ -120,14 +120,14 @@ const replies: ReplyTable = {
 })
 export class AuthComponent extends BaseComponent {
   private readonly b2cLoginService = inject(B2cLoginService);
+  protected readonly edition = inject(TenantEdition);
   private readonly loginService = inject(LoginService);
-  private readonly multiTenancy = inject(MultiTenancy);
   protected readonly organisations = inject(Organisations);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly userSession = inject(UserSession);
 
-  protected readonly page = openPage('login', { side: 'anybody' });
+  protected readonly page = openPage('login');
   protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtAPIRequestMode',
     'rbtCustomActiveDirectory',
@@ -157,10 +157,6 @@ export class AuthComponent extends BaseComponent {
   protected readonly isExtScreenVisible = signal(false);
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
 
-  protected get isPortal(): boolean {
-    return this.multiTenancy.currentDomainModel === 'b2c';
-  }
-
   protected goBackToDomainSelection(): Promise<void> {
     return this.page.run('goBackToDomainSelection', () =>
       this.organisations.goBackToDomainSelection(),
@@ -187,12 +183,12 @@ export class AuthComponent extends BaseComponent {
   /** Whoever registers here is given a PIN, whatever the rule for passwords. */
   private isAllowed(password: string): boolean {
     const isPin = this.settings.rbtSignUp === 'Yes' && /^\d{4}$/.test(password);
-    return isPin || this.isPortal || this.rule.test(password);
+    return isPin || this.edition.isB2c() || this.rule.test(password);
   }
 
   /** The user whose name and password these are; anybody else is told why he can't come in. */
   protected readonly confirm = async (entry: SignInEntry): Promise<UserRecord | undefined> => {
-    const word = this.isPortal ? 'true' : await this.IsPSAuthanticate(entry);
+    const word = this.edition.isB2c() ? 'true' : await this.IsPSAuthanticate(entry);
     if (!agreed.includes(word)) {
       const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
       this.page.tell(word, { ...ownRefusals, '*': unknown });
@@ -227,7 +223,7 @@ export class AuthComponent extends BaseComponent {
     const { rbtAPIRequestMode, rbtCustomActiveDirectory, txtCustomActiveDirectoryURL } =
       this.settings;
     const isAdvanced = rbtAPIRequestMode === 'Advance';
-    if (this.isPortal) {
+    if (this.edition.isB2c()) {
       return firstValueFrom(
         this.b2cLoginService.login(name, password, domainID, '', '', isAdvanced),
       );
@@ -244,7 +240,10 @@ export class AuthComponent extends BaseComponent {
     const { returnUrl } = this;
     const store = () => this.b2cLoginService.setUserSession(user, password, remember, name);
     const choices = { password, remember, userName: name, returnUrl, followsDeepLink: true };
-    return this.userSession.finishSignIn(user, { ...choices, ...(this.isPortal && { store }) });
+    return this.userSession.finishSignIn(user, {
+      ...choices,
+      ...(this.edition.isB2c() && { store }),
+    });
   }
 
   /** A right password that the tenant no longer allows opens nothing but its change. */

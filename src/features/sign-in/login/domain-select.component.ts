@@ -1,7 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
-import { of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
@@ -41,19 +39,20 @@ export class DomainSelectComponent extends BaseComponent {
   /** Fixed sites; unless given, the service says what there is. */
   readonly sites = input<readonly CountrySite[]>();
 
-  private readonly page = openPage('domains', { side: 'anybody' });
-  private readonly domains = rxResource({
-    stream: () => (this.sites() ? of([]) : this.loginService.getAllDomainList()),
-  });
+  private readonly page = openPage('domains');
+  private readonly domains = this.page.load(
+    'getAllDomainList',
+    () => (this.sites() ? undefined : this.loginService.getAllDomainList()),
+    [],
+  );
   protected readonly present = this.page.visitor.domainID;
-  protected readonly choices = computed((): readonly Choice[] => {
-    const domains = this.domains.hasValue() ? this.domains.value() : [];
-    return (this.sites() ?? domains).map((one) => ({
+  protected readonly choices = computed((): readonly Choice[] =>
+    (this.sites() ?? this.domains.value()).map((one) => ({
       id: one.Ref_Domain_ID,
       host: one.DomainName,
       name: 'Abbreviation' in one ? one.Abbreviation : one.DomainName,
-    }));
-  });
+    })),
+  );
 
   protected changeDomain(site: HTMLSelectElement): void {
     const host = site.value;

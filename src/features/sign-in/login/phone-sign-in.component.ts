@@ -32,7 +32,7 @@ export class PhoneSignInComponent extends BaseComponent {
   private readonly build = inject(Build);
   protected readonly organisations = inject(Organisations);
 
-  protected readonly page = openPage('organisation', { side: 'anybody' });
+  protected readonly page = openPage('organisation');
   /** Any organisation can be had by its name, not only those on the list. */
   protected readonly isDynamic = this.build.isDynamicBinding;
   protected readonly offered = this.build.domainList.filter(

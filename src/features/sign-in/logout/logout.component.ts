@@ -1,4 +1,5 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
+import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
@@ -7,6 +8,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { inAdminFrame, PageExit } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
+import { TenantEdition } from '#data/edition';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -34,14 +36,19 @@ interface Partner {
 })
 export class LogoutComponent extends BaseComponent {
   private readonly device = inject(Device);
+  private readonly edition = inject(TenantEdition);
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
 
-  protected readonly page = openPage('logout', { side: 'anybody' });
+  protected readonly page = openPage('logout');
   private readonly partner = this.readPartner(); // before the session ends
-  protected readonly signingOut = resource({ loader: () => this.underLoader() });
+  protected readonly signingOut = this.page.load(
+    'signOut',
+    () => defer(() => this.underLoader()),
+    undefined,
+  );
 
   /** It shows to those who wait, with another try; the next page takes it away. */
   private async underLoader(): Promise<void> {
@@ -79,17 +86,17 @@ export class LogoutComponent extends BaseComponent {
 
   private async leave(): Promise<void> {
     const { _encryptedStorage, _navigation } = this._base;
-    const isPortal = this.multiTenancy.currentDomainModel === 'b2c';
+    const isB2c = this.edition.isB2c();
     const { hasCoupon, logo, name } = this.partner;
-    if (isPortal && name) {
+    if (isB2c && name) {
       _encryptedStorage.set(enAppSession.thirdPartyName, name);
       _encryptedStorage.set(enAppSession.tpLogoUrl, logo);
       localStorage.setItem('tp', name);
       if (hasCoupon) await _navigation.navigate(['/b2chome']);
       else if (this.device.isPhone) this.events.publish('checkForThirdParty', name);
       else await _navigation.navigate(['/b2cthirdpartylogin', name]);
-    } else if (isPortal && this.device.isPhone) await _navigation.navigate(['/b2chome']);
-    else if (isPortal) this.exit.leave('/b2chome');
+    } else if (isB2c && this.device.isPhone) await _navigation.navigate(['/b2chome']);
+    else if (isB2c) this.exit.leave('/b2chome');
     else if (!this.device.isPhone && inAdminFrame()) {
       this.exit.leaveWhole('/admin/admin_home.aspx');
     } else await _navigation.navigate(['/login']);

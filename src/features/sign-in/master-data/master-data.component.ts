@@ -1,6 +1,7 @@
-import { Component, computed, inject, linkedSignal, resource, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { applyEach, form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
@@ -40,9 +41,13 @@ export class MasterDataComponent extends BaseComponent {
   private readonly service = inject(MandatoryMasterDataService);
 
   protected readonly page = openPage('mandatorymasterdata');
-  protected readonly questions = resource({ loader: () => this.loadQuestions() });
+  protected readonly questions = this.page.load(
+    'getMasterData',
+    () => defer(() => this.loadQuestions()),
+    [],
+  );
   private readonly answers = linkedSignal(() => ({
-    masterData: (this.questions.hasValue() ? this.questions.value() : []).map(() => ''),
+    masterData: this.questions.value().map(() => ''),
   }));
   protected readonly form = form(
     this.answers,
@@ -85,10 +90,9 @@ export class MasterDataComponent extends BaseComponent {
   private submit(): Promise<void> {
     return this.page.run('Post', async () => {
       const { _alertService, _appSessionObject, _modalService, _navigation } = this._base;
-      const questions = this.questions.value() ?? [];
-      const given = questions.map(
-        ({ label }, i) => [label, this.answers().masterData[i] ?? ''] as const,
-      );
+      const given = this.questions
+        .value()
+        .map(({ label }, i) => [label, this.answers().masterData[i] ?? ''] as const);
       if (!this.isSaved()) {
         const record = masterDataRecord(given, {
           UserCode: this.page.visitor.userCode,

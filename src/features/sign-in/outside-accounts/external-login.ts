@@ -77,7 +77,6 @@ export class ExternalLogin extends BaseComponent {
   readonly isExtScreenVisible = model.required<boolean>();
 
   protected readonly page = openPage('ADFS SSO', {
-    side: 'anybody',
     component: 'Auth.component',
   });
   private readonly apiId = this._base._appSessionObject.text(enAppSession.apiId);

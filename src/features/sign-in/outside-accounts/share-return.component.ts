@@ -16,7 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [PlainFrame, TranslatePipe],
 })
 export class ShareReturnComponent extends BaseComponent {
-  protected readonly page = openPage('sharecode', { side: 'anybody' });
+  protected readonly page = openPage('sharecode');
 
   constructor() {
     super();

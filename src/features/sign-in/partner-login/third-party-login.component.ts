@@ -1,10 +1,10 @@
-import { Component, inject, resource } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
-import { decoded } from '#core/file-address';
+import { decoded } from '#protocol/decoded';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { enAppSession } from '#protocol/session-keys';
@@ -39,8 +39,12 @@ export class ThirdPartyLoginComponent extends BaseComponent {
   private readonly userSession = inject(UserSession);
   private readonly name = decoded(this.route.paramMap.get('tpid') ?? '');
 
-  protected readonly page = openPage('thirdpartylogin', { side: 'anybody' });
-  protected readonly partner = resource({ loader: () => this.loadThirdParty() });
+  protected readonly page = openPage('thirdpartylogin');
+  protected readonly partner = this.page.load(
+    'checkForThirdParty',
+    () => defer(() => this.loadThirdParty()),
+    false,
+  );
 
   constructor() {
     super();

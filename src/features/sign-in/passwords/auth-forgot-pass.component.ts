@@ -3,14 +3,15 @@ import { booleanAttribute, Component, inject, input, output, signal } from '@ang
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { PasswordService } from '#data/sign-in/password.service';
 import { EventBus } from '#core/event-bus';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
-import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import type { ReplyTable } from '#core/reply-table';
+import { TenantEdition } from '#data/edition';
 import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import {
   codeReplies,
@@ -25,7 +26,6 @@ import { answerOf } from '../answer-of';
 import { cameBySignOn } from './came-by-sign-on';
 import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
-import { PasswordService } from './password.service';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
 
@@ -74,14 +74,14 @@ export class AuthForgotPassComponent extends BaseComponent {
   readonly isPanel = input(false, { transform: booleanAttribute });
   readonly closed = output();
 
+  private readonly edition = inject(TenantEdition);
   private readonly events = inject(EventBus);
   private readonly loginService = inject(LoginService);
-  private readonly multiTenancy = inject(MultiTenancy);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly passwordService = inject(PasswordService);
   private readonly userCode = inject(ActivatedRoute).snapshot.paramMap.get('usercode') ?? '';
 
-  protected readonly page = openPage('forgotpassword', { side: 'anybody' });
+  protected readonly page = openPage('forgotpassword');
   protected readonly mode = passwordMode(pageAddress());
   protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtIsMPIN',
@@ -90,14 +90,13 @@ export class AuthForgotPassComponent extends BaseComponent {
     'txtForgotPasswordTitle',
   );
   private readonly isPin = this.settings.rbtIsMPIN === 'Yes';
-  private readonly isPortal = this.multiTenancy.currentDomainModel === 'b2c';
   /**
    * The present password and the new one together, without a code. The session doesn't know the
    * password at the portal, nor after a single sign-on.
    */
   protected readonly hasFourFields =
     this.mode === 'own' &&
-    !this.isPortal &&
+    !this.edition.isB2c() &&
     this.settings.rbtShowChangePassword === 'Yes (4 Field)' &&
     !cameBySignOn(this._base._appSessionObject);
   /** The signed-in user; a link from a mail is for somebody else. */
@@ -217,7 +216,7 @@ export class AuthForgotPassComponent extends BaseComponent {
       } as const;
       const key = payloadKey(this.apiSecretKey);
       const reply = await answerOf(this.passwordService.changePassword(request, key));
-      if (this.user && !this.isPortal && replyText(reply) === changed) {
+      if (this.user && !this.edition.isB2c() && replyText(reply) === changed) {
         this.loginService.keepPassword(fresh);
         if (!(await this.IsPSPasswordChanged(this.user.code, present, fresh))) return;
       }
@@ -259,8 +258,8 @@ export class AuthForgotPassComponent extends BaseComponent {
     if (this.isPanel()) {
       this._base._alertService.keepAfterNavigationChange = false; // no page is left here
       this.closed.emit();
-    } else if (this.isPortal && partner) this.events.publish('checkForThirdParty', partner);
-    else this.leaveFor(this.isPortal ? '/b2chome' : '/login');
+    } else if (this.edition.isB2c() && partner) this.events.publish('checkForThirdParty', partner);
+    else this.leaveFor(this.edition.signInPage());
   }
 
   private leaveFor(address: string): void {

@@ -1,7 +1,8 @@
 import { Component, inject } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';
@@ -46,7 +47,7 @@ export class ChangePasswordComponent extends FieldPasswordPage {
     super(openPage('changepassword'), { flag: 'ChangePassword', proven: 'OTPVALIDATEPWD' });
     this.name.set(this.email);
     if (!this.isGuest && this.userType) this.step.set('password');
-    const label = inject(TranslateService).instant('MYPROFILE') as string;
+    const label = injectSay()('MYPROFILE');
     const [page, module] = ['/managepassword/changepassword', '/user/profile'];
     this._base._breadCrumbService.add(label, page, label, module, 'breadCrumb_profile');
   }

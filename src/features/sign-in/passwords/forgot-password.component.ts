@@ -41,7 +41,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
     'FORGOTPASSWORD';
 
   constructor() {
-    const page = openPage('forgotpassword', { side: 'anybody' });
+    const page = openPage('forgotpassword');
     super(page, { flag: 'FORGOTPASSWORD', proven: 'OTPVALIDATED' });
   }
 

@@ -1,11 +1,12 @@
 import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { PasswordService } from '#data/sign-in/password.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { payloadKey } from '#protocol/signing/encryption';
 import { readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
 import { replyText } from '#protocol/reply-text';
@@ -52,13 +53,14 @@ const pinTexts = {
 })
 export class B2bRegisterComponent extends BaseComponent {
   private readonly service = inject(B2bRegisterService);
+  private readonly passwordService = inject(PasswordService);
   private readonly signupService = inject(SignupService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
   /** With what a new user goes on; nothing where he signs in himself. */
   readonly registered = output<SignInEntry | undefined>();
 
-  protected readonly page = openPage('b2bregister', { side: 'anybody' });
+  protected readonly page = openPage('b2bregister');
   private readonly domainID = this.page.visitor.domainID;
   protected readonly texts = texts;
   protected readonly lists = lists;
@@ -82,7 +84,7 @@ export class B2bRegisterComponent extends BaseComponent {
   private readonly state = computed(() => this.model().State);
   protected readonly choices = {
     State: this.choicesOf('State', () => -1),
-    City: this.choicesOf('City', () => this.state() || undefined),
+    City: this.choicesOf('City', this.state),
     Occupation: this.choicesOf('Occupation', () => -1),
   };
 
@@ -95,16 +97,15 @@ export class B2bRegisterComponent extends BaseComponent {
     });
   }
 
-  protected choicesIn(name: (typeof lists)[number]) {
-    const choices = this.choices[name];
-    return choices.hasValue() ? choices.value() : [];
-  }
-
-  private choicesOf(name: string, parent: () => string | number | undefined) {
-    return rxResource({
-      params: parent,
-      stream: ({ params }) => this.signupService.masterManagement(this.domainID, name, params),
-    });
+  private choicesOf(name: string, parent: () => string | number) {
+    return this.page.load(
+      'masterManagement',
+      () => {
+        const id = parent();
+        return id ? this.signupService.masterManagement(this.domainID, name, id) : undefined;
+      },
+      [],
+    );
   }
 
   private userRegister(): Promise<void> {
@@ -131,10 +132,13 @@ export class B2bRegisterComponent extends BaseComponent {
 
   private codeReplies(): ReplyTable {
     const email = this.model().EmailID;
-    const word = (key: string) => this.translate.instant(key) as string;
-    const known = { type: 'error', text: `${email} ${word('EMAILEXISTS')}`, keep: true } as const;
+    const known = {
+      type: 'error',
+      text: `${email} ${this.say('EMAILEXISTS')}`,
+      keep: true,
+    } as const;
     return {
-      ...codeRequestReplies(word('OTPSENDTO') + email),
+      ...codeRequestReplies(this.say('OTPSENDTO') + email),
       'Email id already exists': known,
       'User Code already exists': known,
     };
@@ -166,7 +170,7 @@ export class B2bRegisterComponent extends BaseComponent {
     return this.page.run('setpassword', async () => {
       const email = this.model().EmailID;
       const reply = await firstValueFrom(
-        this.service.changePassword(
+        this.passwordService.changePassword(
           {
             DomainID: this.domainID,
             Option: 'ChangePassword',
@@ -199,7 +203,7 @@ export class B2bRegisterComponent extends BaseComponent {
         }),
       );
       if (replyText(reply) !== 'SEND' || goesOn) return;
-      const text = (this.translate.instant('MAILCONFIRMATIONLINK') as string) + email;
+      const text = this.say('MAILCONFIRMATIONLINK') + email;
       this._base._alertService.success(text, true);
     } catch (error) {
       this.page.report(error, 'confirmationmail');

@@ -1,19 +1,12 @@
-import {
-  Component,
-  computed,
-  effect,
-  inject,
-  type ResourceRef,
-  signal,
-  untracked,
-} from '@angular/core';
-import { rxResource, toObservable } from '@angular/core/rxjs-interop';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { FormRoot } from '@angular/forms/signals';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import type { FoundUser, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
@@ -52,15 +45,17 @@ const secrets = ['EMAILOTP', 'PASSWORD'];
 })
 export class SignupComponent extends BaseComponent {
   private readonly service = inject(SignupService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
 
-  protected readonly page = openPage('signup', { side: 'anybody' });
+  protected readonly page = openPage('signup');
   private readonly domainID = this.page.visitor.domainID;
-  protected readonly loaded = rxResource({ stream: () => loadFields(this.service, this.domainID) });
-  protected readonly fields = computed(() =>
-    this.loaded.hasValue() ? this.loaded.value().fields : [],
+  protected readonly loaded = this.page.load(
+    'loadFields',
+    () => loadFields(this.service, this.domainID),
+    { fields: [], lists: {} },
   );
+  protected readonly fields = computed(() => this.loaded.value().fields);
   protected readonly step = signal<'details' | 'code' | 'password'>('details');
 
   /** After the details only what is being asked for, and for whom. */
@@ -86,19 +81,18 @@ export class SignupComponent extends BaseComponent {
   private readonly code = computed(() => this.form.valid('EMAILOTP'));
 
   /** Late replies for an older value are dropped. */
-  protected readonly cities = rxResource({
-    params: () => {
+  protected readonly cities = this.page.load(
+    'masterManagement',
+    () => {
       const [city, state] = [this.fieldNamed('CITY')?.fieldName, this.state()];
-      return city && state ? { city, state } : undefined;
+      return city && state ? this.service.masterManagement(this.domainID, city, state) : undefined;
     },
-    stream: ({ params: { city, state } }) =>
-      this.service.masterManagement(this.domainID, city, state),
-  });
+    [],
+  );
   protected readonly lists = computed(() => {
-    const lists = this.loaded.hasValue() ? this.loaded.value().lists : {};
+    const { lists } = this.loaded.value();
     const city = this.fieldNamed('CITY');
-    const cities = this.cities.hasValue() ? this.cities.value() : [];
-    return city ? { ...lists, [city.controlName]: cities } : lists;
+    return city ? { ...lists, [city.controlName]: this.cities.value() } : lists;
   });
   private readonly mobile = computed(() => {
     const [code, number] = [this.countryCode(), this.form.valid('MOBILENUMBER')];
@@ -108,13 +102,13 @@ export class SignupComponent extends BaseComponent {
   private readonly mobileOwner = this.ownerOf('MOBILENUMBER', this.mobile);
   /** Somebody who already uses the service, and so has no need to register. */
   protected readonly known = computed(() => {
-    if (found(this.emailOwner)?.isRegistrationDone) return 'Email ID';
-    return found(this.mobileOwner)?.isRegistrationDone ? 'Mobile No.' : '';
+    if (this.emailOwner.value()?.isRegistrationDone) return 'Email ID';
+    return this.mobileOwner.value()?.isRegistrationDone ? 'Mobile No.' : '';
   });
   private readonly checked = toObservable(
     computed(() => !this.emailOwner.isLoading() && !this.mobileOwner.isLoading()),
   ).pipe(filter(Boolean));
-  private readonly proof = new FieldProof(this.service, this.domainID, 'SIGNUP');
+  private readonly proof = new FieldProof(this.domainID, 'SIGNUP');
 
   constructor() {
     super();
@@ -142,18 +136,19 @@ export class SignupComponent extends BaseComponent {
   }
 
   private ownerOf(name: string, value: () => string) {
-    return rxResource({
-      params: () => (this.step() === 'details' && value()) || undefined,
-      stream: ({ params: UserFieldValue }) =>
-        this.service
-          .checkUserFieldValue({
-            DomainID: this.domainID,
-            UserFieldCode: this.idOf(name).toLowerCase(),
-            UserFieldValue,
-            IsLoginField: true,
-          })
-          .pipe(map((rows): FoundUser | undefined => rows?.[0])),
-    });
+    return this.page.load<FoundUser | undefined>(
+      'checkUserFieldValue',
+      () => {
+        const UserFieldValue = this.step() === 'details' && value();
+        if (!UserFieldValue) return undefined;
+        const UserFieldCode = this.idOf(name).toLowerCase();
+        const query = { DomainID: this.domainID, UserFieldCode, UserFieldValue };
+        return this.service
+          .checkUserFieldValue({ ...query, IsLoginField: true })
+          .pipe(map((rows) => rows?.[0]));
+      },
+      undefined,
+    );
   }
 
   private countryCode(): string {
@@ -189,7 +184,7 @@ export class SignupComponent extends BaseComponent {
         this.tellKnown();
         return;
       }
-      const owner = found(this.emailOwner) ?? found(this.mobileOwner);
+      const owner = this.emailOwner.value() ?? this.mobileOwner.value();
       const record = registrationRecord(this.fields(), this.form.values(), {
         domainID: this.domainID,
         userID: owner?.Ref_User_ID ?? 0,
@@ -212,13 +207,13 @@ export class SignupComponent extends BaseComponent {
       userFieldStartValue: email,
       isRegistrationDone: false,
     });
-    const text = (this.translate.instant('OTPSENDTO') as string) + maskedEmail(email) + more;
+    const text = this.say('OTPSENDTO') + maskedEmail(email) + more;
     return this.page.tell(reply, codeRequestReplies(text));
   }
 
   private passwordSent(): string {
     const to = maskedMobile(this.form.valid('MOBILENUMBER'));
-    return (this.translate.instant('PWDSENDTO') as string) + to;
+    return this.say('PWDSENDTO') + to;
   }
 
   protected resendEvent(kind: 'code' | 'password'): Promise<void> {
@@ -293,9 +288,4 @@ export class SignupComponent extends BaseComponent {
       });
     });
   }
-}
-
-/** Nobody as long as a check hasn't succeeded. */
-function found(owner: ResourceRef<FoundUser | undefined>): FoundUser | undefined {
-  return owner.hasValue() ? owner.value() : undefined;
 }

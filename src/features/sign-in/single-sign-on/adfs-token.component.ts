@@ -27,7 +27,6 @@ export class AdfsTokenComponent extends BaseComponent {
   protected readonly signOn = inject(SignOn);
 
   protected readonly page = openPage('ADFS SSO', {
-    side: 'anybody',
     component: 'ADFSTOKEN.component',
   });
   protected readonly state = signal<SsoState>({ is: 'working' });

@@ -31,7 +31,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   private readonly signOn = inject(SignOn);
   private readonly uniqueUrl = inject(ActivatedRoute).snapshot.paramMap.get('uniqueurl') ?? '';
 
-  readonly page = openPage('deeplink', { side: 'anybody' });
+  readonly page = openPage('deeplink');
   readonly state = signal<SsoState>({ is: 'working' });
   /** The sender hears of it once, however often somebody has to try. */
   private opening?: Promise<void>;

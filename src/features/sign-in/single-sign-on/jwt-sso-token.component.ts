@@ -41,7 +41,6 @@ export class JwtSsoTokenComponent extends BaseComponent {
   private readonly signOn = inject(SignOn);
 
   readonly page = openPage('JWT SSO', {
-    side: 'anybody',
     component: 'jwtssotoken.component',
   });
   readonly state = signal<SsoState>({ is: 'working' });

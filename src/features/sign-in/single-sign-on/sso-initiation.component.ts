@@ -27,7 +27,6 @@ export class SsoInitiationComponent extends BaseComponent {
   private readonly signOn = inject(SignOn);
 
   protected readonly page = openPage('ADFS SSO', {
-    side: 'anybody',
     component: 'SSOINITIATION.component',
   });
   protected readonly state = signal<SsoState>({ is: 'working' });

@@ -35,7 +35,7 @@ export class SsoLoginComponent extends BaseComponent {
   protected readonly signOn = inject(SignOn);
   private readonly uniqueID = inject(ActivatedRoute).snapshot.paramMap.get('ssoid') ?? '';
 
-  readonly page = openPage('ssologin', { side: 'anybody' });
+  readonly page = openPage('ssologin');
   readonly state = signal<SsoState>({ is: 'working' });
 
   constructor() {

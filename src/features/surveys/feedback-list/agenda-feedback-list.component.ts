@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
@@ -23,7 +22,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
     </div>
     @if (rows.error()) {
       <app-load-failed (retry)="rows.reload()" />
-    } @else if (rows.isLoading()) {
+    } @else if (!rows.isReady()) {
       <div class="bones" aria-busy="true"><span class="bone"></span></div>
     } @else if (rows.value().length) {
       <app-open-feedback [rows]="rows.value()" />
@@ -37,10 +36,11 @@ export class AgendaFeedbackListComponent extends BaseComponent {
   private readonly service = inject(RemainingFeedbackService);
 
   protected readonly page = openPage('feedbacklist');
-  protected readonly rows = rxResource({
-    stream: () => this.service.getFeedbackData(this.page.visitor.domainID, 'ALL', 'REMAINING'),
-    defaultValue: [],
-  });
+  protected readonly rows = this.page.load(
+    'getFeedbackData',
+    () => this.service.getFeedbackData(this.page.visitor.domainID, 'ALL', 'REMAINING'),
+    [],
+  );
 
   protected close(): void {
     localStorage.setItem('isFeedbackShown', 'true');

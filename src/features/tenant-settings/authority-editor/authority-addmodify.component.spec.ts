@@ -12,7 +12,7 @@ function openEditor(name: string, user = 'admin') {
   const client = new TestClient({ user });
   const authorities = authoritiesOf(client.tenant);
   const stored = () => authorities.find(({ authorityName }) => authorityName === name);
-  const id = client.get(EncryptedStorage).encrypt(String(stored()?.authorityID ?? 0));
+  const id = client.get(EncryptedStorage).addressId(stored()?.authorityID ?? 0);
   const address = stored() ? `${below}/edit/${encodeURIComponent(id)}` : `${below}/add`;
   return { client, address, stored };
 }
@@ -38,10 +38,10 @@ it('stores a loaded profile as it was, but for what was changed', async () => {
   await client.click('Save');
 
   expect(message(client)).toBe('Authority Modified Successfully.');
-  const [city] = before.masterAccess.filter(({ userMasterID }) => userMasterID === 2);
+  const [region, city, gone] = before.masterAccess;
   expect(stored()).toEqual({
     ...before,
-    masterAccess: [...before.masterAccess, { ...city, userMasterDataID: 206 }],
+    masterAccess: [region, city, { ...city, userMasterDataID: 206 }, gone],
     menuStructure: [
       { menuStructureID: 700, allowView: true, allowEdit: false, allowDelete: false },
     ],

@@ -1,25 +1,27 @@
 import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
+import { ReportService } from '#data/reports/report.service';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { MasterPicker, type OfferedMaster } from '#ui/master-picker/master-picker';
+import { withStored } from '#ui/master-picker/narrow-masters';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { readRights, writeRights } from '#ui/rights-tree/rights';
 import { RightsTree } from '#ui/rights-tree/rights-tree';
 import { AuthorityManagementService } from '../authority-management.service';
-import { type AccessFlag, accessFlags, readAccess, writeAccess } from './master-access';
+import { type AccessFlag, accessFlags, readAccess, valuesOf, writeAccess } from './master-access';
 import { faultOf, newProfile, readTypes, writeTypes } from './profile-record';
 
 const replies: ReplyTable = {
@@ -47,7 +49,9 @@ const replies: ReplyTable = {
 })
 export class AuthorityAddModifyComponent extends BaseComponent {
   private readonly authorityService = inject(AuthorityManagementService);
+  private readonly reportService = inject(ReportService);
   private readonly menuLists = inject(MenuLists);
+  private readonly say = injectSay();
   private readonly picker = viewChild(MasterPicker);
 
   protected readonly page = openPage('authorityaddmodify');
@@ -58,21 +62,25 @@ export class AuthorityAddModifyComponent extends BaseComponent {
 
   protected readonly title = this.authorityID ? 'MODIFYAUTHORITY' : 'ADDAUTHORITY';
 
-  protected readonly menu = rxResource({
-    stream: () => this.authorityService.getHierarchicalMenu(this.domainID).pipe(map(menuNodes)),
-  });
-  protected readonly masters = rxResource({
-    stream: () =>
-      this.authorityService
+  protected readonly menu = this.page.load(
+    'getHierarchicalMenu',
+    () => this.authorityService.getHierarchicalMenu(this.domainID).pipe(map(menuNodes)),
+    [],
+  );
+  protected readonly masters = this.page.load(
+    'getReportFilter',
+    () =>
+      this.reportService
         .getReportFilter(this.domainID, 'RIGHTS', 'AUTHORITYMANAGEMENT')
         .pipe(map(offeredMasters)),
-  });
-  protected readonly stored = rxResource({
-    stream: () => (this.authorityID ? this.loadProfile() : of(newProfile(this.domainID))),
-  });
-  private readonly profile = computed(() =>
-    this.stored.hasValue() ? this.stored.value() : newProfile(this.domainID),
+    [],
   );
+  protected readonly stored = this.page.load(
+    'getAuthirityDetails',
+    () => (this.authorityID ? this.loadProfile() : of(newProfile(this.domainID))),
+    newProfile(this.domainID),
+  );
+  private readonly profile = this.stored.value;
   private readonly access = computed(() => readAccess(this.profile().masterAccess));
 
   protected readonly form = form(
@@ -93,18 +101,19 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   /** Whoever saved half of a profile would take rights or restrictions away. */
   protected readonly canSubmit = computed(
     () =>
-      this.menu.hasValue() &&
-      this.stored.hasValue() &&
+      this.menu.isReady() &&
+      this.stored.isReady() &&
       (this.picker()?.isReady() ?? false) &&
       !this.page.busy() &&
       !this.isDone(),
   );
 
-  protected readonly loadMaster = ({ KeyName }: OfferedMaster) =>
-    this.authorityService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
+  protected readonly loadMaster = ({ KeyID, KeyName }: OfferedMaster) =>
+    this.reportService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
       map(([master]) => {
-        if (master) return master;
-        throw new Error(`No master "${KeyName}"`);
+        if (!master) throw new Error(`No master "${KeyName}"`);
+        const stored = valuesOf(this.profile().masterAccess, KeyID);
+        return withStored(master, stored, (id) => this.say('NO_LONGER_OFFERED', { id }));
       }),
       tap({
         error: () => {
@@ -116,8 +125,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   constructor() {
     super();
     const isFromList = this._base._navigation.currentUrl.endsWith('/authority/list');
-    const title = inject(TranslateService).instant(this.title) as string;
-    if (isFromList) this._base._breadCrumbService.addBelow(title);
+    if (isFromList) this._base._breadCrumbService.addBelow(this.say(this.title));
   }
 
   protected hasFlag({ KeyID }: MasterFilterGroup, flag: AccessFlag): boolean {
@@ -157,14 +165,13 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     const { authorityName, ...types } = this.form().value();
     const access = { ticked: this.ticked(), flags: this.flags() };
     const masters = this.picker()?.narrowed() ?? [];
-    const offered = this.masters.value() ?? [];
     return {
       ...profile,
       domainID: this.domainID,
       authorityName,
       authorityType: writeTypes(types),
-      masterAccess: writeAccess(profile, masters, access, offered),
-      menuStructure: writeRights(this.rights(), this.menu.value() ?? []),
+      masterAccess: writeAccess(profile, masters, access, this.masters.value()),
+      menuStructure: writeRights(this.rights(), this.menu.value()),
     };
   }
 

@@ -1,5 +1,4 @@
 import { authoritiesOf } from '#demo-server/subjects/tenant-settings/menu-rights';
-import { CommonService } from '#core/common.service';
 import { TestClient } from '#testing/test-client';
 
 const address = '/admin/subpagelist/105/authority/list';
@@ -24,18 +23,6 @@ it('closes with the rights profile, also while the administrator is at work', as
   await client.open('/admin/subpagelist/700/modifydeletebanner');
   expect(client.text()).toContain('You have no access to this page');
   expect(client.text()).not.toContain('New banner');
-});
-
-it('uses the rights of the entry that was handed over, once', async () => {
-  const client = new TestClient({ user: 'viewer' });
-  const asked = () =>
-    client.requests
-      .filter(({ url }) => url.includes('UserMenuRoles'))
-      .map(({ url }) => url.slice(-3));
-  client.get(CommonService).setNavigatedMenuID(101);
-  await client.open(address);
-  await client.open('/admin/subpagelist/700/modifydeletebanner');
-  expect(asked()).toEqual(['101', '700']);
 });
 
 it('offers another try when the list cannot be loaded', async () => {

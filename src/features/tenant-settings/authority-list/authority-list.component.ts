@@ -47,7 +47,7 @@ export class AuthorityListComponent extends BaseComponent {
   }
 
   protected navigateToEditAuthority(id: number): void {
-    const authId = this._base._encryptedStorage.encrypt(String(id));
+    const authId = this._base._encryptedStorage.addressId(id);
     void this._base._navigation.navigate(['authority', 'edit', authId]);
   }
 }

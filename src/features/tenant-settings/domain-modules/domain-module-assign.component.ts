@@ -1,10 +1,9 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzSelectModule } from 'ng-zorro-antd/select';
-import { firstValueFrom, map, tap } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { isExpected, type ReplyTable } from '#core/reply-table';
@@ -14,6 +13,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { type Rights, writeRights } from '#ui/rights-tree/rights';
 import { RightsTree } from '#ui/rights-tree/rights-tree';
+import { AuthorityManagementService } from '../authority-management.service';
 import { DomainModuleAssignService } from './domain-module-assign.service';
 
 const replies: ReplyTable = {
@@ -29,35 +29,37 @@ const replies: ReplyTable = {
 })
 export class DomainModuleAssignComponent extends BaseComponent {
   private readonly assignService = inject(DomainModuleAssignService);
+  private readonly authorityService = inject(AuthorityManagementService);
   private readonly menuLists = inject(MenuLists);
 
   protected readonly page = openPage('rightsManagement', {
     component: 'DomainModuleAssignComponent',
   });
-  protected readonly menu = rxResource({
-    stream: () =>
-      this.assignService
-        .getHierarchicalMenu(this.page.visitor.domainID)
-        .pipe(map(menuNodes), this.reported('loadPageData')),
-  });
-  protected readonly domains = rxResource({
-    stream: () => this.assignService.getDomainList().pipe(this.reported('getDomainList')),
-    defaultValue: [],
-  });
+  protected readonly menu = this.page.load(
+    'loadPageData',
+    () =>
+      this.authorityService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
+    [],
+  );
+  protected readonly domains = this.page.load(
+    'getDomainList',
+    () => this.assignService.getDomainList(),
+    [],
+  );
   protected readonly domainID = signal(0);
   /** Those of the chosen tenant alone: what still comes for another one is dropped. */
-  protected readonly profiles = rxResource({
-    params: () => this.domainID() || undefined,
-    stream: ({ params: domainID }) =>
-      this.assignService.getAuthirityList(domainID).pipe(this.reported('getAuthorityList')),
-  });
+  protected readonly profiles = this.page.load(
+    'getAuthorityList',
+    () => (this.domainID() ? this.authorityService.getAuthirityList(this.domainID()) : undefined),
+    [],
+  );
   protected readonly authorityID = linkedSignal({ source: this.domainID, computation: () => 0 });
   protected readonly rights = signal<Rights>(new Map());
 
   /** From the reply until everything begins anew. */
   protected readonly isDone = signal(false);
   protected readonly nodes = computed(() =>
-    this.menu.hasValue() && !this.isDone() ? this.menu.value() : undefined,
+    this.menu.isReady() && !this.isDone() ? this.menu.value() : undefined,
   );
 
   protected async assignModuleToDomain(): Promise<void> {
@@ -86,10 +88,6 @@ export class DomainModuleAssignComponent extends BaseComponent {
     this.menu.reload();
     this.domains.reload();
     void this.menuLists.reloadEntries(); // the profile may be one's own
-  }
-
-  private reported<Reply>(operation: string) {
-    return tap<Reply>({ error: (error: unknown) => this.page.report(error, operation) });
   }
 }
 

@@ -1,14 +1,15 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
-import { fileName, tenantFile } from '#core/file-address';
-import { type FileRule, FileStore } from '#core/file-store';
+import type { FileRule } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
 import type { MenuStructureOperation } from '#protocol/tenants/paths';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { MenuStructureService, refusalOf } from './menu-structure.service';
 
@@ -23,7 +24,15 @@ const iconRule: FileRule = {
 @Component({
   selector: 'app-menu-entry-dialog',
   templateUrl: './menu-entry-dialog.html',
-  imports: [DialogFrame, FormField, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [
+    DialogFrame,
+    FileField,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
 })
 export class MenuEntryDialog {
   private readonly fileStore = inject(FileStore);
@@ -35,52 +44,34 @@ export class MenuEntryDialog {
   readonly saved = output<MenuStructureOperation>();
   readonly closed = output();
 
-  protected readonly accepted = iconRule.types.join();
+  protected readonly iconRule = iconRule;
   protected readonly form = form(
     linkedSignal(() => {
-      const { DisplayName, PageUrl, Description, ActiveFlag } = this.entry();
-      return { DisplayName, PageUrl: PageUrl ?? '', Description, ActiveFlag };
+      const { DisplayName, PageUrl, Description, ActiveFlag, ImagePath } = this.entry();
+      const icon: File | string = ImagePath;
+      return { DisplayName, PageUrl: PageUrl ?? '', Description, ActiveFlag, icon };
     }),
     (field) => required(field.DisplayName, { message: 'ENTRY_NAME_MISSING' }),
     { submission: { action: () => this.save() } },
   );
   protected readonly fault = signal('');
-  protected readonly icon = signal<File | undefined>(undefined);
-  protected readonly canSave = signal(true);
-  protected readonly iconName = computed(
-    () => this.icon()?.name ?? fileName(this.entry().ImagePath),
-  );
-  protected readonly iconAddress = computed(() => {
-    const { ImagePath } = this.entry();
-    return ImagePath && !this.icon() && tenantFile(this.page().visitor.domainUrl, ImagePath);
-  });
-
-  protected async choose(field: HTMLInputElement): Promise<void> {
-    const [file] = field.files ?? [];
-    field.value = ''; // the same file can be chosen again
-    if (!file) return;
-    const fault = await this.fileStore.check(file, iconRule);
-    this.icon.set(file);
-    this.canSave.set(!fault);
-    this.fault.set(fault ?? '');
-  }
 
   private async save(): Promise<void> {
-    this.fault.set('SOMETHING_WENT_WRONG'); // unless the server answers
-    await this.page().run('save', () => this.send(), { quiet: true });
+    this.fault.set('');
+    const refusal = await this.page().run('save', () => this.send(), { quiet: true });
+    this.fault.set(refusal ?? 'SOMETHING_WENT_WRONG');
   }
 
-  private async send(): Promise<void> {
-    const icon = this.icon();
-    const ImagePath = icon ? await this.fileStore.store(icon, iconRule) : this.entry().ImagePath;
-    if (ImagePath === undefined) {
-      this.fault.set('Input file is not proper!!');
-      return;
-    }
-    const record = { ...this.entry(), ...this.form().value(), ImagePath };
+  /** Why the entry isn't saved; "" when it is. */
+  private async send(): Promise<string> {
+    const { icon, ...fields } = this.form().value();
+    const { path, refusal } = await this.fileStore.store(icon, iconRule);
+    if (path === undefined) return refusal;
+    this.form.icon().value.set(path); // not sent again when the entry is refused
+    const record = { ...this.entry(), ...fields, ImagePath: path };
     const reply = await firstValueFrom(this.menuService.treeOperation(record));
-    this.fault.set(refusalOf(reply));
-    if (this.fault()) return;
+    if (refusalOf(reply)) return refusalOf(reply);
     this.saved.emit({ ...record, MenuStructureID: Number(reply) });
+    return '';
   }
 }

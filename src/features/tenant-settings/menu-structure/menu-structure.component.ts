@@ -1,9 +1,8 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { firstValueFrom, tap } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
@@ -51,15 +50,14 @@ export class MenuStructureComponent extends BaseComponent {
 
   protected readonly page = openPage('menustructure', { component: 'menustructureComponent' });
   private readonly DomainID = String(this.page.visitor.domainID);
-  protected readonly menu = rxResource<readonly MenuStructureNode[], unknown>({
-    stream: () =>
-      this.menuService
-        .getmenu(this.DomainID)
-        .pipe(tap({ error: (error: unknown) => this.page.report(error, 'getmenudata') })),
-  });
-  protected readonly entries = computed(() => (this.menu.hasValue() ? this.menu.value() : []));
+  protected readonly menu = this.page.load<readonly MenuStructureNode[]>(
+    'getmenudata',
+    () => this.menuService.getmenu(this.DomainID),
+    [],
+  );
+  protected readonly entries = this.menu.value;
   protected readonly nodes = computed(() =>
-    this.menu.hasValue() ? menuNodes(this.menu.value()) : undefined,
+    this.menu.isReady() ? menuNodes(this.entries()) : undefined,
   );
   protected readonly edited = signal<MenuStructureOperation | undefined>(undefined);
   protected readonly moving = signal<MenuStructureNode | undefined>(undefined);

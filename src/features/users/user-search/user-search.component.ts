@@ -1,11 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { rxResource } from '@angular/core/rxjs-interop';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { yearFirst } from '#protocol/dates';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { LockRequest } from '#protocol/users/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -23,32 +25,42 @@ import { masterNames, type UserRow, userRows } from './found-rows';
 export class UserSearchComponent extends BaseComponent {
   private readonly groupService = inject(LearningInterventionGroupService);
   private readonly userImportService = inject(UserImportService);
-  private readonly translate = inject(TranslateService);
+  private readonly say = injectSay();
 
-  protected readonly page = openPage('usersearch', { refusedTo: '/login' });
+  protected readonly page = openPage('usersearch');
   protected readonly userFilterdata = signal<ReportSearchObject | undefined>(undefined);
   private readonly asked = signal<ReportSearchObject | undefined>(undefined);
   private readonly masters = signal<readonly string[]>([]);
   protected readonly isFilterOpen = signal(true);
 
-  protected readonly users = rxResource({
-    params: () => this.asked(),
-    stream: ({ params: search }) =>
-      this.groupService.usersManagement(search).pipe(
-        tap((found) => this.masters.set(masterNames(found))),
-        map(userRows),
-        tap({
-          next: ({ length }) => this.tellCount(length),
-          error: (error: unknown) => this.tellFailure(error),
-        }),
-      ),
-    defaultValue: [],
-  });
+  protected readonly users = load(
+    ['learninginterventions', 'LIuserAssignment', 'getuserList'],
+    () => {
+      const search = this.asked();
+      return (
+        search &&
+        this.groupService.usersManagement(search).pipe(
+          tap((found) => this.masters.set(masterNames(found))),
+          map(userRows),
+          tap({
+            next: ({ length }) => this.tellCount(length),
+            error: () => this._base._alertService.error('SOMETHING_WENT_WRONG'),
+          }),
+        )
+      );
+    },
+    [],
+  );
   protected readonly columns = computed((): readonly GridColumn<UserRow>[] => [
     { field: 'UserName', title: 'NAME' },
     { field: 'UserCode', title: 'USER_CODE' },
     { field: 'UserEmail', title: 'EMAIL', isSpare: true },
-    { field: 'DateOfJoining', title: 'JOINED', kind: 'date', isSpare: true },
+    {
+      field: 'DateOfJoining',
+      title: 'JOINED',
+      value: ({ DateOfJoining }) => yearFirst(DateOfJoining),
+      isSpare: true,
+    },
     ...this.masters().map((name) => ({ field: name as keyof UserRow, name, isSpare: true })),
     { field: 'UserType', title: 'USER_TYPE' },
     { field: 'Active', title: 'STATUS', text: ({ Active }) => (Active ? 'Active' : 'Inactive') },
@@ -85,14 +97,8 @@ export class UserSearchComponent extends BaseComponent {
   }
 
   private tellCount(count: number): void {
-    const text = this.translate.instant(count ? 'USERSFOUND' : 'USERNOTFOUND') as string;
+    const text = this.say(count ? 'USERSFOUND' : 'USERNOTFOUND');
     if (count) this._base._alertService.success(`${count} ${text}`);
     else this._base._alertService.error(text);
-  }
-
-  private tellFailure(error: unknown): void {
-    this._base._alertService.error('SOMETHING_WENT_WRONG');
-    const labels = ['learninginterventions', 'LIuserAssignment', 'getuserList'] as const;
-    this._base._globalErrorHandler.logError(error, ...labels);
   }
 }

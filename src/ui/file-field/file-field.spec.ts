@@ -1,0 +1,71 @@
+import { Component, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import type { FileRule } from '#core/file-rule';
+import { queryText } from '#protocol/query-text';
+import { TestClient } from '#testing/test-client';
+import { FileField } from './file-field';
+
+@Component({
+  template: '<app-file-field atOnce id="logo" [formField]="form.logo" [rule]="rule" />',
+  imports: [FileField, FormField],
+})
+class Page {
+  readonly rule: FileRule = {
+    moduleName: 'User',
+    path: ({ domainID }) =>
+      queryText('v1/User/SaveFile', { DomainID: domainID, ModuleName: 'Logo' }),
+    types: ['image/svg+xml', 'application/pdf'],
+    otherType: 'Choose a drawing.',
+    pixels: {
+      exactly: { width: 40, height: 20 },
+      message: 'PIXELS_EXACTLY',
+    },
+  };
+  readonly form = form(signal<{ logo: File | string }>({ logo: 'Images/old.svg' }));
+}
+
+const drawing = (width: number) =>
+  new File([`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="20"/>`], 'new.svg', {
+    type: 'image/svg+xml',
+  });
+
+async function openPage() {
+  const client = new TestClient({ user: 'admin' });
+  const { form } = await client.show(Page);
+  const drop = (file: File) => {
+    const event = Object.assign(new Event('drop', { cancelable: true }), {
+      dataTransfer: { files: [file] },
+    });
+    client.element().querySelector('.file')?.dispatchEvent(event);
+  };
+  return { client, drop, logo: form.logo };
+}
+
+it('says what it takes, and keeps what it has when a file is refused', async () => {
+  const { client, drop, logo } = await openPage();
+  expect(client.text()).toContain('SVG, PDF exactly 40 × 20 pixels');
+  const refused = [
+    [drawing(41), 'new.svg: exactly 40 × 20 pixels'],
+    [new File([''], 'a.gif', { type: 'image/gif' }), 'a.gif: Choose a drawing.'],
+  ] as const;
+  for (const [file, reason] of refused) {
+    drop(file);
+    await client.settle();
+    expect(client.text()).toContain(reason);
+    expect(logo().value()).toBe('Images/old.svg');
+  }
+});
+
+it('sends a file at once, and the form waits for it', async () => {
+  const { client, drop, logo } = await openPage();
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 300 });
+  drop(drawing(40));
+  await expect.poll(() => logo().errors()[0]?.message).toBe('UPLOAD_RUNNING');
+  await expect.poll(() => logo().value()).toMatch(/^Download\/Logo\/.*new.svg$/);
+  await client.settle();
+  expect(client.requests.at(-1)?.url).toMatch(/SaveFile\?DomainID=\d+&ModuleName=Logo$/);
+  expect(logo().valid()).toBe(true);
+
+  client.element().querySelector<HTMLElement>('[aria-label=Remove]')?.click();
+  expect(logo().value()).toBe('');
+});

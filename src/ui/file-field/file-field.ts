@@ -1,0 +1,136 @@
+import { PercentPipe } from '@angular/common';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  model,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { type FormValueControl, transformedValue } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { AppSessionObject } from '#core/app-session-object';
+import { fileName, tenantFile } from '#core/file-address';
+import { type FileRule, limitsOf } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
+import { typeName } from '#core/file-type';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { enAppSession } from '#protocol/session-keys';
+import { Tally } from '../progress/progress';
+import { FileDrop } from './file-drop';
+
+/**
+ * One file of a form: the path of the stored one, or a new one that the page leaves with the
+ * `FileStore` when it saves. With `atOnce` it is sent when it is chosen.
+ */
+@Component({
+  selector: 'app-file-field',
+  templateUrl: './file-field.html',
+  styleUrl: './file-field.css',
+  imports: [FileDrop, NzButtonModule, NzIconModule, PercentPipe, Tally, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+  host: { '[attr.id]': 'null' }, // it stands at the button
+})
+export class FileField implements FormValueControl<File | string> {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly errorHandler = inject(GlobalErrorHandler);
+  private readonly fileStore = inject(FileStore);
+  private readonly button = viewChild<unknown, ElementRef<HTMLElement>>('button', {
+    read: ElementRef<HTMLElement>,
+  });
+
+  readonly id = input.required<string>();
+  readonly rule = input.required<FileRule>();
+  readonly atOnce = input(false, { transform: booleanAttribute });
+  readonly readonly = input(false);
+  readonly value = model.required<File | string>();
+
+  /** What the field shows. The form waits while a file is checked or sent at once. */
+  private readonly state = transformedValue(this.value, {
+    parse: ({ file, isReady }: { file: File | string; isReady: boolean }) =>
+      isReady ? { value: file } : { error: { kind: 'upload', message: 'UPLOAD_RUNNING' } },
+    format: (file) => ({ file, isReady: true }),
+  });
+  protected readonly shown = computed(() => this.state().file);
+  protected readonly refused = signal<{ name: string; reason: string } | undefined>(undefined);
+  protected readonly title = computed(() => {
+    const file = this.shown();
+    return file instanceof File ? file.name : fileName(file);
+  });
+  protected readonly upload = computed(() =>
+    this.fileStore.uploads().find(({ file }) => file === this.shown()),
+  );
+  protected readonly picture = signal('');
+  protected readonly limits = computed(() => limitsOf(this.rule()));
+  protected readonly typeNames = computed(() => {
+    const { extensions = [], types = [] } = this.rule();
+    const names = [...types.map(typeName), ...extensions.map((one) => one.toUpperCase())];
+    return [...new Set(names)].join(', ');
+  });
+  /** For the browser's own choice of files. */
+  protected readonly accept = computed(() => {
+    const { extensions = [], types = [] } = this.rule();
+    return [...types, ...extensions.map((one) => `.${one}`)].join();
+  });
+
+  constructor() {
+    effect((end) => {
+      const file = this.shown();
+      if (typeof file === 'string') {
+        const isPicture = /\.(bmp|gif|jpe?g|png|svg|webp)$/i.test(file);
+        const domainUrl = this.appSessionObject.text(enAppSession.domainUrl);
+        this.picture.set(isPicture ? tenantFile(domainUrl, file) : '');
+        return;
+      }
+      const address = file.type.startsWith('image/') ? URL.createObjectURL(file) : '';
+      this.picture.set(address);
+      end(() => URL.revokeObjectURL(address));
+    });
+  }
+
+  focus(): void {
+    this.button()?.nativeElement.focus();
+  }
+
+  /** A file that the rule or the server refuses leaves the field as it was. */
+  protected async choose(file: File | undefined): Promise<void> {
+    if (!file || this.readonly()) return;
+    this.state.set({ file: this.value(), isReady: false });
+    const reason = await this.fileStore.check(file, this.rule());
+    this.refused.set(reason === undefined ? undefined : { name: file.name, reason });
+    if (reason !== undefined) {
+      this.put(this.value());
+    } else if (this.atOnce()) {
+      this.state.set({ file, isReady: false });
+      this.put(await this.send(file));
+    } else {
+      this.put(file);
+    }
+  }
+
+  protected remove(): void {
+    this.refused.set(undefined);
+    this.put('');
+  }
+
+  private put(file: File | string): void {
+    this.state.set({ file, isReady: true });
+  }
+
+  private async send(file: File): Promise<File | string> {
+    const answer = await this.fileStore.store(file, this.rule()).catch((error: unknown) => {
+      this.errorHandler.logError(error, 'FileField', this.rule().moduleName, 'store');
+      return { path: undefined, refusal: 'SOMETHING_WENT_WRONG' };
+    });
+    if (answer.path !== undefined) return answer.path;
+    this.refused.set({ name: file.name, reason: answer.refusal });
+    return this.value();
+  }
+}
