@@ -2,6 +2,7 @@ import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Status } from '#data/courses/status';
+import { PageLink } from '../page-link';
 import { Mark } from '../progress/progress';
 
 /** One thing to learn, as lists show it. */
@@ -41,8 +42,8 @@ export interface LearnerItem {
             <a
               class="card course_boxes"
               [class]="item.classes"
-              [href]="item.address"
-              (click)="follow($event, item)"
+              [appLink]="item.address"
+              (followed)="opened.emit(item)"
             >
               @if (item.picture) {
                 <img class="picture" loading="lazy" alt="" [src]="item.picture" />
@@ -78,18 +79,11 @@ export interface LearnerItem {
       </ul>
     }
   `,
-  imports: [Mark, NzButtonModule, TranslatePipe],
+  imports: [Mark, NzButtonModule, PageLink, TranslatePipe],
 })
 export class LearnerList {
   readonly items = input.required<readonly LearnerItem[]>();
   readonly loading = input(false);
   readonly opened = output<LearnerItem>();
   readonly acted = output<LearnerItem>();
-
-  /** In this tab the page opens the item; another tab takes the address. */
-  protected follow(event: MouseEvent, item: LearnerItem): void {
-    if (event.ctrlKey || event.metaKey || event.shiftKey) return;
-    event.preventDefault();
-    this.opened.emit(item);
-  }
 }
