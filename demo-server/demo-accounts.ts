@@ -33,7 +33,7 @@ const plans: readonly Plan[] = [
   {
     code: 'veteran',
     name: ['Sofia', 'Brandt'],
-    masters: ['South', 'Rotterdam', 'Quay', 'Crane operator'],
+    masters: ['South', 'Rotterdam', 'Coal quay', 'Crane operator'],
   },
   {
     code: 'manager',
@@ -128,10 +128,10 @@ const places = [
   ['At sea'],
 ] as const;
 const jobs = [
-  ['Quay', 'Crane operator'],
-  ['Yard', 'Driver'],
-  ['Gate', 'Clerk'],
-  ['Yard', 'Planner', 'Automation'],
+  ['Quay', 'Crane operator', 'Late', 'Crane pool'],
+  ['Yard', 'Driver', 'Night', 'Cold store'],
+  ['Gate', 'Clerk', 'Day', 'North terminal'],
+  ['Yard', 'Planner', 'Automation', 'Day', 'Workshop'],
 ] as const;
 
 /** The people of one tenant that one can sign in as. */

@@ -71,6 +71,16 @@ export class WayHere {
     localStorage.setItem('currenttopicId', String(topicID));
   }
 
+  /** Before its courses are asked for anew. */
+  keepTopic(): void {
+    localStorage.setItem('currentToicId', localStorage.getItem('currenttopicId') ?? '');
+  }
+
+  /** Shows where an address names none. */
+  get lastTopic(): string {
+    return localStorage.getItem('currentToicId') ?? '';
+  }
+
   /** Whoever came by the address alone came by no path. */
   atCourse({ id, name }: Pick<CourseRecord, 'id' | 'name'>): void {
     this.toPath(this.pathTo(id) || undefined);

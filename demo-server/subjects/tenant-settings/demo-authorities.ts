@@ -16,7 +16,7 @@ export const demoProfiles = {
   Auditors: { type: 'Admin', rights: ['view'] },
   Editors: { type: 'Admin', rights: ['edit'] },
   'Clean-up': { type: 'Admin', rights: ['view', 'delete'] },
-  Learners: { type: 'User', rights: [], masters: ['South', 'Antwerp', 'Rotterdam'] },
+  Learners: { type: 'User', rights: [], masters: ['South', 'Antwerp', 'Coal quay'] },
 } as const satisfies Readonly<Record<string, Profile>>;
 
 export function demoAuthorities(domainID: number, menu: readonly MenuEntry[]): AuthorityRecord[] {

@@ -12,7 +12,7 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
     Singapore: ['Overseas'],
     Utrecht: ['North', 'South'],
   },
-  Department: { Gate: [], People: [], Quay: [], Yard: [] },
+  Department: { Gate: [], People: [], Quay: [], Yard: [], 'Coal quay': [] },
   'R&D': { Automation: ['Rotterdam'], 'Cold chain': ['Groningen', 'Rotterdam'], 'Hull care': [] },
   Designation: {
     Clerk: [],
@@ -22,7 +22,25 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
     'Shift lead': [],
     'Training manager': [],
   },
+  Shift: { Day: [], Late: [], Night: [] },
+  Workplace: {
+    'North terminal': [],
+    'South terminal': [],
+    'Warehouse 1': ['North terminal'],
+    'Cold store': ['Warehouse 1'],
+    'Crane pool': ['North terminal', 'South terminal'],
+    Workshop: ['South terminal'],
+  },
 };
+
+/** Masters that aren't lists: of one a user has a single value, the other's lie below each other. */
+const kinds: Readonly<Record<string, MasterFilterGroup['TypeOfView']>> = {
+  Shift: 'RadioBox',
+  Workplace: 'TreeView',
+};
+
+/** Values that nobody can choose any more, though records still have them. */
+const deactivated = new Set(['Coal quay']);
 
 const names = Object.keys(plans);
 
@@ -33,24 +51,37 @@ function place(value: string) {
   return { master, id: master * 100 + values.indexOf(value) + 1 };
 }
 
+/** Ten thousand: as many as a large company has. */
+const costCentres = Array.from({ length: 10_000 }, (_, i): MasterValue => {
+  const owners = ['Gate', 'People', 'Quay', 'Yard'];
+  const MasterDataName = `${10_001 + i} ${owners[i % owners.length] ?? ''}`;
+  return { MasterDataID: 10_001 + i, MasterDataName, ParentMasters: null, ParentID: null };
+});
+
 /** The masters of a tenant's users, with the values that depend on one another. */
 export function demoMasters(): MasterFilterGroup[] {
-  return Object.entries(plans).map(([KeyName, values], i) => ({
-    KeyID: i + 1,
+  const lists = Object.entries(plans).map(([KeyName, values]) => ({
     KeyName,
+    FilterCol: Object.entries(values)
+      .filter(([name]) => !deactivated.has(name))
+      .map(([name, parents]) => masterValue(name, parents)),
+  }));
+  return [...lists, { KeyName: 'Cost centre', FilterCol: costCentres }].map((master, i) => ({
+    KeyID: i + 1,
     Sequence: i + 1,
-    TypeOfView: 'ListView',
-    FilterCol: Object.entries(values).map(([name, parents]) => masterValue(name, parents)),
+    TypeOfView: kinds[master.KeyName] ?? 'ListView',
+    ...master,
   }));
 }
 
 function masterValue(MasterDataName: string, parents: readonly string[]): MasterValue {
   const places = parents.map(place);
-  const masters = [...new Set(places.map(({ master }) => master))];
+  const own = place(MasterDataName);
+  const masters = new Set(places.map(({ master }) => master).filter((one) => one !== own.master));
   return {
-    MasterDataID: place(MasterDataName).id,
+    MasterDataID: own.id,
     MasterDataName,
-    ParentMasters: masters.join() || null,
+    ParentMasters: [...masters].join() || null,
     ParentID: places.map(({ id }) => id).join() || null,
   };
 }

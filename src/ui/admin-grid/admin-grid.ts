@@ -6,10 +6,10 @@ import {
   type ElementRef,
   inject,
   input,
-  linkedSignal,
   model,
   output,
   signal,
+  untracked,
   viewChild,
 } from '@angular/core';
 import { FormsModule } from '@angular/forms';
@@ -20,24 +20,42 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { NzPaginationModule } from 'ng-zorro-antd/pagination';
 import { NzSelectModule } from 'ng-zorro-antd/select';
 import { AppSessionObject } from '#core/app-session-object';
+import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '../empty-state/empty-state';
+import { rowsInView } from '../lists/rows-in-view';
 import { LoadFailed } from '../load-failed/load-failed';
+import { EditedCell } from './edited-cell';
 import {
   cellText,
+  cellValue,
+  type CellValue,
   filterRows,
+  firstLook,
   type GridColumn,
+  type GridLook,
+  hasText,
   type LoadedRows,
   type Order,
   pageSizes,
-  type RowKey,
   sortRows,
 } from './grid-rows';
-import { rowsInView } from './rows-in-view';
 
 /** Filters that show before somebody asks for more. */
 const firstFilters = 3;
+
+/** What can be done to a single row. */
+export interface RowCommand<Row> {
+  /** The word's text key. */
+  readonly title: string;
+  readonly icon: string;
+  /** "edit" unless given. */
+  readonly right?: 'edit' | 'view' | 'delete';
+  /** Which rows have it; all unless given. */
+  readonly isFor?: (row: Row) => boolean;
+  readonly act: (row: Row) => unknown;
+}
 
 /**
  * Rows in memory: pages, order, filters, and ticks that last over all of them. What stands inside
@@ -47,6 +65,7 @@ const firstFilters = 3;
   selector: 'app-admin-grid',
   templateUrl: './admin-grid.html',
   imports: [
+    EditedCell,
     EmptyState,
     FormsModule,
     LoadFailed,
@@ -60,44 +79,52 @@ const firstFilters = 3;
   ],
 })
 export class AdminGrid<Row extends object> {
+  /** Its rights lock commands and fields; a grid without a page has no such locks. */
+  readonly page = input<PageVisit>();
   readonly rows = input.required<LoadedRows<Row>>();
-  /** The field that identifies a row. */
-  readonly rowKey = input.required<keyof Row & string>();
+  /** The field that identifies a row. Without it there is nothing to tick. */
+  readonly rowKey = input<keyof Row & string>();
   readonly columns = input.required<readonly GridColumn<Row>[]>();
+  readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** The order to begin with; unless given, the one in which the rows come. */
   readonly sortedBy = input<Order>();
-  /** The choices for the rows on a page, by how many there are. */
+  /** The choices for the rows on a page, by how many there are; the first one counts at first. */
   readonly sizes = input(pageSizes);
+  readonly hasFilters = input(true);
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
-  /** Keys of the ticked rows. */
-  readonly ticked = model<ReadonlySet<RowKey>>(new Set());
+  /** Keys of the ticked rows, as texts. */
+  readonly ticked = model<ReadonlySet<string>>(new Set());
+  readonly look = model(firstLook);
   readonly opened = output<Row>();
 
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
   private readonly say = injectSay();
   private readonly table = viewChild<ElementRef<HTMLTableElement>>('table');
 
-  protected readonly wanted = signal<Readonly<Record<string, string>>>({});
-  protected readonly order = linkedSignal(() => this.sortedBy());
   protected readonly hasAllFilters = signal(false);
-  private readonly chosenSize = signal(0);
-  private readonly chosenPage = signal(1);
-
-  protected readonly filters = computed(() => {
-    const columns = this.columns().filter(({ template }) => !template);
-    return this.hasAllFilters() ? columns : columns.slice(0, firstFilters);
-  });
+  /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
+  protected readonly readable = computed(() =>
+    this.columns().filter((column) => hasText(column) && !column.change),
+  );
+  protected readonly filters = computed(() =>
+    this.hasAllFilters() ? this.readable() : this.readable().slice(0, firstFilters),
+  );
   protected readonly hasMoreFilters = computed(
-    () => this.columns().filter(({ template }) => !template).length > this.filters().length,
+    () => this.readable().length > this.filters().length,
   );
-  protected readonly found = computed(() =>
-    filterRows(this.rows().value(), this.columns(), this.wanted(), this.dayOrder),
+  protected readonly isFiltered = computed(() =>
+    Object.values(this.look().wanted).some((text) => text.trim()),
   );
+  private readonly order = computed(() => this.look().order ?? this.sortedBy());
   private readonly sorted = computed(() => {
     const order = this.order();
-    return order ? sortRows(this.found(), order) : this.found();
+    return order ? sortRows(this.rows().value(), this.columns(), order) : this.rows().value();
   });
+  private readonly wanted = computed(() => this.look().wanted);
+  protected readonly found = computed(() =>
+    filterRows(this.sorted(), this.columns(), this.wanted(), this.dayOrder),
+  );
 
   protected readonly offeredSizes = computed(() => this.sizes()(this.found().length));
   /** Long lists have hundreds: as plain values they cost nothing until somebody opens them. */
@@ -109,54 +136,92 @@ export class AdminGrid<Row extends object> {
   );
   protected readonly size = computed(() => {
     const [first = this.found().length] = this.offeredSizes();
-    return this.offeredSizes().includes(this.chosenSize()) ? this.chosenSize() : first;
+    const { size } = this.look();
+    return this.offeredSizes().includes(size) ? size : first;
   });
   protected readonly pageIndex = computed(() => {
     const last = Math.max(1, Math.ceil(this.found().length / this.size()));
-    return Math.min(this.chosenPage(), last);
+    return Math.min(this.look().page, last);
   });
-  private readonly page = computed(() => {
+  private readonly onPage = computed(() => {
     const start = (this.pageIndex() - 1) * this.size();
-    return this.sorted().slice(start, start + this.size());
+    return this.found().slice(start, start + this.size());
   });
-  protected readonly section = rowsInView(
-    computed(() => this.page().length),
-    this.table,
-  );
-  protected readonly shown = computed(() =>
-    this.page().slice(this.section().start, this.section().end),
-  );
+  protected readonly view = rowsInView(this.onPage, (row) => this.key(row), this.table);
 
   private readonly tickedFound = computed(
-    () => this.found().filter((row) => this.ticked().has(this.key(row))).length,
+    () => this.found().filter((row) => this.isTicked(row)).length,
   );
   protected readonly hasAllTicks = computed(() => this.tickedFound() === this.found().length);
   protected readonly hasSomeTicks = computed(() => this.tickedFound() > 0 && !this.hasAllTicks());
 
+  protected readonly offered = computed(() =>
+    this.commands().filter(({ right = 'edit' }) => this.page()?.can(right) ?? true),
+  );
+  protected readonly isLocked = computed(() => !(this.page()?.can('edit') ?? true));
+  /** How the cells of each column look; the last one that stays stands beside the name on phones. */
+  protected readonly classes = computed(() => {
+    const columns = this.columns();
+    const [first] = columns;
+    const last = columns.findLast(({ isSpare, change }) => !isSpare && !change);
+    return new Map(
+      columns.map((column) => [
+        column,
+        [
+          column === first ? 'name' : column === last && 'last',
+          this.isNumeric(column) && 'number',
+          column.isSpare && 'spare',
+          column.change && 'edited',
+        ]
+          .filter(Boolean)
+          .join(' '),
+      ]),
+    );
+  });
+
   constructor() {
     // Another list starts anew; the same one, loaded again, stays as it was looked at.
+    let before = '';
     effect(() => {
-      if (this.rows().status() !== 'loading') return;
-      this.wanted.set({});
-      this.chosenSize.set(0);
-      this.chosenPage.set(1);
-      this.ticked.set(new Set());
+      const status = this.rows().status();
+      if (status === 'loading' && before === 'ready') untracked(() => this.beginAnew());
+      before = status;
     });
   }
 
-  protected key(row: Row): RowKey {
-    return row[this.rowKey()] as RowKey;
+  private beginAnew(): void {
+    this.look.set(firstLook);
+    this.ticked.set(new Set());
+  }
+
+  protected key(row: Row): unknown {
+    const field = this.rowKey();
+    return field ? String(row[field]) : row;
+  }
+
+  protected isTicked(row: Row): boolean {
+    return this.ticked().has(this.key(row) as string);
+  }
+
+  protected value(row: Row, column: GridColumn<Row>): CellValue {
+    return cellValue(row, column);
   }
 
   protected text(row: Row, column: GridColumn<Row>): string {
     return cellText(row, column, this.dayOrder);
   }
 
-  protected look(column: GridColumn<Row>): string {
-    const [first] = this.columns();
-    return [column === first && 'name', column.kind, column.isSpare && 'spare']
-      .filter(Boolean)
-      .join(' ');
+  /** What tells the row from others when it is read out. */
+  protected nameOf(row: Row): string {
+    const [first] = this.readable();
+    return first ? this.text(row, first) : '';
+  }
+
+  private isNumeric(column: GridColumn<Row>): boolean {
+    const row = this.rows()
+      .value()
+      .find((one) => cellValue(one, column) !== null);
+    return row !== undefined && !column.text && typeof cellValue(row, column) === 'number';
   }
 
   protected direction({ field }: GridColumn<Row>): 'ascending' | 'descending' | null {
@@ -167,30 +232,20 @@ export class AdminGrid<Row extends object> {
 
   protected sort(column: GridColumn<Row>): void {
     const isDescending = this.direction(column) === 'ascending';
-    this.order.set({ field: column.field, isDescending });
+    this.change({ order: { field: column.field, isDescending } });
   }
 
   protected filter({ field }: GridColumn<Row>, text: string): void {
-    this.wanted.update((wanted) => ({ ...wanted, [field]: text }));
-    this.chosenPage.set(1);
+    this.change({ wanted: { ...this.look().wanted, [field]: text }, page: 1 });
   }
 
-  protected clearFilters(): void {
-    this.wanted.set({});
-  }
-
-  protected turn(page: number): void {
-    this.chosenPage.set(page);
-  }
-
-  protected resize(size: number): void {
-    this.chosenSize.set(size);
-    this.chosenPage.set(1);
+  protected change(look: Partial<GridLook>): void {
+    this.look.update((old) => ({ ...old, ...look }));
   }
 
   protected tick(rows: readonly Row[], isTicked: boolean): void {
     const ticked = new Set(this.ticked());
-    for (const row of rows) ticked[isTicked ? 'add' : 'delete'](this.key(row));
+    for (const row of rows) ticked[isTicked ? 'add' : 'delete'](this.key(row) as string);
     this.ticked.set(ticked);
   }
 }

@@ -1,4 +1,5 @@
-import { filterRows, type GridColumn, pageSizes, sortRows } from './grid-rows';
+import { dayFirst } from '#protocol/dates';
+import { columnsOf, filterRows, type GridColumn, pageSizes, sortRows } from './grid-rows';
 
 it.each([
   [0, []],
@@ -13,26 +14,33 @@ it.each([
 });
 
 const rows = [
-  { name: 'berth', minutes: 9, since: '2024-03-05T00:00:00' },
-  { name: 'Crane', minutes: 10, since: '2023-12-31T00:00:00' },
-  { name: 'Éclair', minutes: 2, since: null },
-  { name: 'Dock', minutes: 100, since: '2024-05-03T00:00:00' },
+  { name: 'berth', minutes: '9', cost: 12.5, since: '05/03/2024' },
+  { name: 'Crane', minutes: '10', cost: 12.25, since: '31/12/2023' },
+  { name: 'Éclair', minutes: '2', cost: null, since: null },
+  { name: 'Dock', minutes: '100', cost: 3, since: '03/05/2024 08:00' },
 ];
 type Row = (typeof rows)[number];
 
-it.each([
-  [{ field: 'name' }, 'berth,Crane,Dock,Éclair'],
-  [{ field: 'minutes', isDescending: true }, 'Dock,Crane,berth,Éclair'],
-  [{ field: 'since' }, 'Éclair,Crane,berth,Dock'],
-])('sorts by %j', (order, names) => {
-  expect(sortRows(rows, order).map(({ name }) => name)).toEqual(names.split(','));
-});
-
 const columns: readonly GridColumn<Row>[] = [
   { field: 'name' },
-  { field: 'since', kind: 'date' },
-  { field: 'minutes', text: ({ minutes }) => (minutes > 9 ? 'Long' : 'Short') },
+  { field: 'minutes', text: ({ minutes }) => (Number(minutes) > 9 ? 'Long' : 'Short') },
+  { field: 'cost' },
+  { field: 'since', value: ({ since }) => dayFirst(since) },
 ];
+
+it.each([
+  [{ field: 'name' }, 'berth,Crane,Dock,Éclair'],
+  [{ field: 'minutes' }, 'Crane,Dock,berth,Éclair'],
+  [{ field: 'cost', isDescending: true }, 'berth,Crane,Dock,Éclair'],
+  [{ field: 'since' }, 'Éclair,Crane,berth,Dock'],
+])('sorts by %j', (order, names) => {
+  expect(sortRows(rows, columns, order).map(({ name }) => name)).toEqual(names.split(','));
+});
+
+it('sorts numbers that come as texts by their size', () => {
+  const sorted = sortRows(rows, [], { field: 'minutes' });
+  expect(sorted.map(({ minutes }) => minutes)).toEqual(['2', '9', '10', '100']);
+});
 
 it.each([
   [{ name: ' C ' }, 'Crane,Éclair,Dock'],
@@ -41,4 +49,9 @@ it.each([
 ])('filters by what cells say: %j', (wanted, names) => {
   const found = filterRows(rows, columns, wanted, '1');
   expect(found.map(({ name }) => name)).toEqual(names.split(','));
+});
+
+it('makes a column of every member, also of those that only later rows have', () => {
+  const found = columnsOf([{ Name: 'Ana' }, { Name: 'Bo', 'Home port': 'Hull' }]);
+  expect(found.map(({ name }) => name)).toEqual(['Name', 'Home port']);
 });

@@ -2,31 +2,41 @@ import type { Signal, TemplateRef } from '@angular/core';
 import type { Loaded } from '#core/load';
 import { readableDay } from '#protocol/dates';
 
-/** What identifies a row. */
-export type RowKey = string | number;
-
 /** A list that may be on its way, or have failed. */
 export type LoadedRows<Row> = Pick<
   Loaded<readonly Row[]>,
   'value' | 'status' | 'error' | 'isLoading' | 'reload'
 >;
 
+export type CellValue = string | number | boolean | Date | null | undefined;
+
 export interface GridColumn<Row> {
+  /** Tells the columns apart. Its value is what the column shows, unless the column says otherwise. */
   readonly field: keyof Row & string;
   /** The title's text key. */
   readonly title?: string;
   /** A title that is nobody's to translate, such as the name of a master. */
   readonly name?: string;
-  /** What the cell says, where that isn't the field's own value. */
+  /**
+   * What the column sorts and exports by: numbers and days as such, read by a function that knows
+   * how the server writes them.
+   */
+  readonly value?: (row: Row) => CellValue;
+  /** What the cell says, where the value alone doesn't. */
   readonly text?: (row: Row) => string;
-  /** Text unless given. */
-  readonly kind?: 'date' | 'number';
+  /**
+   * Draws the cell, with the row in `let-row`. Without text or value there is nothing to sort,
+   * filter or export.
+   */
+  readonly template?: Signal<TemplateRef<unknown> | undefined>;
   /** One can do without it on a narrower screen. */
   readonly isSpare?: boolean;
   /** Its texts open their rows. */
   readonly opens?: boolean;
-  /** Draws the cell, with the row in `let-row`. */
-  readonly template?: Signal<TemplateRef<unknown> | undefined>;
+  /** Takes what the user enters: a tick where the value is true or false, else a text. */
+  readonly change?: (row: Row, entered: string | boolean) => void;
+  /** What is wrong with the cell. */
+  readonly fault?: (row: Row) => string;
 }
 
 export interface Order {
@@ -34,18 +44,39 @@ export interface Order {
   readonly isDescending?: boolean;
 }
 
-/** What a cell says; days stand in the user's own order. */
-export function cellText<Row>(
-  row: Row,
-  { field, kind, text: say }: GridColumn<Row>,
-  dayOrder: string,
-): string {
-  if (say) return say(row);
-  const text = plain(row[field]);
-  return kind === 'date' ? readableDay(text, dayOrder) : text;
+/** How a list is looked at. */
+export interface GridLook {
+  /** What is looked for, by column. */
+  readonly wanted: Readonly<Record<string, string>>;
+  /** Unless somebody has chosen one, the list's own. */
+  readonly order?: Order;
+  /** Rows on a page; 0 until somebody chooses. */
+  readonly size: number;
+  readonly page: number;
 }
 
-const collator = new Intl.Collator('en', { sensitivity: 'base' });
+export const firstLook: GridLook = { wanted: {}, size: 0, page: 1 };
+
+export function hasText<Row>({ template, text, value }: GridColumn<Row>): boolean {
+  return !template || Boolean(text ?? value);
+}
+
+export function cellValue<Row>(row: Row, { field, text, value }: GridColumn<Row>): CellValue {
+  return value ? value(row) : text ? text(row) : (row[field] as CellValue);
+}
+
+/** What a cell says; days stand in the user's own order. */
+export function cellText<Row>(row: Row, column: GridColumn<Row>, dayOrder: string): string {
+  if (column.text) return column.text(row);
+  const value = cellValue(row, column);
+  return value instanceof Date ? readableDay(value, dayOrder) : String(value ?? '');
+}
+
+/** Columns for rows whose members nobody knows before: each member of any row, under its name. */
+export function columnsOf(rows: readonly object[]): GridColumn<Record<string, unknown>>[] {
+  const names = new Set(rows.flatMap((row) => Object.keys(row)));
+  return [...names].map((name) => ({ field: name, name }));
+}
 
 /** Rows whose cells contain what is looked for in their columns, in any case. */
 export function filterRows<Row>(
@@ -65,26 +96,31 @@ export function filterRows<Row>(
   );
 }
 
-/** Numbers by their size, all else by the alphabet; equal ones keep their places. */
-export function sortRows<Row extends object>(
+const collator = new Intl.Collator('en', { sensitivity: 'base', numeric: true });
+
+/** Numbers by their size, days by time, all else by the alphabet; equal ones keep their places. */
+export function sortRows<Row>(
   rows: readonly Row[],
+  columns: readonly GridColumn<Row>[],
   { field, isDescending = false }: Order,
 ): Row[] {
   const sign = isDescending ? -1 : 1;
+  const column = columns.find((one) => one.field === field) ?? {
+    field: field as keyof Row & string,
+  };
   return rows
-    .map((row) => ({ row, value: (row as Record<string, unknown>)[field] }))
+    .map((row) => ({ row, value: cellValue(row, column) }))
     .sort((one, other) => sign * compare(one.value, other.value))
     .map(({ row }) => row);
 }
 
-function compare(one: unknown, other: unknown): number {
-  return typeof one === 'number' && typeof other === 'number'
-    ? one - other
-    : collator.compare(plain(one), plain(other));
-}
-
-function plain(value: unknown): string {
-  return String((value as string | number | boolean | null | undefined) ?? '');
+/** What is empty comes first. */
+function compare(one: CellValue, other: CellValue): number {
+  const isMissing = (value: CellValue) => value === undefined || value === null || value === '';
+  if (isMissing(one) || isMissing(other)) return Number(isMissing(other)) - Number(isMissing(one));
+  return typeof one === 'string' || typeof other === 'string'
+    ? collator.compare(String(one), String(other))
+    : Number(one) - Number(other);
 }
 
 /** Choices for the rows on a page: 10, then steps of 50 below the count, and all of them. */

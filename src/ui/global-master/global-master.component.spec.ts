@@ -13,9 +13,11 @@ const idOf = (name: string) =>
 const idsOf = (...names: string[]) => names.map(idOf).join();
 
 /** The widget in a form whose user starts with these values, and what it tells the form. */
-async function openForm(names: string[], { failures = 0, masters = demoMasters() } = {}) {
+async function openForm(
+  names: string[],
+  { failures = 0, masters = demoMasters(), inputKeys = idsOf(...names) } = {},
+) {
   const told: string[] = [];
-  const inputKeys = idsOf(...names);
   @Component({
     template: '<app-global-master [inputKeys]="inputKeys" (checkedKeys)="told.push($event)" />',
     imports: [GlobalMasterComponent],
@@ -59,6 +61,26 @@ it('tells once more when narrowing has taken a tick', async () => {
   });
   await click('South');
   expect(told).toEqual([idsOf('Rotterdam', 'North'), idsOf('North')]);
+});
+
+it('leaves later masters alone when all that a search shows is ticked', async () => {
+  const { client, told, click } = await openForm(['Groningen', 'Hull care']);
+  const [search] = client
+    .element()
+    .querySelectorAll<HTMLInputElement>('[type="search"][aria-label*="City"]');
+  if (search) search.value = 'utr';
+  search?.dispatchEvent(new Event('input'));
+  await client.settle();
+  await click('Select all');
+  expect(told.at(-1)).toBe(idsOf('Groningen', 'Utrecht', 'Hull care'));
+});
+
+it('tells a value that is no longer offered until somebody takes it', async () => {
+  const gone = '305';
+  const { told, click } = await openForm([], { inputKeys: `${idsOf('North')},${gone}` });
+  await click('South');
+  await click('305 (no longer offered)');
+  expect(told).toEqual([`${idsOf('North', 'South')},${gone}`, idsOf('North', 'South')]);
 });
 
 it.each([

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, output, untracked } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -9,6 +9,7 @@ import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { LoadFailed } from '../load-failed/load-failed';
 import { MasterPicker } from '../master-picker/master-picker';
 import { ticksIn } from '../master-picker/narrow-masters';
+import { TickList } from '../tick-list/tick-list';
 
 /** Lets an administrator tick values of the user masters, as part of a form. */
 @Component({
@@ -25,9 +26,17 @@ import { ticksIn } from '../master-picker/narrow-masters';
         [ticked]="ticked()"
         (tickedChange)="choose($event)"
       />
+      @if (stored().size) {
+        <app-tick-list
+          [label]="'SEARCHHERE' | translate"
+          [items]="[]"
+          [value]="gone()"
+          (valueChange)="gone.set($event); choose(ticked())"
+        />
+      }
     }
   `,
-  imports: [LoadFailed, MasterPicker, TranslatePipe],
+  imports: [LoadFailed, MasterPicker, TickList, TranslatePipe],
 })
 export class GlobalMasterComponent extends BaseComponent {
   private readonly userSearchService = inject(UserSearchService);
@@ -59,8 +68,15 @@ export class GlobalMasterComponent extends BaseComponent {
 
   protected readonly ticked = linkedSignal<unknown, ReadonlySet<string>>({
     source: this.masters.value,
-    computation: () => new Set(untracked(this.inputKeys)?.split(',')),
+    computation: () => new Set(this.firstKeys()),
   });
+  /** Values to start with that no master offers any more. */
+  protected readonly stored = computed((): ReadonlySet<string> => {
+    const keys = new Set(this.firstKeys());
+    const offered = this.masters.value().flatMap((master) => ticksIn(master, keys));
+    return new Set([...keys].filter((id) => !offered.includes(id)));
+  });
+  protected readonly gone = linkedSignal(this.stored);
   /** Masters with ticks start open. */
   protected readonly open = linkedSignal<readonly MasterFilterGroup[], ReadonlySet<string>>({
     source: this.masters.value,
@@ -74,6 +90,10 @@ export class GlobalMasterComponent extends BaseComponent {
   protected choose(ticked: ReadonlySet<string>): void {
     this.ticked.set(ticked);
     const ids = this.masters.value().flatMap((master) => ticksIn(master, ticked));
-    this.checkedKeys.emit(ids.join());
+    this.checkedKeys.emit([...ids, ...this.gone()].join());
+  }
+
+  private firstKeys(): string[] {
+    return untracked(this.inputKeys)?.split(',').filter(Boolean) ?? [];
   }
 }

@@ -1,9 +1,10 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, output, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Status } from '#data/courses/status';
 import { PageLink } from '../page-link';
 import { Mark } from '../progress/progress';
+import { type Sign, Signs } from './signs';
 
 /** One thing to learn, as lists show it. */
 export interface LearnerItem {
@@ -15,7 +16,8 @@ export interface LearnerItem {
   readonly status?: Status;
   readonly date?: string;
   readonly isLate?: boolean;
-  /** Classes by which tenants' stylesheets know the item's state. */
+  readonly signs?: readonly Sign[];
+  /** Classes by which tenants' stylesheets know it. */
   readonly classes?: string;
   readonly address: string;
   /** What can be done without opening it, such as to enrol. */
@@ -48,6 +50,9 @@ export interface LearnerItem {
               @if (item.picture) {
                 <img class="picture" loading="lazy" alt="" [src]="item.picture" />
               }
+              @if (item.signs; as signs) {
+                <app-signs [of]="signs" />
+              }
               <span>
                 <strong class="m-widget24__title">{{ item.name }}</strong>
                 <span class="m-widget19__body">{{ item.about }}</span>
@@ -79,7 +84,9 @@ export interface LearnerItem {
       </ul>
     }
   `,
-  imports: [Mark, NzButtonModule, PageLink, TranslatePipe],
+  styleUrl: './learner-list.css',
+  encapsulation: ViewEncapsulation.None,
+  imports: [Mark, NzButtonModule, PageLink, Signs, TranslatePipe],
 })
 export class LearnerList {
   readonly items = input.required<readonly LearnerItem[]>();

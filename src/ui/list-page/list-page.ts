@@ -15,8 +15,8 @@ import {
   cellText,
   type GridColumn,
   type LoadedRows,
+  hasText,
   type Order,
-  type RowKey,
   sortRows,
 } from '../admin-grid/grid-rows';
 import { saveFile, writeWorkbook } from '../sheets/sheets';
@@ -30,7 +30,7 @@ export interface ListActions<Flag extends string = string> {
   readonly whenNone?: string;
   /** Why it isn't sent for so many rows. */
   readonly refusal?: (count: number) => string | undefined;
-  send(keys: readonly RowKey[], flag: Flag, reason: string): Observable<unknown>;
+  send(keys: readonly string[], flag: Flag, reason: string): Observable<unknown>;
   /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
   replies(count: number): ReplyTable;
   /** Whether the rows are the same afterwards. */
@@ -77,7 +77,7 @@ export class ListPage<Row extends object> {
   readonly added = output();
   readonly opened = output<Row>();
 
-  protected readonly ticked = signal<ReadonlySet<RowKey>>(new Set());
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
 
   protected readonly offered = computed(() =>
     (this.actions()?.offered ?? []).filter(({ right = 'edit' }) => this.page().can(right)),
@@ -86,7 +86,7 @@ export class ListPage<Row extends object> {
   private readonly chosen = computed(() =>
     this.rows()
       .value()
-      .filter((row) => this.ticked().has(row[this.rowKey()] as RowKey)),
+      .filter((row) => this.ticked().has(String(row[this.rowKey()]))),
   );
   private readonly names = computed(() => {
     const [first] = this.columns();
@@ -132,14 +132,14 @@ export class ListPage<Row extends object> {
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();
-      const columns = this.columns().filter(({ template }) => !template);
+      const columns = this.columns().filter(hasText);
       const title = this.say(this.title());
       const data = [
         columns.map(({ name, title = '' }) => ({
           value: name ?? this.say(title),
           fontWeight: 'bold' as const,
         })),
-        ...sortRows(chosen, { field: this.exportedBy() }).map((row) =>
+        ...sortRows(chosen, this.columns(), { field: this.exportedBy() }).map((row) =>
           columns.map((column) => ({ value: cellText(row, column, this.dayOrder) })),
         ),
       ];

@@ -10,16 +10,22 @@ import {
   TemplateRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { forkJoin, type Observable, shareReplay } from 'rxjs';
+import { firstValueFrom, forkJoin, type Observable, shareReplay } from 'rxjs';
 import { load } from '#core/load';
-import type { MasterFilterGroup } from '#protocol/reports/paths';
+import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
+import type { Entry } from '../lists/ticks';
 import { LoadFailed } from '../load-failed/load-failed';
-import { TickList } from '../tick-list/tick-list';
-import { narrowMasters } from './narrow-masters';
+import type { PickRow } from '../pick-tree/pick-rows';
+import { PickTree } from '../pick-tree/pick-tree';
+import { type TickChange, TickList } from '../tick-list/tick-list';
+import { narrowMasters, ticksIn } from './narrow-masters';
 
 /** A master on offer; its values may come later. */
 export type OfferedMaster = Pick<MasterFilterGroup, 'KeyID' | 'KeyName'> &
   Partial<Pick<MasterFilterGroup, 'FilterCol'>>;
+
+/** A value for a list, and for a tree. */
+type ValueEntry = Entry & PickRow;
 
 /**
  * A box for each user master, and for each that is open a list of its values to tick. Masters
@@ -28,13 +34,13 @@ export type OfferedMaster = Pick<MasterFilterGroup, 'KeyID' | 'KeyName'> &
 @Component({
   selector: 'app-master-picker',
   templateUrl: './master-picker.html',
-  imports: [LoadFailed, NgTemplateOutlet, TickList, TranslatePipe],
+  imports: [LoadFailed, NgTemplateOutlet, PickTree, TickList, TranslatePipe],
 })
 export class MasterPicker {
   readonly masters = input.required<readonly OfferedMaster[]>();
   /** Fetches a master that was offered without its values. Closing such a one takes its ticks. */
   readonly load = input<(master: OfferedMaster) => Observable<MasterFilterGroup>>();
-  /** Whether a tick takes those of all later masters. */
+  /** Whether a single tick takes those of all later masters. */
   readonly clearsLater = input(false, { transform: booleanAttribute });
   /** Ids of the masters that are open. */
   readonly open = model<ReadonlySet<string>>(new Set());
@@ -42,6 +48,7 @@ export class MasterPicker {
   readonly ticked = model<ReadonlySet<string>>(new Set());
 
   protected readonly below = contentChild(TemplateRef);
+  private readonly entries = new WeakMap<readonly MasterValue[], readonly ValueEntry[]>();
   private readonly requests = new Map<string, Observable<MasterFilterGroup>>();
   protected readonly fetched = load<readonly MasterFilterGroup[] | undefined>(
     ['masters', 'MasterPicker', 'masterManagement'],
@@ -75,14 +82,25 @@ export class MasterPicker {
   protected readonly lists = computed(() =>
     this.narrowed()
       .filter((master) => this.isOpen(master))
-      .map((master) => ({
-        master,
-        items: master.FilterCol.map(({ MasterDataID, MasterDataName }) => ({
-          id: String(MasterDataID),
-          text: MasterDataName,
-        })),
-      })),
+      .map((master) => ({ master, items: this.entriesOf(master) })),
   );
+
+  /** The same ones as long as nothing narrows them: a long list isn't searched anew for each tick. */
+  private entriesOf({ FilterCol }: MasterFilterGroup): readonly ValueEntry[] {
+    const entries =
+      this.entries.get(FilterCol) ??
+      FilterCol.map(({ MasterDataID, MasterDataName, ParentID }) => ({
+        id: String(MasterDataID),
+        text: MasterDataName,
+        parent: ParentID,
+      }));
+    this.entries.set(FilterCol, entries);
+    return entries;
+  }
+
+  protected isKind({ TypeOfView }: MasterFilterGroup, kind: MasterFilterGroup['TypeOfView']) {
+    return TypeOfView?.toUpperCase() === kind?.toUpperCase();
+  }
 
   protected isOpen({ KeyID }: OfferedMaster): boolean {
     return this.open().has(String(KeyID));
@@ -96,11 +114,28 @@ export class MasterPicker {
     if (!opens && !master.FilterCol && own) this.change(without(this.ticked(), [own]));
   }
 
-  protected tick(master: MasterFilterGroup, ticked: ReadonlySet<string>): void {
-    const isOne = Math.abs(ticked.size - this.ticked().size) === 1;
+  protected tick({ KeyID }: MasterFilterGroup, { value, isAll }: TickChange): void {
     const groups = this.groups();
-    const later = groups.slice(groups.findIndex(({ KeyID }) => KeyID === master.KeyID) + 1);
-    this.change(this.clearsLater() && isOne ? without(ticked, later) : ticked);
+    const later = groups.slice(groups.findIndex((group) => group.KeyID === KeyID) + 1);
+    this.change(this.clearsLater() && !isAll ? without(value, later) : value);
+  }
+
+  /**
+   * Ticks stored values of which nobody knows the masters: these are asked for one after another,
+   * until all values are found, and open.
+   */
+  async restore(ids: readonly string[]): Promise<void> {
+    const left = new Set(ids);
+    const open = new Set<string>();
+    for (const master of this.masters()) {
+      if (!left.size) break;
+      const group = hasValues(master) ? master : await firstValueFrom(this.fetch(master));
+      const own = ticksIn(group, left);
+      if (own.length) open.add(String(master.KeyID));
+      for (const id of own) left.delete(id);
+    }
+    this.open.set(open);
+    this.ticked.set(new Set(ids));
   }
 
   private change(ticked: ReadonlySet<string>): void {

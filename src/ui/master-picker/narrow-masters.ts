@@ -1,4 +1,5 @@
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
+import { idsIn } from '../pick-tree/pick-rows';
 
 /** Masters with the values that remain, and the ticks on these; `ticked` holds ids of values. */
 export interface NarrowedMasters {
@@ -18,14 +19,14 @@ export function narrowMasters(
     masters.map((master) => [String(master.KeyID), new Set(ticksIn(master, ticked))]),
   );
   const gone = new Set<string>();
-  const narrowed = masters.map((master) => ({
-    ...master,
-    FilterCol: master.FilterCol.filter((value) => {
+  const narrowed = masters.map((master) => {
+    const FilterCol = master.FilterCol.filter((value) => {
       const stays = hasParents(value, ticks);
       if (!stays) gone.add(String(value.MasterDataID));
       return stays;
-    }),
-  }));
+    });
+    return FilterCol.length < master.FilterCol.length ? { ...master, FilterCol } : master;
+  });
   const left = new Set([...ticked].filter((id) => !gone.has(id)));
   return left.size < ticked.size ? narrowMasters(masters, left) : { masters: narrowed, ticked };
 }
@@ -33,6 +34,24 @@ export function narrowMasters(
 /** The ids of a master's ticked values, in the order in which it lists them. */
 export function ticksIn({ FilterCol }: MasterFilterGroup, ticked: ReadonlySet<string>): string[] {
   return FilterCol.map(({ MasterDataID }) => String(MasterDataID)).filter((id) => ticked.has(id));
+}
+
+/** A master with stored values that it no longer offers; of these a record knows only the ids. */
+export function withStored(
+  master: MasterFilterGroup,
+  stored: readonly (number | string)[],
+  say: (id: string) => string,
+): MasterFilterGroup {
+  const known = new Set(master.FilterCol.map(({ MasterDataID }) => String(MasterDataID)));
+  const gone = stored
+    .filter((id) => !known.has(String(id)))
+    .map((id) => ({
+      MasterDataID: Number(id),
+      MasterDataName: say(String(id)),
+      ParentMasters: null,
+      ParentID: null,
+    }));
+  return gone.length ? { ...master, FilterCol: [...gone, ...master.FilterCol] } : master;
 }
 
 function hasParents(
@@ -44,10 +63,4 @@ function hasParents(
     const ticked = ticks.get(master);
     return !ticked?.size || parents.some((id) => ticked.has(id));
   });
-}
-
-function idsIn(text: string | number | null): string[] {
-  return String(text ?? '')
-    .split(',')
-    .map((id) => id.trim());
 }

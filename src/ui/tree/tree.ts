@@ -1,22 +1,21 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
-  afterRenderEffect,
   Component,
   computed,
   contentChild,
-  ElementRef,
-  inject,
+  type ElementRef,
   input,
   linkedSignal,
   signal,
   type TemplateRef,
+  viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { EmptyState } from '../empty-state/empty-state';
+import { walkRows } from '../lists/row-keys';
+import { type DrawnRow, rowsInView } from '../lists/rows-in-view';
+import { SearchBox } from '../search-box/search-box';
 import { narrowTree, type NodeID, type TreeNode, type TreeRow, treeRows } from './tree-rows';
-
-const piece = 100;
 
 /**
  * A tree with a search. Three templates inside may draw its parts, with the node in `let-node`:
@@ -26,8 +25,8 @@ const piece = 100;
 @Component({
   selector: 'app-tree',
   templateUrl: './tree.html',
-  imports: [EmptyState, NgTemplateOutlet, NzInputModule, TranslatePipe],
-  host: { '(keydown)': 'press($event)', '(focusin)': 'follow($event)' },
+  imports: [EmptyState, NgTemplateOutlet, SearchBox, TranslatePipe],
+  host: { '(keydown)': 'press($event)' },
 })
 export class Tree<Value> {
   /** Undefined until they are there. */
@@ -35,46 +34,29 @@ export class Tree<Value> {
   readonly label = input.required<string>();
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
+  /** Where nodes can be ticked: which are, and whether several can be. */
+  readonly isTicked = input<(node: TreeNode<Value>) => boolean>();
+  readonly several = input(true);
 
   protected readonly name = contentChild<TemplateRef<unknown>>('name');
   protected readonly cells = contentChild<TemplateRef<unknown>>('cells');
   protected readonly head = contentChild<TemplateRef<unknown>>('head');
-  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly list = viewChild<ElementRef<HTMLElement>>('list');
 
   readonly canDrag = signal(false);
   readonly search = signal('');
   /** The nodes that the search leaves, open or not. */
   readonly found = computed(() => narrowTree(this.nodes() ?? [], this.search()));
   /** Closed nodes. What a search finds is open again. */
-  private readonly closed = linkedSignal<string, ReadonlySet<NodeID>>({
+  readonly closed = linkedSignal<string, ReadonlySet<NodeID>>({
     source: () => this.search().trim(),
     computation: () => new Set(),
   });
   readonly rows = computed(() => treeRows(this.found(), this.closed()));
-  /** A long tree grows piece by piece, so that its first rows show at once. */
-  private readonly drawn = linkedSignal({ source: this.search, computation: () => piece });
-  protected readonly drawnRows = computed(() => this.rows().slice(0, this.drawn()));
+  protected readonly view = rowsInView(this.rows, ({ node }) => node.id, this.list);
 
-  /** The row that the keyboard is in. */
-  private readonly chosen = signal<NodeID | undefined>(undefined);
-  private readonly current = computed(() => {
-    const rows = this.rows();
-    return rows.find(({ node }) => node.id === this.chosen()) ?? rows[0];
-  });
-
-  constructor() {
-    afterRenderEffect(() => {
-      if (this.drawn() >= this.rows().length) return;
-      setTimeout(() => this.drawn.update((count) => count + piece));
-    });
-  }
-
-  protected tabOf(row: TreeRow<Value>): 0 | -1 {
-    return row === this.current() ? 0 : -1;
-  }
-
-  protected contextOf(row: TreeRow<Value>) {
-    return { $implicit: row.node, tab: this.tabOf(row) };
+  protected contextOf({ row, at }: DrawnRow<TreeRow<Value>>) {
+    return { $implicit: row.node, tab: at === this.view.current() ? 0 : -1 };
   }
 
   /** Shows what lies below a node. */
@@ -87,43 +69,19 @@ export class Tree<Value> {
     else this.open(node.id);
   }
 
-  protected follow({ target }: Event): void {
-    const id = (target as HTMLElement).closest<HTMLElement>('[data-id]')?.dataset['id'];
-    const row = this.rows().find(({ node }) => String(node.id) === id);
-    if (row) this.chosen.set(row.node.id);
-  }
-
-  /** Up and down keep to the column; left and right close, open and change the level. */
+  /** Left and right close, open and change the level. */
   protected press(event: KeyboardEvent): void {
     const rows = this.rows();
-    const row = this.current();
-    const target = event.target as HTMLElement;
-    if (!row || !target.closest('[data-id]')) return;
-    const at = rows.indexOf(row);
-    const steps: Readonly<Record<string, () => TreeRow<Value> | undefined>> = {
-      ArrowDown: () => rows[at + 1],
-      ArrowUp: () => rows[at - 1],
-      Home: () => rows[0],
-      End: () => rows.at(-1),
-      ArrowRight: () => (row.isOpen ? rows[at + 1] : this.turn(row)),
-      ArrowLeft: () => (row.isOpen ? this.turn(row) : rows.find((one) => one.node === row.parent)),
+    const at = this.view.current();
+    const row = rows[at];
+    if (!row) return;
+    const turn = () => {
+      if (row.node.children.length) this.toggle(row);
+      return undefined;
     };
-    const step = steps[event.key];
-    if (!step) return;
-    event.preventDefault();
-    const next = step();
-    if (next) this.focus(next, target);
-  }
-
-  private turn(row: TreeRow<Value>): undefined {
-    if (row.node.children.length) this.toggle(row);
-  }
-
-  private focus({ node }: TreeRow<Value>, from: HTMLElement): void {
-    const controls = 'input, a, button:not(.toggle)';
-    const row = this.host.querySelector<HTMLElement>(`[data-id="${CSS.escape(String(node.id))}"]`);
-    const column = [...(from.closest('[data-id]')?.querySelectorAll(controls) ?? [])].indexOf(from);
-    const same = row?.querySelectorAll<HTMLElement>(controls)[column];
-    (same ?? row)?.focus();
+    walkRows(event, this.view, rows.length, {
+      ArrowRight: () => (row.isOpen ? at + 1 : turn()),
+      ArrowLeft: () => (row.isOpen ? turn() : rows.findIndex(({ node }) => node === row.parent)),
+    });
   }
 }

@@ -12,8 +12,8 @@ import {
   SynchronizationModule,
 } from '#protocol/courses/paths';
 import { minuteText } from '#protocol/dates';
-import { learningpath } from '#protocol/learning-paths/paths';
 import { queryText } from '#protocol/query-text';
+import { LearningPathService } from '../../learning-paths/learning-path.service';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { mergeCourses, ownRows, stamp } from './device-course-list';
 
@@ -29,6 +29,7 @@ export class OfflineElearnSharedDataService extends BaseService {
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly paths = inject(LearningPathService);
   private readonly courseList = this.backend.table<CourseListFile>('courseList.json');
   private readonly scormTable = this.backend.table<readonly ScormTableRow[]>('scormTable.json');
 
@@ -106,16 +107,14 @@ export class OfflineElearnSharedDataService extends BaseService {
     return this.send(
       'no data sysn',
       ({ updatedPersentage }) => Boolean(updatedPersentage),
-      ({ id, LearningPathIDs, Ref_Domain_ID }) => {
-        const query = {
-          Ref_Domain_ID: Ref_Domain_ID ?? this.visitor.domainID,
-          Ref_LP_ID: LearningPathIDs ?? '',
-          Action: 'LastAccessedDate',
-          ModuleName: 'Elearning',
-          Module_ID: id,
-        };
-        return this.api.post(queryText(learningpath.lpStatus, query), '');
-      },
+      ({ id, LearningPathIDs, Ref_Domain_ID }) =>
+        this.paths.updateStatus(
+          Ref_Domain_ID ?? this.visitor.domainID,
+          LearningPathIDs ?? '',
+          'LastAccessedDate',
+          'Elearning',
+          id,
+        ),
       { updatedPersentage: false },
     );
   }

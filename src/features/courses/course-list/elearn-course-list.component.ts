@@ -13,6 +13,7 @@ import { readStatus } from '#data/courses/status';
 import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { Legend } from '#ui/learner-list/signs';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
 import {
@@ -25,17 +26,27 @@ import {
   sortBy,
   withStatus,
 } from '../course-filters';
-import { courseAbout, courseNote, isPreAssessmentDone } from '../course-texts';
+import { courseAbout, courseNote, isPreAssessmentDone, signsOf } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
+import { RefreshList } from '../refresh-list';
 import { TopicTree } from '../topic-tree';
 
 /** The courses of one topic. */
 @Component({
   selector: 'app-elearncourses',
   templateUrl: './elearn-course-list.component.html',
-  imports: [FilterRow, LearnerList, LoadFailed, NoCourses, RouterOutlet, StatusFilter],
+  imports: [
+    FilterRow,
+    LearnerList,
+    Legend,
+    LoadFailed,
+    NoCourses,
+    RefreshList,
+    RouterOutlet,
+    StatusFilter,
+  ],
 })
 export class ElearnCourseListComponent extends BaseComponent {
   private readonly enrollCourseService = inject(EnrollCourseService);
@@ -66,9 +77,10 @@ export class ElearnCourseListComponent extends BaseComponent {
     this.route.paramMap.pipe(map((parameters) => parameters.get('topicID') ?? '')),
     { requireSync: true },
   );
-  private readonly topicId = computed(() =>
-    String(this._base._encryptedStorage.idIn(this.topicParameter())),
-  );
+  private readonly topicId = computed(() => {
+    const id = this._base._encryptedStorage.idIn(this.topicParameter());
+    return id ? String(id) : this.wayHere.lastTopic;
+  });
   protected readonly topic = computed(() => this.tree().topic(this.topicId()));
   /** A topic that nobody knows still needs a title. */
   protected readonly title = computed(() => {
@@ -131,12 +143,6 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   private itemOf(course: CourseRecord): LearnerItem {
     const isReady = isPreAssessmentDone(course, this.edition.countsEquivalent);
-    const open = isReady ? 'Available_class' : 'notAvailable_class';
-    const classes = [
-      isExpired(course) ? 'Expired_class' : open,
-      course.PreAssessmentName && 'pre_click',
-      course.LearningPathIDs && 'lp_class',
-    ];
     return {
       key: course.id,
       name: course.name,
@@ -145,7 +151,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       status: this.isCatalogue ? undefined : readStatus(course.courseStatus),
       date: courseNote(course, isReady, this.say),
       isLate: isExpired(course),
-      classes: classes.filter(Boolean).join(' '),
+      signs: signsOf(course, isReady),
       action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
       address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
     };

@@ -30,6 +30,7 @@ import {
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
+import { RefreshList } from '../refresh-list';
 import { TopicTree } from '../topic-tree';
 
 const tour: readonly TourStep[] = [
@@ -47,6 +48,7 @@ const tour: readonly TourStep[] = [
     LearnerList,
     LoadFailed,
     NoCourses,
+    RefreshList,
     RouterOutlet,
     StatusFilter,
     TranslatePipe,

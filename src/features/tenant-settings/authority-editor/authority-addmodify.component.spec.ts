@@ -38,10 +38,10 @@ it('stores a loaded profile as it was, but for what was changed', async () => {
   await client.click('Save');
 
   expect(message(client)).toBe('Authority Modified Successfully.');
-  const [city] = before.masterAccess.filter(({ userMasterID }) => userMasterID === 2);
+  const [region, city, gone] = before.masterAccess;
   expect(stored()).toEqual({
     ...before,
-    masterAccess: [...before.masterAccess, { ...city, userMasterDataID: 206 }],
+    masterAccess: [region, city, { ...city, userMasterDataID: 206 }, gone],
     menuStructure: [
       { menuStructureID: 700, allowView: true, allowEdit: false, allowDelete: false },
     ],

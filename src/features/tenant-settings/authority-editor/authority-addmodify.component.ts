@@ -10,16 +10,18 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { MenuLists } from '#data/menus/menu-lists';
+import { ReportService } from '#data/reports/report.service';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { MasterPicker, type OfferedMaster } from '#ui/master-picker/master-picker';
+import { withStored } from '#ui/master-picker/narrow-masters';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { readRights, writeRights } from '#ui/rights-tree/rights';
 import { RightsTree } from '#ui/rights-tree/rights-tree';
 import { AuthorityManagementService } from '../authority-management.service';
-import { type AccessFlag, accessFlags, readAccess, writeAccess } from './master-access';
+import { type AccessFlag, accessFlags, readAccess, valuesOf, writeAccess } from './master-access';
 import { faultOf, newProfile, readTypes, writeTypes } from './profile-record';
 
 const replies: ReplyTable = {
@@ -47,7 +49,9 @@ const replies: ReplyTable = {
 })
 export class AuthorityAddModifyComponent extends BaseComponent {
   private readonly authorityService = inject(AuthorityManagementService);
+  private readonly reportService = inject(ReportService);
   private readonly menuLists = inject(MenuLists);
+  private readonly say = injectSay();
   private readonly picker = viewChild(MasterPicker);
 
   protected readonly page = openPage('authorityaddmodify');
@@ -66,7 +70,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   protected readonly masters = this.page.load(
     'getReportFilter',
     () =>
-      this.authorityService
+      this.reportService
         .getReportFilter(this.domainID, 'RIGHTS', 'AUTHORITYMANAGEMENT')
         .pipe(map(offeredMasters)),
     [],
@@ -104,11 +108,12 @@ export class AuthorityAddModifyComponent extends BaseComponent {
       !this.isDone(),
   );
 
-  protected readonly loadMaster = ({ KeyName }: OfferedMaster) =>
-    this.authorityService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
+  protected readonly loadMaster = ({ KeyID, KeyName }: OfferedMaster) =>
+    this.reportService.masterManagement(this.domainID, KeyName.toUpperCase()).pipe(
       map(([master]) => {
-        if (master) return master;
-        throw new Error(`No master "${KeyName}"`);
+        if (!master) throw new Error(`No master "${KeyName}"`);
+        const stored = valuesOf(this.profile().masterAccess, KeyID);
+        return withStored(master, stored, (id) => this.say('NO_LONGER_OFFERED', { id }));
       }),
       tap({
         error: () => {
@@ -120,8 +125,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
   constructor() {
     super();
     const isFromList = this._base._navigation.currentUrl.endsWith('/authority/list');
-    const title = injectSay()(this.title);
-    if (isFromList) this._base._breadCrumbService.addBelow(title);
+    if (isFromList) this._base._breadCrumbService.addBelow(this.say(this.title));
   }
 
   protected hasFlag({ KeyID }: MasterFilterGroup, flag: AccessFlag): boolean {

@@ -35,6 +35,14 @@ export function readAccess(rows: readonly MasterAccessRow[]): MasterAccess {
   };
 }
 
+/** The stored values of one master. */
+export function valuesOf(rows: readonly MasterAccessRow[], masterID: number | string): number[] {
+  return rows
+    .filter(({ userMasterID }) => String(userMasterID) === String(masterID))
+    .map((row) => row.userMasterDataID)
+    .filter((id): id is number => Boolean(id));
+}
+
 /**
  * Writes one row for each master, with all its ticked values. Masters that are no longer on offer
  * keep theirs. Without any master only the row of zeros stays that a profile may have for none.
@@ -46,15 +54,15 @@ export function writeAccess(
   offered: readonly Pick<MasterFilterGroup, 'KeyID'>[],
 ): MasterAccessRow[] {
   const offeredIDs = new Set(offered.map(({ KeyID }) => String(KeyID)));
-  const hidden = Map.groupBy(
-    masterAccess.filter((row) => namesMaster(row) && !offeredIDs.has(String(row.userMasterID))),
-    (row) => String(row.userMasterID),
+  const hidden = new Set(
+    masterAccess
+      .filter(namesMaster)
+      .map(({ userMasterID }) => String(userMasterID))
+      .filter((id) => !offeredIDs.has(id)),
   );
   const rows = [
     ...masters.map((master) => [String(master.KeyID), ticksIn(master, ticked)] as const),
-    ...[...hidden].map(
-      ([id, own]) => [id, own.map((row) => row.userMasterDataID).filter((one) => one)] as const,
-    ),
+    ...[...hidden].map((id) => [id, valuesOf(masterAccess, id)] as const),
   ].map(([id, values]) => ({
     authorityID,
     userMasterID: Number(id),

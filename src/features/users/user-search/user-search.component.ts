@@ -7,6 +7,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { yearFirst } from '#protocol/dates';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { LockRequest } from '#protocol/users/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -54,7 +55,12 @@ export class UserSearchComponent extends BaseComponent {
     { field: 'UserName', title: 'NAME' },
     { field: 'UserCode', title: 'USER_CODE' },
     { field: 'UserEmail', title: 'EMAIL', isSpare: true },
-    { field: 'DateOfJoining', title: 'JOINED', kind: 'date', isSpare: true },
+    {
+      field: 'DateOfJoining',
+      title: 'JOINED',
+      value: ({ DateOfJoining }) => yearFirst(DateOfJoining),
+      isSpare: true,
+    },
     ...this.masters().map((name) => ({ field: name as keyof UserRow, name, isSpare: true })),
     { field: 'UserType', title: 'USER_TYPE' },
     { field: 'Active', title: 'STATUS', text: ({ Active }) => (Active ? 'Active' : 'Inactive') },

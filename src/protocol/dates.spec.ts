@@ -1,0 +1,49 @@
+import { dayFirst, monthFirst, readableDay, typedDay, yearFirst } from '#protocol/dates';
+
+const written = (found: Date | undefined) => found?.toString().slice(4, 21);
+
+it.each([
+  [yearFirst, '2026-03-09', 'Mar 09 2026 00:00'],
+  [yearFirst, '2026/03/09 14:05', 'Mar 09 2026 14:05'],
+  [yearFirst, '2026-03-09T14:05:07.123', 'Mar 09 2026 14:05'],
+  [dayFirst, '9-3-2026 12:30 AM', 'Mar 09 2026 00:30'],
+  [monthFirst, '3/9/2026 2:05:00 PM', 'Mar 09 2026 14:05'],
+  [monthFirst, '13/01/2026', undefined],
+  [dayFirst, '30/02/2026', undefined],
+  [yearFirst, '09/03/2026', undefined],
+  [yearFirst, 'NA', undefined],
+  [yearFirst, null, undefined],
+])('%o reads "%s" as %s', (read, text, expected) => {
+  expect(written(read(text))).toBe(expected);
+});
+
+it('reads a moment of another time zone as that moment', () => {
+  expect(yearFirst('2026-03-09T14:05:00Z')?.getTime()).toBe(Date.UTC(2026, 2, 9, 14, 5));
+});
+
+it.each([
+  ['2026-03-09', '1', '09/03/2026'],
+  ['2026-03-09T00:00:00', '2', '2026/03/09'],
+  ['2026-03-09', '3', '03/09/2026'],
+  ['-', '1', ''],
+])('shows %s in the order %s as "%s"', (text, order, expected) => {
+  expect(readableDay(text, order)).toBe(expected);
+});
+
+it.each([
+  ['9/3/2026', 1, '2026-03-09'],
+  ['09.03.2026', '', '2026-03-09'],
+  ['09032026', 1, '2026-03-09'],
+  ['3/9/2026', 3, '2026-03-09'],
+  ['03092026', '3', '2026-03-09'],
+  ['20260309', 2, '2026-03-09'],
+  ['2026-03-09', 1, '2026-03-09'],
+  ['29/2/2024', 1, '2024-02-29'],
+  ['29/2/2026', 1, undefined],
+  ['3/25/2026', 1, undefined],
+  ['9/3/26', 1, undefined],
+  ['9/3', 1, undefined],
+  ['tomorrow', 1, undefined],
+])('reads "%s", typed in order %s, as %s', (text, order, day) => {
+  expect(typedDay(text, order)).toBe(day);
+});
