@@ -50,9 +50,6 @@ export interface LearnerItem {
               @if (item.picture) {
                 <img class="picture" loading="lazy" alt="" [src]="item.picture" />
               }
-              @if (item.signs; as signs) {
-                <app-signs [of]="signs" />
-              }
               <span>
                 <strong class="m-widget24__title">{{ item.name }}</strong>
                 <span class="m-widget19__body">{{ item.about }}</span>
@@ -68,6 +65,9 @@ export interface LearnerItem {
                   </em>
                 }
               </span>
+              @if (item.signs; as signs) {
+                <app-signs [of]="signs" />
+              }
             </a>
             @if (item.action; as action) {
               <button

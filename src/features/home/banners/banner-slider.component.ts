@@ -21,6 +21,7 @@ const nowhere: LearningPlace = { address: '', open: () => Promise.resolve(false)
 @Component({
   selector: 'app-widgets-slider-component',
   templateUrl: './banner-slider.component.html',
+  styleUrl: './banner-slider.component.css',
   imports: [NgTemplateOutlet, OutsideLink, PageLink, Slider],
 })
 export class BannerSliderComponent extends BaseComponent {

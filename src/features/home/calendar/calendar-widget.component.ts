@@ -26,6 +26,7 @@ class NoTrainings extends Error {}
 @Component({
   selector: 'app-widgets-calender-component',
   templateUrl: './calendar-widget.component.html',
+  styleUrl: './calendar-widget.component.css',
   imports: [
     FormsModule,
     InlineCalendarComponent,

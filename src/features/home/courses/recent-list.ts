@@ -37,6 +37,7 @@ interface Rows {
 @Component({
   selector: 'app-recent-list',
   templateUrl: './recent-list.html',
+  styleUrl: './recent-list.css',
   imports: [GrowingList, LoadFailed, NzIconModule, PageLink, TranslatePipe],
 })
 export class RecentList {

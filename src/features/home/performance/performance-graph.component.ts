@@ -36,6 +36,7 @@ const sides = [
 @Component({
   selector: 'app-widgets-performancegraph-component',
   templateUrl: './performance-graph.component.html',
+  styleUrl: './performance-graph.component.css',
   imports: [Dial, HomeBox, Mark, NgTemplateOutlet, Slider, Tabs, TranslatePipe],
 })
 export class PerformanceGraphWidgetComponent extends BaseComponent {

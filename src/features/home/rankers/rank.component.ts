@@ -16,6 +16,7 @@ const count = 10;
 @Component({
   selector: 'app-widgets-rank-component',
   templateUrl: './rank.component.html',
+  styleUrl: './rank.component.css',
   imports: [HomeBox, Tabs, TranslatePipe],
 })
 export class RankWidgetComponent extends BaseComponent {

@@ -24,6 +24,7 @@ const rest = 500;
 @Component({
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
+  styleUrl: './splash.component.css',
   imports: [NzButtonModule, OpenDialog, TranslatePipe],
 })
 export class SplashWidgetComponent extends BaseComponent {

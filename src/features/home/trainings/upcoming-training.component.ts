@@ -22,6 +22,7 @@ interface ShownBatch extends TrainingBatch {
 @Component({
   selector: 'app-widgets-upcomingtraining-component',
   templateUrl: './upcoming-training.component.html',
+  styleUrl: './upcoming-training.component.css',
   imports: [HomeBox, Mark, PageLink, TranslatePipe],
 })
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
