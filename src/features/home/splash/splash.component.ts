@@ -25,6 +25,7 @@ const rest = 500;
 @Component({
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
+  styleUrl: './splash.component.css',
   imports: [NzButtonModule, OpenDialog, SafeHtmlPipe, TranslatePipe],
 })
 export class SplashWidgetComponent extends BaseComponent {
