@@ -83,10 +83,6 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
     });
   }
 
-  protected goToReport(): void {
-    void this._base._navigation.navigate(['report']);
-  }
-
   private log(): void {
     this.eventLog.write({
       module: 'MYPERFORMANCEREPORT',

@@ -72,10 +72,6 @@ export class RankWidgetComponent extends BaseComponent {
   );
   protected readonly rows = computed(() => this.list().value());
 
-  protected goToReport(): void {
-    void this._base._navigation.navigate(['rankers']);
-  }
-
   private byDepartment({ UserMasterData_Name }: { readonly UserMasterData_Name: string }) {
     const isOwn = ({ Master_Name }: RankRow) =>
       !this.isEmbedded || Master_Name === UserMasterData_Name;
