@@ -128,10 +128,10 @@ const places = [
   ['At sea'],
 ] as const;
 const jobs = [
-  ['Quay', 'Crane operator'],
-  ['Yard', 'Driver'],
-  ['Gate', 'Clerk'],
-  ['Yard', 'Planner', 'Automation'],
+  ['Quay', 'Crane operator', 'Late', 'Crane pool'],
+  ['Yard', 'Driver', 'Night', 'Cold store'],
+  ['Gate', 'Clerk', 'Day', 'North terminal'],
+  ['Yard', 'Planner', 'Automation', 'Day', 'Workshop'],
 ] as const;
 
 /** The people of one tenant that one can sign in as. */

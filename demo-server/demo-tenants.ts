@@ -1,7 +1,7 @@
 import { demoAccounts, demoStaff } from '#demo-server/demo-accounts';
 import type { Account, MenuPage, Settings, Tenant } from '#demo-server/world';
 
-/** Settings that every tenant has, unless its plan says otherwise. "{origin}" is its own address. */
+/** Settings that every tenant has, unless its plan says otherwise. "{outside}" is where other systems lie. */
 function usualSettings(name: string, domainID: number): Settings {
   const files = `/assets/${domainID}`;
   return {
@@ -144,7 +144,7 @@ const plans: readonly TenantPlan[] = [
       ddlTopicStructure: 'Single Topic Multiple LI',
       ddlChooseRequiringModule: 'elearn',
       rbtCustomActiveDirectory: 'Yes',
-      txtCustomActiveDirectoryURL: '{origin}/outside/directory',
+      txtCustomActiveDirectoryURL: '{outside}/directory',
     },
   },
   {
@@ -153,14 +153,14 @@ const plans: readonly TenantPlan[] = [
     domainID: 20189,
     name: 'Northline',
     settings: {
-      txtAuthenticationWebServiceUrl: '{origin}/outside/authentication',
+      txtAuthenticationWebServiceUrl: '{outside}/authentication',
       rbtLeftMenuToggle: 'Closed',
       rbtTakeScreenshots: 'Yes',
       rbtPoweredByCorvaneInfo: 'Yes',
       chkAdminViewTemplate: ['Advance Admin View', 'Old Admin View'],
       rbtADFSSSO: 'Yes',
       txtADFSButtonName: 'Company account,Contractor account',
-      txtADFSHostUrl: '{origin}/outside,{origin}/outside',
+      txtADFSHostUrl: '{outside},{outside}',
       txtSSOAPPID: 'demo-client-of-northline,demo-contractors-of-northline',
       chkSocialSignIn: ['Google', 'Facebook', 'Microsoft', 'LinkedIn'],
       rbtDeepLinkwithautologin: 'Yes',
@@ -200,7 +200,7 @@ const plans: readonly TenantPlan[] = [
       rbtSignUp: 'Yes',
       rbtIsDomainDropdown: 'Yes',
       txtEmailTo: 'help@palm.example',
-      txtAuthenticationWebServiceUrl: '{origin}/outside/authentication',
+      txtAuthenticationWebServiceUrl: '{outside}/authentication',
     },
   },
 ];

@@ -10,9 +10,14 @@ export interface Visit {
 }
 
 /** The page at this address, the nearest path first; undefined when there is none. */
-export function findPage(pages: Pages, world: World, request: Visit): PageReply | undefined {
+export function findPage(
+  pages: Pages,
+  world: World,
+  request: Visit,
+  tenant = tenantAt(world, new URL(request.url).hostname),
+): PageReply | undefined {
   const url = new URL(request.url);
-  const visit = { ...request, url, world, tenant: tenantAt(world, url.hostname) };
+  const visit = { ...request, url, world, tenant };
   for (const path of pathsAbove(url.pathname)) {
     const reply = pages[`${request.method} ${path}`]?.(visit);
     if (reply) return reply;

@@ -13,8 +13,20 @@ export function hostOf({ host }: Tenant, origin: string | URL): string {
   return port ? `${host}:${port}` : host;
 }
 
-/** A setting's first value, with the tenant's own address filled in. */
+/**
+ * Where other systems lie that the tenant uses. Browsers keep this name of the machine apart from
+ * the tenants' addresses, so that no script of theirs reads what is served there.
+ */
+export function outsideUrl({ domainID }: Tenant, origin: string | URL): string {
+  const { port } = new URL(origin);
+  return `http://${outsideHost}${port && `:${port}`}/outside/${domainID}`;
+}
+
+export const outsideHost = 'localhost';
+
+/** A setting's first value, with addresses filled in. */
 export function settingOf({ tenant, origin }: Pick<Call, 'tenant' | 'origin'>, key: string) {
   const value = tenant.settings[key] ?? '';
-  return (typeof value === 'string' ? value : (value[0] ?? '')).replaceAll('{origin}', origin);
+  const text = typeof value === 'string' ? value : (value[0] ?? '');
+  return text.replaceAll('{outside}', outsideUrl(tenant, origin));
 }

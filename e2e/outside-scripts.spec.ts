@@ -37,9 +37,9 @@ test('scripts of outside services load once and report what they are told', asyn
   await expect
     .poll(told)
     .toEqual([
-      '/outside/analytics["create","UA-1","auto"]',
-      '/outside/push{"appId":"app-1"}',
-      '/outside/tag-manager{"container":"TM-1","entry":{"event":"early"}}',
-      '/outside/tag-manager{"container":"TM-1","entry":{"event":"late"}}',
+      '/analytics["create","UA-1","auto"]',
+      '/push{"appId":"app-1"}',
+      '/tag-manager{"container":"TM-1","entry":{"event":"early"}}',
+      '/tag-manager{"container":"TM-1","entry":{"event":"late"}}',
     ]);
 });

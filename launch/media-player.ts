@@ -1,3 +1,5 @@
+import { decoded } from '#protocol/decoded';
+
 /** The player for a course's type and address; null when the browser has none for it. */
 export function mediaPlayer(type: string, address: string, ended?: () => void): HTMLElement | null {
   if (type === 'Audio Course' || type === 'Video Course') {
@@ -29,7 +31,7 @@ export function mediaPlayer(type: string, address: string, ended?: () => void): 
 export function fileLink(address: string): HTMLElement {
   const link = document.createElement('a');
   link.href = address;
-  link.textContent = decodeURI(new URL(address).pathname.split('/').at(-1) ?? '') || address;
+  link.textContent = decoded(new URL(address).pathname.split('/').at(-1) ?? '') || address;
   return link;
 }
 

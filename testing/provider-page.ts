@@ -23,8 +23,9 @@ export class ProviderPage {
   /** The address that the page leads back to when this person signs in there. */
   leadBack(world: World, name: string, password = demoPassword): string {
     const body = new URLSearchParams({ name, password }).toString();
-    const visit = { method: 'POST', url: this.address, headers: {}, body };
-    return answerPage(world, visit)?.headers?.['location'] ?? '';
+    const signIn = (url: string) =>
+      answerPage(world, { method: 'POST', url, headers: {}, body })?.headers?.['location'] ?? '';
+    return signIn(signIn(this.address)); // the client's own address only leads to the provider
   }
 
   /** What the page at that address does. */

@@ -35,6 +35,7 @@ import { answer, takeFault } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/new-world';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
+import { outsideHost } from '#demo-server/tenants';
 import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
 import { environment, type Environment } from '#protocol/environment';
 import { joinTexts } from '#tools/join-texts';
@@ -239,7 +240,10 @@ export class TestClient {
   private answer(request: DemoRequest): Observable<HttpResponse<unknown>> {
     const { url } = request;
     if (!new URL(url).pathname.startsWith('/api/')) {
-      return this.respond(outsideReply(this.world, request), url);
+      const reply = outsideReply(this.world, request);
+      const isForeign = reply.status === 307 || new URL(url).hostname === outsideHost;
+      // Browsers keep other systems' replies from scripts.
+      return this.respond(isForeign ? { status: 0, body: null } : reply, url);
     }
     const fault = takeFault(this.world, request);
     const act = () => answer(this.world, request, fault);
@@ -254,7 +258,7 @@ export class TestClient {
   }
 
   private respond(reply: DemoReply, url: string): Observable<HttpResponse<unknown>> {
-    return reply.status < 300
+    return reply.status && reply.status < 300
       ? of(new HttpResponse({ ...reply, body: structuredClone(reply.body) }))
       : throwError(() => new HttpErrorResponse({ ...reply, error: reply.body, url }));
   }

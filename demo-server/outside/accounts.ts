@@ -3,16 +3,17 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
 import { linkKey, type Member, members } from '#demo-server/outside/members';
 import { outsideOf, vouchFor } from '#demo-server/outside/memory';
-import { refuseClient, signInPage } from '#demo-server/outside/sign-in-page';
+import { refuseClient, returnAddress, signInPage } from '#demo-server/outside/sign-in-page';
 import { html, json } from '#demo-server/page-replies';
+import { outsideUrl } from '#demo-server/tenants';
 import type { Pages, PageReply, PageRequest } from '#demo-server/world';
 import { environment } from '#protocol/environment';
 
-const path = '/outside/accounts/';
+const path = '/accounts/';
 const codeLife = 10 * 60_000;
 
 const providerOf = ({ url }: PageRequest) => url.pathname.slice(path.length);
-const callback = ({ url }: PageRequest) => `${url.origin}/approot/sharecode`;
+const callback = (visit: PageRequest) => returnAddress(visit, '/approot/sharecode');
 
 /** The id under which the provider knows the tenant's client; "" for a provider unheard of. */
 function clientOf(visit: PageRequest): string {
@@ -27,9 +28,7 @@ function signInForm(visit: PageRequest, problem = ''): PageReply {
   const { tenant, url } = visit;
   const client = clientOf(visit);
   const isKnown = client && url.searchParams.get('client_id') === client;
-  if (!isKnown || url.searchParams.get('redirect_uri') !== callback(visit)) {
-    return refuseClient(tenant);
-  }
+  if (!isKnown || !callback(visit)) return refuseClient(tenant);
   const title = `${providerOf(visit)} account`;
   const names = members.map(({ email }) => email).join(' or ');
   const hint = html`<p>Try ${names} with the password of all accounts.</p>`;
@@ -67,7 +66,7 @@ function signIn(visit: PageRequest): PageReply {
 function tokenOf(visit: PageRequest, { email, firstName, id, lastName }: Member): string {
   const now = Math.floor(Date.now() / 1000);
   return signToken({
-    iss: visit.url.origin + path,
+    iss: outsideUrl(visit.tenant, visit.url) + path,
     aud: clientOf(visit),
     iat: now,
     exp: now + 60 * 60,

@@ -1,23 +1,23 @@
 import { outsideOf } from '#demo-server/outside/memory';
 import { randomUUID } from 'node:crypto';
 import { publishedKeys, signToken } from '#demo-server/outside/adfs-tokens';
-import { refuseClient, signInPage } from '#demo-server/outside/sign-in-page';
+import { refuseClient, returnAddress, signInPage } from '#demo-server/outside/sign-in-page';
 import { json } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
+import { outsideUrl } from '#demo-server/tenants';
 import type { Pages, PageReply, PageRequest } from '#demo-server/world';
 
-const path = '/outside/adfs';
+const path = '/adfs';
 const codeLife = 10 * 60_000;
 const tokenLife = 60 * 60;
 
-const callback = ({ url }: PageRequest) => `${url.origin}/home`;
+const callback = (visit: PageRequest) => returnAddress(visit, '/home');
 
 /** The client that asks for a sign-in: one of the tenant's own, for its own address, or nobody. */
 function clientOf(visit: PageRequest): string | undefined {
   const query = visit.url.searchParams;
   const known = String(visit.tenant.settings['txtSSOAPPID'] ?? '').split(',');
-  const isOwn = query.get('redirect_uri') === callback(visit);
-  return known.find((client) => client && isOwn && client === query.get('client_id'));
+  return known.find((client) => client && callback(visit) && client === query.get('client_id'));
 }
 
 function signInForm(visit: PageRequest, problem = ''): PageReply {
@@ -56,7 +56,7 @@ function signIn(visit: PageRequest): PageReply {
 }
 
 /** Gives the access token for a code, to the client that the code was made for, once. */
-function exchange({ url, body, world }: PageRequest): PageReply {
+function exchange({ url, body, tenant, world }: PageRequest): PageReply {
   const form = new URLSearchParams(body);
   const code = form.get('code') ?? '';
   const grant = outsideOf(world).adfsGrants.get(code);
@@ -71,7 +71,7 @@ function exchange({ url, body, world }: PageRequest): PageReply {
   }
   const now = Math.floor(Date.now() / 1000);
   const access_token = signToken({
-    iss: url.origin + path,
+    iss: outsideUrl(tenant, url) + path,
     aud: grant.audience,
     iat: now,
     exp: now + tokenLife,

@@ -3,7 +3,7 @@ import { html } from '#demo-server/page-replies';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import type { Account, Pages, PageRequest, World } from '#demo-server/world';
 
-const path = '/outside/authentication';
+const path = '/authentication';
 const unknown = 'User Does not Exist. Please check your login details.';
 const wrongPassword = 'Please enter Correct Password.';
 

@@ -8,7 +8,7 @@ const sheets = ['style.css', 'responsive.css'];
 
 /** The looks that apps for several organisations load for one of them. */
 export const brandingPages: Pages = {
-  'GET /outside/branding/': ({ url, world }) => {
+  'GET /service/branding/': ({ url, world }) => {
     const id = Number(/(\d+)\.zip$/.exec(url.pathname)?.[1]);
     if (!world.tenants.some(({ domainID }) => domainID === id)) return undefined;
     const files = sheets.map((name) => ({

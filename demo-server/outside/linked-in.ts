@@ -1,5 +1,6 @@
 import { outsideOf } from '#demo-server/outside/memory';
 import { randomUUID } from 'node:crypto';
+import { outsideUrl } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import {
   linkedIn,
@@ -44,7 +45,7 @@ function announcePicture(call: Call): string {
   const { owner } = (call.body as RegisterUpload).registerUploadRequest;
   if (owner !== ownerOf(call)) throw new Refusal();
   const asset = `urn:li:digitalmediaAsset:${randomUUID()}`;
-  const uploadUrl = `${call.origin}/outside/pictures?asset=${encodeURIComponent(asset)}`;
+  const uploadUrl = `${outsideUrl(call.tenant, call.origin)}/pictures?asset=${encodeURIComponent(asset)}`;
   outsideOf(call.world).pictures.set(uploadUrl, { asset, certificate: '' });
   const way = 'com.linkedin.digitalmedia.uploading.MediaUploadHttpRequest';
   const reply: RegisteredUpload = {

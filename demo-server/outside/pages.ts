@@ -1,19 +1,33 @@
+import { findPage, type Visit } from '#demo-server/find-page';
 import { accountPages } from '#demo-server/outside/accounts';
 import { adfsPages } from '#demo-server/outside/adfs';
 import { authenticationPages } from '#demo-server/outside/authentication';
-import { brandingPages } from '#demo-server/outside/branding';
-import { identityProviderPages } from '#demo-server/outside/identity-provider';
-import { olderPages } from '#demo-server/outside/older-pages';
 import { webServices } from '#demo-server/outside/web-services';
-import type { Pages } from '#demo-server/world';
+import { outsideHost, outsideUrl } from '#demo-server/tenants';
+import type { PageReply, PageRequest, Pages, World } from '#demo-server/world';
 
-/** What other systems serve, and what is left of the service's older pages. */
+const systems: Pages = { ...webServices, ...adfsPages, ...accountPages, ...authenticationPages };
+
+/** What another system answers at its own address, which names the tenant that uses it. */
+export function askOutside(world: World, request: Visit): PageReply | undefined {
+  const url = new URL(request.url);
+  const [, id, path = ''] = /^\/outside\/(\d+)(\/.*)/.exec(url.pathname) ?? [];
+  const tenant = world.tenants.find(({ domainID }) => domainID === Number(id));
+  if (!tenant || url.hostname !== outsideHost) return undefined;
+  url.pathname = path;
+  return findPage(systems, world, { ...request, url: url.href }, tenant);
+}
+
+/** Builds know other systems by an address of the tenant's own, which only leads there. */
+function leadOutside(visit: PageRequest): PageReply | undefined {
+  const { tenant, url, world } = visit;
+  const isThere = url.hostname === outsideHost && /^\/outside\/\d/.test(url.pathname);
+  if (isThere) return askOutside(world, { ...visit, url: url.href });
+  const path = url.pathname.replace('/outside', '') + url.search;
+  return { status: 307, headers: { location: outsideUrl(tenant, url) + path } };
+}
+
 export const outsidePages: Pages = {
-  ...webServices,
-  ...identityProviderPages,
-  ...adfsPages,
-  ...accountPages,
-  ...authenticationPages,
-  ...brandingPages,
-  ...olderPages,
+  'GET /outside/': leadOutside,
+  'POST /outside/': leadOutside,
 };

@@ -5,7 +5,7 @@ import { BOM } from '#protocol/fittings/paths';
 import { queryText } from '#protocol/query-text';
 import { signedCalls } from '#testing/signed-calls';
 
-const service = 'http://127.0.0.4/outside/authentication';
+const service = 'http://localhost/outside/20189/authentication';
 
 function relay(
   world: World,

@@ -1,5 +1,4 @@
-import { findPage } from '#demo-server/find-page';
-import { outsidePages } from '#demo-server/outside/pages';
+import { askOutside } from '#demo-server/outside/pages';
 import { settingOf } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import { BOM } from '#protocol/fittings/paths';
@@ -11,13 +10,12 @@ interface Parameter {
 
 /** Posts a form to an outside service of the demo; undefined unless that succeeds. */
 export function postForm(
-  { world, origin }: Call,
+  { world }: Call,
   address: string,
   values: Readonly<Record<string, string>>,
 ): string | undefined {
-  if (!address.startsWith(`${origin}/outside/`)) return undefined;
   const body = new URLSearchParams(values).toString();
-  const reply = findPage(outsidePages, world, { method: 'POST', url: address, headers: {}, body });
+  const reply = askOutside(world, { method: 'POST', url: address, headers: {}, body });
   return reply && (reply.status ?? 200) < 300 ? reply.text : undefined;
 }
 

@@ -1,5 +1,6 @@
 import { html, htmlPage, type Markup } from '#demo-server/page-replies';
-import type { PageReply, Tenant } from '#demo-server/world';
+import { hostOf } from '#demo-server/tenants';
+import type { PageReply, PageRequest, Tenant } from '#demo-server/world';
 
 /** Where an outside service asks for name and password. */
 export function signInPage(
@@ -20,6 +21,13 @@ export function signInPage(
       <button name="cancel" value="yes">Cancel</button>
     </form>`;
   return htmlPage(tenant, title, body);
+}
+
+/** The page of the tenant's client that people go back to; "" when another address is asked for. */
+export function returnAddress({ tenant, url }: PageRequest, path: string): string {
+  const asked = url.searchParams.get('redirect_uri') ?? '';
+  const hosts = [hostOf(tenant, url), url.host]; // developers open the client at this name too
+  return hosts.some((host) => asked === `http://${host}${path}`) ? asked : '';
 }
 
 export function refuseClient(tenant: Tenant): PageReply {

@@ -9,13 +9,14 @@ import { credentials } from '#protocol/signing/signature';
 import { tenantOf } from '#testing/signed-calls';
 
 const origin = 'http://127.0.0.4:8100';
+const adfs = 'http://localhost:8100/outside/20189/adfs';
 const client = { client_id: 'demo-client-of-northline', redirect_uri: `${origin}/home` };
 const person = { name: 'learner', password: demoPassword };
 
 /** Fills in the company's sign-in form; gives the address that follows, or the refused page. */
 function signIn(world: World, asked: object = {}, form: Record<string, string> = person) {
   const query = new URLSearchParams({ ...client, state: 'a&b', ...asked });
-  const url = `${origin}/outside/adfs/oauth2/authorize?${query.toString()}`;
+  const url = `${adfs}/oauth2/authorize?${query.toString()}`;
   const body = new URLSearchParams(form).toString();
   const reply = answerPage(world, { method: 'POST', url, headers: {}, body });
   const location = reply?.headers?.['location'];
@@ -38,7 +39,7 @@ function exchange(world: World, code: string, changes: object = {}): unknown {
 function claimsOf(reply: unknown): Record<string, unknown> {
   const { access_token: token } = JSON.parse(String(reply)) as { access_token: string };
   const [head = '', claims = '', signature = ''] = token.split('.');
-  const url = `${origin}/outside/adfs/discovery/keys`;
+  const url = `${adfs}/discovery/keys`;
   const published = answerPage(newWorld(), { method: 'GET', url, headers: {}, body: '' });
   const { keys } = JSON.parse(published?.text ?? '') as { keys: [JsonWebKey] };
   const key = createPublicKey({ key: keys[0], format: 'jwk' });
@@ -57,7 +58,7 @@ it('leads back with a code and the state, and gives a signed token for it once',
   const code = query.get('code') ?? '';
   const claims = claimsOf(exchange(world, code));
   expect(claims).toMatchObject({
-    iss: `${origin}/outside/adfs`,
+    iss: adfs,
     aud: client.client_id,
     email: 'ana.lindqvist@northline.example',
   });
@@ -79,9 +80,9 @@ it('takes no code from a client that it wasn’t made for', () => {
 
 it('asks the tenant’s own ADFS, whatever address the request names', () => {
   const world = newWorld();
-  const adfsTokenUri = 'http://127.0.0.1:8100/outside/adfs/oauth2/token';
+  const adfsTokenUri = 'http://localhost:8100/outside/20184/adfs/oauth2/token';
   const claims = claimsOf(exchange(world, codeOf(world), { adfsTokenUri }));
-  expect(claims['iss']).toBe(`${origin}/outside/adfs`);
+  expect(claims['iss']).toBe(adfs);
 });
 
 it('tells the client why nobody signed in', () => {

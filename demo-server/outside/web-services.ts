@@ -9,9 +9,9 @@ function receive({ method, url, headers, body, world }: PageRequest, reply: unkn
   return json(reply);
 }
 
-/** The look-up of public addresses, and what the scripts in /sdks tell their services. */
+/** Players for documents and films, and what the scripts in /sdks tell their services. */
 export const webServices: Pages = {
-  'GET /outside/viewer': ({ tenant, url }) => {
+  'GET /viewer': ({ tenant, url }) => {
     const address = url.searchParams.get('url') ?? '';
     const name = decodeURIComponent(address.split('/').at(-1) ?? '');
     const body = html`<body>
@@ -22,16 +22,18 @@ export const webServices: Pages = {
     </body>`;
     return htmlPage(tenant, name, body);
   },
-  'GET /outside/video/': ({ tenant, url }) => {
+  'GET /video/': ({ tenant, url }) => {
     const film = url.pathname.split('/').at(-1) ?? '';
     const body = html`<body class="film">
       <video src="/media/extinguishers.mp4" controls></video>
     </body>`;
     return htmlPage(tenant, film, body);
   },
-  // An address for examples: the loopback one would look like a fault.
-  'GET /outside/ip': () => json({ ip: '203.0.113.7' }),
-  'POST /outside/push': (visit) => receive(visit, { playerId: randomUUID() }),
-  'POST /outside/analytics': (visit) => receive(visit, null),
-  'POST /outside/tag-manager': (visit) => receive(visit, null),
+  // It is made for scripts of any site.
+  'POST /push': (visit) => ({
+    ...receive(visit, { playerId: randomUUID() }),
+    headers: { 'access-control-allow-origin': '*' },
+  }),
+  'POST /analytics': (visit) => receive(visit, null),
+  'POST /tag-manager': (visit) => receive(visit, null),
 };

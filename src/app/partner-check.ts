@@ -6,7 +6,7 @@ import { EventBus } from '#core/event-bus';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
-import { decoded } from '#core/file-address';
+import { decoded } from '#protocol/decoded';
 import { TenantEdition } from '#data/edition';
 
 /** Opens the sign-in of a partner whose name stands in the address. */

@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { answerPage } from '#demo-server/answer-page';
 import { demoPassword } from '#demo-server/demo-accounts';
+import { outsideUrl } from '#demo-server/tenants';
 import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 import { ADFSTokenService } from './adfs-token.service';
@@ -11,7 +12,7 @@ import { MultiTenancy } from './multi-tenancy';
 async function signInAtAdfs(client: TestClient): Promise<ADFSTokenService> {
   await client.get(MultiTenancy).initMultiTenancy();
   const storage = client.get(EncryptedStorage);
-  storage.set(enAppSession.adfsHostURL, `${location.origin}/outside`);
+  storage.set(enAppSession.adfsHostURL, outsideUrl(client.tenant, location.origin));
   storage.set(enAppSession.adfsClientID, 'demo-client-of-northline');
   const adfs = client.get(ADFSTokenService);
   await adfs.authorize();

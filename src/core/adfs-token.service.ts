@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable, tap, throwError } from 'rxjs';
 import { decodePart } from '#protocol/signing/encryption';
+import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule, type TokenCheck } from '#protocol/sign-in/paths';
@@ -171,9 +172,10 @@ export class ADFSTokenService {
     const { clientID, instance, redirectUri } = this.adfsConfig;
     const claims = this.validateAccessToken(token);
     if (!claims) return undefined;
+    const address = environment.adfsKeysUrl.replace('{adfs}', this.adfsHostURL);
     const { keys } = await firstValueFrom(
       this.apiService.getExternal<{ readonly keys: readonly PublishedKey[] }>(
-        `${instance}/discovery/keys`,
+        new URL(address, location.origin).href,
       ),
     );
     const audiences = [claims['aud']].flat();

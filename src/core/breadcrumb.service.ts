@@ -1,6 +1,6 @@
 import { Service, signal } from '@angular/core';
 import { type Observable, Subject } from 'rxjs';
-import { decoded } from './file-address';
+import { decoded } from '#protocol/decoded';
 import { pageAddress } from './page-address';
 import { storeTrail } from './stored-trails';
 

@@ -1,5 +1,6 @@
 import { DOCUMENT, inject, Service, signal } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { decoded } from '#protocol/decoded';
 import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
@@ -16,7 +17,7 @@ import { AppSessionObject } from './app-session-object';
 import { Device } from './device/device';
 import { deviceProfile } from './device/device-profile';
 import { DeviceNetwork } from './device/device-network';
-import { decoded, fileName, queryValue, unwrapPath, type UploadReply } from './file-address';
+import { fileName, queryValue, unwrapPath, type UploadReply } from './file-address';
 import { HandOver } from './hand-over';
 import { Helpers } from './helpers';
 import { foldRoles } from './menu-rights';

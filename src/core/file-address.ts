@@ -1,3 +1,5 @@
+import { decoded } from '#protocol/decoded';
+
 /** What the server answers to an upload: the stored path, or with `Key` 0 why there is none. */
 export interface UploadReply {
   readonly Key: number | string;
@@ -30,15 +32,6 @@ export function queryValue(name: string, query: string): string {
 /** Encoded for a request; what is encoded already stays so. */
 export function escapeAddress(address: string): string {
   return encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%');
-}
-
-/** A text that isn't valid encoding stays as it is. */
-export function decoded(text: string, decode = decodeURIComponent): string {
-  try {
-    return decode(text);
-  } catch {
-    return text;
-  }
 }
 
 /** A stored file's address at the tenant, however its path begins. */

@@ -34,11 +34,6 @@ export class LocalBackendService {
     return this.table<Content>(name).write(content);
   }
 
-  /** The assigned courses. */
-  getElearnData(DomainID: string | number): Observable<CourseTopicList> {
-    return this.apiService.get(queryText(elearn.getCourseList, { DomainID }));
-  }
-
   /** What has changed since the date; course 0 stands for all. */
   getLatestElearnData(
     DomainID: string | number,

@@ -1,5 +1,5 @@
 import { decryptText } from '#protocol/signing/encryption';
-import { decoded } from './file-address';
+import { decoded } from '#protocol/decoded';
 
 /** The partner through whom the visitor came; some pages store the name plain, some encrypted. */
 export function partnerName(): string {

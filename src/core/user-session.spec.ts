@@ -13,7 +13,7 @@ it.each([
   await client.open('/b2b/index');
   const check = () => client.get(UserSession).validateDeviceAndaccountStatus();
   await check();
-  expect(client.element().querySelector('#m_modal_message')?.textContent).toBe('');
+  expect(client.element().querySelector('#m_modal_message')).toBeNull();
 
   const [device] = devicesOf(client.tenant);
   if (device) devicesOf(client.tenant).push({ ...device, Flag });

@@ -29,7 +29,7 @@ const demo = {
   appDomainbaseURL: '/',
   domainID: 20184,
   /** Answers with the caller's public address as `ip`. */
-  ipifyUrl: '/outside/ip',
+  ipifyUrl: '/service/ip',
   production: true,
   singleDomain: true,
   version: '9.0.0',
@@ -52,25 +52,30 @@ const demo = {
   storagePassPhrase: 'demo-storage-1',
   /** Fills up the key of texts for the server, which needs the same. */
   payloadPad: 'demo-payload-1',
-  identityProviderUrl: '/outside/identity/',
+  identityProviderUrl: '/service/identity/',
+  /**
+   * The keys that a company's ADFS signs with; its address replaces "{adfs}". Most let no script
+   * read them at "{adfs}/adfs/discovery/keys", so a relay hands them on.
+   */
+  adfsKeysUrl: '/service/adfs-keys?adfs={adfs}',
   /**
    * Where people sign in with accounts of other services, and the ids that those know this client
-   * by. They lead back to "/approot/sharecode".
+   * by. They lead back to "/approot/sharecode". Scripts must be allowed to read the keys.
    */
   signInProviders: {
     Google: {
       authorizeUrl: '/outside/accounts/Google',
-      keysUrl: '/outside/accounts/keys',
+      keysUrl: '/service/account-keys',
       clientId: 'demo-google',
     },
     Facebook: {
       authorizeUrl: '/outside/accounts/Facebook',
-      keysUrl: '/outside/accounts/keys',
+      keysUrl: '/service/account-keys',
       clientId: 'demo-facebook',
     },
     Microsoft: {
       authorizeUrl: '/outside/accounts/Microsoft',
-      keysUrl: '/outside/accounts/keys',
+      keysUrl: '/service/account-keys',
       clientId: 'demo-microsoft',
     },
   },

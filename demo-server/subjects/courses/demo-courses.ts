@@ -79,6 +79,7 @@ export const demoCourses: readonly DemoCourse[] = [
     courseMandatory: 1,
     CourseExpiredOn: '31/12/2027',
     LearningPathIDs: '501, 502',
+    post_assessmentLaunchURL: '{host}/assessments/61',
     FF_ID: 1,
   },
   {

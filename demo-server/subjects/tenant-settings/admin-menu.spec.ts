@@ -3,12 +3,14 @@ import { newWorld } from '#demo-server/new-world';
 import { type AdminMenuRow, common } from '#protocol/tenants/paths';
 import { rightsManagement } from '#protocol/users/paths';
 import { signedCalls, tenantOf } from '#testing/signed-calls';
+import { giveSmallMenu } from '#testing/small-menu';
 
 const { AuthorityManagement, ...menu } = rightsManagement;
 
 function askAs(user: string) {
   const world = newWorld();
   const tenant = tenantOf(world, 'b2b');
+  giveSmallMenu(tenant);
   const ask = signedCalls(world, 'b2b', user);
   const names = () =>
     (ask('GET', common.adminModule).body as AdminMenuRow[]).map(({ Name }) => Name);

@@ -1,4 +1,4 @@
-import { hostOf, tenantAt } from '#demo-server/tenants';
+import { hostOf, outsideUrl, tenantAt } from '#demo-server/tenants';
 import type { Call, Replies, Settings, Subject, Tenant } from '#demo-server/world';
 import type { OfferedDomain } from '#protocol/environment';
 import { languages } from '#protocol/languages';
@@ -28,11 +28,11 @@ const kinds: Readonly<Record<(typeof settingGroups)[number], string>> = {
 };
 
 /** The settings of one kind of control as JSON text, "" when there are none. */
-function rowsOf(settings: Settings, kind: string, origin: string): string {
+function rowsOf(settings: Settings, kind: string, outside: string): string {
   const rows = Object.entries(settings)
     .filter(([key]) => key.startsWith(kind))
     .flatMap(([key, values]) => [values].flat().map((value) => settingRow(key, value)));
-  return rows.length ? JSON.stringify(rows).replaceAll('{origin}', origin) : '';
+  return rows.length ? JSON.stringify(rows).replaceAll('{outside}', outside) : '';
 }
 
 function settingRow(key: string, SwitchValue: string): DomainSettingRow {
@@ -54,10 +54,11 @@ const visitors: Replies = {
     return tenantAt(world, name).domainID;
   },
   [`GET ${multitenancy.switchOptions}`]: (call): SwitchOptions => {
-    const { settings } = askedTenant(call);
+    const tenant = askedTenant(call);
+    const outside = outsideUrl(tenant, call.origin);
     const groups = settingGroups.map((group) => [
       group,
-      rowsOf(settings, kinds[group], call.origin),
+      rowsOf(tenant.settings, kinds[group], outside),
     ]);
     return [Object.fromEntries(groups) as SwitchOptions[number]];
   },
@@ -81,7 +82,7 @@ const applications: Replies = {
       .map((tenant) => ({
         clientName: tenant.name,
         DomainUrl: hostOf(tenant, origin),
-        BrandingUrl: `${origin}/outside/branding/${tenant.domainID}`,
+        BrandingUrl: `${origin}/service/branding/${tenant.domainID}`,
       }));
   },
   /** Phones compare it with what they are shown; a simulated one takes any. */

@@ -22,6 +22,21 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
     'Shift lead': [],
     'Training manager': [],
   },
+  Shift: { Day: [], Late: [], Night: [] },
+  Workplace: {
+    'North terminal': [],
+    'South terminal': [],
+    'Warehouse 1': ['North terminal'],
+    'Cold store': ['Warehouse 1'],
+    'Crane pool': ['North terminal', 'South terminal'],
+    Workshop: ['South terminal'],
+  },
+};
+
+/** Masters that aren't lists: of one a user has a single value, the other's lie below each other. */
+const kinds: Readonly<Record<string, MasterFilterGroup['TypeOfView']>> = {
+  Shift: 'RadioBox',
+  Workplace: 'TreeView',
 };
 
 /** Values that nobody can choose any more, though records still have them. */
@@ -47,24 +62,26 @@ const costCentres = Array.from({ length: 10_000 }, (_, i): MasterValue => {
 export function demoMasters(): MasterFilterGroup[] {
   const lists = Object.entries(plans).map(([KeyName, values]) => ({
     KeyName,
-    TypeOfView: 'ListView' as const,
     FilterCol: Object.entries(values)
       .filter(([name]) => !deactivated.has(name))
       .map(([name, parents]) => masterValue(name, parents)),
   }));
-  return [
-    ...lists,
-    { KeyName: 'Cost centre', TypeOfView: 'ListView' as const, FilterCol: costCentres },
-  ].map((master, i) => ({ KeyID: i + 1, Sequence: i + 1, ...master }));
+  return [...lists, { KeyName: 'Cost centre', FilterCol: costCentres }].map((master, i) => ({
+    KeyID: i + 1,
+    Sequence: i + 1,
+    TypeOfView: kinds[master.KeyName] ?? 'ListView',
+    ...master,
+  }));
 }
 
 function masterValue(MasterDataName: string, parents: readonly string[]): MasterValue {
   const places = parents.map(place);
-  const masters = [...new Set(places.map(({ master }) => master))];
+  const own = place(MasterDataName);
+  const masters = new Set(places.map(({ master }) => master).filter((one) => one !== own.master));
   return {
-    MasterDataID: place(MasterDataName).id,
+    MasterDataID: own.id,
     MasterDataName,
-    ParentMasters: masters.join() || null,
+    ParentMasters: [...masters].join() || null,
     ParentID: places.map(({ id }) => id).join() || null,
   };
 }

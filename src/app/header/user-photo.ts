@@ -3,9 +3,10 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { defer } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import { tenantFile } from '#core/file-address';
+import { fileName, tenantFile } from '#core/file-address';
 import { FileManagerService } from '#core/file-manager.service';
 import { load } from '#core/load';
+import { decoded } from '#protocol/decoded';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { PageTurns } from '../frames/page-turns';
@@ -51,7 +52,7 @@ export class UserPhoto {
     if (!address || !this.device.isPhone) return address;
     const kept = await this.files.offlineImagesStore(address, folder);
     if (isOnline) return address;
-    const name = decodeURI(address.slice(address.lastIndexOf('/') + 1)).replace(/\s/g, '');
+    const name = decoded(fileName(address), decodeURI).replace(/\s/g, '');
     return kept === 'file exists' ? this.device.files.address(`data/${folder}/${name}`) : '';
   }
 }

@@ -1,17 +1,10 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { sealedChange } from '#protocol/sign-in/password-change';
 import { queryText } from '#protocol/query-text';
-import {
-  type B2cOtpRequest,
-  b2cuser,
-  type ChangePasswordRequest,
-  loginModule,
-  passwordmanagement,
-} from '#protocol/sign-in/paths';
+import { type B2cOtpRequest, b2cuser, loginModule } from '#protocol/sign-in/paths';
 
-/** One-time codes and passwords of the B2C portal. */
+/** One-time codes of the B2C portal; `PasswordService` changes its passwords too. */
 @Service()
 export class B2cPasswordService extends BaseService {
   RequestOTP(body: B2cOtpRequest): Observable<unknown> {
@@ -22,10 +15,6 @@ export class B2cPasswordService extends BaseService {
   ValidateOTP(body: B2cOtpRequest, usesIV = false): Observable<unknown> {
     const sent = usesIV ? { ...body, PlainOTP: body.IVPlainOTP } : body;
     return this.api.post(b2cuser.validateOTP, sent);
-  }
-
-  changePassword(request: ChangePasswordRequest, key: string): Observable<unknown> {
-    return this.api.post(passwordmanagement.changePassword, sealedChange(request, key));
   }
 
   Checktempdata(

@@ -2,6 +2,7 @@ import type { Say } from '#core/say';
 import { getCourseType } from '#data/courses/course-type';
 import { readStatus } from '#data/courses/status';
 import type { CourseRecord } from '#protocol/courses/paths';
+import type { Sign } from '#ui/learner-list/signs';
 import { isExpired } from './course-filters';
 
 /** Type and length: "Interactive Course, 25 minutes". */
@@ -19,6 +20,15 @@ export function isPreAssessmentDone(
 ): boolean {
   if (!PreAssessmentName || ['passed', 'completed'].includes(PreAssessmentstatus)) return true;
   return countsEquivalent && PreAssessmentstatus.toLowerCase() === 'equivalent completed';
+}
+
+export function signsOf(course: CourseRecord, isReady: boolean): readonly Sign[] {
+  return [
+    isExpired(course) ? 'expired' : isReady ? 'available' : 'locked',
+    ...(course.LearningPathIDs ? (['path'] as const) : []),
+    ...(course.PreAssessmentName ? (['preAssessment'] as const) : []),
+    ...(course.post_assessmentLaunchURL ? (['finalAssessment'] as const) : []),
+  ];
 }
 
 /** What stands beside the status: what holds the course up, else the day that matters. */

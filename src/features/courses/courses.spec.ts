@@ -1,4 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -59,6 +60,36 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   await follow(client, 'Office');
   expect(link('Passwords')).toBeDefined();
   expect(link('Phishing')?.textContent).toContain('Pre-assessment open');
+});
+
+it('finds on demand what somebody has assigned meanwhile, and keeps the list when that fails', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Office');
+  const refresh = async () => {
+    document.querySelector<HTMLElement>('app-elearncourses .refresh_icon')?.click();
+    await client.settle();
+  };
+  const user = client.tenant.accounts.find(({ person }) => person.UserCode === 'learner');
+  enrolmentsOf(client.tenant).add(`${user?.person.id} 111`);
+  client.world.faults.push({ path: 'v1/courses/CourseList', times: 1, status: 500, delay: 0 });
+  await refresh();
+  expect(client.text()).toContain('Something went wrong');
+  expect(link('Phishing')).toBeDefined();
+
+  await refresh();
+  expect(link('Passwords')).toBeDefined();
+});
+
+it('shows by signs what stands in the way of a course, and explains just these', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Office');
+  const signs = [...(link('Phishing')?.querySelectorAll('.signs [role]') ?? [])];
+  const names = ['Not available yet', 'In a learning path', 'Pre-assessment'];
+  expect(signs.map(({ ariaLabel }) => ariaLabel)).toEqual(names);
+  const legend = [...document.querySelectorAll('.courses_legends p')];
+  expect(legend.map(({ textContent }) => textContent)).toEqual(names);
 });
 
 it('takes a chosen status along into the topics below and their courses', async () => {

@@ -27,6 +27,9 @@ const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> 
   ],
 };
 
+/** Several rows may be in the document: a list stays there, hidden, below the next one. */
+let count = 0;
+
 function levelKey(level: Level): string {
   return choices.level.find(([value]) => value === level)?.[1] ?? level;
 }
@@ -37,11 +40,11 @@ function levelKey(level: Level): string {
   template: `
     <div class="filter-row moreFilters">
       @for (filter of offered(); track filter) {
-        <label class="unseen" [for]="'filter-' + filter">{{ labels[filter] | translate }}</label>
+        <label class="unseen" [for]="id + filter">{{ labels[filter] | translate }}</label>
         <nz-select
           nzVariant="filled"
           [class.at-end]="filter === 'sort'"
-          [nzId]="'filter-' + filter"
+          [nzId]="id + filter"
           [nzMode]="filter === 'level' ? 'multiple' : 'default'"
           [nzMaxTagCount]="0"
           [nzMaxTagPlaceholder]="chosenLevels"
@@ -64,6 +67,7 @@ export class FilterRow {
   readonly filters = model.required<CourseFilters>();
 
   private readonly say = injectSay();
+  protected readonly id = `filters-${++count}-`;
   protected readonly choices = choices;
   protected readonly labels = {
     level: 'LEVEL',

@@ -2,7 +2,6 @@ import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Communication, type EventTrigger } from '#protocol/communication/paths';
-import type { FieldOtpRequest } from '#protocol/sign-in/one-time-code';
 import { queryText } from '#protocol/query-text';
 import type {
   FoundUser,
@@ -11,7 +10,7 @@ import type {
   UserFieldCheck,
   UserFieldConfigRow,
 } from '#protocol/sign-in/registration-fields';
-import { b2bRegister, b2cRegister, passwordmanagement } from '#protocol/sign-in/paths';
+import { b2bRegister, b2cRegister } from '#protocol/sign-in/paths';
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-in/sign-up';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
@@ -54,15 +53,6 @@ export class SignupService extends BaseService {
 
   checkUserFieldValue(check: UserFieldCheck): Observable<FoundUser[] | null> {
     return this.api.post(addModifyUserFields.CheckUserFieldValue, check);
-  }
-
-  sendOTPOnMail(request: FieldOtpRequest): Observable<unknown> {
-    return this.api.post(passwordmanagement.passwordRecovery, request);
-  }
-
-  /** The reply is a digest, which `readVerdict` understands. */
-  validateOTP(request: FieldOtpRequest): Observable<unknown> {
-    return this.api.post(passwordmanagement.validateOTP, request);
   }
 
   managePassword(request: ManagePasswordRequest): Observable<unknown> {

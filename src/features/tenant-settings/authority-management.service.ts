@@ -2,7 +2,6 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
-import { AdminReport, type MasterFilterGroup, type ReportFilterRow } from '#protocol/reports/paths';
 import type { MenuStructureNode } from '#protocol/tenants/paths';
 import { type AuthorityRecord, type AuthorityRow, rightsManagement } from '#protocol/users/paths';
 
@@ -23,20 +22,6 @@ export class AuthorityManagementService extends BaseService {
 
   getHierarchicalMenu(DomainID: number): Observable<MenuStructureNode[]> {
     return this.api.get(queryText(AuthorityManagement.HierarchicalMenu, { DomainID }));
-  }
-
-  /** The master of this name, as a list of one. */
-  masterManagement(DomainID: number, UserMasterName: string): Observable<MasterFilterGroup[]> {
-    return this.api.get(queryText(AdminReport.masterManagement, { DomainID, UserMasterName }));
-  }
-
-  getReportFilter(
-    DomainID: number,
-    ModuleCode: string,
-    ReportName: string,
-  ): Observable<ReportFilterRow[] | null> {
-    const query = { DomainID, ModuleCode, ReportName };
-    return this.api.get(queryText(AdminReport.ReportFilter, query));
   }
 
   /** A new one has the id 0. */

@@ -73,7 +73,7 @@ export interface MasterFilterGroup {
   readonly KeyID: number | string;
   readonly KeyName: string;
   readonly Sequence?: number;
-  readonly TypeOfView?: 'TreeView' | 'ListView';
+  readonly TypeOfView?: 'TreeView' | 'ListView' | 'RadioBox' | 'Checkbox';
   readonly FilterCol: readonly MasterValue[];
 }
 

@@ -11,13 +11,14 @@ import { wayBack } from '#core/kept';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { UserSession } from '#core/user-session';
+import { PageLink } from '../page-link';
 import { entryAddress, moduleAddress, words } from './trail-address';
 
 /** The way back: along the trail, by its back control and by the phone's button. */
 @Component({
   selector: 'app-base-breadcrumbs',
   templateUrl: './breadcrumbs.component.html',
-  imports: [NzBreadCrumbModule, NzIconModule, TranslatePipe],
+  imports: [NzBreadCrumbModule, NzIconModule, PageLink, TranslatePipe],
 })
 export class BreadcrumbsComponent {
   private readonly events = inject(EventBus);
@@ -73,14 +74,6 @@ export class BreadcrumbsComponent {
   protected rootLink(): string {
     const first = this.first();
     return first ? this.written(moduleAddress(first, this.base())) : '';
-  }
-
-  /** A click opens the page here; with a key held down the browser opens it elsewhere. */
-  protected follow(click: MouseEvent, entry?: BreadcrumbEntry): boolean {
-    if (click.ctrlKey || click.metaKey || click.shiftKey) return true;
-    if (entry) void this.navigatePage(entry.label);
-    else this.gotoMain();
-    return false;
   }
 
   private async gotoRoot(): Promise<void> {

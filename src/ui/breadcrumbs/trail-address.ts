@@ -1,5 +1,5 @@
 import type { BreadcrumbEntry } from '#core/breadcrumb.service';
-import { decoded } from '#core/file-address';
+import { decoded } from '#protocol/decoded';
 
 type Place = Pick<BreadcrumbEntry, 'url' | 'rootmodule'>;
 

@@ -21,16 +21,17 @@ import { FormHost } from './form-host';
 @Component({
   selector: 'app-edit-form',
   template: `
-    <div class="page-head">
-      <h1>{{ title() | translate: params() }}</h1>
+    <div class="page-head global_header">
+      <h1 class="adminglobal_page_header">{{ title() | translate: params() }}</h1>
     </div>
     <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
       <ng-content />
-      <div class="action-bar">
+      <div class="action-bar btn-container">
         @if (tools()?.can('edit')) {
           <button
             nz-button
             nzType="primary"
+            class="defalut_btn"
             [nzLoading]="tools()?.busy() ?? false"
             [disabled]="!isReady()"
           >
@@ -39,7 +40,9 @@ import { FormHost } from './form-host';
         } @else if (tools()?.can('view')) {
           <p>{{ 'VIEW_ONLY' | translate }}</p>
         }
-        <button nz-button type="button" (click)="leave()">{{ 'CANCEL' | translate }}</button>
+        <button nz-button type="button" class="bordered_btn" (click)="leave()">
+          {{ 'CANCEL' | translate }}
+        </button>
       </div>
     </form>
   `,

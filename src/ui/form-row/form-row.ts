@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, inject, input } from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 
@@ -17,7 +17,7 @@ import { TranslatePipe } from '@ngx-translate/core';
     </div>
     <div class="ant-form-item-control">
       <ng-content />
-      <div class="ant-form-item-explain" aria-live="polite">
+      <div class="ant-form-item-explain" aria-live="polite" [id]="for() + '-fault'">
         @if (wrong(); as message) {
           <div class="ant-form-item-explain-error">{{ message | translate }}</div>
         }
@@ -28,6 +28,8 @@ import { TranslatePipe } from '@ngx-translate/core';
   host: { class: 'ant-form-item', '[class.ant-form-item-has-error]': 'wrong()' },
 })
 export class FormRow {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   readonly label = input.required<string>();
   readonly for = input.required<string>();
   readonly field = input.required<FieldTree<unknown>>();
@@ -36,4 +38,15 @@ export class FormRow {
     const { touched, errors } = this.field()();
     return (touched() && errors()[0]?.message) || '';
   });
+
+  constructor() {
+    // Whoever comes back to the control hears what is wrong with it.
+    afterRenderEffect({
+      write: () => {
+        const control = this.host.querySelector(`#${CSS.escape(this.for())}`);
+        control?.setAttribute('aria-describedby', `${this.for()}-fault`);
+        control?.setAttribute('aria-invalid', String(this.wrong() !== ''));
+      },
+    });
+  }
 }

@@ -1,8 +1,10 @@
-import { Component, input, output } from '@angular/core';
+import { Component, input, output, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Status } from '#data/courses/status';
+import { PageLink } from '../page-link';
 import { Mark } from '../progress/progress';
+import { type Sign, Signs } from './signs';
 
 /** One thing to learn, as lists show it. */
 export interface LearnerItem {
@@ -14,7 +16,8 @@ export interface LearnerItem {
   readonly status?: Status;
   readonly date?: string;
   readonly isLate?: boolean;
-  /** Classes by which tenants' stylesheets know the item's state. */
+  readonly signs?: readonly Sign[];
+  /** Classes by which tenants' stylesheets know it. */
   readonly classes?: string;
   readonly address: string;
   /** What can be done without opening it, such as to enrol. */
@@ -41,8 +44,8 @@ export interface LearnerItem {
             <a
               class="card course_boxes"
               [class]="item.classes"
-              [href]="item.address"
-              (click)="follow($event, item)"
+              [appLink]="item.address"
+              (followed)="opened.emit(item)"
             >
               @if (item.picture) {
                 <img class="picture" loading="lazy" alt="" [src]="item.picture" />
@@ -62,6 +65,9 @@ export interface LearnerItem {
                   </em>
                 }
               </span>
+              @if (item.signs; as signs) {
+                <app-signs [of]="signs" />
+              }
             </a>
             @if (item.action; as action) {
               <button
@@ -78,18 +84,13 @@ export interface LearnerItem {
       </ul>
     }
   `,
-  imports: [Mark, NzButtonModule, TranslatePipe],
+  styleUrl: './learner-list.css',
+  encapsulation: ViewEncapsulation.None,
+  imports: [Mark, NzButtonModule, PageLink, Signs, TranslatePipe],
 })
 export class LearnerList {
   readonly items = input.required<readonly LearnerItem[]>();
   readonly loading = input(false);
   readonly opened = output<LearnerItem>();
   readonly acted = output<LearnerItem>();
-
-  /** In this tab the page opens the item; another tab takes the address. */
-  protected follow(event: MouseEvent, item: LearnerItem): void {
-    if (event.ctrlKey || event.metaKey || event.shiftKey) return;
-    event.preventDefault();
-    this.opened.emit(item);
-  }
 }

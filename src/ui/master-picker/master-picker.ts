@@ -10,16 +10,22 @@ import {
   TemplateRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { forkJoin, type Observable, shareReplay } from 'rxjs';
+import { firstValueFrom, forkJoin, type Observable, shareReplay } from 'rxjs';
 import { load } from '#core/load';
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
+import type { Entry } from '../lists/ticks';
 import { LoadFailed } from '../load-failed/load-failed';
-import { type TickChange, type TickItem, TickList } from '../tick-list/tick-list';
-import { narrowMasters } from './narrow-masters';
+import type { PickRow } from '../pick-tree/pick-rows';
+import { PickTree } from '../pick-tree/pick-tree';
+import { type TickChange, TickList } from '../tick-list/tick-list';
+import { narrowMasters, ticksIn } from './narrow-masters';
 
 /** A master on offer; its values may come later. */
 export type OfferedMaster = Pick<MasterFilterGroup, 'KeyID' | 'KeyName'> &
   Partial<Pick<MasterFilterGroup, 'FilterCol'>>;
+
+/** A value for a list, and for a tree. */
+type ValueEntry = Entry & PickRow;
 
 /**
  * A box for each user master, and for each that is open a list of its values to tick. Masters
@@ -28,7 +34,7 @@ export type OfferedMaster = Pick<MasterFilterGroup, 'KeyID' | 'KeyName'> &
 @Component({
   selector: 'app-master-picker',
   templateUrl: './master-picker.html',
-  imports: [LoadFailed, NgTemplateOutlet, TickList, TranslatePipe],
+  imports: [LoadFailed, NgTemplateOutlet, PickTree, TickList, TranslatePipe],
 })
 export class MasterPicker {
   readonly masters = input.required<readonly OfferedMaster[]>();
@@ -42,7 +48,7 @@ export class MasterPicker {
   readonly ticked = model<ReadonlySet<string>>(new Set());
 
   protected readonly below = contentChild(TemplateRef);
-  private readonly entries = new WeakMap<readonly MasterValue[], readonly TickItem[]>();
+  private readonly entries = new WeakMap<readonly MasterValue[], readonly ValueEntry[]>();
   private readonly requests = new Map<string, Observable<MasterFilterGroup>>();
   protected readonly fetched = load<readonly MasterFilterGroup[] | undefined>(
     ['masters', 'MasterPicker', 'masterManagement'],
@@ -80,15 +86,20 @@ export class MasterPicker {
   );
 
   /** The same ones as long as nothing narrows them: a long list isn't searched anew for each tick. */
-  private entriesOf({ FilterCol }: MasterFilterGroup): readonly TickItem[] {
+  private entriesOf({ FilterCol }: MasterFilterGroup): readonly ValueEntry[] {
     const entries =
       this.entries.get(FilterCol) ??
-      FilterCol.map(({ MasterDataID, MasterDataName }) => ({
+      FilterCol.map(({ MasterDataID, MasterDataName, ParentID }) => ({
         id: String(MasterDataID),
         text: MasterDataName,
+        parent: ParentID,
       }));
     this.entries.set(FilterCol, entries);
     return entries;
+  }
+
+  protected isKind({ TypeOfView }: MasterFilterGroup, kind: MasterFilterGroup['TypeOfView']) {
+    return TypeOfView?.toUpperCase() === kind?.toUpperCase();
   }
 
   protected isOpen({ KeyID }: OfferedMaster): boolean {
@@ -107,6 +118,24 @@ export class MasterPicker {
     const groups = this.groups();
     const later = groups.slice(groups.findIndex((group) => group.KeyID === KeyID) + 1);
     this.change(this.clearsLater() && !isAll ? without(value, later) : value);
+  }
+
+  /**
+   * Ticks stored values of which nobody knows the masters: these are asked for one after another,
+   * until all values are found, and open.
+   */
+  async restore(ids: readonly string[]): Promise<void> {
+    const left = new Set(ids);
+    const open = new Set<string>();
+    for (const master of this.masters()) {
+      if (!left.size) break;
+      const group = hasValues(master) ? master : await firstValueFrom(this.fetch(master));
+      const own = ticksIn(group, left);
+      if (own.length) open.add(String(master.KeyID));
+      for (const id of own) left.delete(id);
+    }
+    this.open.set(open);
+    this.ticked.set(new Set(ids));
   }
 
   private change(ticked: ReadonlySet<string>): void {

@@ -1,4 +1,5 @@
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
+import { idsIn } from '../pick-tree/pick-rows';
 
 /** Masters with the values that remain, and the ticks on these; `ticked` holds ids of values. */
 export interface NarrowedMasters {
@@ -57,16 +58,9 @@ function hasParents(
   { ParentMasters, ParentID }: MasterValue,
   ticks: ReadonlyMap<string, ReadonlySet<string>>,
 ): boolean {
-  if (!ParentMasters) return true;
   const parents = idsIn(ParentID);
   return idsIn(ParentMasters).every((master) => {
     const ticked = ticks.get(master);
     return !ticked?.size || parents.some((id) => ticked.has(id));
   });
-}
-
-function idsIn(text: string | number | null): string[] {
-  return String(text ?? '')
-    .split(',')
-    .map((id) => id.trim());
 }

@@ -6,6 +6,7 @@ import {
   input,
   output,
   viewChild,
+  ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Icon } from '../icon/icon';
@@ -48,7 +49,9 @@ export interface MessageLine {
       </section>
     }
   `,
+  styleUrl: './message-lines.css',
   imports: [Icon, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
 })
 export class MessageLines {
   readonly lines = input.required<readonly MessageLine[]>();

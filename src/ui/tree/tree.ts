@@ -11,10 +11,10 @@ import {
   viewChild,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { EmptyState } from '../empty-state/empty-state';
 import { walkRows } from '../lists/row-keys';
 import { type DrawnRow, rowsInView } from '../lists/rows-in-view';
+import { SearchBox } from '../search-box/search-box';
 import { narrowTree, type NodeID, type TreeNode, type TreeRow, treeRows } from './tree-rows';
 
 /**
@@ -25,7 +25,7 @@ import { narrowTree, type NodeID, type TreeNode, type TreeRow, treeRows } from '
 @Component({
   selector: 'app-tree',
   templateUrl: './tree.html',
-  imports: [EmptyState, NgTemplateOutlet, NzInputModule, TranslatePipe],
+  imports: [EmptyState, NgTemplateOutlet, SearchBox, TranslatePipe],
   host: { '(keydown)': 'press($event)' },
 })
 export class Tree<Value> {
@@ -34,6 +34,9 @@ export class Tree<Value> {
   readonly label = input.required<string>();
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
+  /** Where nodes can be ticked: which are, and whether several can be. */
+  readonly isTicked = input<(node: TreeNode<Value>) => boolean>();
+  readonly several = input(true);
 
   protected readonly name = contentChild<TemplateRef<unknown>>('name');
   protected readonly cells = contentChild<TemplateRef<unknown>>('cells');
@@ -45,7 +48,7 @@ export class Tree<Value> {
   /** The nodes that the search leaves, open or not. */
   readonly found = computed(() => narrowTree(this.nodes() ?? [], this.search()));
   /** Closed nodes. What a search finds is open again. */
-  private readonly closed = linkedSignal<string, ReadonlySet<NodeID>>({
+  readonly closed = linkedSignal<string, ReadonlySet<NodeID>>({
     source: () => this.search().trim(),
     computation: () => new Set(),
   });

@@ -27,9 +27,9 @@ export class DeviceCourses {
   async list(): Promise<CourseListFile> {
     const stored = await this.stored();
     try {
-      const list = this.own(await this.offline.getfirttimeElearnData());
-      if (stored.courses.length) void this.confirm().catch(() => undefined); // next time again
-      return list;
+      const list = await this.offline.getfirttimeElearnData();
+      if (stored.courses.length && list.hasNews) void this.confirm().catch(() => undefined); // next time again
+      return this.own(list);
     } catch (error) {
       if (stored.courses.length) return stored;
       throw error;
@@ -38,7 +38,6 @@ export class DeviceCourses {
 
   /** Tells the server which changes have arrived, and takes the attempts that belong to them. */
   private async confirm(): Promise<void> {
-    if (!this.offline.serverData.courses.length) return;
     await firstValueFrom(this.backend.postSyncedcall(readVisitor(this.session).domainID, 0));
     await this.offline.getScormData();
   }
@@ -62,10 +61,10 @@ export class DeviceCourses {
       this.offline.synDataforLearningpath(),
     ]);
     const { domainID } = readVisitor(this.session);
-    this.offline.serverData = await firstValueFrom(
+    const reply = await firstValueFrom(
       this.backend.getLatestElearnData(domainID, courseID, this.edition.of(ever)),
     );
-    const { courses } = this.own(await this.offline.getcourseListdata());
+    const { courses } = this.own(await this.offline.getcourseListdata(reply));
     return courses.find(({ id }) => id === courseID);
   }
 

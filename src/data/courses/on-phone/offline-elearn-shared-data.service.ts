@@ -12,8 +12,8 @@ import {
   SynchronizationModule,
 } from '#protocol/courses/paths';
 import { minuteText } from '#protocol/dates';
-import { learningpath } from '#protocol/learning-paths/paths';
 import { queryText } from '#protocol/query-text';
+import { LearningPathService } from '../../learning-paths/learning-path.service';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { mergeCourses, ownRows, stamp } from './device-course-list';
 
@@ -29,12 +29,9 @@ export class OfflineElearnSharedDataService extends BaseService {
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly paths = inject(LearningPathService);
   private readonly courseList = this.backend.table<CourseListFile>('courseList.json');
   private readonly scormTable = this.backend.table<readonly ScormTableRow[]>('scormTable.json');
-
-  data: CourseListFile = empty;
-  serverData: CourseTopicList = empty;
-  Scormdata: readonly ScormTableRow[] = [];
 
   /** UTC: 03/05/2024 14:07. */
   getCurrentDateTime(): string {
@@ -42,40 +39,37 @@ export class OfflineElearnSharedDataService extends BaseService {
   }
 
   /** The learner's list: what the phone has with what is new, or all of it the first time. */
-  async getfirttimeElearnData(): Promise<CourseListFile> {
+  async getfirttimeElearnData(): Promise<CourseListFile & { readonly hasNews: boolean }> {
     const { domainID, id } = this.visitor;
-    this.data = (await this.courseList.read().catch(() => null)) ?? empty;
-    const own = ownRows(this.data, id);
+    const stored = await this.courseList.read().catch(() => null);
+    const own = ownRows(stored ?? empty, id);
     const isKnown = own.topics.length > 0 && own.courses.length > 0;
     const asked = this.getCurrentDateTime();
     const news = isKnown
       ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
       : this.elearn.getAllCourseData(domainID);
-    this.serverData = await firstValueFrom(news.pipe(timeout(patience)));
-    const merged = await this.getcourseListdata();
+    const reply = await firstValueFrom(news.pipe(timeout(patience)));
+    const merged = await this.getcourseListdata(reply);
     localStorage.setItem('LastSyncData', asked);
     if (!isKnown) await this.getScormData().catch(() => []);
-    return merged;
+    return { ...merged, hasNews: reply.courses.length > 0 };
   }
 
   /** Puts the server's reply into the phone's list. */
-  async getcourseListdata(): Promise<CourseListFile> {
+  getcourseListdata(reply: CourseTopicList): Promise<CourseListFile> {
     const owner = stamp(this.visitor);
-    const reply = this.serverData;
-    this.data = await this.courseList.change(empty, (list) => mergeCourses(list, reply, owner));
-    return this.data;
+    return this.courseList.change(empty, (list) => mergeCourses(list, reply, owner));
   }
 
   /** The learner's attempts, for courses that run without a network. Those that wait stay. */
   async getScormData(): Promise<readonly ScormTableRow[]> {
     const attempts = this.getScormDataFromServer(this.visitor.domainID).pipe(timeout(patience));
     const rows = await firstValueFrom(attempts, { defaultValue: [] });
-    this.Scormdata = await this.scormTable.change([], (stored) => {
+    return this.scormTable.change([], (stored) => {
       const waiting = stored.filter(({ IsSyn }) => IsSyn === '0');
       const known = new Set(waiting.map(attemptKey));
       return [...rows.filter((row) => !known.has(attemptKey(row))), ...waiting];
     });
-    return this.Scormdata;
   }
 
   getScormDataFromServer(domainID: string | number): Observable<readonly ScormTableRow[]> {
@@ -113,16 +107,14 @@ export class OfflineElearnSharedDataService extends BaseService {
     return this.send(
       'no data sysn',
       ({ updatedPersentage }) => Boolean(updatedPersentage),
-      ({ id, LearningPathIDs, Ref_Domain_ID }) => {
-        const query = {
-          Ref_Domain_ID: Ref_Domain_ID ?? this.visitor.domainID,
-          Ref_LP_ID: LearningPathIDs ?? '',
-          Action: 'LastAccessedDate',
-          ModuleName: 'Elearning',
-          Module_ID: id,
-        };
-        return this.api.post(queryText(learningpath.lpStatus, query), '');
-      },
+      ({ id, LearningPathIDs, Ref_Domain_ID }) =>
+        this.paths.updateStatus(
+          Ref_Domain_ID ?? this.visitor.domainID,
+          LearningPathIDs ?? '',
+          'LastAccessedDate',
+          'Elearning',
+          id,
+        ),
       { updatedPersentage: false },
     );
   }

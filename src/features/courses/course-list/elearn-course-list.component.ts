@@ -10,8 +10,10 @@ import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { readStatus } from '#data/courses/status';
+import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { Legend } from '#ui/learner-list/signs';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
 import {
@@ -24,23 +26,34 @@ import {
   sortBy,
   withStatus,
 } from '../course-filters';
-import { courseAbout, courseNote, isPreAssessmentDone } from '../course-texts';
+import { courseAbout, courseNote, isPreAssessmentDone, signsOf } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
+import { RefreshList } from '../refresh-list';
 import { TopicTree } from '../topic-tree';
 
 /** The courses of one topic. */
 @Component({
   selector: 'app-elearncourses',
   templateUrl: './elearn-course-list.component.html',
-  imports: [FilterRow, LearnerList, LoadFailed, NoCourses, RouterOutlet, StatusFilter],
+  imports: [
+    FilterRow,
+    LearnerList,
+    Legend,
+    LoadFailed,
+    NoCourses,
+    RefreshList,
+    RouterOutlet,
+    StatusFilter,
+  ],
 })
 export class ElearnCourseListComponent extends BaseComponent {
   private readonly enrollCourseService = inject(EnrollCourseService);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -64,7 +77,10 @@ export class ElearnCourseListComponent extends BaseComponent {
     this.route.paramMap.pipe(map((parameters) => parameters.get('topicID') ?? '')),
     { requireSync: true },
   );
-  private readonly topicId = computed(() => this.decrypt(this.topicParameter()));
+  private readonly topicId = computed(() => {
+    const id = this._base._encryptedStorage.idIn(this.topicParameter());
+    return id ? String(id) : this.wayHere.lastTopic;
+  });
   protected readonly topic = computed(() => this.tree().topic(this.topicId()));
   /** A topic that nobody knows still needs a title. */
   protected readonly title = computed(() => {
@@ -106,8 +122,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   }
 
   protected open({ key }: LearnerItem): void {
-    localStorage.setItem('coursedetailsID', String(key));
-    localStorage.removeItem('launchedFromLP'); // no step of a path when opened from here
+    this.wayHere.toListed(key);
     this._base._navigation.route = this.route;
     void this._base._navigation.navigateChild(['details', this.encrypt(key)]);
   }
@@ -117,7 +132,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(this.enrollCourseService.enrollcourse(domainID, key));
       if (!this.page.tell(reply, enrolReplies)) return;
-      localStorage.setItem('AssingedCourse', 'true');
+      this.wayHere.showOwn();
       await this.store.renew(this.source);
     });
   }
@@ -128,12 +143,6 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   private itemOf(course: CourseRecord): LearnerItem {
     const isReady = isPreAssessmentDone(course, this.edition.countsEquivalent);
-    const open = isReady ? 'Available_class' : 'notAvailable_class';
-    const classes = [
-      isExpired(course) ? 'Expired_class' : open,
-      course.PreAssessmentName && 'pre_click',
-      course.LearningPathIDs && 'lp_class',
-    ];
     return {
       key: course.id,
       name: course.name,
@@ -142,7 +151,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       status: this.isCatalogue ? undefined : readStatus(course.courseStatus),
       date: courseNote(course, isReady, this.say),
       isLate: isExpired(course),
-      classes: classes.filter(Boolean).join(' '),
+      signs: signsOf(course, isReady),
       action: this.isCatalogue && course.IsEnrolled !== 'YES' ? 'ENROL' : undefined,
       address: `${location.pathname.replace(/\/details\/.*/, '')}/details/${this.encrypt(course.id)}`,
     };
@@ -151,7 +160,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   /** The topics above this one, and then itself. */
   private leaveTrail(): void {
     const id = this.topicId();
-    localStorage.setItem('currenttopicId', id);
+    this.wayHere.atTopic(id);
     const trail = this._base._breadCrumbService;
     const title = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
     const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';
@@ -165,13 +174,5 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   private encrypt(id: string | number): string {
     return this._base._encryptedStorage.addressId(id);
-  }
-
-  private decrypt(text: string): string {
-    try {
-      return this._base._encryptedStorage.decrypt(text);
-    } catch {
-      return localStorage.getItem('currentToicId') ?? '';
-    }
   }
 }

@@ -59,7 +59,7 @@ export class CompactLoginComponent extends BaseComponent {
     this.settings.rbtIsDomainDropdown === 'Yes' ? environment.countrySites : [];
   private readonly domainurl = this.siteOf(this.page.visitor.domainID);
   protected readonly isHelpShown = signal(false);
-  private readonly proof = new FieldProof(this.signupService, this.page.visitor.domainID, 'Login');
+  private readonly proof = new FieldProof(this.page.visitor.domainID, 'Login');
 
   protected loginProcessData({ name, password, remember }: SignInEntry): Promise<void> {
     return this.page.run('loginProcessData', async () => {

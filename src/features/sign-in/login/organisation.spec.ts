@@ -63,7 +63,7 @@ describe('an app for several organisations', () => {
 
   it('finds any organisation by name, and brings its look', async () => {
     const [client, phone] = open({ isDynamicBinding: true });
-    phone.disk.web.set(`${location.origin}/outside/branding/20188.zip`, 'packed');
+    phone.disk.web.set(`${location.origin}/service/branding/20188.zip`, 'packed');
     const unpacked: string[] = [];
     phone.disk.unzip = ((path: string, folder: string) =>
       void unpacked.push(path, folder)) as never;
@@ -85,7 +85,7 @@ describe('an app for several organisations', () => {
     ['orchard', 'This is not yet configured for the Mobile App.'], // its package can't be unpacked
   ])('says why "%s" opens nothing', async (name, reason) => {
     const [client, phone] = open({ isDynamicBinding: true });
-    phone.disk.web.set(`${location.origin}/outside/branding/20188.zip`, 'damaged');
+    phone.disk.web.set(`${location.origin}/service/branding/20188.zip`, 'damaged');
     await client.open('/login');
     await client.type('LMS name', name);
     await client.click('Continue');

@@ -4,7 +4,7 @@ import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
-import { decoded } from '#core/file-address';
+import { decoded } from '#protocol/decoded';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { enAppSession } from '#protocol/session-keys';

@@ -3,6 +3,7 @@ import { booleanAttribute, Component, inject, input, output, signal } from '@ang
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { PasswordService } from '#data/sign-in/password.service';
 import { EventBus } from '#core/event-bus';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
@@ -25,7 +26,6 @@ import { answerOf } from '../answer-of';
 import { cameBySignOn } from './came-by-sign-on';
 import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
-import { PasswordService } from './password.service';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
 

@@ -6,6 +6,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/sign-in/b2c-login.service';
 import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
+import { PasswordService } from '#data/sign-in/password.service';
 import { payloadKey } from '#protocol/signing/encryption';
 import { codeReplies, readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
 import { replyText } from '#protocol/reply-text';
@@ -78,7 +79,8 @@ const pinReplies: ReplyTable = {
 })
 export class B2cPasswordComponent extends BaseComponent {
   private readonly loginService = inject(B2cLoginService);
-  private readonly passwordService = inject(B2cPasswordService);
+  private readonly codeService = inject(B2cPasswordService);
+  private readonly passwordService = inject(PasswordService);
   private readonly userSession = inject(UserSession);
 
   protected readonly page = openPage('b2cpassword');
@@ -95,14 +97,14 @@ export class B2cPasswordComponent extends BaseComponent {
 
   protected requestOTP(): Promise<void> {
     return this.page.run('requestOTP', async () => {
-      const reply = await answerOf(this.passwordService.RequestOTP(this.codeRequest('')));
+      const reply = await answerOf(this.codeService.RequestOTP(this.codeRequest('')));
       if (this.page.tell(reply, requestReplies)) this.step.set('code');
     });
   }
 
   protected validateotp(code: string): Promise<void> {
     return this.page.run('validateotp', async () => {
-      const reply = await answerOf(this.passwordService.ValidateOTP(this.codeRequest(code)));
+      const reply = await answerOf(this.codeService.ValidateOTP(this.codeRequest(code)));
       const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
       if (this.page.tell(verdict, codeVerdicts)) this.step.set('pin');
     });

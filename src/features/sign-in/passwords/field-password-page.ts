@@ -26,7 +26,7 @@ export abstract class FieldPasswordPage extends BaseComponent {
     { flag, proven }: { readonly flag: string; readonly proven: string },
   ) {
     super();
-    this.proof = new FieldProof(this.signupService, page.visitor.domainID, flag);
+    this.proof = new FieldProof(page.visitor.domainID, flag);
     this.verdicts = { ...verdictFaults, valid: { type: 'success', text: proven, keep: true } };
   }
 

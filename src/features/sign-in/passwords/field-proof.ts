@@ -1,3 +1,5 @@
+import { inject } from '@angular/core';
+import { PasswordService } from '#data/sign-in/password.service';
 import { type FieldOtpRequest, readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
 import {
   controlName,
@@ -7,10 +9,12 @@ import {
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';
-import type { SignupService } from '../signup.service';
+import { SignupService } from '../signup.service';
 
 /** Finds a user by one of his own fields, and has him prove himself with a code sent there. */
 export class FieldProof {
+  private readonly passwordService = inject(PasswordService);
+  private readonly service = inject(SignupService);
   private fields?: Promise<readonly UserFieldConfigRow[]>;
   /** A registration fills the record a little differently. */
   private readonly isSignUp: boolean;
@@ -18,7 +22,6 @@ export class FieldProof {
   private record: FieldOtpRequest;
 
   constructor(
-    private readonly service: SignupService,
     private readonly domainID: number,
     private readonly flag: string,
   ) {
@@ -62,7 +65,7 @@ export class FieldProof {
       UserEmai: '',
       Flag: this.flag,
     };
-    return answerOf(this.service.sendOTPOnMail(this.record));
+    return answerOf(this.passwordService.passwordRecovery(this.record));
   }
 
   async checkCode(code: string): Promise<'valid' | 'expired' | 'wrong'> {
@@ -74,7 +77,7 @@ export class FieldProof {
       RequestedID: 'USEREMAIL',
       RequestedBy: '',
     };
-    const reply = await answerOf(this.service.validateOTP(this.record));
+    const reply = await answerOf(this.passwordService.validateOTP(this.record));
     const session = this.service._baseServiceHelper._appSessionObject;
     return readVerdict(replyText(reply), session.text(enAppSession.apiSecretKey), code);
   }

@@ -3,6 +3,7 @@ import { form, FormField, FormRoot, pattern, required } from '@angular/forms/sig
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { PasswordService } from '#data/sign-in/password.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -52,6 +53,7 @@ const pinTexts = {
 })
 export class B2bRegisterComponent extends BaseComponent {
   private readonly service = inject(B2bRegisterService);
+  private readonly passwordService = inject(PasswordService);
   private readonly signupService = inject(SignupService);
   private readonly say = injectSay();
 
@@ -168,7 +170,7 @@ export class B2bRegisterComponent extends BaseComponent {
     return this.page.run('setpassword', async () => {
       const email = this.model().EmailID;
       const reply = await firstValueFrom(
-        this.service.changePassword(
+        this.passwordService.changePassword(
           {
             DomainID: this.domainID,
             Option: 'ChangePassword',

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import {
@@ -6,15 +6,11 @@ import {
   type B2bOtpRequest,
   b2bRegister,
   type B2bRegistration,
-  type ChangePasswordRequest,
 } from '#protocol/sign-in/paths';
-import { PasswordService } from '../passwords/password.service';
 
 /** Registration by e-mail address, code and PIN. */
 @Service()
 export class B2bRegisterService extends BaseService {
-  private readonly passwordService = inject(PasswordService);
-
   registeruser(record: B2bRegistration): Observable<unknown> {
     return this.api.post(b2bRegister.register, record);
   }
@@ -25,10 +21,6 @@ export class B2bRegisterService extends BaseService {
 
   ValidateOTP(request: B2bOtpRequest): Observable<unknown> {
     return this.api.post(b2bRegister.validateotp, request);
-  }
-
-  changePassword(request: ChangePasswordRequest, key: string): Observable<unknown> {
-    return this.passwordService.changePassword(request, key);
   }
 
   confirmationmail(record: B2bMailConfirmation): Observable<unknown> {

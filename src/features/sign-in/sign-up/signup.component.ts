@@ -108,7 +108,7 @@ export class SignupComponent extends BaseComponent {
   private readonly checked = toObservable(
     computed(() => !this.emailOwner.isLoading() && !this.mobileOwner.isLoading()),
   ).pipe(filter(Boolean));
-  private readonly proof = new FieldProof(this.service, this.domainID, 'SIGNUP');
+  private readonly proof = new FieldProof(this.domainID, 'SIGNUP');
 
   constructor() {
     super();

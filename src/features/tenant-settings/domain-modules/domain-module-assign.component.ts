@@ -13,6 +13,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { type Rights, writeRights } from '#ui/rights-tree/rights';
 import { RightsTree } from '#ui/rights-tree/rights-tree';
+import { AuthorityManagementService } from '../authority-management.service';
 import { DomainModuleAssignService } from './domain-module-assign.service';
 
 const replies: ReplyTable = {
@@ -28,6 +29,7 @@ const replies: ReplyTable = {
 })
 export class DomainModuleAssignComponent extends BaseComponent {
   private readonly assignService = inject(DomainModuleAssignService);
+  private readonly authorityService = inject(AuthorityManagementService);
   private readonly menuLists = inject(MenuLists);
 
   protected readonly page = openPage('rightsManagement', {
@@ -35,7 +37,8 @@ export class DomainModuleAssignComponent extends BaseComponent {
   });
   protected readonly menu = this.page.load(
     'loadPageData',
-    () => this.assignService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
+    () =>
+      this.authorityService.getHierarchicalMenu(this.page.visitor.domainID).pipe(map(menuNodes)),
     [],
   );
   protected readonly domains = this.page.load(
@@ -47,7 +50,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
   /** Those of the chosen tenant alone: what still comes for another one is dropped. */
   protected readonly profiles = this.page.load(
     'getAuthorityList',
-    () => (this.domainID() ? this.assignService.getAuthirityList(this.domainID()) : undefined),
+    () => (this.domainID() ? this.authorityService.getAuthirityList(this.domainID()) : undefined),
     [],
   );
   protected readonly authorityID = linkedSignal({ source: this.domainID, computation: () => 0 });

@@ -1,14 +1,14 @@
 import { Component, computed, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NativeDateAdapter, NzDateAdapter } from 'ng-zorro-antd/core/time';
-import { NzDatePickerModule } from 'ng-zorro-antd/date-picker';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { DayField } from '#ui/day-field/day-field';
+import { FormRow } from '#ui/form-row/form-row';
 import { Tree } from '#ui/tree/tree';
 import { treeOf } from '#ui/tree/tree-rows';
 
@@ -37,13 +37,12 @@ const sizes = [
 @Component({
   selector: 'app-globaladmin',
   templateUrl: './global-admin.html',
-  imports: [AdminGrid, FormsModule, NzDatePickerModule, NzInputModule, TranslatePipe, Tree],
-  providers: [{ provide: NzDateAdapter, useClass: NativeDateAdapter }],
+  imports: [AdminGrid, DayField, FormField, FormRow, NzInputModule, TranslatePipe, Tree],
 })
 export class GlobalAdmin extends BaseComponent {
   protected readonly page = openPage('globaladmin');
   protected readonly items = Array.from({ length: 10 }, (_, i) => `item ${i + 1}`);
-  protected readonly time = signal(new Date(2000, 2, 10, 10, 30));
+  protected readonly form = form(signal({ day: '2000-03-10', time: '10:30' }));
   protected readonly groups = treeOf(groups, ({ text, items = [] }) => ({
     id: text,
     text,

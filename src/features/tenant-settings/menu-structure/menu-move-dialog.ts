@@ -1,7 +1,10 @@
 import { Component, computed, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { injectSay } from '#core/say';
 import type { MenuStructureNode } from '#protocol/tenants/paths';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { allNodes } from '#ui/tree/tree-rows';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { canMove, entriesBelow, type Place } from './menu-changes';
@@ -14,22 +17,12 @@ import { canMove, entriesBelow, type Place } from './menu-changes';
       title="MOVE_ENTRY"
       button="MOVE"
       [params]="{ name: entry().DisplayName }"
+      [isReady]="folder().size > 0"
       (acted)="moved.emit({ parentID: parentID(), index: index() })"
       (closed)="closed.emit()"
     >
-      <label for="move-folder">{{ 'MOVE_INTO' | translate }}</label>
-      <select
-        #folder
-        id="move-folder"
-        class="ant-input"
-        [value]="parentID()"
-        (change)="parentID.set(+folder.value)"
-      >
-        <option value="0" [selected]="parentID() === 0">{{ 'MENU_TOP' | translate }}</option>
-        @for (node of folders(); track node.id) {
-          <option [value]="node.id" [selected]="parentID() === node.id">{{ node.text }}</option>
-        }
-      </select>
+      <p>{{ 'MOVE_INTO' | translate }}</p>
+      <app-pick-tree single label="MOVE_INTO" [rows]="folders()" [(value)]="folder" />
       <label for="move-place">{{ 'MOVE_AFTER' | translate }}</label>
       <select #place id="move-place" class="ant-input" (change)="index.set(+place.value)">
         <option value="0" [selected]="index() === 0">{{ 'MOVE_FIRST' | translate }}</option>
@@ -41,20 +34,26 @@ import { canMove, entriesBelow, type Place } from './menu-changes';
       </select>
     </app-dialog-frame>
   `,
-  imports: [DialogFrame, TranslatePipe],
+  imports: [DialogFrame, PickTree, TranslatePipe],
 })
 export class MenuMoveDialog {
+  private readonly say = injectSay();
+
   readonly menu = input.required<readonly MenuStructureNode[]>();
   readonly entry = input.required<MenuStructureNode>();
   readonly moved = output<Place>();
   readonly closed = output();
 
-  protected readonly folders = computed(() =>
-    allNodes(menuNodes(this.menu())).filter(({ id }) =>
-      canMove(this.menu(), this.entry(), Number(id)),
-    ),
+  protected readonly folders = computed((): PickRow[] => [
+    { id: 0, text: this.say('MENU_TOP') },
+    ...allNodes(menuNodes(this.menu()))
+      .filter(({ id }) => canMove(this.menu(), this.entry(), Number(id)))
+      .map(({ id, text, value }) => ({ id, text, parent: value.ParentID })),
+  ]);
+  protected readonly folder = linkedSignal<ReadonlySet<string>>(
+    () => new Set([String(this.entry().ParentID)]),
   );
-  protected readonly parentID = linkedSignal(() => this.entry().ParentID);
+  protected readonly parentID = computed(() => Number([...this.folder()][0] ?? -1));
   protected readonly siblings = computed(() =>
     entriesBelow(this.menu(), this.parentID()).filter((one) => one !== this.entry()),
   );

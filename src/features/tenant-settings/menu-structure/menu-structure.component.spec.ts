@@ -88,7 +88,7 @@ it('adds a folder at the top and an entry below it; menu and tiles follow at onc
 it('moves an entry without dragging, and shows the menu as it is when that fails', async () => {
   const { client, press, choose, rows, top } = await openMenu();
   await press('Move “Users”');
-  await choose('Into', 'Tenant');
+  await client.tick('Tenant');
   await choose('After', 'Rights profiles');
   await client.click('Move');
   expect(rows().slice(0, 4)).toEqual([
@@ -104,7 +104,7 @@ it('moves an entry without dragging, and shows the menu as it is when that fails
     ...{ Description: '', ImagePath: '', ActiveFlag: true },
   });
   await press('Move “Menu”');
-  await choose('Into', '(top level)');
+  await client.tick('(top level)');
   await client.click('Move');
   expect(client.text()).toContain('Name Already Exits!!');
   expect(rows().filter((row) => row.endsWith(' Menu'))).toEqual(['2 Menu', '1 Menu']);

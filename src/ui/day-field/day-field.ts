@@ -1,0 +1,55 @@
+import { Component, input, model, output, viewChild } from '@angular/core';
+import { type FormValueControl, transformedValue } from '@angular/forms/signals';
+import { readableDay, typedDay } from '#protocol/dates';
+import { isLeft } from '../form-row/is-left';
+import { DayInput, dayOrder } from './day-input';
+
+/** A day of a form, as text such as "2026-03-09"; "" for none. */
+@Component({
+  selector: 'app-day-field',
+  template: `
+    <app-day-input
+      [earliest]="earliest()"
+      [id]="id()"
+      [latest]="latest()"
+      [readonly]="readonly()"
+      [(text)]="typed"
+    />
+  `,
+  imports: [DayInput],
+  host: { '[attr.id]': 'null', '(focusout)': 'leave($event)' },
+})
+export class DayField implements FormValueControl<string> {
+  private readonly order = dayOrder();
+  private readonly field = viewChild.required(DayInput);
+
+  readonly id = input.required<string>();
+  /** The first and the last day that can be chosen. */
+  readonly earliest = input('');
+  readonly latest = input('');
+  readonly readonly = input(false);
+  readonly value = model.required<string>();
+  readonly touch = output();
+
+  protected readonly typed = transformedValue(this.value, {
+    parse: (text: string) => {
+      const day = text.trim() && typedDay(text, this.order);
+      if (day === undefined) return { error: { kind: 'day', message: 'NO_SUCH_DAY' } };
+      const isOutside = day && (day < this.earliest() || (this.latest() && day > this.latest()));
+      return isOutside ? { error: { kind: 'day', message: 'DAY_OUTSIDE' } } : { value: day };
+    },
+    format: (day) => readableDay(day, this.order),
+  });
+
+  focus(): void {
+    this.field().focus();
+  }
+
+  /** What could be read is shown in full. */
+  protected leave(event: FocusEvent): void {
+    if (!isLeft(event)) return;
+    const day = typedDay(this.typed(), this.order);
+    if (day) this.typed.set(readableDay(day, this.order));
+    this.touch.emit();
+  }
+}

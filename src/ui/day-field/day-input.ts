@@ -1,0 +1,79 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  model,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { AppSessionObject } from '#core/app-session-object';
+import { dayPattern, readableDay, typedDay } from '#protocol/dates';
+import { enAppSession } from '#protocol/session-keys';
+
+/** The order of the user whose pages these are. */
+export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFormatID);
+
+/**
+ * A day as typed, in the user's order, or chosen from the browser's own calendar, which lies unseen
+ * over the sign: it opens above dialogs, and on phones it is the one that people know.
+ */
+@Component({
+  selector: 'app-day-input',
+  template: `
+    <input
+      #words
+      class="ant-input"
+      autocomplete="off"
+      inputmode="numeric"
+      [attr.aria-label]="label()"
+      [attr.id]="id() || null"
+      [placeholder]="placeholder"
+      [readOnly]="readonly()"
+      [value]="text()"
+      (input)="text.set(words.value)"
+      (keydown.alt.arrowdown)="calendar.showPicker()"
+    />
+    <nz-icon nzType="calendar" />
+    <input
+      #calendar
+      aria-hidden="true"
+      tabindex="-1"
+      type="date"
+      [disabled]="readonly()"
+      [max]="latest()"
+      [min]="earliest()"
+      [value]="day()"
+      (change)="text.set(shown(calendar.value))"
+    />
+  `,
+  styleUrl: './day-input.css',
+  imports: [NzIconModule],
+  encapsulation: ViewEncapsulation.None,
+  host: { '[attr.id]': 'null' }, // it stands at the field
+})
+export class DayInput {
+  private readonly order = dayOrder();
+  private readonly words = viewChild.required<ElementRef<HTMLInputElement>>('words');
+
+  readonly id = input('');
+  /** For one that has no label of its own. */
+  readonly label = input<string>();
+  readonly earliest = input('');
+  readonly latest = input('');
+  readonly readonly = input(false);
+  readonly text = model.required<string>();
+
+  protected readonly placeholder = dayPattern(this.order);
+  protected readonly day = computed(() => typedDay(this.text(), this.order) ?? '');
+
+  focus(): void {
+    this.words().nativeElement.focus();
+  }
+
+  protected shown(day: string): string {
+    return readableDay(day, this.order);
+  }
+}

@@ -1,0 +1,75 @@
+import {
+  booleanAttribute,
+  Component,
+  ElementRef,
+  inject,
+  input,
+  model,
+  output,
+} from '@angular/core';
+import { type FormValueControl, transformedValue } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { readableDay, typedDay } from '#protocol/dates';
+import { isLeft } from '../form-row/is-left';
+import { DayInput, dayOrder } from './day-input';
+
+/** Two days or two numbers, as texts; "" for an open end. */
+export interface Ends {
+  readonly from: string;
+  readonly to: string;
+}
+
+const faults = { days: 'NO_SUCH_DAY', numbers: 'NO_NUMBER' } as const;
+
+/** A range of a form. Its end never lies before its start. */
+@Component({
+  selector: 'app-range-field',
+  templateUrl: './range-field.html',
+  imports: [DayInput, TranslatePipe],
+  host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
+})
+export class RangeField implements FormValueControl<Ends> {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly order = dayOrder();
+
+  readonly id = input.required<string>();
+  readonly of = input<'days' | 'numbers'>('days');
+  /** Whether one end is enough. */
+  readonly openEnd = input(false, { transform: booleanAttribute });
+  readonly readonly = input(false);
+  readonly value = model.required<Ends>();
+  readonly touch = output();
+
+  protected readonly sides = ['from', 'to'] as const;
+  protected readonly isLeft = isLeft;
+  protected readonly typed = transformedValue(this.value, {
+    parse: (typed: Ends) => {
+      const [from, to] = [this.read(typed.from), this.read(typed.to)];
+      const wrong = (message: string) => ({ error: { kind: 'range', message } });
+      if (from === undefined || to === undefined) return wrong(faults[this.of()]);
+      if (!from !== !to && !this.openEnd()) return wrong('RANGE_OPEN');
+      const isBackwards = this.of() === 'days' ? from > to : Number(from) > Number(to);
+      return from && to && isBackwards ? wrong('RANGE_BACKWARDS') : { value: { from, to } };
+    },
+    format: ({ from, to }) => ({ from: this.shown(from), to: this.shown(to) }),
+  });
+
+  focus(): void {
+    this.host.querySelector('input')?.focus();
+  }
+
+  protected put(side: keyof Ends, text: string): void {
+    this.typed.update((typed) => ({ ...typed, [side]: text }));
+  }
+
+  /** undefined for what is neither day nor number. */
+  protected read(text: string): string | undefined {
+    const typed = text.trim();
+    if (this.of() === 'days') return typed && typedDay(typed, this.order);
+    return /^(-?\d+([.,]\d+)?)?$/.test(typed) ? typed.replace(',', '.') : undefined;
+  }
+
+  private shown(text: string): string {
+    return this.of() === 'days' ? readableDay(text, this.order) : text;
+  }
+}

@@ -1,0 +1,90 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  input,
+  model,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { changeTicks, goneEntries } from '../lists/ticks';
+import { Tree } from '../tree/tree';
+import type { TreeNode } from '../tree/tree-rows';
+import { closedWithout, linkRows, type PickRow } from './pick-rows';
+
+/**
+ * A tree to tick in. A tick touches its own row only, which may stand in several places. Whenever
+ * nobody searches, it begins with its branches open where the ticks are.
+ */
+@Component({
+  selector: 'app-pick-tree',
+  template: `
+    <app-tree [label]="label()" [nodes]="nodes()" [isTicked]="isTicked" [several]="!single()">
+      <ng-template #name let-node>
+        <label>
+          <input
+            type="checkbox"
+            tabindex="-1"
+            #box
+            [checked]="isTicked(node)"
+            (change)="tick(node, box.checked)"
+          />
+          {{ node.text }}
+        </label>
+      </ng-template>
+    </app-tree>
+  `,
+  imports: [Tree],
+  host: { '[class.one]': 'single()', '(keydown.space)': 'press($event)' },
+})
+export class PickTree {
+  readonly label = input.required<string>();
+  /** Undefined until they are there. */
+  readonly rows = input.required<readonly PickRow[] | undefined>();
+  /** Whether a tick takes the one before. */
+  readonly single = input(false, { transform: booleanAttribute });
+  /** Whether the ticks are those of other lists too. Else all that this one doesn't offer are gone. */
+  readonly shared = input(false, { transform: booleanAttribute });
+  /** Ids of the ticked rows, in the order in which they were ticked. */
+  readonly value = model<ReadonlySet<string>>(new Set());
+
+  private readonly tree = viewChild<Tree<string>>(Tree);
+  private readonly known = computed(() => new Set(this.rows()?.map(({ id }) => String(id))));
+  private readonly gone = goneEntries(this.known, this.value);
+  protected readonly nodes = computed(() => {
+    const rows = this.rows();
+    return rows && linkRows([...(this.shared() ? [] : this.gone()), ...rows]);
+  });
+  protected readonly isTicked = ({ value }: TreeNode<string>) => this.value().has(value);
+  /** What was ticked here last; all else comes from outside. */
+  private own: string | undefined;
+
+  constructor() {
+    effect(() => {
+      const ticked = this.value();
+      const tree = this.tree();
+      const nodes = this.nodes();
+      const isSearching = Boolean(tree?.search().trim());
+      const isOwn = [...ticked].join() === this.own;
+      if (isSearching) this.own = undefined;
+      if (tree && nodes && !isSearching && !isOwn)
+        untracked(() => tree.closed.set(new Set(closedWithout(nodes, ticked))));
+    });
+  }
+
+  protected tick({ value }: TreeNode<string>, isOn: boolean): void {
+    const replaced = this.single() ? [...this.known(), ...this.gone().map(({ id }) => id)] : [];
+    const ticked = changeTicks(this.value(), [value], isOn, replaced);
+    this.own = [...ticked].join();
+    this.value.set(ticked);
+  }
+
+  /** A row that has the focus itself is ticked like its box. */
+  protected press(event: Event): void {
+    const row = event.target as HTMLElement;
+    if (!row.matches('[data-at]')) return;
+    event.preventDefault();
+    row.querySelector('input')?.click();
+  }
+}
