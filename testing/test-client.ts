@@ -56,7 +56,7 @@ URL.createObjectURL = () => 'about:blank';
 URL.revokeObjectURL = () => undefined;
 
 // It has no room to scroll either.
-HTMLElement.prototype.scrollTo = () => undefined;
+HTMLElement.prototype.scrollTo = window.scrollTo = () => undefined;
 HTMLElement.prototype.checkVisibility = () => true;
 
 /** What the build copies into the client's assets. */

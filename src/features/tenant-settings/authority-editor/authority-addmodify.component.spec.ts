@@ -72,7 +72,8 @@ it.each([
   const { client, address } = openEditor('Learners');
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.open(address);
-  const button = () => client.element().querySelector<HTMLButtonElement>('#btnAuthoritySubmit');
+  const button = () =>
+    client.element().querySelector<HTMLButtonElement>('.action-bar .ant-btn-primary');
   expect(button()?.disabled ?? true).toBe(true);
 
   if (message(client)) await client.click('Close');
