@@ -31,6 +31,7 @@ async function tickRight(client: TestClient, right: string, id: number) {
 
 it('stores a loaded profile as it was, but for what was changed', async () => {
   const { client, address, stored } = openEditor('Learners');
+  client.world.isRough = false; // numbers come back as they went
   const before = structuredClone(stored()) as AuthorityRecord;
   await client.open(address);
   await client.tick('Utrecht');
