@@ -1,4 +1,4 @@
-import { datePrefix, type FieldEntry, rangeSuffix, type ReportField } from './report-fields';
+import { type FieldEntry, type ReportField, textOf } from './report-fields';
 
 /** What somebody has put into a field: a text, two ends, or the ids that he has ticked. */
 export type Answer = string | Range | ReadonlySet<string>;
@@ -56,8 +56,8 @@ export function offeredEntries(
       );
       if (!owners.size) continue;
       entries = entries.filter(({ record }) => {
-        const owner = record?.[member];
-        return owner === undefined || owners.has(String(owner));
+        const owner = textOf(record?.[member]);
+        return !owner || owners.has(owner);
       });
     }
     found.set(field.name, entries);
@@ -91,7 +91,11 @@ export function formValue(
       }
       const ticked = ticksOf(answers, name);
       if (type === 'tag-chips') return [name, [...ticked].map((tag) => ({ value: tag }))];
-      if (!isList(field)) return [name, typeof answer === 'string' ? answer : ''];
+      if (!isList(field)) {
+        const text = typeof answer === 'string' ? answer.trim() : '';
+        const isOffered = type === 'text' || data.some(({ id }) => id === text);
+        return [name, isOffered ? text : value];
+      }
       const ids = (offered.get(name) ?? []).map(({ id }) => id).filter((id) => ticked.has(id));
       const isGroup = type !== 'multiselect';
       return [

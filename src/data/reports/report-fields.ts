@@ -147,6 +147,9 @@ function itemsOf(row: ReportFilterRow, text: keyof Item, id: keyof Item): FieldE
   return (items ?? []).map((item) => ({ id: textOf(item[id]), text: textOf(item[text]) }));
 }
 
+/** What the server writes as a text or as a number; "" for all else. */
 export function textOf(value: unknown): string {
-  return typeof value === 'object' || value === undefined ? '' : String(value);
+  const isText =
+    typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean';
+  return isText ? String(value) : '';
 }

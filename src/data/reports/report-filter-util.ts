@@ -5,7 +5,7 @@ import type {
   UserFilterField,
 } from '#protocol/reports/paths';
 import type { FormGroup, FormValue } from './filter-answers';
-import { datePrefix, rangeSuffix, type ReportField } from './report-fields';
+import { datePrefix, rangeSuffix, type ReportField, textOf } from './report-fields';
 
 /** What a report's filters chose, in words: by the fields' labels and the masters' names. */
 export type FilterSummary = Readonly<Record<string, string>>;
@@ -34,7 +34,7 @@ export class ReportFilterUtil {
     const masters: string[] = [];
     const extra: Record<string, string> = {};
     for (const [key, entry] of Object.entries(value)) {
-      if (!isGroup(entry)) filled.push([key, textOf(entry)]);
+      if (!isGroup(entry)) filled.push([key, joined(entry)]);
       else if (isDate(key)) filled.push([dateKey(key), dateText(entry, '#')]);
       else if (isRange(key)) filled.push(...Object.entries(rangeOf(entry)));
       else if (extraKeys.includes(key)) extra[key] = tickedIn(entry).join();
@@ -53,7 +53,7 @@ export class ReportFilterUtil {
 
   /** The members of a request that the other filters make. */
   static transactionAndLiObjectData(value: FormValue = {}): FlatReportFilter {
-    return flat(value, (group) => dateText(group, '~#'), textOf);
+    return flat(value, (group) => dateText(group, '~#'), joined);
   }
 
   /** The same for the reports that want dates and lists as the form has them. */
@@ -66,7 +66,7 @@ export class ReportFilterUtil {
     const rows = fields.flatMap(({ name, label, data }) => {
       const entry = value[name];
       if (isRange(name)) return [];
-      if (!isGroup(entry)) return [[label, textOf(entry)]];
+      if (!isGroup(entry)) return [[label, joined(entry)]];
       const ticked = data.filter(({ id }) => entry[id] === true).map(({ text }) => text);
       return [[label, isDate(name) ? String(entry['formatted']) : ticked.join()]];
     });
@@ -105,17 +105,18 @@ export class ReportFilterUtil {
   }
 }
 
-/** A user as a row: his name, his own members, and one for each of his masters. */
+/** A user as a row: his name, what else a cell can say of him, and his masters. */
 export function userRow(
   { userMasters: _, UserName, ...user }: ReportUser,
   masters: readonly ReportUserMaster[] = [],
   prefix = '',
 ): ReportRow {
-  const { FirstName = '', LastName = '', Active } = user;
+  const { FirstName, LastName, Active } = user;
+  const shown = Object.entries(user).filter(([, value]) => typeof value !== 'object');
   return {
     UserName: `${textOf(FirstName)} ${textOf(LastName)}`.trim() || UserName,
-    ...user,
-    ...(Active !== undefined && { Active: String(Active) === 'true' ? 'Yes' : 'No' }),
+    ...Object.fromEntries(shown),
+    ...(Active !== undefined && { Active: textOf(Active) === 'true' ? 'Yes' : 'No' }),
     ...Object.fromEntries(masters.map((one) => [prefix + one.MasterName, one.UserMaster])),
   };
 }
@@ -171,9 +172,9 @@ function tickedIn(group: FormGroup): string[] {
 }
 
 /** A text as it is, and a list of chips or choices as one text. */
-function textOf(entry: unknown): string {
-  if (Array.isArray(entry)) return (entry as { value: string }[]).map(({ value }) => value).join();
-  return typeof entry === 'string' || typeof entry === 'number' ? String(entry) : '';
+function joined(entry: Entry): string {
+  const chips = Array.isArray(entry) ? (entry as readonly { value: string }[]) : undefined;
+  return chips ? chips.map(({ value }) => value).join() : textOf(entry);
 }
 
 /** "*" is what people type, "%" what the server knows. */

@@ -1,7 +1,7 @@
 import { dayText, dayFirst, yearFirst } from '#protocol/dates';
 import type { UserFilterField } from '#protocol/reports/paths';
 import { type Answer, type Answers, isList } from './filter-answers';
-import { datePrefix, rangeSuffix, type ReportField } from './report-fields';
+import { datePrefix, rangeSuffix, type ReportField, textOf } from './report-fields';
 
 /** The member that holds ticks of masters without their names. */
 export const allMasters = 'MasterDataIDs';
@@ -41,7 +41,7 @@ function savedTexts(saved: readonly UserFilterField[]): ReadonlyMap<string, stri
     saved.flatMap(({ filedName, filedValue }): [string, string][] => {
       const text = [filedValue]
         .flat()
-        .map((one) => String((one as { value?: unknown } | null)?.value ?? one ?? ''))
+        .map((one) => textOf((one as { value?: unknown } | null)?.value ?? one))
         .join();
       const [names, values] = [filedName.split(','), text.split('~#')];
       return names.length > 1 && names.length === values.length
