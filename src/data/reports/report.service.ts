@@ -21,7 +21,6 @@ import type {
   GroupEntry,
   LanguageEntry,
   OjtFormEntry,
-  OptionGroups,
   QuestionBankEntry,
   TopicEntry,
   TrainingEntry,
@@ -35,7 +34,7 @@ import {
   type ReportRequest,
   type UserFilter,
 } from '#protocol/reports/paths';
-import { multitenancy } from '#protocol/tenants/paths';
+import { multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
 
 const { blended } = AdminLearningPath;
 
@@ -143,7 +142,7 @@ export class ReportService extends BaseService {
     return this.api.get(queryText(LNA.GetCompetencyProficiencyTypeData, { DomainID }));
   }
 
-  switchOptions(DomainID: number): Observable<OptionGroups[]> {
+  switchOptions(DomainID: number): Observable<SwitchOptions> {
     return this.api.get(queryText(multitenancy.switchOptions, { DomainID }));
   }
 

@@ -92,8 +92,3 @@ export interface CompetencyEntry {
     readonly proficiencyName: string;
   }[];
 }
-
-/** The tenant's choices; of languages as a JSON text of `Ref_Language_ID` and `Language_Name`. */
-export interface OptionGroups {
-  readonly LanguageOptions?: string;
-}
