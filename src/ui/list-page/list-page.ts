@@ -38,6 +38,7 @@ import {
 } from '../admin-grid/grid-rows';
 import { FormHost } from '../edit-form/form-host';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
+import { listSheet } from '../sheets/list-sheet';
 import { saveFile, writeWorkbook } from '../sheets/sheets';
 import type { ListAction, ListActions } from './list-actions';
 
@@ -197,19 +198,11 @@ export class ListPage<Row extends object> implements FormHost {
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();
-      const columns = this.columns().filter(hasText);
       const title = this.say(this.title());
-      const field = this.exportedBy() ?? this.rowKey() ?? '';
-      const data = [
-        columns.map(({ name, title = '' }) => ({
-          value: name ?? this.say(title),
-          fontWeight: 'bold' as const,
-        })),
-        ...sortRows(chosen, this.columns(), { field }).map((row) =>
-          columns.map((column) => ({ value: cellText(row, column, this.dayOrder) })),
-        ),
-      ];
-      saveFile(`${title}.xlsx`, await writeWorkbook([{ sheet: title, data }]));
+      const field = this.exportedBy() ?? this.rowKey();
+      const rows = field ? sortRows(chosen, this.columns(), { field }) : chosen;
+      const sheet = listSheet(title, rows, this.columns(), this.say, this.dayOrder);
+      saveFile(`${title}.xlsx`, await writeWorkbook([sheet]));
       this.ticked.set(new Set());
     });
   }
