@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { tenantFile } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
+import { Helpers } from '#core/helpers';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
@@ -75,7 +76,10 @@ export class SheetImport {
     const { file } = this;
     if (!file) return;
     this.lines.set([]);
-    const progress = (done: number, count: number) => this.progress.set({ done, count });
+    const progress = (done: number, count: number) => {
+      Helpers.setLoading(false); // this says more than the page's loader
+      this.progress.set({ done, count });
+    };
     const result = await this.page().run(step.name, () => step.run(file, progress), {
       quiet: true,
     });
