@@ -51,5 +51,14 @@ export default defineConfig([
   {
     files: ['**/*.html'],
     extends: [angular.configs.templateRecommended, angular.configs.templateAccessibility],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'TextAttribute[name="href"][value=/^#?$/]',
+          message: 'A link to a page has its address; what acts is a button.',
+        },
+      ],
+    },
   },
 ]);

@@ -1,5 +1,4 @@
 import { inject, Service, signal } from '@angular/core';
-import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom, Subject, takeUntil } from 'rxjs';
 import { AdminLibrary } from '#protocol/course-admin/paths';
 import { enAppSession } from '#protocol/session-keys';
@@ -8,6 +7,7 @@ import { CommonService } from './common.service';
 import type { UploadReply } from './file-address';
 import { faultOf, type FileRule, type FileSender, limitsOf } from './file-rule';
 import { FormSender } from './form-sender';
+import { injectSay } from './say';
 
 /** The path below the tenant's address, or why the file wasn't taken. */
 export type StoredFile =
@@ -29,8 +29,8 @@ export interface Upload {
 export class FileStore {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly commonService = inject(CommonService);
+  private readonly say = injectSay();
   private readonly sender = inject(FormSender);
-  private readonly translate = inject(TranslateService);
 
   private readonly running = signal<readonly Upload[]>([]);
   readonly uploads = this.running.asReadonly();
@@ -38,7 +38,7 @@ export class FileStore {
   /** Why the file can't be taken, in the user's words; undefined when it can. */
   async check(file: File, rule: FileRule): Promise<string | undefined> {
     const fault = await faultOf(file, rule);
-    return fault && (this.translate.instant(fault, limitsOf(rule)) as string);
+    return fault && this.say(fault, limitsOf(rule));
   }
 
   /** Sends a file; the path of one that lies there already is given back. */

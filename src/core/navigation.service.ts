@@ -44,14 +44,26 @@ export class NavigationService {
       localStorage.setItem('url_ext', '');
       localStorage.setItem('islaunchfromextmodule', 'true');
     }
-    return this.open(this.address(segments), options);
+    return this.attempt(() => this.router.navigate(this.address(segments), options), options);
+  }
+
+  /** The address that `navigate` opens for these words, for links. */
+  addressOf(segments: readonly Segment[], queryParams: Params = {}): string {
+    return this.router.createUrlTree(this.address(segments), { queryParams }).toString();
+  }
+
+  /** Opens an address as links hold it. */
+  follow(address: string): Promise<boolean> {
+    return this.attempt(() => this.router.navigateByUrl(address));
   }
 
   /** Opens a page below the one in `route`, which can't be used meanwhile. */
   async navigateChild(segments: readonly Segment[], queryParams: Params = {}): Promise<boolean> {
     Helpers.block('.bg_global', true);
     try {
-      return await this.open(withoutRepeats(segments), { queryParams, relativeTo: this.route });
+      const options = { queryParams, relativeTo: this.route };
+      const address = withoutRepeats(segments);
+      return await this.attempt(() => this.router.navigate(address, options), options);
     } finally {
       Helpers.block('.bg_global', false);
     }
@@ -69,10 +81,13 @@ export class NavigationService {
     return ['/', ...(isHome && isCompleteVersion === 'no' ? [model, activeModuleName] : address)];
   }
 
-  private async open(address: Segment[], options: NavigationExtras): Promise<boolean> {
+  private async attempt(
+    open: () => Promise<boolean>,
+    options: NavigationExtras = {},
+  ): Promise<boolean> {
     const side = pageSide();
     try {
-      return await this.router.navigate(address, options);
+      return await open();
     } catch (error) {
       console.error(error);
       return side === 'admin' && this.router.navigate(['/admin/error'], options);

@@ -1,9 +1,15 @@
 import type { Device } from './device/device';
 
-/** Opens an address outside the client; only web addresses, telephone numbers and mails. */
+/** The whole address of something outside; "" unless it's a web page, a telephone number or a mail. */
+export function outsideAddress(address: string): string {
+  const url = URL.parse(address, location.origin);
+  return url && ['http:', 'https:', 'tel:', 'mailto:'].includes(url.protocol) ? url.href : '';
+}
+
+/** Opens an address outside the client. */
 export function openExternal(device: Device, address: string): void {
-  const { href, protocol } = new URL(address, location.origin);
-  if (!['http:', 'https:', 'tel:', 'mailto:'].includes(protocol)) return;
+  const href = outsideAddress(address);
+  if (!href) return;
   if (device.isPhone) void device.openOutside(href).catch(() => undefined);
   else window.open(href, '_blank', 'noopener');
 }

@@ -1,77 +1,69 @@
 import { inject, Service } from '@angular/core';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { NavigationService } from '#core/navigation.service';
+import type { PathStep } from './learning-paths/path-steps';
+import { type CourseWay, WayHere } from './way-here';
 
 type Id = string | number;
 
-interface CourseWay {
-  /** False for a course that is only looked at, such as one of a search. */
-  readonly isAssigned?: boolean;
-  /** The learning path whose step it is. */
-  readonly fromPath?: Id;
+/** Where something to learn is: the address, for links, and what opens it here. */
+export interface LearningPlace {
+  readonly address: string;
+  /** Also notes what the page needs to know and its address doesn't tell. */
+  readonly open: () => Promise<boolean>;
 }
 
-/** Opens any learning item from its ids, and leaves what its page needs to know of the way there. */
+/** Leads to any learning item by its ids. */
 @Service()
 export class LearningLink {
-  private readonly storage = inject(EncryptedStorage);
   private readonly navigation = inject(NavigationService);
+  private readonly storage = inject(EncryptedStorage);
+  private readonly wayHere = inject(WayHere);
 
-  openCourse(courseID: Id, topicID: Id, way: CourseWay = {}): Promise<boolean> {
-    this.leaveWay(courseID, way);
-    return this.navigation.navigate([
-      'elearn',
-      'courses',
-      this.storage.addressId(topicID),
-      'details',
-      this.storage.addressId(courseID),
-    ]);
+  course(courseID: Id, topicID: Id, way: CourseWay = {}): LearningPlace {
+    const words = ['elearn', 'courses', this.id(topicID), 'details', this.id(courseID)];
+    return this.place(words, () => this.wayHere.toCourse(courseID, way));
   }
 
-  openAssessment(assessID: Id, topicID: Id, { fromPath }: CourseWay = {}): Promise<boolean> {
-    this.leavePath(fromPath);
-    return this.navigation.navigate([
-      'assess',
-      'assesslist',
-      this.storage.addressId(topicID),
-      'assessdetails',
-      this.storage.addressId(assessID),
-    ]);
+  assessment(assessID: Id, topicID: Id, fromPath?: Id): LearningPlace {
+    const words = ['assess', 'assesslist', this.id(topicID), 'assessdetails', this.id(assessID)];
+    return this.place(words, () => this.wayHere.toPath(fromPath));
   }
 
-  openLearningPath(
+  learningPath(
     pathID: Id,
     page: 'details' | 'masterdetails' | 'withcoursedetails' = 'details',
-  ): Promise<boolean> {
-    this.leavePath(pathID);
-    return this.navigation.navigate(['learningpath', page, this.storage.addressId(pathID)]);
+  ): LearningPlace {
+    const words = ['learningpath', page, this.id(pathID)];
+    return this.place(words, () => this.wayHere.toPath(pathID));
   }
 
-  openAgenda(batchID: Id, userType: string): Promise<boolean> {
-    const words = [
-      'classroomtraining',
-      'agenda',
-      this.storage.addressId(batchID),
-      this.storage.addressId(userType),
-    ];
-    return this.navigation.navigate(words);
+  agenda(batchID: Id, userType: string): LearningPlace {
+    return this.place(['classroomtraining', 'agenda', this.id(batchID), this.id(userType)]);
   }
 
-  openLibrary(): Promise<boolean> {
-    return this.navigation.navigate(['library']);
+  /** A module's page, by its word. */
+  page(word: string): LearningPlace {
+    return this.place([word]);
   }
 
-  /** These keys belong together: a stale one shows a course in the wrong list or path. */
-  leaveWay(courseID: Id, { fromPath, isAssigned = true }: CourseWay = {}): void {
-    localStorage.setItem('AssingedCourse', String(isAssigned));
-    localStorage.setItem('coursedetailsID', String(courseID));
-    if (isAssigned) localStorage.removeItem('unassingedCourse');
-    else localStorage.setItem('unassingedCourse', String(courseID));
-    this.leavePath(fromPath);
+  /** A step of a learning path; none for what has no page. */
+  step({ batchID, id, kind, topicID }: PathStep, pathID: Id): LearningPlace | undefined {
+    if (kind === 'ELEARNING') return this.course(id, topicID, { fromPath: pathID });
+    if (kind === 'ASSESSMENT') return this.assessment(id, topicID, pathID);
+    return kind === 'TMS' ? this.agenda(batchID, 'User') : undefined;
   }
 
-  private leavePath(pathID: Id | undefined): void {
-    if (pathID === undefined) localStorage.removeItem('launchedFromLP');
-    else localStorage.setItem('launchedFromLP', String(pathID));
+  private place(words: readonly string[], note?: () => void): LearningPlace {
+    const address = this.navigation.addressOf(words);
+    const open = () => {
+      note?.();
+      return this.navigation.follow(address);
+    };
+    return { address, open };
+  }
+
+  private id(id: Id): string {
+    return this.storage.addressId(id);
   }
 }

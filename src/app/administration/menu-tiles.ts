@@ -16,7 +16,7 @@ const colours = ['bg_one', 'bg_two', 'bg_three', 'bg_four', 'bg_five', 'bg_six']
   template: `
     <ul class="tiles">
       @for (row of rows(); track row.Ref_MenuStructure_ID) {
-        <li>
+        <li class="admin_responsive_box">
           <a
             [class]="colour($index)"
             [routerLink]="['/admin', 'subpagelist', row.Ref_MenuStructure_ID]"

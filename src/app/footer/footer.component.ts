@@ -3,8 +3,10 @@ import { RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
+import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
+import { OutsideLink } from '#ui/outside-link';
 import { withYear } from '#ui/plain-frame/with-year';
 import { PageTurns } from '../frames/page-turns';
 
@@ -31,7 +33,7 @@ const places = [
 @Component({
   selector: 'app-footer, app-footer-b2c',
   templateUrl: './footer.component.html',
-  imports: [RouterLink, TranslatePipe],
+  imports: [OutsideLink, RouterLink, TranslatePipe],
 })
 export class FooterComponent {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -40,6 +42,7 @@ export class FooterComponent {
 
   protected readonly version = inject(CommonService).getVersion();
   protected readonly year = new Date().getFullYear();
+  protected readonly isPhone = inject(Device).isPhone;
   protected readonly poweredBy = environment.poweredBy;
   protected readonly model = computed(() => this.multiTenancy.currentDomainModel);
   protected readonly settings = computed(() => {

@@ -5,7 +5,7 @@ import { ControlLanguage } from './control-language';
 @Component({
   selector: 'app-page-style-sheet',
   template: '',
-  styleUrls: ['../../more-controls.less', '../../pages.css', '../../admin-classes.css'],
+  styleUrls: ['../../styles/more-controls.less', '../../styles/page-blocks.css'],
   encapsulation: ViewEncapsulation.None,
 })
 export class PageStyleSheet {

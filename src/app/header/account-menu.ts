@@ -14,6 +14,7 @@ import { UserSession } from '#core/user-session';
 import { MenuLists } from '#data/menus/menu-lists';
 import { RemainingFeedbackService } from '#data/courses/remaining-feedback.service';
 import { enAppSession } from '#protocol/session-keys';
+import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import type { HeaderSettings } from './header-settings';
@@ -25,14 +26,16 @@ interface Entry {
   readonly id?: string;
   /** Wide screens have it in the header. */
   readonly isForNarrow?: boolean;
-  readonly run: () => unknown;
+  /** Of a page; other entries run something. */
+  readonly address?: string;
+  readonly run?: () => unknown;
 }
 
 /** The user's name and photo, and what he can do that is no module. */
 @Component({
   selector: 'app-account-menu',
   templateUrl: './account-menu.html',
-  imports: [TranslatePipe, UserPhoto],
+  imports: [PageLink, TranslatePipe, UserPhoto],
 })
 export class AccountMenu {
   private readonly alertService = inject(AlertService);
@@ -64,13 +67,15 @@ export class AccountMenu {
   protected readonly entries = computed<readonly Entry[]>(() => {
     const settings = this.settings();
     const entry = (text: string, run: () => unknown): Entry => ({ text, run });
-    const page = (text: string, ...words: string[]) =>
-      entry(text, () => this.navigation.navigate(words));
+    const page = (text: string, word: string): Entry => ({
+      text,
+      address: this.navigation.addressOf([word]),
+    });
     const isLearner = !this.frame.isAdmin();
     const hasWishList = this.menuLists.allModules().some(({ path }) => path === '/bomcalhome');
     const isAdmin = this.appSessionObject.isAdministrator() && !this.device.isPhone;
     return [
-      isLearner && settings.hasProfile && page('MY_PROFILE', '/user/profile'),
+      isLearner && settings.hasProfile && page('MY_PROFILE', 'user/profile'),
       isLearner &&
         settings.asksForFeedback.length > 0 &&
         entry('OPEN_FEEDBACK', () => this.loadPendingFeedBack()),

@@ -16,6 +16,7 @@ import { pageAddress } from '#core/page-address';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import { TenantEdition } from '#data/edition';
+import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import { AccountMenu } from './account-menu';
@@ -27,7 +28,15 @@ import { SideSwitch } from './side-switch';
 @Component({
   selector: 'app-header-nav, app-header-nav-b2c',
   templateUrl: './header-nav.component.html',
-  imports: [AccountMenu, Notifications, NzButtonModule, NzIconModule, SideSwitch, TranslatePipe],
+  imports: [
+    AccountMenu,
+    Notifications,
+    NzButtonModule,
+    NzIconModule,
+    PageLink,
+    SideSwitch,
+    TranslatePipe,
+  ],
   host: { id: 'desktopWidth' }, // for tenants' stylesheets
 })
 export class HeaderNavComponent {

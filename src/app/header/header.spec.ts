@@ -59,7 +59,7 @@ it('sends a picture of the page to the support desk, where the device can take o
     const client = new TestClient({ user: 'learner', tenant: 'external', device: phone });
     await client.open('/b2b/elearn');
     await press(client, 'app-account-menu button');
-    return [...client.element().querySelectorAll<HTMLElement>('.account a')];
+    return [...client.element().querySelectorAll<HTMLElement>('.account li > *')];
   };
   const named = (all: HTMLElement[]) => all.find((one) => one.textContent.includes('picture'));
   expect(named(await entries())).toBeUndefined();

@@ -1,3 +1,4 @@
+import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -17,6 +18,7 @@ import { clockText } from '#protocol/dates';
 import type { NotificationRow } from '#protocol/home/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 
@@ -28,7 +30,7 @@ const [module, component] = ['NotificationsModule', 'NotificationsComponent'] as
 @Component({
   selector: 'app-notifications',
   templateUrl: './notifications.html',
-  imports: [LoadFailed, NzIconModule, TranslatePipe],
+  imports: [LoadFailed, NgTemplateOutlet, NzIconModule, PageLink, TranslatePipe],
 })
 export class Notifications {
   private readonly alertService = inject(AlertService);
@@ -100,12 +102,17 @@ export class Notifications {
     } else this.noteFirstClick();
   }
 
-  /** Marks the news as read and shows the page that it is about. */
+  /** The page that the news are about; "" for none. */
+  protected addressOf({ Path }: NotificationRow): string {
+    return Path ? this.navigation.addressOf(Path.split('/')) : '';
+  }
+
+  /** Marks the news as read first. */
   protected async open(row: NotificationRow): Promise<void> {
     await this.change(row, 'notificationIsRead');
     if (!row.Path) return;
     this.frame.popOver.set(null);
-    await this.navigation.navigate(row.Path.split('/'));
+    await this.navigation.follow(this.addressOf(row));
   }
 
   protected async remove(row: NotificationRow, { target }: Event): Promise<void> {
@@ -113,7 +120,7 @@ export class Notifications {
     const neighbour = item?.nextElementSibling ?? item?.previousElementSibling;
     const next = neighbour ?? item?.closest('section');
     await this.change(row, 'notificationRemove');
-    next?.querySelector('button')?.focus(); // the present one goes with its row
+    next?.querySelector<HTMLElement>('.icon-button')?.focus(); // the present one goes with its row
     if (this.hasBadge()) this.count.reload(); // elsewhere the list tells it
   }
 

@@ -5,6 +5,7 @@ import { BreadcrumbService } from '#core/breadcrumb.service';
 import { Device } from '#core/device/device';
 import { NavigationService } from '#core/navigation.service';
 import { UserSession } from '#core/user-session';
+import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import { readHeaderSettings } from './header-settings';
@@ -14,12 +15,17 @@ import { readHeaderSettings } from './header-settings';
   selector: 'app-side-switch',
   template: `
     @if (isOffered()) {
-      <a class="side-switch" href="#" (click)="switchSide()">
+      <a
+        class="side-switch"
+        [appLink]="frame.isAdmin() ? '/' : '/admin'"
+        (mousedown)="noteSide()"
+        (followed)="switchSide()"
+      >
         {{ (frame.isAdmin() ? 'USERVIEW' : 'ADMINISTRATOR') | translate }}
       </a>
     }
   `,
-  imports: [TranslatePipe],
+  imports: [PageLink, TranslatePipe],
 })
 export class SideSwitch {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -36,11 +42,15 @@ export class SideSwitch {
     return isAdvanceAdmin && this.appSessionObject.isAdministrator() && !this.device.isPhone;
   });
 
+  /** The way home leads to the side that was chosen last, also in a tab of its own. */
+  protected noteSide(): void {
+    localStorage.setItem('mode', this.frame.isAdmin() ? 'user' : 'admin');
+  }
+
   protected async switchSide(): Promise<void> {
+    this.noteSide();
     this.breadcrumbs.clearAll();
-    const toAdmin = !this.frame.isAdmin();
-    localStorage.setItem('mode', toAdmin ? 'admin' : 'user');
-    const home = toAdmin ? ['admin'] : await this.userSession.homePath();
+    const home = this.frame.isAdmin() ? await this.userSession.homePath() : ['admin'];
     await this.navigation.router.navigate(['/', ...home]);
   }
 }

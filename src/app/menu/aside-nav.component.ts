@@ -7,8 +7,10 @@ import { BreadcrumbService } from '#core/breadcrumb.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { MenuLists } from '#data/menus/menu-lists';
+import { WayHere } from '#data/way-here';
 import { enAppSession } from '#protocol/session-keys';
 import { GuidedTour } from '#ui/guided-tour/guided-tour';
+import { PageLink } from '#ui/page-link';
 import { SideSwitch } from '../header/side-switch';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
@@ -29,7 +31,7 @@ interface MenuEntry {
 @Component({
   selector: 'app-aside-nav, app-aside-nav-b2c',
   templateUrl: './aside-nav.component.html',
-  imports: [NzButtonModule, NzIconModule, SideSwitch, TranslatePipe],
+  imports: [NzButtonModule, NzIconModule, PageLink, SideSwitch, TranslatePipe],
 })
 export class AsideNavComponent {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -40,6 +42,7 @@ export class AsideNavComponent {
   private readonly tour = inject(GuidedTour);
   protected readonly frame = inject(FrameState);
   protected readonly lists = inject(MenuLists);
+  private readonly wayHere = inject(WayHere);
 
   protected readonly searchText = signal('');
   protected readonly title = computed(() => {
@@ -90,14 +93,11 @@ export class AsideNavComponent {
   }
 
   /** Opens the entry as a new beginning; the trail of another module ends. */
-  protected menuClick(event: MouseEvent, { address, isActive }: MenuEntry): void {
-    if (event.ctrlKey || event.metaKey || event.shiftKey) return; // a tab of its own
-    event.preventDefault();
+  protected menuClick({ address, isActive }: MenuEntry): void {
     this.frame.closeAll();
     const isHere = isActive && address === this.pageTurns.address();
     if (isHere && !address.endsWith('/index')) return;
-    localStorage.removeItem('launchedFromLP');
-    localStorage.setItem('AssingedCourse', 'true');
+    this.wayHere.begin();
     this.breadcrumbs.clearAll();
     void this.openAnew(address);
   }

@@ -28,6 +28,7 @@ import { enAppSession } from '#protocol/session-keys';
       }
     </main>
   `,
+  styleUrl: './selector.component.css',
   imports: [TranslatePipe],
 })
 export class SelectorComponent {

@@ -4,7 +4,9 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { pageAddress } from '#core/page-address';
 import type { CourseRecord, CourseTopicList } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
+import { WayHere } from '../way-here';
 import { DeviceCourses } from './on-phone/device-courses';
 import { ElearnSharedDataService } from './elearn-shared-data.service';
 
@@ -18,9 +20,6 @@ const addresses = [
   'post_assessmentLaunchURL',
 ] as const;
 
-/** Ids come as numbers or as their digits. */
-const numberOf = (id: number | string) => Number(id);
-
 /** Topics and courses, loaded once for all pages that show them. */
 @Service()
 export class CourseListStore {
@@ -28,6 +27,7 @@ export class CourseListStore {
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly wayHere = inject(WayHere);
 
   private readonly lists = signal<ReadonlyMap<string, CourseTopicList>>(new Map());
   private readonly loading = new Map<string, Promise<CourseTopicList>>();
@@ -35,13 +35,19 @@ export class CourseListStore {
   /** What the page's address and the way that led to it ask for. */
   source(): CourseSource {
     if (pageAddress().includes('catalogue/elearn')) return 'catalogue';
-    const isAssigned = localStorage.getItem('AssingedCourse') !== 'false';
-    return isAssigned ? 'own' : `course ${localStorage.getItem('unassingedCourse') ?? ''}`;
+    const { unassigned } = this.wayHere;
+    return unassigned === undefined ? 'own' : `course ${unassigned}`;
   }
 
   /** The list as far as it is known; follows every change. */
   held(source: CourseSource): CourseTopicList | undefined {
     return this.lists().get(this.key(source));
+  }
+
+  /** A course as it is known by now, of the list or of those that were asked for one by one. */
+  course(courseID: number, source: CourseSource): CourseRecord | undefined {
+    const lists = [this.held(source), this.held(`course ${courseID}`)];
+    return lists.flatMap((list) => list?.courses ?? []).find(({ id }) => id === courseID);
   }
 
   /** The held list, else the server's. Calls meanwhile share one request. */
@@ -58,7 +64,8 @@ export class CourseListStore {
   /** After an enrolment: the list that shows is asked for anew, the others when they show next. */
   async renew(shown: CourseSource): Promise<void> {
     const key = this.key(shown);
-    this.lists.update((lists) => new Map([...lists].filter(([other]) => other === key)));
+    const isKept = (other: string) => other === key || other.includes(' course ');
+    this.lists.update((lists) => new Map([...lists].filter(([other]) => isKept(other))));
     await this.load(shown, { anew: true });
   }
 
@@ -77,22 +84,23 @@ export class CourseListStore {
   /** Asks for one course anew and shows it in every list that has it. */
   async refreshCourse(courseID: number): Promise<CourseRecord | undefined> {
     const reply = await this.latest(courseID);
-    const { courses } = this.prepare(reply, this.isOnDevice());
-    const course = courses.find(({ id }) => id === courseID);
-    if (course) this.change(courseID, course);
+    const list = this.prepare(reply, this.isOnDevice());
+    const course = list.courses.find(({ id }) => id === courseID);
+    if (course) this.change(course, list);
     return course;
   }
 
   /** A course may stand below several topics, and stays there. */
-  private change(courseID: number, change: CourseRecord): void {
+  private change(change: CourseRecord, single: CourseTopicList): void {
     this.lists.update((lists) => {
       const changed = [...lists].map(([key, list]) => {
         const courses = list.courses.map((course) =>
-          course.id === courseID ? { ...course, ...change, topicId: course.topicId } : course,
+          course.id === change.id ? { ...course, ...change, topicId: course.topicId } : course,
         );
         return [key, { ...list, courses }] as const;
       });
-      return new Map(changed);
+      const own = this.key(`course ${change.id}`);
+      return new Map([[own, single], ...changed]);
     });
   }
 

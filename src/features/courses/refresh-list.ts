@@ -5,6 +5,7 @@ import { Device } from '#core/device/device';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
 import { CourseListStore } from '#data/courses/course-list-store';
+import { WayHere } from '#data/way-here';
 
 /** Asks for the list that shows anew: somebody may have assigned more meanwhile. */
 @Component({
@@ -26,6 +27,7 @@ export class RefreshList {
   private readonly device = inject(Device);
   private readonly modal = inject(ModalService);
   private readonly store = inject(CourseListStore);
+  private readonly wayHere = inject(WayHere);
 
   readonly page = input.required<PageVisit>();
 
@@ -34,8 +36,7 @@ export class RefreshList {
       await this.modal.error('Please check Internet');
       return;
     }
-    // A course list opens with it when its address can't be read.
-    localStorage.setItem('currentToicId', localStorage.getItem('currenttopicId') ?? '');
+    this.wayHere.keepTopic();
     await this.page().run('getAllcourseData', () => this.store.renew(this.store.source()));
   }
 }

@@ -96,6 +96,30 @@ it('shows more of a list, from its first row, and keeps what it has when that fa
   expect([...new Set(queries)]).toEqual(['&startIndex=0&Count=5', '&startIndex=0&Count=10']);
 });
 
+it('leaves to the browser who opens a link elsewhere', async () => {
+  const client = new TestClient({ user: 'learner', stored: { SplashShowed: 'x' } });
+  await client.open('/b2b/index');
+  const links = [...document.querySelectorAll<HTMLAnchorElement>('.home_page a')];
+  const pages = links.map((link) => link.pathname.split('/').slice(0, 3).join('/'));
+  expect(new Set(pages)).toEqual(
+    new Set(
+      ['accomplishments', 'classroomtraining', 'elearn', 'rankers', 'report'].map(
+        (page) => `/b2b/${page}`,
+      ),
+    ),
+  );
+  const course = links.find(({ textContent }) => textContent.includes('Securing loads'));
+  const click = (ctrlKey: boolean) =>
+    course?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, ctrlKey }));
+  expect(click(true)).toBe(true);
+  await client.settle();
+  expect(location.pathname).toBe('/b2b/index');
+
+  expect(click(false)).toBe(false);
+  await client.settle();
+  expect(location.pathname).toBe(course?.pathname);
+});
+
 it('leads from the portal to the open feedback, but not back there', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/widgets');

@@ -7,16 +7,18 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { type BreadcrumbEntry, BreadcrumbService } from '#core/breadcrumb.service';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
+import { wayBack } from '#core/kept';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { UserSession } from '#core/user-session';
+import { PageLink } from '../page-link';
 import { entryAddress, moduleAddress, words } from './trail-address';
 
 /** The way back: along the trail, by its back control and by the phone's button. */
 @Component({
   selector: 'app-base-breadcrumbs',
   templateUrl: './breadcrumbs.component.html',
-  imports: [NzBreadCrumbModule, NzIconModule, TranslatePipe],
+  imports: [NzBreadCrumbModule, NzIconModule, PageLink, TranslatePipe],
 })
 export class BreadcrumbsComponent {
   private readonly events = inject(EventBus);
@@ -74,14 +76,6 @@ export class BreadcrumbsComponent {
     return first ? this.written(moduleAddress(first, this.base())) : '';
   }
 
-  /** A click opens the page here; with a key held down the browser opens it elsewhere. */
-  protected follow(click: MouseEvent, entry?: BreadcrumbEntry): boolean {
-    if (click.ctrlKey || click.metaKey || click.shiftKey) return true;
-    if (entry) void this.navigatePage(entry.label);
-    else this.gotoMain();
-    return false;
-  }
-
   private async gotoRoot(): Promise<void> {
     const first = this.first();
     if (!first || this.isFixed()) return;
@@ -110,7 +104,7 @@ export class BreadcrumbsComponent {
     }
     if (isDirect) this.trail.clearAll();
     else this.trail.keepFirst(keptEntries);
-    await this.router.navigate(['/', ...target]);
+    await this.router.navigate(['/', ...target], { info: wayBack });
     if (!isDirect) this.trail.changeBreadCrumb(`/${target.join('/')}`);
   }
 

@@ -1,6 +1,6 @@
 import { Directive } from '@angular/core';
 
-/** Links without a target stay where they are, also in what lies beside the root. Stands once. */
+/** Links without a target, as tenants' texts have them, lead nowhere. Stands once, at the root. */
 @Directive({ host: { '(document:click)': 'preventDefault($event)' } })
 export class HrefDirective {
   preventDefault(event: Event): void {

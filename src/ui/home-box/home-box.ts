@@ -1,7 +1,9 @@
-import { Component, computed, input, output } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
+import { NavigationService } from '#core/navigation.service';
 import { LoadFailed } from '../load-failed/load-failed';
+import { PageLink } from '../page-link';
 
 /** A box of the home page: its title stands at once, its content when it has arrived. */
 @Component({
@@ -10,7 +12,7 @@ import { LoadFailed } from '../load-failed/load-failed';
     <header>
       <h2>{{ title() | translate }}</h2>
       @if (link(); as link) {
-        <a href="#" (click)="linked.emit()">{{ link | translate }}</a>
+        <a [appLink]="address()">{{ link | translate }}</a>
       }
     </header>
     <ng-content select="[above]" />
@@ -30,10 +32,12 @@ import { LoadFailed } from '../load-failed/load-failed';
       <ng-content />
     }
   `,
-  imports: [LoadFailed, TranslatePipe],
+  imports: [LoadFailed, PageLink, TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class HomeBox {
+  private readonly navigation = inject(NavigationService);
+
   readonly title = input.required<string>();
   /** What the box waits for. */
   readonly of = input.required<Loaded<unknown>>();
@@ -41,8 +45,10 @@ export class HomeBox {
   /** Says what will appear here. */
   readonly empty = input('NORECORDFOUND');
   readonly link = input('');
+  /** Where the link leads, as `navigate` takes it. */
+  readonly page = input('');
   /** Pixels that the content will take, so that nothing jumps. */
   readonly height = input(200);
   protected readonly bones = computed(() => [...Array(Math.ceil(this.height() / 48)).keys()]);
-  readonly linked = output();
+  protected readonly address = computed(() => this.navigation.addressOf([this.page()]));
 }

@@ -2,6 +2,7 @@ import { Component, input, output, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { Status } from '#data/courses/status';
+import { PageLink } from '../page-link';
 import { Mark } from '../progress/progress';
 import { type Sign, Signs } from './signs';
 
@@ -43,8 +44,8 @@ export interface LearnerItem {
             <a
               class="card course_boxes"
               [class]="item.classes"
-              [href]="item.address"
-              (click)="follow($event, item)"
+              [appLink]="item.address"
+              (followed)="opened.emit(item)"
             >
               @if (item.picture) {
                 <img class="picture" loading="lazy" alt="" [src]="item.picture" />
@@ -85,18 +86,11 @@ export interface LearnerItem {
   `,
   styleUrl: './learner-list.css',
   encapsulation: ViewEncapsulation.None,
-  imports: [Mark, NzButtonModule, Signs, TranslatePipe],
+  imports: [Mark, NzButtonModule, PageLink, Signs, TranslatePipe],
 })
 export class LearnerList {
   readonly items = input.required<readonly LearnerItem[]>();
   readonly loading = input(false);
   readonly opened = output<LearnerItem>();
   readonly acted = output<LearnerItem>();
-
-  /** In this tab the page opens the item; another tab takes the address. */
-  protected follow(event: MouseEvent, item: LearnerItem): void {
-    if (event.ctrlKey || event.metaKey || event.shiftKey) return;
-    event.preventDefault();
-    this.opened.emit(item);
-  }
 }

@@ -1,8 +1,10 @@
-import { Component, input, output } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
 import { readStatus, type Status } from '#data/courses/status';
+import { LearningLink } from '#data/learning-link';
 import type { PathStep } from '#data/learning-paths/path-steps';
+import { PageLink } from '../page-link';
 
 const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
 
@@ -17,7 +19,7 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
           [class]="state.progress + ' ' + classOf(step)"
           [attr.aria-current]="step.number === current() ? 'step' : null"
         >
-          <a [attr.href]="isOpen(step) ? '#' : null" (click)="isOpen(step) && opened.emit(step)">
+          <a [appLink]="addresses()[$index] ?? ''" (followed)="opened.emit(step)">
             <strong>{{ nameOf(step) }}</strong>
             {{ state.text | translate
             }}{{ step.number === current() ? ', ' + ('YOU_ARE_HERE' | translate) : '' }}
@@ -26,11 +28,13 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
       }
     </ol>
   `,
-  imports: [TranslatePipe],
+  imports: [PageLink, TranslatePipe],
 })
 export class PathSteps {
+  private readonly learningLink = inject(LearningLink);
   private readonly say = injectSay();
 
+  readonly pathID = input.required<string>();
   readonly steps = input.required<readonly PathStep[]>();
   /** The number of the step that the page shows. */
   readonly current = input(0);
@@ -38,10 +42,13 @@ export class PathSteps {
   readonly names = input<Readonly<Record<string, string>>>({});
   readonly opened = output<PathStep>();
 
-  /** Later steps wait for their turn, and the page shows the present one. */
-  protected isOpen({ isDone, isNext, number }: PathStep): boolean {
-    return (isDone || isNext) && number !== this.current();
-  }
+  /** Later steps wait for their turn, and the page shows the present one: these have none. */
+  protected readonly addresses = computed(() =>
+    this.steps().map((step) => {
+      const isOpen = (step.isDone || step.isNext) && step.number !== this.current();
+      return isOpen ? this.learningLink.step(step, this.pathID())?.address : undefined;
+    }),
+  );
 
   protected nameOf({ id, kind, number }: PathStep): string {
     const word = this.say(kinds[kind]);

@@ -23,6 +23,15 @@ import { type LaunchDifferences, launchDifferences } from './launch-edition';
 import { type LaunchPlan, launchPlan } from './launch-plan';
 import { PageRun } from './page-run';
 
+/** What the page knows of the launch. */
+export interface LaunchContext {
+  /** When the learner came to the page. */
+  readonly openedAt: Date;
+  /** The learning path that led to the course; "" for none. */
+  readonly fromPath: string;
+  readonly ready?: Promise<unknown>;
+}
+
 /** What a launch leads to. */
 export interface Launch {
   /** Whether this client has told the server a status of the course, once it has. */
@@ -68,7 +77,7 @@ export class CourseLauncher {
    * Must be called within the click, or browsers block the window. `ready` is what has to succeed
    * before the course may load. A course that plays already is only shown again.
    */
-  launch(course: CourseRecord, openedAt: Date, ready?: Promise<unknown>): Launch {
+  launch(course: CourseRecord, { openedAt, fromPath, ready }: LaunchContext): Launch {
     if (this.present?.courseID === course.id && this.courseWindow.show()) {
       return this.present.launch;
     }
@@ -84,12 +93,12 @@ export class CourseLauncher {
     });
     const played = this.play(plan, course, ready);
     const reported = this.reportLater(course, plan.reports, words, openedAt, played, ready);
-    if (!ready) this.tellPaths(course, words);
+    if (!ready) this.tellPaths(course, words, fromPath);
     else {
       void ready.then(
         () => {
           this.log(course);
-          this.tellPaths(course, words);
+          this.tellPaths(course, words, fromPath);
         },
         () => undefined, // `ended` tells of it
       );
@@ -258,8 +267,9 @@ export class CourseLauncher {
   private tellPaths(
     { id, LearningPathIDs = '' }: CourseRecord,
     { pathWord, tellsAllPaths }: LaunchDifferences,
+    fromPath: string,
   ): void {
-    const all = tellsAllPaths ? LearningPathIDs : (localStorage.getItem('launchedFromLP') ?? '');
+    const all = tellsAllPaths ? LearningPathIDs : fromPath;
     const { domainID } = readVisitor(this.appSessionObject);
     for (const path of all.replace(/\s/g, '').split(',').filter(Boolean)) {
       this.paths.updateStatus(domainID, path, 'LastAccessedDate', pathWord, id).subscribe({

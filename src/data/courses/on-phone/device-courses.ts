@@ -4,6 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
 import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
 import { ownRows } from './device-course-list';
 import { type Edition, TenantEdition } from '../../edition';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
@@ -27,9 +28,9 @@ export class DeviceCourses {
   async list(): Promise<CourseListFile> {
     const stored = await this.stored();
     try {
-      const list = this.own(await this.offline.getfirttimeElearnData());
-      if (stored.courses.length) void this.confirm().catch(() => undefined); // next time again
-      return list;
+      const list = await this.offline.getfirttimeElearnData();
+      if (stored.courses.length && list.hasNews) void this.confirm().catch(() => undefined); // next time again
+      return this.own(list);
     } catch (error) {
       if (stored.courses.length) return stored;
       throw error;
@@ -38,14 +39,14 @@ export class DeviceCourses {
 
   /** Tells the server which changes have arrived, and takes the attempts that belong to them. */
   private async confirm(): Promise<void> {
-    if (!this.offline.serverData.courses.length) return;
     await firstValueFrom(this.backend.postSyncedcall(readVisitor(this.session).domainID, 0));
     await this.offline.getScormData();
   }
 
   /** Whether the learner has the course; asks the server only when the phone doesn't know it. */
-  async find(courseID: number): Promise<'found' | 'not found' | 'failed'> {
-    const has = ({ courses }: CourseListFile) => courses.some(({ id }) => id === courseID);
+  async find(courseID: number | string): Promise<'found' | 'not found' | 'failed'> {
+    const wanted = numberOf(courseID);
+    const has = ({ courses }: CourseListFile) => courses.some(({ id }) => id === wanted);
     if (has(await this.stored())) return 'found';
     try {
       return has(this.own(await this.offline.getfirttimeElearnData())) ? 'found' : 'not found';
@@ -62,10 +63,10 @@ export class DeviceCourses {
       this.offline.synDataforLearningpath(),
     ]);
     const { domainID } = readVisitor(this.session);
-    this.offline.serverData = await firstValueFrom(
+    const reply = await firstValueFrom(
       this.backend.getLatestElearnData(domainID, courseID, this.edition.of(ever)),
     );
-    const { courses } = this.own(await this.offline.getcourseListdata());
+    const { courses } = this.own(await this.offline.getcourseListdata(reply));
     return courses.find(({ id }) => id === courseID);
   }
 
@@ -76,7 +77,7 @@ export class DeviceCourses {
     await table.change({ topics: [], courses: [] }, ({ courses, topics }) => ({
       topics,
       courses: courses.map((course) => {
-        const isIt = course.id === courseID && course.topicId === topicID;
+        const isIt = course.id === courseID && numberOf(course.topicId) === topicID;
         return isIt && Number(course.Ref_UserId) === learner
           ? { ...course, updatedPersentage: true }
           : course;

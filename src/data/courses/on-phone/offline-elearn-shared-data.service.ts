@@ -33,50 +33,43 @@ export class OfflineElearnSharedDataService extends BaseService {
   private readonly courseList = this.backend.table<CourseListFile>('courseList.json');
   private readonly scormTable = this.backend.table<readonly ScormTableRow[]>('scormTable.json');
 
-  data: CourseListFile = empty;
-  serverData: CourseTopicList = empty;
-  Scormdata: readonly ScormTableRow[] = [];
-
   /** UTC: 03/05/2024 14:07. */
   getCurrentDateTime(): string {
     return minuteText(new Date());
   }
 
   /** The learner's list: what the phone has with what is new, or all of it the first time. */
-  async getfirttimeElearnData(): Promise<CourseListFile> {
+  async getfirttimeElearnData(): Promise<CourseListFile & { readonly hasNews: boolean }> {
     const { domainID, id } = this.visitor;
-    this.data = (await this.courseList.read().catch(() => null)) ?? empty;
-    const own = ownRows(this.data, id);
+    const stored = await this.courseList.read().catch(() => null);
+    const own = ownRows(stored ?? empty, id);
     const isKnown = own.topics.length > 0 && own.courses.length > 0;
     const asked = this.getCurrentDateTime();
     const news = isKnown
       ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
       : this.elearn.getAllCourseData(domainID);
-    this.serverData = await firstValueFrom(news.pipe(timeout(patience)));
-    const merged = await this.getcourseListdata();
+    const reply = await firstValueFrom(news.pipe(timeout(patience)));
+    const merged = await this.getcourseListdata(reply);
     localStorage.setItem('LastSyncData', asked);
     if (!isKnown) await this.getScormData().catch(() => []);
-    return merged;
+    return { ...merged, hasNews: reply.courses.length > 0 };
   }
 
   /** Puts the server's reply into the phone's list. */
-  async getcourseListdata(): Promise<CourseListFile> {
+  getcourseListdata(reply: CourseTopicList): Promise<CourseListFile> {
     const owner = stamp(this.visitor);
-    const reply = this.serverData;
-    this.data = await this.courseList.change(empty, (list) => mergeCourses(list, reply, owner));
-    return this.data;
+    return this.courseList.change(empty, (list) => mergeCourses(list, reply, owner));
   }
 
   /** The learner's attempts, for courses that run without a network. Those that wait stay. */
   async getScormData(): Promise<readonly ScormTableRow[]> {
     const attempts = this.getScormDataFromServer(this.visitor.domainID).pipe(timeout(patience));
     const rows = await firstValueFrom(attempts, { defaultValue: [] });
-    this.Scormdata = await this.scormTable.change([], (stored) => {
+    return this.scormTable.change([], (stored) => {
       const waiting = stored.filter(({ IsSyn }) => IsSyn === '0');
       const known = new Set(waiting.map(attemptKey));
       return [...rows.filter((row) => !known.has(attemptKey(row))), ...waiting];
     });
-    return this.Scormdata;
   }
 
   getScormDataFromServer(domainID: string | number): Observable<readonly ScormTableRow[]> {

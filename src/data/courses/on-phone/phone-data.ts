@@ -11,6 +11,7 @@ import type {
   DownloadManagerEntry,
 } from '#protocol/courses/paths';
 import { type Edition, TenantEdition } from '../../edition';
+import { WayHere } from '../../way-here';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
 
 /** What a phone keeps of its learners, in the order in which it is erased. */
@@ -63,6 +64,7 @@ export class PhoneData {
   private readonly loggingService = inject(LoggingService);
   private readonly offline = inject(OfflineElearnSharedDataService);
   private readonly userSession = inject(UserSession);
+  private readonly wayHere = inject(WayHere);
   private readonly downloads =
     this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
 
@@ -72,7 +74,7 @@ export class PhoneData {
       if (!(await isDone(send))) break;
     }
     const isListed = await isDone(() => this.offline.getfirttimeElearnData());
-    if (isListed) localStorage.setItem('AssingedCourse', 'true');
+    if (isListed) this.wayHere.showOwn();
   }
 
   private uploads(): readonly (() => Promise<unknown>)[] {

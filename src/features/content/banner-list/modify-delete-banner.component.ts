@@ -14,7 +14,8 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { BannerFlag, BannerRow } from '#protocol/content/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { type ListActions, ListPage } from '#ui/list-page/list-page';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
 import { bannerReplies } from './banner-replies';
 import { ModifyDeleteBannerService } from './modify-delete-banner.service';
 
@@ -45,16 +46,18 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
     { field: 'bannerFilePath', title: 'BANNER_PICTURE', template: this.picture },
     { field: 'bannerStatus', title: 'STATUS' },
   ];
-  protected readonly actions: ListActions<BannerFlag> = {
+  protected readonly actions: ListActions<BannerRow, BannerFlag> = {
     name: 'setActiveDeleteBanner',
     offered: [
       { flag: 'ACTIVATE' },
       { flag: 'DEACTIVATE' },
       { flag: 'DELETE', right: 'delete', question: 'DELETE_BANNERS' },
     ],
-    refusal: (count) => this.refusal(count),
-    send: (ids, flag) =>
-      this.bannerService.modifyStatusDeleteBanner(ids, this.page.visitor.domainID, flag),
+    refusal: ({ length }) => this.refusal(length),
+    send: (banners, flag) => {
+      const ids = banners.map(({ refBannerID }) => refBannerID);
+      return this.bannerService.modifyStatusDeleteBanner(ids, this.page.visitor.domainID, flag);
+    },
     replies: () => bannerReplies,
   };
   protected readonly shown = signal('');

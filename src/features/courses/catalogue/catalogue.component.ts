@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { followTop } from '#core/on-top';
 import { pageAddress } from '#core/page-address';
+import { PageLink } from '#ui/page-link';
 
 /** What the tenant offers beside the assigned learning; a tab for each kind that has pages. */
 @Component({
@@ -14,8 +15,7 @@ import { pageAddress } from '#core/page-address';
       @for (tab of tabs; track tab.path) {
         <a
           [class]="getActiveClass('/catalogue/' + tab.path)"
-          [href]="currentDomainModel + '/catalogue/' + tab.path"
-          (click)="open($event, tab.path)"
+          [appLink]="currentDomainModel + '/catalogue/' + tab.path"
         >
           {{ tab.text | translate }}
         </a>
@@ -23,7 +23,7 @@ import { pageAddress } from '#core/page-address';
     </nav>
     <router-outlet />
   `,
-  imports: [RouterOutlet, TranslatePipe],
+  imports: [PageLink, RouterOutlet, TranslatePipe],
 })
 export class CatalogueComponent extends BaseComponent {
   private readonly isOnTop = followTop();
@@ -35,11 +35,6 @@ export class CatalogueComponent extends BaseComponent {
     effect(() => {
       if (this.isOnTop()) untracked(() => this.openFirst());
     });
-  }
-
-  protected open(event: Event, path: string): void {
-    event.preventDefault();
-    void this._base._navigation.navigate(['catalogue', path]);
   }
 
   protected getActiveClass(path: string): string {

@@ -17,12 +17,14 @@ import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
+import { WayHere } from '#data/way-here';
 import type { PathStep } from '#data/learning-paths/path-steps';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { readableDay } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
 import { PathSteps } from '#ui/path-steps/path-steps';
 import { Mark } from '#ui/progress/progress';
 import { courseNote, isPreAssessmentDone } from '../course-texts';
@@ -45,6 +47,7 @@ import { NextStep } from './next-step';
     Mark,
     NextStep,
     NzButtonModule,
+    PageLink,
     PathSteps,
     TranslatePipe,
   ],
@@ -58,6 +61,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -83,24 +87,23 @@ export class CourseDetailsComponent extends BaseComponent {
     Number(this.followed() ?? this._base._encryptedStorage.idIn(this.parameter())),
   );
 
-  protected readonly loaded = load<CourseRecord | undefined>(
+  /** Whether the learner may see the course; the course itself is the store's. */
+  protected readonly loaded = load<boolean | undefined>(
     this.edition.failedLoad,
     () => {
       const id = this.courseID();
       return defer(async () => {
         await this.store.load(this.source).catch(() => undefined); // the course may be there all the same
-        return this.store.findCourse(id);
+        return Boolean(await this.store.findCourse(id));
       });
     },
     undefined,
   );
-  protected readonly course = computed(() => {
-    const held = this.store.held(this.source)?.courses.find(({ id }) => id === this.courseID());
-    const course = this.loaded.value();
-    return this.loaded.isReady() && !course ? undefined : (held ?? course);
-  });
+  protected readonly course = computed(() =>
+    this.loaded.value() === false ? undefined : this.store.course(this.courseID(), this.source),
+  );
 
-  private readonly launchedFromLP = signal(localStorage.getItem('launchedFromLP') ?? '');
+  private readonly launchedFromLP = signal(this.wayHere.pathTo(this.courseID()));
   protected readonly paths = new CoursePaths(
     computed(
       () => {
@@ -176,12 +179,15 @@ export class CourseDetailsComponent extends BaseComponent {
     }
   }
 
+  protected readonly feedbackForm = computed(() => {
+    const { _encryptedStorage, _navigation } = this._base;
+    const ids = [this.courseID(), this.course()?.FF_ID ?? 0, 0];
+    const words = ids.map((id) => _encryptedStorage.addressId(id));
+    return _navigation.addressOf(['feedback', 'feedbackform', ...words]);
+  });
+
   protected loadFeedbackForm(): void {
-    const course = this.course();
-    if (!course || !this.hasNetwork()) return;
-    const { _encryptedStorage: storage } = this._base;
-    const words = [course.id, course.FF_ID ?? 0, 0].map((id) => storage.addressId(id));
-    void this._base._navigation.navigate(['feedback', 'feedbackform', ...words]);
+    if (this.hasNetwork()) void this._base._navigation.follow(this.feedbackForm());
   }
 
   protected stay(): void {
@@ -209,13 +215,11 @@ export class CourseDetailsComponent extends BaseComponent {
         return;
       }
     }
-    if (step.kind === 'ASSESSMENT') {
-      void this.learningLink.openAssessment(step.id, step.topicID, { fromPath: pathID });
-    } else if (step.kind === 'TMS') {
-      void this.learningLink.openAgenda(step.batchID, 'User');
-    } else if (step.kind === 'ELEARNING' && Number(step.id) !== this.courseID()) {
+    const place = this.learningLink.step(step, pathID);
+    if (step.kind !== 'ELEARNING') void place?.open();
+    else if (Number(step.id) !== this.courseID()) {
       this._base._breadCrumbService.removeLastItem();
-      this.learningLink.leaveWay(Number(step.id), { fromPath: pathID });
+      this.wayHere.toCourse(step.id, { fromPath: pathID });
       this.launchedFromLP.set(pathID);
       this.followed.set(step.id);
     }
@@ -228,7 +232,11 @@ export class CourseDetailsComponent extends BaseComponent {
     if (joinsFirst && !this.hasNetwork()) return;
     try {
       const ready = joinsFirst ? (this.joining ??= this.joinPath()) : undefined;
-      const { ended, reported } = this.launcher.launch(course, this.openedAt, ready);
+      const { ended, reported } = this.launcher.launch(course, {
+        openedAt: this.openedAt,
+        fromPath: this.launchedFromLP(),
+        ready,
+      });
       void reported.then((isReported) => (isReported ? this.refresh(course.id) : undefined));
       await ended;
       if (course.id === this.courseID()) this.hasEnded.set(true);
@@ -247,7 +255,7 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       const course = await this.store.refreshCourse(courseID);
       if (courseID !== this.courseID()) return;
-      this.loaded.set(course);
+      this.loaded.set(Boolean(course));
       this.paths.reload();
     } catch (error) {
       this._base._globalErrorHandler.logError(error, ...this.edition.failedLoad); // what is shown stays
@@ -255,10 +263,7 @@ export class CourseDetailsComponent extends BaseComponent {
   }
 
   private arrive(course: CourseRecord): void {
-    const id = String(course.id);
-    localStorage.setItem('coursedetailsID', id);
-    localStorage.setItem('courseId', id);
-    localStorage.setItem('courseName', this._base._encryptedStorage.encrypt(course.name));
+    this.wayHere.atCourse(course);
     const [title, module, icon] = this.isCatalogue
       ? ['CATALOGUE', 'catalogue/elearn', 'catalogue']
       : ['ELEARN', 'elearn', 'elearn'];

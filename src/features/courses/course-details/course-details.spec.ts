@@ -71,10 +71,23 @@ it('launches nothing, and tells no path, unless the learner has joined the path'
   expect(localStorage.getItem('AssingedCourse')).not.toBe('true');
 });
 
+it('opens from its address alone, whatever led to another course in another tab', async () => {
+  const stored = { coursedetailsID: '111', launchedFromLP: '503' };
+  const other = { AssingedCourse: 'false', unassingedCourse: '111' };
+  const client = new TestClient({ user: 'learner', stored: { ...stored, ...other } });
+  await client.open(details(client, 11, 101));
+  expect(document.querySelector('.breadcrumb1')?.textContent).toContain('Loads');
+
+  await client.click('Start the course');
+
+  expect(window.API).toBeDefined();
+  expect(sent(client, 'Catalogue/Enroll')).toEqual([]);
+});
+
 it('puts a course on the phone when the learner enrols', async () => {
   const device = new TestPhone();
   const stored = { SplashShowed: 'x', AssingedCourse: 'false', unassingedCourse: '111' };
-  const client = new TestClient({ user: 'learner', device, stored });
+  const client = new TestClient({ user: 'learner', device, stored, rough: false }); // it says "NO"
   await client.open(details(client, 2, 111));
 
   document.querySelector<HTMLElement>('app-coursedetails .page-head button')?.click();

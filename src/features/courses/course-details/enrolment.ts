@@ -4,6 +4,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { PageVisit } from '#core/open-page';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import { WayHere } from '#data/way-here';
 import { replyText } from '#protocol/reply-text';
 import type { DetailsDifferences } from './course-details-edition';
 
@@ -15,6 +16,7 @@ export class Enrolment {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly paths = inject(LearningPathService);
   private readonly service = inject(EnrollCourseService);
+  private readonly wayHere = inject(WayHere);
 
   constructor(
     private readonly page: PageVisit,
@@ -25,7 +27,7 @@ export class Enrolment {
     const { domainID } = this.page.visitor;
     const reply = await firstValueFrom(this.service.enrollcourse(domainID, courseID));
     this.check(reply, this.edition.saysEnrolled);
-    localStorage.setItem('AssingedCourse', 'true');
+    this.wayHere.showOwn();
   }
 
   /** Joins the path that led to the course, and then the course. */

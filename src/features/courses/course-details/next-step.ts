@@ -19,6 +19,7 @@ const wait = 10;
       <button nz-button type="button" (click)="stay()">{{ 'STAY_HERE' | translate }}</button>
     </section>
   `,
+  styleUrl: './next-step.css',
   imports: [NzButtonModule, TranslatePipe],
 })
 export class NextStep {

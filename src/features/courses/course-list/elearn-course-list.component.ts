@@ -10,6 +10,7 @@ import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { readStatus } from '#data/courses/status';
+import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
@@ -52,6 +53,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -75,7 +77,10 @@ export class ElearnCourseListComponent extends BaseComponent {
     this.route.paramMap.pipe(map((parameters) => parameters.get('topicID') ?? '')),
     { requireSync: true },
   );
-  private readonly topicId = computed(() => this.decrypt(this.topicParameter()));
+  private readonly topicId = computed(() => {
+    const id = this._base._encryptedStorage.idIn(this.topicParameter());
+    return id ? String(id) : this.wayHere.lastTopic;
+  });
   protected readonly topic = computed(() => this.tree().topic(this.topicId()));
   /** A topic that nobody knows still needs a title. */
   protected readonly title = computed(() => {
@@ -117,8 +122,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   }
 
   protected open({ key }: LearnerItem): void {
-    localStorage.setItem('coursedetailsID', String(key));
-    localStorage.removeItem('launchedFromLP'); // no step of a path when opened from here
+    this.wayHere.toListed(key);
     this._base._navigation.route = this.route;
     void this._base._navigation.navigateChild(['details', this.encrypt(key)]);
   }
@@ -128,7 +132,7 @@ export class ElearnCourseListComponent extends BaseComponent {
       const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(this.enrollCourseService.enrollcourse(domainID, key));
       if (!this.page.tell(reply, enrolReplies)) return;
-      localStorage.setItem('AssingedCourse', 'true');
+      this.wayHere.showOwn();
       await this.store.renew(this.source);
     });
   }
@@ -156,7 +160,7 @@ export class ElearnCourseListComponent extends BaseComponent {
   /** The topics above this one, and then itself. */
   private leaveTrail(): void {
     const id = this.topicId();
-    localStorage.setItem('currenttopicId', id);
+    this.wayHere.atTopic(id);
     const trail = this._base._breadCrumbService;
     const title = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
     const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';
@@ -170,13 +174,5 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   private encrypt(id: string | number): string {
     return this._base._encryptedStorage.addressId(id);
-  }
-
-  private decrypt(text: string): string {
-    try {
-      return this._base._encryptedStorage.decrypt(text);
-    } catch {
-      return localStorage.getItem('currentToicId') ?? '';
-    }
   }
 }

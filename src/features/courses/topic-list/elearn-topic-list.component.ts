@@ -10,6 +10,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
+import { WayHere } from '#data/way-here';
 import type { TopicRecord } from '#protocol/courses/paths';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
@@ -59,6 +60,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
 
   protected readonly page = openPage({
     module: 'ELEARN',
@@ -174,7 +176,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   /** What happens only while this page itself shows, not when a course below it does. */
   private arrive(): void {
     const id = this.topicId;
-    localStorage.setItem('currenttopicId', id);
+    this.wayHere.atTopic(id);
     this.leaveTrail(id);
     if (!this.openOnlyCourse() && id === '0') this.offerTour();
   }

@@ -64,10 +64,6 @@ export class TeamAchievementsWidgetComponent extends BaseComponent {
     this.shown.set(side);
     this.reply.reload(); // others achieve something meanwhile
   }
-
-  protected goToAccomplishments(): void {
-    void this._base._navigation.navigate(['accomplishments']);
-  }
 }
 
 /** A side that can't be read has no rows. */

@@ -1,27 +1,30 @@
-import { Component, inject } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { Device } from '#core/device/device';
 import { load } from '#core/load';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { openExternal } from '#core/open-external';
-import { LearningLink } from '#data/learning-link';
+import { LearningLink, type LearningPlace } from '#data/learning-link';
 import type { HomeBannerRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
+import { OutsideLink } from '#ui/outside-link';
+import { PageLink } from '#ui/page-link';
 import { Slider } from '#ui/slider/slider';
 import { isEmbedded } from '../index/embedded';
 import { BannerSliderService } from './banner-slider.service';
 
-const pageless: readonly string[] = ['/Forum', '/IMS'];
+/** Module links without a page. */
+const pageless: readonly string[] = ['/Forum', '/IMS', 'Not Assigned'];
+const nowhere: LearningPlace = { address: '', open: () => Promise.resolve(false) };
 
 /** News in pictures, in the learner's language. Without any, there is no box. */
 @Component({
   selector: 'app-widgets-slider-component',
   templateUrl: './banner-slider.component.html',
-  imports: [Slider],
+  styleUrl: './banner-slider.component.css',
+  imports: [NgTemplateOutlet, OutsideLink, PageLink, Slider],
 })
 export class BannerSliderComponent extends BaseComponent {
-  private readonly device = inject(Device);
   private readonly learningLink = inject(LearningLink);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly service = inject(BannerSliderService);
@@ -49,30 +52,27 @@ export class BannerSliderComponent extends BaseComponent {
     [],
   );
 
-  /** "/Forum" and "/IMS" have no page. */
-  protected leads({ documentPath, moduleUrl, redirectionURL }: HomeBannerRow): boolean {
-    return Boolean(documentPath || redirectionURL || (moduleUrl && !pageless.includes(moduleUrl)));
-  }
+  protected readonly shown = computed(() =>
+    this.banners.value().map((banner) => {
+      const { documentPath, moduleUrl = '', redirectionURL = '' } = banner;
+      const outside = documentPath ? this.below(documentPath) : redirectionURL;
+      return { ...banner, outside, place: this.placeOf(moduleUrl) };
+    }),
+  );
 
-  protected open({ documentPath, moduleUrl, redirectionURL }: HomeBannerRow): void {
-    if (documentPath) openExternal(this.device, this.below(documentPath));
-    else if (redirectionURL) openExternal(this.device, redirectionURL);
-    else if (moduleUrl) this.redirectModuleWiseURL(moduleUrl);
+  protected tellMissing(): void {
+    void this._base._modalService.success('BANNER_WITHOUT_TARGET');
   }
 
   /** "/elearn/12/345" leads to course 345 of topic 12. */
-  private redirectModuleWiseURL(link: string): void {
-    if (link === 'Not Assigned') {
-      void this._base._modalService.success('BANNER_WITHOUT_TARGET');
-      return;
-    }
-    if (pageless.includes(link)) return;
+  private placeOf(link: string): LearningPlace {
     const [, module = '', first = '', second] = link.split('/');
-    if (second === undefined) void this._base._navigation.navigate([link]);
-    else if (module === 'elearn') void this.learningLink.openCourse(second, first);
-    else if (module === 'assess') void this.learningLink.openAssessment(second, first);
-    else if (module === 'classroomtraining') void this.learningLink.openAgenda(second, 'USER');
-    else if (module === 'library') void this.learningLink.openLibrary();
+    if (!link || pageless.includes(link)) return nowhere;
+    if (second === undefined) return this.learningLink.page(link);
+    if (module === 'elearn') return this.learningLink.course(second, first);
+    if (module === 'assess') return this.learningLink.assessment(second, first);
+    if (module === 'classroomtraining') return this.learningLink.agenda(second, 'USER');
+    return module === 'library' ? this.learningLink.page('library') : nowhere;
   }
 
   /** A file of the tenant. */

@@ -13,6 +13,7 @@ import { FileManagerService } from '#core/file-manager.service';
 import { load } from '#core/load';
 import { openWhenReady } from '#core/open-external';
 import { enAppSession } from '#protocol/session-keys';
+import { PageLink } from '#ui/page-link';
 import { isEmbedded } from '../index/embedded';
 import { hasModule } from '../index/own-modules';
 import { HomeService } from './home.service';
@@ -25,7 +26,15 @@ class NoTrainings extends Error {}
 @Component({
   selector: 'app-widgets-calender-component',
   templateUrl: './calendar-widget.component.html',
-  imports: [FormsModule, InlineCalendarComponent, NzButtonModule, NzSelectModule, TranslatePipe],
+  styleUrl: './calendar-widget.component.css',
+  imports: [
+    FormsModule,
+    InlineCalendarComponent,
+    NzButtonModule,
+    NzSelectModule,
+    PageLink,
+    TranslatePipe,
+  ],
 })
 export class CalendarWidgetComponent extends BaseComponent {
   private readonly device = inject(Device);
@@ -48,13 +57,12 @@ export class CalendarWidgetComponent extends BaseComponent {
     return [...new Set([this.year(), ...listed])].sort((a, b) => a - b);
   });
   protected readonly busy = signal(false);
+  protected readonly trainings = this._base._navigation.addressOf([
+    ...['classroomtraining', 'DataType'],
+    this._base._encryptedStorage.addressId('ALL'),
+  ]);
   /** Learners without the classroom module have no page to go to. */
   protected readonly hasTrainingsPage = hasModule(this.session, 'CLASSROOMTRAINING');
-
-  protected goToClassroomtraining(): void {
-    const all = this._base._encryptedStorage.addressId('ALL');
-    void this._base._navigation.navigate(['/classroomtraining', 'DataType', all]);
-  }
 
   /** The server makes the file for this one download, so it goes again in any case. */
   protected async downloadTrainingCalender(): Promise<void> {

@@ -31,6 +31,7 @@ const weekdays = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDA
 @Component({
   selector: 'app-inline-calender',
   templateUrl: './inline-calendar.component.html',
+  styleUrl: './inline-calendar.component.css',
   imports: [LoadFailed, Mark, NzIconModule, TranslatePipe],
 })
 export class InlineCalendarComponent extends BaseComponent {

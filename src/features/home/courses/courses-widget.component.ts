@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { enAppSession } from '#protocol/session-keys';
+import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
 import { isEmbedded } from '../index/embedded';
 import { hasModule } from '../index/own-modules';
@@ -56,7 +57,7 @@ const opened = { title: 'RECENTLY_OPENED', empty: 'NOTHING_OPENED' };
 @Component({
   selector: 'app-widgets-courses-component',
   templateUrl: './courses-widget.component.html',
-  imports: [RecentList, Tabs, TranslatePipe],
+  imports: [PageLink, RecentList, Tabs, TranslatePipe],
 })
 export class CoursesWidgetComponent extends BaseComponent {
   private readonly service = inject(CoursesWidgetService);
@@ -74,8 +75,8 @@ export class CoursesWidgetComponent extends BaseComponent {
     );
   });
 
-  protected showAll(): void {
-    void this._base._navigation.navigate([this.shown()?.page ?? 'elearn']);
+  protected addressOf({ page }: Tab): string {
+    return this._base._navigation.addressOf([page]);
   }
 
   /** A tab needs the tenant's setting, and the user's module where he has a list of them. */

@@ -5,12 +5,14 @@ import { map, type Observable, retry } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { readStatus } from '#data/courses/status';
+import type { LearningPlace } from '#data/learning-link';
 import { enAppSession } from '#protocol/session-keys';
 import { GrowingList } from '#ui/growing-list/growing-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
 import { isEmbedded } from '../index/embedded';
 import { statusIcon, type RecentItem } from './recent-items';
-import { RecentOpener } from './recent-opener';
+import { RecentPlaces } from './recent-places';
 
 const step = 5;
 
@@ -27,7 +29,7 @@ export interface RecentSource {
 }
 
 interface Rows {
-  readonly rows: readonly RecentItem[];
+  readonly rows: readonly (RecentItem & { readonly place: LearningPlace })[];
   readonly hasMore: boolean;
 }
 
@@ -35,11 +37,12 @@ interface Rows {
 @Component({
   selector: 'app-recent-list',
   templateUrl: './recent-list.html',
-  imports: [GrowingList, LoadFailed, NzIconModule, TranslatePipe],
+  styleUrl: './recent-list.css',
+  imports: [GrowingList, LoadFailed, NzIconModule, PageLink, TranslatePipe],
 })
 export class RecentList {
   private readonly domainID = inject(AppSessionObject).text(enAppSession.domainID);
-  protected readonly opener = inject(RecentOpener);
+  private readonly places = inject(RecentPlaces);
 
   readonly source = input.required<RecentSource>();
   /** The box's own title names the first list. */
@@ -53,7 +56,7 @@ export class RecentList {
       return source.load(count).pipe(
         retry(source.repeats ? 2 : 0),
         map((rows) => ({
-          rows: rows.slice(0, count),
+          rows: rows.slice(0, count).map((item) => ({ ...item, place: this.places.of(item) })),
           hasMore: source.tellsMore ? rows.length > count : rows.length >= count,
         })),
       );

@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, retry, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -27,6 +27,8 @@ import { isEmbedded } from './embedded';
 @Component({
   selector: 'app-widgets-home',
   templateUrl: './home.component.html',
+  styleUrl: './home.component.css',
+  encapsulation: ViewEncapsulation.None, // its boxes are components of their own
   imports: [
     BannerSliderComponent,
     CalendarWidgetComponent,

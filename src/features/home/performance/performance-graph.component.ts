@@ -36,6 +36,7 @@ const sides = [
 @Component({
   selector: 'app-widgets-performancegraph-component',
   templateUrl: './performance-graph.component.html',
+  styleUrl: './performance-graph.component.css',
   imports: [Dial, HomeBox, Mark, NgTemplateOutlet, Slider, Tabs, TranslatePipe],
 })
 export class PerformanceGraphWidgetComponent extends BaseComponent {
@@ -80,10 +81,6 @@ export class PerformanceGraphWidgetComponent extends BaseComponent {
       localStorage.setItem('loadTeamPerformanceReport', String(this.side() === 'TEAM'));
       this.log();
     });
-  }
-
-  protected goToReport(): void {
-    void this._base._navigation.navigate(['report']);
   }
 
   private log(): void {

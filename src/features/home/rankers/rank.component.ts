@@ -16,6 +16,7 @@ const count = 10;
 @Component({
   selector: 'app-widgets-rank-component',
   templateUrl: './rank.component.html',
+  styleUrl: './rank.component.css',
   imports: [HomeBox, Tabs, TranslatePipe],
 })
 export class RankWidgetComponent extends BaseComponent {
@@ -70,10 +71,6 @@ export class RankWidgetComponent extends BaseComponent {
     this.shown() === 'master' ? this.masterWise : this.overall,
   );
   protected readonly rows = computed(() => this.list().value());
-
-  protected goToReport(): void {
-    void this._base._navigation.navigate(['rankers']);
-  }
 
   private byDepartment({ UserMasterData_Name }: { readonly UserMasterData_Name: string }) {
     const isOwn = ({ Master_Name }: RankRow) =>

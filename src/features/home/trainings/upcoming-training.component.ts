@@ -4,19 +4,26 @@ import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import type { Loaded } from '#core/load';
 import { injectSay } from '#core/say';
-import { LearningLink } from '#data/learning-link';
+import { LearningLink, type LearningPlace } from '#data/learning-link';
 import type { TrainingRow } from '#protocol/home/home-boxes';
 import { HomeBox } from '#ui/home-box/home-box';
+import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
 import { answerOf, groupBatches, readDay, type TrainingBatch } from './training-batches';
 
 const monthOnly = { month: 'short' } as const;
 
+interface ShownBatch extends TrainingBatch {
+  readonly UserType: string;
+  readonly agenda: LearningPlace;
+}
+
 /** The next classroom trainings, as the home page has fetched them. */
 @Component({
   selector: 'app-widgets-upcomingtraining-component',
   templateUrl: './upcoming-training.component.html',
-  imports: [HomeBox, Mark, TranslatePipe],
+  styleUrl: './upcoming-training.component.css',
+  imports: [HomeBox, Mark, PageLink, TranslatePipe],
 })
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
@@ -27,7 +34,12 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
 
   readonly trainings = input.required<Loaded<readonly TrainingRow[]>>();
 
-  protected readonly batches = computed(() => groupBatches(this.trainings().value()));
+  protected readonly batches = computed(() =>
+    groupBatches(this.trainings().value()).map((batch): ShownBatch => {
+      const { BatchID, UserType = 'User' } = batch;
+      return { ...batch, UserType, agenda: this.learningLink.agenda(BatchID, UserType) };
+    }),
+  );
 
   constructor() {
     super();
@@ -39,16 +51,12 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
     });
   }
 
-  protected goToClassroomtraining(): void {
-    void this._base._navigation.navigate(['classroomtraining']);
-  }
-
-  protected redirectToAgenda({ BatchID, UserType = 'User' }: TrainingBatch): void {
+  protected redirectToAgenda({ agenda, BatchID, UserType }: ShownBatch): void {
     const module = this.say('UPCOMINGTRAININGS');
     const about = `Redirect to Agenda BatchID ${BatchID} as Type${UserType}`;
     const log = this._base._loggingService;
     log.setEventlog(module, module, 'Redirect To Agenda', about, '', this.say('SUCCESS'));
-    void this.learningLink.openAgenda(BatchID, UserType);
+    void agenda.open();
   }
 
   protected dayOf({ SessionDate }: TrainingRow): { date: number; month: string } | undefined {

@@ -4,37 +4,34 @@ import { Device } from '#core/device/device';
 import { Helpers } from '#core/helpers';
 import { pageAddress } from '#core/page-address';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
-import { LearningLink } from '#data/learning-link';
+import { LearningLink, type LearningPlace } from '#data/learning-link';
 import { isEmbedded } from '../index/embedded';
 import type { RecentItem } from './recent-items';
 
-/** Opens what a list of the home page shows. */
+/** Where the items of the home page's lists lead. */
 @Service()
-export class RecentOpener {
+export class RecentPlaces {
   private readonly alertService = inject(AlertService);
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
   private readonly learningLink = inject(LearningLink);
 
-  open(item: RecentItem): void {
-    if (item.kind === 'course') void this.openCourse(item);
-    else if (item.kind === 'assessment') {
-      void this.learningLink.openAssessment(item.id, item.topicID);
-    } else void this.learningLink.openLearningPath(item.id, pathPage(item.pathType));
+  of({ id, kind, pathType, topicID }: RecentItem): LearningPlace {
+    if (kind === 'assessment') return this.learningLink.assessment(id, topicID);
+    if (kind === 'path') return this.learningLink.learningPath(id, pathPage(pathType));
+    const { address, open } = this.learningLink.course(id, topicID);
+    return { address, open: async () => (await this.isHere(id)) && open() };
   }
 
   /** A phone must have the course before its page can show it. */
-  private async openCourse({ id, topicID }: RecentItem): Promise<void> {
-    if (this.device.isPhone) {
-      Helpers.setLoading(true);
-      const answer = await this.deviceCourses.find(id);
-      Helpers.setLoading(false);
-      if (answer !== 'found') {
-        this.alertService.error(answer === 'failed' ? 'SOMETHING_WENT_WRONG' : 'NO_COURSE_ACCESS');
-        return;
-      }
-    }
-    await this.learningLink.openCourse(id, topicID);
+  private async isHere(courseID: number): Promise<boolean> {
+    if (!this.device.isPhone) return true;
+    Helpers.setLoading(true);
+    const answer = await this.deviceCourses.find(courseID);
+    Helpers.setLoading(false);
+    if (answer === 'found') return true;
+    this.alertService.error(answer === 'failed' ? 'SOMETHING_WENT_WRONG' : 'NO_COURSE_ACCESS');
+    return false;
   }
 }
 

@@ -1,0 +1,91 @@
+import { inject, Service } from '@angular/core';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { pageAddress } from '#core/page-address';
+import type { CourseRecord } from '#protocol/courses/paths';
+
+type Id = string | number;
+
+/** How somebody comes to a course, as far as its address doesn't tell. */
+export interface CourseWay {
+  /** False for a course that is only looked at, such as one of a search. */
+  readonly isAssigned?: boolean;
+  /** The learning path whose step it is. */
+  readonly fromPath?: Id;
+}
+
+/**
+ * What one page leaves for the next in plain keys of local storage; only this file writes them. All
+ * tabs share them, so they count only for the course that they were left for.
+ */
+@Service()
+export class WayHere {
+  private readonly storage = inject(EncryptedStorage);
+
+  /** To a module's first page: from there on the learner's own courses open, as no path's steps. */
+  begin(): void {
+    this.showOwn();
+    this.toPath(undefined);
+  }
+
+  /** The next pages show the learner's own courses again, not the single one of a search. */
+  showOwn(): void {
+    localStorage.setItem('AssingedCourse', 'true');
+  }
+
+  toCourse(courseID: Id, { fromPath, isAssigned = true }: CourseWay = {}): void {
+    localStorage.setItem('AssingedCourse', String(isAssigned));
+    if (isAssigned) localStorage.removeItem('unassingedCourse');
+    else localStorage.setItem('unassingedCourse', String(courseID));
+    this.toListed(courseID);
+    this.toPath(fromPath);
+  }
+
+  /** From the list that shows: it goes on holding what it holds. */
+  toListed(courseID: Id): void {
+    localStorage.setItem('coursedetailsID', String(courseID));
+    this.toPath(undefined);
+  }
+
+  /** To a learning path or one of its steps. */
+  toPath(pathID: Id | undefined): void {
+    if (pathID === undefined) localStorage.removeItem('launchedFromLP');
+    else localStorage.setItem('launchedFromLP', String(pathID));
+  }
+
+  /** The learning path that led to the course; "" for none. */
+  pathTo(courseID: Id): string {
+    const last = localStorage.getItem('coursedetailsID') ?? String(courseID);
+    return last === String(courseID) ? (localStorage.getItem('launchedFromLP') ?? '') : '';
+  }
+
+  /** The only course that lists show, since the learner looks at it without having it. */
+  get unassigned(): string | undefined {
+    if (localStorage.getItem('AssingedCourse') !== 'false') return undefined;
+    const known = localStorage.getItem('unassingedCourse') ?? '';
+    const [, parameter] = /\/details\/([^/]+)/.exec(pageAddress()) ?? [];
+    const shown = parameter && this.storage.idIn(decodeURIComponent(parameter));
+    return !shown || String(shown) === known ? known : undefined;
+  }
+
+  atTopic(topicID: Id): void {
+    localStorage.setItem('currenttopicId', String(topicID));
+  }
+
+  /** Before its courses are asked for anew. */
+  keepTopic(): void {
+    localStorage.setItem('currentToicId', localStorage.getItem('currenttopicId') ?? '');
+  }
+
+  /** Shows where an address names none. */
+  get lastTopic(): string {
+    return localStorage.getItem('currentToicId') ?? '';
+  }
+
+  /** Whoever came by the address alone came by no path. */
+  atCourse({ id, name }: Pick<CourseRecord, 'id' | 'name'>): void {
+    this.toPath(this.pathTo(id) || undefined);
+    localStorage.setItem('coursedetailsID', String(id));
+    localStorage.setItem('courseId', String(id));
+    localStorage.setItem('courseName', this.storage.encrypt(name));
+  }
+}
