@@ -25,7 +25,7 @@ export type ChoiceID = number | string;
 
 export interface Choice {
   readonly id: ChoiceID;
-  readonly text: string;
+  readonly text: string | null | undefined;
 }
 
 /** The room that the open list wants, and the width from which it doesn't fill the screen. */
@@ -87,7 +87,10 @@ export class ChoiceField<
     return Number(value) === 0 && !this.byID().has(String(value)) ? [] : [value];
   });
   protected readonly text = computed(() => {
-    const names = this.chosen().map((id) => this.byID().get(String(id))?.text ?? this.gone(id));
+    const names = this.chosen().map((id) => {
+      const choice = this.byID().get(String(id));
+      return choice ? choice.text : this.say('NO_LONGER_OFFERED', { id });
+    });
     return names.join(', ') || this.none() || this.say('CHOOSE');
   });
   protected readonly entries = computed(() => {
@@ -155,10 +158,6 @@ export class ChoiceField<
   private idOf(id: string): ChoiceID {
     if (id === '' && this.none()) return typeof this.value() === 'string' ? '' : 0;
     return this.chosen().find((one) => String(one) === id) ?? this.byID().get(id)?.id ?? id;
-  }
-
-  private gone(id: ChoiceID): string {
-    return this.say('NO_LONGER_OFFERED', { id });
   }
 
   /** Below the field, or above it where there is more room. */
