@@ -56,7 +56,7 @@ URL.createObjectURL = () => 'about:blank';
 URL.revokeObjectURL = () => undefined;
 
 // It has no room to scroll either.
-HTMLElement.prototype.scrollTo = () => undefined;
+HTMLElement.prototype.scrollTo = window.scrollTo = () => undefined;
 HTMLElement.prototype.checkVisibility = () => true;
 
 /** What the build copies into the client's assets. */
@@ -73,7 +73,7 @@ interface TestOptions {
   /** Where the build differs from the demo's. */
   readonly build?: Partial<Environment>;
   readonly world?: World;
-  /** Whether the server writes its replies as untidily as it may. */
+  /** Whether the server writes its replies as untidily as it may; it does unless told otherwise. */
   readonly rough?: boolean;
 }
 
@@ -99,7 +99,7 @@ export class TestClient {
     device = new BrowserDevice(),
     build = {},
     world = newWorld(),
-    rough = false,
+    rough = true,
   }: TestOptions = {}) {
     this.world = world;
     this.tenant = tenantOf(world, tenant);

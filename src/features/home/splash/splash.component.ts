@@ -15,6 +15,7 @@ import { BaseComponent } from '#core/base.component';
 import type { SplashRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
+import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 import { SplashService } from './splash.service';
 
 /** Milliseconds until a new page has come to rest: the second half of a double click isn't for it. */
@@ -25,7 +26,7 @@ const rest = 500;
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.css',
-  imports: [NzButtonModule, OpenDialog, TranslatePipe],
+  imports: [NzButtonModule, OpenDialog, SafeHtmlPipe, TranslatePipe],
 })
 export class SplashWidgetComponent extends BaseComponent {
   private readonly service = inject(SplashService);

@@ -3,8 +3,8 @@ import { rightsManagement } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
-async function openPage() {
-  const client = new TestClient({ user: 'admin' });
+async function openPage({ rough = true } = {}) {
+  const client = new TestClient({ user: 'admin', rough });
   await client.open('/admin/subpagelist/108/tenant/domainmodules');
   const find = (selector: string) => client.element().querySelector<HTMLElement>(selector);
   return {
@@ -38,7 +38,9 @@ async function openPage() {
 }
 
 it('gives a profile of another tenant rights on just the ticked entries', async () => {
-  const { client, choose, tick, message, sent, hasProfiles } = await openPage();
+  const { client, choose, tick, message, sent, hasProfiles } = await openPage({
+    rough: false, // numbers come back as they went
+  });
   const other = tenantOf(client.world, 'b2c');
   const menu = menuOf(other);
   menu.splice(0, Infinity, ...menu.filter(({ MenuStructureID: id }) => id !== 7 && id !== 700));

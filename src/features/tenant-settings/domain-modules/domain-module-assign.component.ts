@@ -6,7 +6,7 @@ import { NzSelectModule } from 'ng-zorro-antd/select';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { isExpected, type ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { DomainModules } from '#protocol/users/paths';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -77,7 +77,7 @@ export class DomainModuleAssignComponent extends BaseComponent {
       firstValueFrom(this.assignService.mapDomainModuleAssignment(modules)),
     );
     if (reply === undefined) return;
-    this.isDone.set(isExpected(reply, replies));
+    this.isDone.set(readReply(reply, replies).isExpected);
     if (await this.page.tellInDialog(reply, replies)) this.page.after(1000, () => this.beginAnew());
   }
 
