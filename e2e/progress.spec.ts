@@ -35,9 +35,9 @@ async function start(page: Page, place: Place): Promise<Running> {
   if (!page.url().includes('/details/')) await goTo(page, place);
   const button = page.getByRole('button', { name: /^(Start|Continue|Open) the course/ });
   const isPage = place === 'page';
-  const [shown] = isPage
-    ? [page, await button.click()]
-    : await Promise.all([page.waitForEvent('popup'), button.click()]);
+  const opened = isPage ? page : page.waitForEvent('popup');
+  await button.click();
+  const shown = await opened;
   const frame = shown.locator(isPage ? '#webURLHolder iframe' : '#courseHolder');
   const next = frame.contentFrame().getByRole('button', { name: 'Next' });
   return {

@@ -19,7 +19,7 @@ export async function alone<Result>(attempt: string, post: () => Promise<Result>
   const name = `progress of attempt ${attempt}`;
   // Missing on plain http, whatever the types say.
   const locks = navigator.locks as LockManager | undefined;
-  if (locks) return locks.request(name, post) as Promise<Result>;
+  if (locks) return locks.request(name, post);
   const mine = (lines.get(name) ?? Promise.resolve()).then(post, post);
   lines.set(
     name,
