@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -58,6 +59,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly deviceCourses = inject(DeviceCourses);
   protected readonly launcher = inject(CourseLauncher);
   private readonly learningLink = inject(LearningLink);
+  private readonly location = inject(Location);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
@@ -220,6 +222,8 @@ export class CourseDetailsComponent extends BaseComponent {
     else if (Number(step.id) !== this.courseID()) {
       this._base._breadCrumbService.removeLastItem();
       this.wayHere.toCourse(step.id, { fromPath: pathID });
+      // Whoever reloads or copies the page means the course that it shows.
+      this.location.replaceState(place?.address ?? '', '', this.location.getState());
       this.launchedFromLP.set(pathID);
       this.followed.set(step.id);
     }

@@ -15,6 +15,7 @@ import { BaseComponent } from '#core/base.component';
 import type { SplashRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
+import { Slider } from '#ui/slider/slider';
 import { SplashService } from './splash.service';
 
 /** Milliseconds until a new page has come to rest: the second half of a double click isn't for it. */
@@ -25,7 +26,7 @@ const rest = 500;
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.css',
-  imports: [NzButtonModule, OpenDialog, TranslatePipe],
+  imports: [NzButtonModule, OpenDialog, Slider, TranslatePipe],
 })
 export class SplashWidgetComponent extends BaseComponent {
   private readonly service = inject(SplashService);
@@ -37,7 +38,9 @@ export class SplashWidgetComponent extends BaseComponent {
 
   /** The pages that are still to answer. */
   protected readonly data = linkedSignal(() => this.pages());
-  protected readonly page = computed(() => this.data()[0]);
+  /** Which of them shows: they can be leafed through before any is answered. */
+  protected readonly place = linkedSignal({ source: this.data, computation: () => 0 });
+  protected readonly page = computed(() => this.data()[this.place()]);
   private restsAt = 0;
   protected readonly hasEnded = signal(false);
   /** A video that wants agreement must have been seen; any of them counts for all pages. */
@@ -60,7 +63,7 @@ export class SplashWidgetComponent extends BaseComponent {
         this._base._globalErrorHandler.logError(error, 'splash', 'splash.component', operation);
       },
     });
-    this.data.update(([, ...others]) => others);
+    this.data.update((pages) => pages.filter((one) => one !== page));
     if (this.page()) return;
     localStorage.setItem('SplashShowed', this._base._encryptedStorage.encrypt('YES'));
     this.dialog().nativeElement.close();
