@@ -18,7 +18,7 @@ function stored(client: TestClient) {
 }
 
 it('gives a signed-in test the session that a real sign-in leaves', async () => {
-  const client = new TestClient({ tenant: 'b2b' });
+  const client = new TestClient({ tenant: 'b2b', rough: false });
   await client.get(MultiTenancy).initMultiTenancy();
   const { apiSecretKey, DomainID } = client.get(ApiService);
   const body = { DomainID, UserCode: 'manager', Password: demoPassword, IsAdvancedLogin: false };

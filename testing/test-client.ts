@@ -51,12 +51,25 @@ HTMLDialogElement.prototype.close = function () {
   this.dispatchEvent(new Event('close'));
 };
 
+// It knows no popovers either.
+HTMLElement.prototype.togglePopover = function () {
+  const newState = this.toggleAttribute('data-open') ? 'open' : 'closed';
+  return this.dispatchEvent(Object.assign(new Event('beforetoggle'), { newState }));
+};
+HTMLElement.prototype.hidePopover = function () {
+  if ('open' in this.dataset) this.togglePopover();
+};
+document.addEventListener('click', ({ target }) => {
+  const id = (target as HTMLElement).getAttribute('popovertarget');
+  if (id) document.getElementById(id)?.togglePopover();
+});
+
 // Files have no addresses in it.
 URL.createObjectURL = () => 'about:blank';
 URL.revokeObjectURL = () => undefined;
 
 // It has no room to scroll either.
-HTMLElement.prototype.scrollTo = () => undefined;
+HTMLElement.prototype.scrollTo = window.scrollTo = () => undefined;
 HTMLElement.prototype.checkVisibility = () => true;
 
 /** What the build copies into the client's assets. */
@@ -73,7 +86,7 @@ interface TestOptions {
   /** Where the build differs from the demo's. */
   readonly build?: Partial<Environment>;
   readonly world?: World;
-  /** Whether the server writes its replies as untidily as it may. */
+  /** Whether the server writes its replies as untidily as it may; it does unless told otherwise. */
   readonly rough?: boolean;
 }
 
@@ -99,7 +112,7 @@ export class TestClient {
     device = new BrowserDevice(),
     build = {},
     world = newWorld(),
-    rough = false,
+    rough = true,
   }: TestOptions = {}) {
     this.world = world;
     this.tenant = tenantOf(world, tenant);
@@ -196,12 +209,19 @@ export class TestClient {
 
   /** Chooses an option by what it shows or stands for. */
   async choose(id: string, option: string): Promise<void> {
-    const select = this.element().querySelector<HTMLSelectElement>(`select#${id}`);
-    const options = [...(select?.options ?? [])];
-    const wanted = options.find(({ text, value }) => [text.trim(), value].includes(option));
-    if (!select || !wanted) throw new Error(`No "${option}" in ${id}`);
-    select.value = wanted.value;
-    for (const event of ['input', 'change']) select.dispatchEvent(new Event(event));
+    const field = this.element().querySelector<HTMLElement>(`#${id}`);
+    if (field instanceof HTMLSelectElement) {
+      const wanted = [...field.options].find(({ text, value }) =>
+        [text.trim(), value].includes(option),
+      );
+      if (!wanted) throw new Error(`No "${option}" in ${id}`);
+      field.value = wanted.value;
+      for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+    } else {
+      field?.click();
+      await this.settle();
+      this.find('input', option, `#${id}-choices label`).click();
+    }
     await this.settle();
   }
 

@@ -1,14 +1,13 @@
 import { DestroyRef, inject, Injector, type Signal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, type ObservableInput } from 'rxjs';
-import { replyText } from '#protocol/reply-text';
 import type { MenuRole } from '#protocol/tenants/paths';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
 import { load, type Loaded } from './load';
 import { pageSide } from './page-address';
-import { meaningOf, type PageLog, type ReplyTable } from './reply-table';
+import { type PageLog, readReply, type Replies } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
 export interface PageOptions {
@@ -43,9 +42,9 @@ export interface PageVisit {
     empty: NoInfer<Value>,
   ): Loaded<Value>;
   /** Tells the user what the server said, and the page whether that was a success. */
-  tell(reply: unknown, replies: ReplyTable): boolean;
+  tell(reply: unknown, replies: Replies): boolean;
   /** Tells it in the dialog, and goes on when the user has closed that. */
-  tellInDialog(reply: unknown, replies: ReplyTable): Promise<boolean>;
+  tellInDialog(reply: unknown, replies: Replies): Promise<boolean>;
   /** Writes an entry of the event log. */
   log(entry: PageLog): void;
   /** Writes a failure that the user needn't hear of. */
@@ -98,22 +97,16 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     load: (operation, request, empty) =>
       load([entry.module, entry.section, operation], request, empty, injector),
     tell(reply, replies) {
-      const word = replyText(reply);
-      const {
-        type,
-        text = word || 'SOMETHING_WENT_WRONG',
-        keep,
-        log,
-        next,
-      } = meaningOf(word, replies);
+      const { word, meaning } = readReply(reply, replies);
+      const { type, text = word || 'SOMETHING_WENT_WRONG', keep, log, next } = meaning;
       base._alertService[type](text, keep);
       if (log) page.log(log);
       if (next) void base._navigation.navigate(next);
       return type === 'success';
     },
     async tellInDialog(reply, replies) {
-      const word = replyText(reply);
-      const { type, text = word } = meaningOf(word, replies);
+      const { word, meaning } = readReply(reply, replies);
+      const { type, text = word } = meaning;
       await base._modalService[type === 'success' ? 'success' : 'error'](text);
       return type === 'success';
     },

@@ -23,19 +23,60 @@ export interface ReplyMeaning {
   readonly next?: readonly string[];
 }
 
-/** What a server's words mean; "*" stands for all others. */
+/**
+ * What a server's words mean, in any case. "*linked*" stands for all texts that contain the word,
+ * "*" for all others.
+ */
 export type ReplyTable = Readonly<Record<string, ReplyMeaning>>;
+
+/** For replies that hold the word in a place of their own. */
+export interface PlacedReplies {
+  readonly words: ReplyTable;
+  /** The field that holds it, such as `response`. */
+  readonly field?: string;
+  /** Whether any row of the reply may hold it, and not only the first one. */
+  readonly isInAnyRow?: boolean;
+}
+
+export type Replies = ReplyTable | PlacedReplies;
+
+export interface ReadReply {
+  /** The server's own word. */
+  readonly word: string;
+  readonly meaning: ReplyMeaning;
+  /** Whether the table says anything about it. */
+  readonly isExpected: boolean;
+}
 
 const unexpected: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG' };
 
-/** The row of exactly this word, else of the same word in another case, else "*". */
-export function meaningOf(text: string, replies: ReplyTable): ReplyMeaning {
-  const word = text.trim();
-  const same = Object.keys(replies).find((key) => key.toUpperCase() === word.toUpperCase());
-  return replies[word] ?? replies[same ?? '*'] ?? unexpected;
+/** What a reply says, and what that means. A whole word goes before a part of it. */
+export function readReply(reply: unknown, replies: Replies): ReadReply {
+  const { words, field, isInAnyRow } = isPlaced(replies) ? replies : { words: replies };
+  const rows: readonly unknown[] = Array.isArray(reply) && isInAnyRow ? reply : [reply];
+  const texts = rows.map((row) => replyText(row, field).trim());
+  for (const word of texts) {
+    const meaning = meaningOf(word, words);
+    if (meaning) return { word, meaning, isExpected: true };
+  }
+  const meaning = words['*'] ?? unexpected;
+  return { word: texts[0] ?? '', meaning, isExpected: meaning !== unexpected };
 }
 
-/** Whether the table says anything about this reply. */
-export function isExpected(reply: unknown, replies: ReplyTable): boolean {
-  return meaningOf(replyText(reply), replies) !== unexpected;
+function isPlaced(replies: Replies): replies is PlacedReplies {
+  return 'words' in replies && !('type' in replies.words);
+}
+
+function meaningOf(word: string, table: ReplyTable): ReplyMeaning | undefined {
+  const said = word.toUpperCase();
+  const isPart = (key: string) => {
+    const [, part] = /^\*(.+)\*$/.exec(key) ?? [];
+    return part !== undefined && said.includes(part.toUpperCase());
+  };
+  const keys = Object.keys(table);
+  const key =
+    keys.find((one) => one === word) ??
+    keys.find((one) => one.toUpperCase() === said) ??
+    keys.find(isPart);
+  return key === undefined ? undefined : table[key];
 }

@@ -53,6 +53,7 @@ it('opens the older administration with a token that counts once', async () => {
 
 it('is at home on the first module’s page, however many words lead there', async () => {
   const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
   const modules = [{ Name: 'Learningpath', path: '/learningpath/list' }, { path: '/index' }];
   client.get(EncryptedStorage).set(enAppSession.userModule, JSON.stringify(modules));
   expect(await client.get(UserSession).homePath()).toEqual(['b2b', 'learningpath', 'list']);

@@ -45,6 +45,11 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly land?: () => unknown;
 }
 
+/** Only a zero says no; nothing says nothing. */
+function isNo(answer: number | string): boolean {
+  return String(answer) === '0';
+}
+
 /** Whether a complete session stands, and the only ways in, home and out. */
 @Service()
 export class UserSession {
@@ -80,8 +85,8 @@ export class UserSession {
     // Without an answer the session goes on; the next page asks again.
     const validity = await firstValueFrom(reply).catch(() => null);
     if (!validity || !this.appSessionObject.isSignedIn()) return;
-    const isClosed = validity.IsActiveUser === 0;
-    if (!isClosed && validity.IsValidDevice !== 0) return;
+    const isClosed = isNo(validity.IsActiveUser);
+    if (!isClosed && !isNo(validity.IsValidDevice)) return;
     await this.modalService.error(isClosed ? 'ACCOUNT_CLOSED' : 'DEVICE_SIGNED_OUT');
     this.events.publish('logoutDevice');
   }

@@ -2,6 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { demoNews } from '#demo-server/subjects/home/demo-news';
 import type { Call, Subject } from '#demo-server/world';
 import { notification, type NotificationRow } from '#protocol/home/paths';
+import { numberOf } from '#protocol/number-of';
 import { walkthrough } from '#protocol/home/walkthrough';
 
 /** By user id. */
@@ -17,9 +18,9 @@ function newsOf({ tenant, account }: Call): NotificationRow[] {
 /** Puts `change` in place of the row that the body names; null takes the row away. */
 function changeNews(change: (row: NotificationRow) => NotificationRow | null) {
   return (call: Call) => {
-    const { NotificationID } = call.body as NotificationRow;
+    const id = numberOf((call.body as NotificationRow).NotificationID);
     const rows = newsOf(call)
-      .map((row) => (row.NotificationID === NotificationID ? change(row) : row))
+      .map((row) => (row.NotificationID === id ? change(row) : row))
       .filter((row) => row !== null);
     if (call.account) allNewsOf(call.tenant).set(call.account.person.id, rows);
     return 'SUCCESS';

@@ -3,6 +3,7 @@ import { outsideOf } from '#demo-server/outside/memory';
 import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import { fieldRows, ownerOf, userFields } from '#demo-server/subjects/sign-in/user-fields';
+import { numberOf } from '#protocol/number-of';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { Communication, type EventTrigger } from '#protocol/communication/paths';
 import { decryptWithKey, encryptWithKey, payloadKey } from '#protocol/signing/encryption';
@@ -136,7 +137,8 @@ function findUser({ tenant, body }: Call): FoundUser[] {
 function managePassword(call: Call): string | number {
   const request = call.body as ManagePasswordRequest;
   const { userCurrentPasswordValue: current, userFieldValue: fresh } = request;
-  const account = call.tenant.accounts.find(({ person }) => person.id === request.ref_User_ID);
+  const id = numberOf(request.ref_User_ID);
+  const account = call.tenant.accounts.find(({ person }) => person.id === id);
   const isOwn = account === call.account;
   if (!account || (isOwn ? current !== account.password : !mayChange(call, account))) return 1;
   if (!fresh || fresh !== request.userConfirmValue) return 'PASSWORDMISMATCH';
@@ -155,7 +157,7 @@ export function welcomeLink({ settings }: Tenant, { person }: Account, home: str
 /** Mails whom the event concerns. */
 function triggerEvent({ tenant, world, origin, body }: Call): string {
   const { Event_Identifier, TriggerFor_User } = body as EventTrigger;
-  const account = tenant.accounts.find(({ person }) => person.id === TriggerFor_User);
+  const account = tenant.accounts.find(({ person }) => person.id === numberOf(TriggerFor_User));
   if (account && Event_Identifier === 'EVT_USER_FORGOT_PASSWORD') {
     const text = `<a href="${welcomeLink(tenant, account, origin)}">Choose a new password</a>`;
     world.outbox.push({ kind: 'mail', to: account.person.Email, subject: 'Password', body: text });

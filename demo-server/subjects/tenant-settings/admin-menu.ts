@@ -1,3 +1,4 @@
+import { exact } from '#demo-server/manners';
 import { type MenuEntry, page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import {
   changeRoles,
@@ -128,7 +129,9 @@ export const adminMenu: Subject = {
   pages,
   administrators: {
     [`GET ${common.adminModule}`]: (call) => menuRows(call),
-    [`GET ${rightsManagement.MenuStructure}`]: onPages('view', pages, (call) => menuTree(call)),
+    [`GET ${rightsManagement.MenuStructure}`]: onPages('view', pages, (call) =>
+      exact(menuTree(call)),
+    ),
     [`POST ${rightsManagement.MenuStructureOperation}`]: onPages('edit', pages, saveEntry),
     [`POST ${rightsManagement.ManageMenuStructure}`]: onPages('delete', pages, deleteEntry),
   },

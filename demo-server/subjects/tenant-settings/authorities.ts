@@ -1,3 +1,4 @@
+import { exact } from '#demo-server/manners';
 import { menuTree, pathTo } from '#demo-server/subjects/tenant-settings/admin-menu';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import {
@@ -9,6 +10,7 @@ import {
 import { hostOf } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import { Communication } from '#protocol/communication/paths';
+import { numberOf } from '#protocol/number-of';
 import type { DomainRow, MenuRole } from '#protocol/tenants/paths';
 import {
   type AuthorityRecord,
@@ -56,7 +58,8 @@ function accessRows(row: MasterAccessRow): MasterAccessRow[] {
 }
 
 function saveProfile({ tenant, body }: Call): string {
-  const sent = body as AuthorityRecord;
+  const record = body as AuthorityRecord;
+  const sent = { ...record, authorityID: numberOf(record.authorityID) };
   const authorities = authoritiesOf(tenant);
   const name = sent.authorityName.trim().toLowerCase();
   const isTaken = authorities.some(
@@ -77,8 +80,9 @@ function saveProfile({ tenant, body }: Call): string {
 
 /** Gives a profile of any tenant these rights; what its menu lacks comes with its folders. */
 function assignModules({ world, tenant, body }: Call): string {
-  const { domainID, authorityID, menuStructure } = body as DomainModules;
-  const target = world.tenants.find((one) => one.domainID === domainID);
+  const { menuStructure, ...ids } = body as DomainModules;
+  const authorityID = numberOf(ids.authorityID);
+  const target = world.tenants.find(({ domainID }) => domainID === numberOf(ids.domainID));
   if (!target || !authoritiesOf(target).some((profile) => profile.authorityID === authorityID)) {
     return 'AUTHORITYNOTFOUND';
   }
@@ -123,7 +127,7 @@ export const authorities: Subject = {
     [`GET ${AuthorityManagement.HierarchicalMenu}`]: onPages(
       'view',
       [...pages, ...modulePages],
-      (call) => menuTree(call),
+      (call) => exact(menuTree(call)),
     ),
     [`POST ${AuthorityManagement.AuthorityList}`]: onPages('edit', pages, saveProfile),
     [`POST ${DomainModuleAssignment}`]: onPages('edit', modulePages, assignModules),

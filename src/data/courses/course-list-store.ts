@@ -4,6 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { pageAddress } from '#core/page-address';
 import type { CourseRecord, CourseTopicList } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { WayHere } from '../way-here';
 import { DeviceCourses } from './on-phone/device-courses';
@@ -18,9 +19,6 @@ const addresses = [
   'pre_assessmentLaunchURL',
   'post_assessmentLaunchURL',
 ] as const;
-
-/** Ids come as numbers or as their digits. */
-const numberOf = (id: number | string) => Number(id);
 
 /** Topics and courses, loaded once for all pages that show them. */
 @Service()

@@ -1,3 +1,5 @@
+import { numberOf } from '#protocol/number-of';
+
 /** A field that the tenant's forms ask for, as its administrator configured it. */
 export interface UserFieldConfigRow {
   readonly UserMasterAndFieldName: string;
@@ -105,11 +107,11 @@ export const RegistrationFormUtil = {
       id: row.Ref_UserMaster_Or_Field_ID,
       isRequired: row.IsCompulsory,
       visible: row.VisibleAfterBtnClick,
-      minLength: row.MinLength,
-      maxLength: row.MaxLength,
+      minLength: numberOf(row.MinLength),
+      maxLength: numberOf(row.MaxLength),
       regex: row.Allow_Special_Characters ? row.SpecialCharacters : undefined,
       isNumeric: row.Allow_Numeric,
-      cutomizeData: row.TextboxRows,
+      cutomizeData: numberOf(row.TextboxRows),
       parentID: row.ParentUserFieldCode ?? '',
     }));
   },

@@ -7,6 +7,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { type BreadcrumbEntry, BreadcrumbService } from '#core/breadcrumb.service';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
+import { wayBack } from '#core/kept';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { UserSession } from '#core/user-session';
@@ -104,7 +105,7 @@ export class BreadcrumbsComponent {
     }
     if (isDirect) this.trail.clearAll();
     else this.trail.keepFirst(keptEntries);
-    await this.router.navigate(['/', ...target]);
+    await this.router.navigate(['/', ...target], { info: wayBack });
     if (!isDirect) this.trail.changeBreadCrumb(`/${target.join('/')}`);
   }
 

@@ -1,7 +1,8 @@
 import { Component, input, model, output, viewChild } from '@angular/core';
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
 import { readableDay, typedDay } from '#protocol/dates';
-import { DayInput, dayOrder, isLeft } from './day-input';
+import { isLeft } from '../form-row/is-left';
+import { DayInput, dayOrder } from './day-input';
 
 /** A day of a form, as text such as "2026-03-09"; "" for none. */
 @Component({

@@ -16,11 +16,6 @@ import { enAppSession } from '#protocol/session-keys';
 /** The order of the user whose pages these are. */
 export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFormatID);
 
-/** Whether the focus leaves the element that listens, not only one of several controls in it. */
-export function isLeft({ currentTarget, relatedTarget }: FocusEvent): boolean {
-  return !(currentTarget as Element).contains(relatedTarget as Element | null);
-}
-
 /**
  * A day as typed, in the user's order, or chosen from the browser's own calendar, which lies unseen
  * over the sign: it opens above dialogs, and on phones it is the one that people know.

@@ -10,7 +10,8 @@ import {
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { readableDay, typedDay } from '#protocol/dates';
-import { DayInput, dayOrder, isLeft } from './day-input';
+import { isLeft } from '../form-row/is-left';
+import { DayInput, dayOrder } from './day-input';
 
 /** Two days or two numbers, as texts; "" for an open end. */
 export interface Ends {

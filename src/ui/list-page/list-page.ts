@@ -1,62 +1,65 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  contentChild,
+  effect,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+  type TemplateRef,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Device } from '#core/device/device';
+import { kept } from '#core/kept';
 import type { PageVisit } from '#core/open-page';
-import { isExpected, type ReplyTable } from '#core/reply-table';
+import { readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
-import { AdminGrid } from '../admin-grid/admin-grid';
+import { AdminGrid, type RowCommand } from '../admin-grid/admin-grid';
 import {
   cellText,
+  firstLook,
   type GridColumn,
-  type LoadedRows,
   hasText,
+  type LoadedRows,
   type Order,
+  pageSizes,
   sortRows,
 } from '../admin-grid/grid-rows';
+import { FormHost } from '../edit-form/form-host';
+import { type MessageLine, MessageLines } from '../message-lines/message-lines';
+import { listSheet } from '../sheets/list-sheet';
 import { saveFile, writeWorkbook } from '../sheets/sheets';
+import type { ListAction, ListActions } from './list-actions';
 
-/** What can be done to the ticked rows; the server knows each action by its flag. */
-export interface ListActions<Flag extends string = string> {
-  /** The operation's name in the logs. */
-  readonly name: string;
-  readonly offered: readonly ListAction<Flag>[];
-  /** Shown when nothing is ticked; without it nothing is offered then. */
-  readonly whenNone?: string;
-  /** Why it isn't sent for so many rows. */
-  readonly refusal?: (count: number) => string | undefined;
-  send(keys: readonly string[], flag: Flag, reason: string): Observable<unknown>;
-  /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
-  replies(count: number): ReplyTable;
-  /** Whether the rows are the same afterwards. */
-  readonly leavesRows?: boolean;
-}
+/** Names that a question tells before it only counts the others. */
+const mostNames = 10;
 
-export interface ListAction<Flag extends string = string> {
-  readonly flag: Flag;
-  /** "edit" unless given. */
-  readonly right?: 'edit' | 'delete';
-  /** Asked before anything happens; it may tell the ticked rows' `names`. */
-  readonly question?: string;
-  /** The label of a reason that goes with the request. */
-  readonly reason?: string;
-}
-
-/** A page with one list: its title, what leads to a new entry, and what is done to ticked rows. */
+/**
+ * A page with one list: its title, what leads to a new entry, and what is done to its rows. A
+ * template `#form` inside edits a row, or nothing for a new one, in the list's place.
+ */
 @Component({
   selector: 'app-list-page',
   templateUrl: './list-page.html',
-  imports: [AdminGrid, NzButtonModule, NzIconModule, TranslatePipe],
+  imports: [AdminGrid, MessageLines, NgTemplateOutlet, NzButtonModule, NzIconModule, TranslatePipe],
+  providers: [{ provide: FormHost, useExisting: ListPage }],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
-export class ListPage<Row extends object> {
+export class ListPage<Row extends object> implements FormHost {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly say = injectSay();
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
 
@@ -64,86 +67,142 @@ export class ListPage<Row extends object> {
   readonly title = input.required<string>();
   readonly about = input('');
   readonly rows = input.required<LoadedRows<Row>>();
-  readonly rowKey = input.required<keyof Row & string>();
+  /** The field that identifies a row; without it nothing can be ticked. */
+  readonly rowKey = input<keyof Row & string>();
   readonly columns = input.required<readonly GridColumn<Row>[]>();
   readonly sortedBy = input<Order>();
+  readonly sizes = input(pageSizes);
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
-  readonly actions = input<ListActions>();
-  /** The field that orders the workbook. */
-  readonly exportedBy = input.required<keyof Row & string>();
+  readonly actions = input<ListActions<Row>>();
+  /** What the page itself does to a single row. */
+  readonly commands = input<readonly RowCommand<Row>[]>([]);
+  /** The field that orders the workbook; the row's key unless given. */
+  readonly exportedBy = input<keyof Row & string>();
   /** What leads to a new entry; nothing unless given. */
   readonly add = input('');
   readonly added = output();
   readonly opened = output<Row>();
 
+  protected readonly look = kept('list', firstLook);
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly lines = signal<readonly MessageLine[]>([]);
+  protected readonly formTemplate = contentChild<TemplateRef<unknown>>('form');
+  /** The row in the form; undefined while the list shows. */
+  protected readonly form = signal<{ readonly row?: Row } | undefined>(undefined);
 
-  protected readonly offered = computed(() =>
+  private readonly permitted = computed(() =>
     (this.actions()?.offered ?? []).filter(({ right = 'edit' }) => this.page().can(right)),
   );
-
-  private readonly chosen = computed(() =>
-    this.rows()
-      .value()
-      .filter((row) => this.ticked().has(String(row[this.rowKey()]))),
-  );
-  private readonly names = computed(() => {
-    const [first] = this.columns();
-    return this.chosen()
-      .map((row) => (first ? cellText(row, first, this.dayOrder) : ''))
-      .join(', ');
+  protected readonly offered = computed(() => this.permitted().filter(({ icon }) => !icon));
+  protected readonly allCommands = computed(() => [
+    ...this.commands(),
+    ...this.permitted().flatMap((action): RowCommand<Row>[] => {
+      const { flag, text: title = flag, icon, right } = action;
+      return icon ? [{ title, icon, right, act: (row) => this.ask(action, [row]) }] : [];
+    }),
+  ]);
+  protected readonly chosen = computed(() => {
+    const key = this.rowKey();
+    const rows = this.rows().value();
+    return key ? rows.filter((row) => this.ticked().has(String(row[key]))) : [];
   });
 
-  protected async ask(action: ListAction): Promise<void> {
-    const { whenNone, refusal } = this.actions() ?? {};
-    const count = this.ticked().size;
-    const reason = count ? refusal?.(count) : whenNone;
-    if (reason) this.alertService.error(reason, true);
-    else if (!action.question) await this.act(action);
-    else {
-      await this.dialogs.confirm(action.question, {
-        params: { names: this.names() },
-        button: action.flag,
-        isDanger: action.right === 'delete',
-        reason: action.reason,
-        act: (text) => this.act(action, text),
-      });
-    }
+  constructor() {
+    const device = inject(Device);
+    effect((leave) => {
+      if (this.form()) leave(device.onBack(1500, () => this.leave())); // before the page's own way back
+    });
   }
 
-  /** Whether the server has answered. */
-  private act({ flag, question }: ListAction, reason = ''): Promise<boolean | undefined> {
+  protected open(row?: Row): void {
+    if (this.formTemplate()) {
+      this.alertService.clear();
+      const { scrollY } = window;
+      const opener = document.activeElement;
+      this.comeBack = () => {
+        window.scrollTo({ top: scrollY });
+        if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+      };
+      this.form.set({ row });
+      window.scrollTo({ top: 0 });
+    } else if (row) this.opened.emit(row);
+    else this.added.emit();
+  }
+
+  private comeBack = (): void => undefined;
+
+  leave(): void {
+    this.form.set(undefined);
+    afterNextRender(this.comeBack, { injector: this.injector });
+  }
+
+  async save(name: string, request: ObservableInput<unknown>, replies: Replies): Promise<void> {
+    await this.page().run(name, async () => {
+      const reply = await firstValueFrom(from(request));
+      if (!this.page().tell(reply, replies)) return;
+      this.leave();
+      this.rows().reload();
+    });
+  }
+
+  protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
+    const { whenNone, refusal } = this.actions() ?? {};
+    const reason = rows.length ? refusal?.(rows) : whenNone;
+    let lines: readonly MessageLine[] = [];
+    const act = async (text = '') => {
+      const found = await this.act(action, rows, text);
+      lines = found ?? [];
+      return Boolean(found);
+    };
+    this.lines.set([]);
+    if (reason) this.alertService.error(reason, true);
+    else if (!action.question) await act();
+    else {
+      await this.dialogs.confirm(action.question, {
+        params: { names: this.names(rows), count: rows.length },
+        button: action.text ?? action.flag,
+        isDanger: action.right === 'delete',
+        reason: action.reason,
+        act,
+      });
+    }
+    this.lines.set(lines);
+  }
+
+  /** What became of the rows, once the server has answered. */
+  private act({ flag, question }: ListAction, rows: readonly Row[], reason: string) {
     const actions = this.actions();
-    const keys = [...this.ticked()];
     const send = async () => {
-      if (!actions) return false;
-      const reply = await firstValueFrom(actions.send(keys, flag, reason));
-      const replies = actions.replies(keys.length);
-      if (isExpected(reply, replies)) this.ticked.set(new Set());
+      if (!actions) return [];
+      const reply = await firstValueFrom(from(actions.send(rows, flag, reason)));
+      const replies = actions.replies?.(rows.length);
+      if (!replies || readReply(reply, replies).isExpected) this.ticked.set(new Set());
       if (!actions.leavesRows) this.rows().reload();
-      this.page().tell(reply, replies);
-      return true;
+      if (replies) this.page().tell(reply, replies);
+      return actions.lines?.(reply, rows) ?? [];
     };
     return this.page().run(actions?.name ?? '', send, { quiet: Boolean(question) });
+  }
+
+  private names(rows: readonly Row[]): string {
+    const column = this.columns().find(hasText);
+    const names = rows
+      .slice(0, mostNames)
+      .map((row) => `“${column ? cellText(row, column, this.dayOrder) : ''}”`);
+    const others = rows.length - names.length;
+    return [...names, ...(others ? [this.say('AND_MORE', { count: others })] : [])].join(', ');
   }
 
   /** The ticked rows, or all. */
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();
-      const columns = this.columns().filter(hasText);
       const title = this.say(this.title());
-      const data = [
-        columns.map(({ name, title = '' }) => ({
-          value: name ?? this.say(title),
-          fontWeight: 'bold' as const,
-        })),
-        ...sortRows(chosen, this.columns(), { field: this.exportedBy() }).map((row) =>
-          columns.map((column) => ({ value: cellText(row, column, this.dayOrder) })),
-        ),
-      ];
-      saveFile(`${title}.xlsx`, await writeWorkbook([{ sheet: title, data }]));
+      const field = this.exportedBy() ?? this.rowKey();
+      const rows = field ? sortRows(chosen, this.columns(), { field }) : chosen;
+      const sheet = listSheet(title, rows, this.columns(), this.say, this.dayOrder);
+      saveFile(`${title}.xlsx`, await writeWorkbook([sheet]));
       this.ticked.set(new Set());
     });
   }

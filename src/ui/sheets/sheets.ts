@@ -6,9 +6,16 @@ export interface Sheet {
   readonly columns?: { width: number }[];
 }
 
-export async function writeWorkbook(sheets: Sheet[]): Promise<Blob> {
+export async function writeWorkbook(sheets: readonly Sheet[]): Promise<Blob> {
   const { default: write } = await import('write-excel-file/browser');
-  return write(sheets, { fontFamily: 'Calibri', fontSize: 11 }).toBlob();
+  const named = sheets.map((sheet, i) => ({ ...sheet, sheet: sheetName(sheet.sheet, i) }));
+  return write(named, { fontFamily: 'Calibri', fontSize: 11 }).toBlob();
+}
+
+/** A workbook whose sheet has any other name doesn't open. */
+function sheetName(name: string, place: number): string {
+  const allowed = name.replace(/[[\]:*?/\\]/g, ' ').slice(0, 31);
+  return allowed.replace(/^[\s']+|[\s']+$/g, '') || `Sheet ${place + 1}`;
 }
 
 /** Hands the user a file to keep. */

@@ -1,5 +1,6 @@
 import { environment } from '#protocol/environment';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { Edition } from '../../edition';
 
@@ -46,10 +47,11 @@ export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPl
   }
   if (/\.pdf$/i.test(fileName(address))) return { opens: 'document', address, reports };
   const usesPage = around.isPhone || around.edition !== 'business' || environment.isDevelopmentHost;
+  const hasOwnWindow = numberOf(course.isLaunchInNewWindow) === 1;
   // A package in a window must outlive this page, so it can't have its run-time here.
-  const isApart = isPackage(course) && course.isLaunchInNewWindow;
+  const isApart = isPackage(course) && hasOwnWindow;
   if (usesPage || isMedia(course) || isApart) return { opens: 'page', address, reports };
-  return { opens: course.isLaunchInNewWindow ? 'window' : 'frame', address, reports };
+  return { opens: hasOwnWindow ? 'window' : 'frame', address, reports };
 }
 
 /** Packages report by themselves, and so does the page that plays audio and video in browsers. */

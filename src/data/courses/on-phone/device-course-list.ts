@@ -1,5 +1,6 @@
 import type { Visitor } from '#core/visitor';
 import type { CourseListFile, CourseTopicList, DeviceCourseRecord } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
 
 /** What marks the rows of one learner. */
 export interface Owner {
@@ -39,7 +40,8 @@ export function mergeCourses(
 ): CourseListFile {
   const isOwn = ({ Ref_UserId }: DeviceCourseRecord) => Number(Ref_UserId) === owner.Ref_UserId;
   const known = Map.groupBy(list.courses.filter(isOwn), ({ id }) => id);
-  for (const [id, news] of Map.groupBy(reply.courses, (course) => course.id)) {
+  const courses = reply.courses.map((course) => ({ ...course, id: numberOf(course.id) }));
+  for (const [id, news] of Map.groupBy(courses, (course) => course.id)) {
     const rows = known.get(id) ?? [];
     const [before] = rows;
     const isToldOnce = news.length === 1 && rows.length > 1;

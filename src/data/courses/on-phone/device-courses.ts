@@ -4,6 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
 import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
 import { ownRows } from './device-course-list';
 import { type Edition, TenantEdition } from '../../edition';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
@@ -43,8 +44,9 @@ export class DeviceCourses {
   }
 
   /** Whether the learner has the course; asks the server only when the phone doesn't know it. */
-  async find(courseID: number): Promise<'found' | 'not found' | 'failed'> {
-    const has = ({ courses }: CourseListFile) => courses.some(({ id }) => id === courseID);
+  async find(courseID: number | string): Promise<'found' | 'not found' | 'failed'> {
+    const wanted = numberOf(courseID);
+    const has = ({ courses }: CourseListFile) => courses.some(({ id }) => id === wanted);
     if (has(await this.stored())) return 'found';
     try {
       return has(this.own(await this.offline.getfirttimeElearnData())) ? 'found' : 'not found';
@@ -75,7 +77,7 @@ export class DeviceCourses {
     await table.change({ topics: [], courses: [] }, ({ courses, topics }) => ({
       topics,
       courses: courses.map((course) => {
-        const isIt = course.id === courseID && course.topicId === topicID;
+        const isIt = course.id === courseID && numberOf(course.topicId) === topicID;
         return isIt && Number(course.Ref_UserId) === learner
           ? { ...course, updatedPersentage: true }
           : course;

@@ -1,6 +1,6 @@
 import { DeviceError } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
-import type { CourseListFile } from '#protocol/courses/paths';
+import type { CourseListFile, ScormTableRow } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -47,10 +47,9 @@ it('keeps attempts that wait when it fetches the others', async () => {
   client.get(EventBus).publish('signIn');
   await client.settle();
   expect(localStorage.getItem('AssingedCourse')).toBe('true');
-  expect(table(phone, 'scormTable.json')).toMatchObject([
-    { courseID: 103 },
-    { SuspendData: 'page 7' },
-  ]);
+  const rows = table(phone, 'scormTable.json') as ScormTableRow[];
+  expect(rows.map(({ courseID }) => Number(courseID))).toEqual([103, 101]);
+  expect(rows[1]).toMatchObject({ SuspendData: 'page 7' });
 });
 
 it('erases nothing that the server doesn’t have yet', async () => {

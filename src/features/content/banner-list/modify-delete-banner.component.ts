@@ -1,20 +1,14 @@
-import {
-  Component,
-  type ElementRef,
-  inject,
-  signal,
-  type TemplateRef,
-  viewChild,
-} from '@angular/core';
+import { Component, inject, signal, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { BannerFlag, BannerRow } from '#protocol/content/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { type ListActions, ListPage } from '#ui/list-page/list-page';
+import { DocumentDialog } from '#ui/document-dialog/document-dialog';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
 import { bannerReplies } from './banner-replies';
 import { ModifyDeleteBannerService } from './modify-delete-banner.service';
 
@@ -22,13 +16,12 @@ import { ModifyDeleteBannerService } from './modify-delete-banner.service';
 @Component({
   selector: 'app-admin-modifydeletebanner',
   templateUrl: './modify-delete-banner.component.html',
-  imports: [ListPage, NzButtonModule, TranslatePipe],
+  imports: [DocumentDialog, ListPage, TranslatePipe],
 })
 export class ModifyDeleteBannerComponent extends BaseComponent {
   private readonly bannerService = inject(ModifyDeleteBannerService);
   private readonly say = injectSay();
   private readonly picture = viewChild<TemplateRef<unknown>>('picture');
-  private readonly popup = viewChild.required<ElementRef<HTMLDialogElement>>('popup');
 
   protected readonly page = openPage('modifydeletebanner', {
     component: 'modifydeletebanner.component',
@@ -45,19 +38,22 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
     { field: 'bannerFilePath', title: 'BANNER_PICTURE', template: this.picture },
     { field: 'bannerStatus', title: 'STATUS' },
   ];
-  protected readonly actions: ListActions<BannerFlag> = {
+  protected readonly actions: ListActions<BannerRow, BannerFlag> = {
     name: 'setActiveDeleteBanner',
     offered: [
       { flag: 'ACTIVATE' },
       { flag: 'DEACTIVATE' },
       { flag: 'DELETE', right: 'delete', question: 'DELETE_BANNERS' },
     ],
-    refusal: (count) => this.refusal(count),
-    send: (ids, flag) =>
-      this.bannerService.modifyStatusDeleteBanner(ids, this.page.visitor.domainID, flag),
+    refusal: ({ length }) => this.refusal(length),
+    send: (banners, flag) => {
+      const ids = banners.map(({ refBannerID }) => refBannerID);
+      return this.bannerService.modifyStatusDeleteBanner(ids, this.page.visitor.domainID, flag);
+    },
     replies: () => bannerReplies,
   };
-  protected readonly shown = signal('');
+  /** The banner whose picture lies over the page. */
+  protected readonly shown = signal<BannerRow | undefined>(undefined);
 
   /** No action may reach more banners than may be active; without that number there is none. */
   private refusal(count: number): string | undefined {
@@ -74,11 +70,6 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
 
   protected address({ bannerFilePath }: BannerRow): string {
     return tenantFile(this.page.visitor.domainUrl, bannerFilePath);
-  }
-
-  protected showAttachment(banner: BannerRow): void {
-    this.shown.set(this.address(banner));
-    this.popup().nativeElement.showModal();
   }
 }
 

@@ -13,7 +13,7 @@ export class ModifyDeleteBannerService extends BaseService {
   }
 
   /** A list that begins with a message. */
-  modifyStatusDeleteBanner(ids: readonly (string | number)[], domainID: number, Flag: BannerFlag) {
+  modifyStatusDeleteBanner(ids: readonly number[], domainID: number, Flag: BannerFlag) {
     const query = { bannerID: ids.join(), Ref_Domain_ID: domainID, Flag };
     return this.api.post(queryText(bannerModule.modifyBanner, query), '');
   }

@@ -87,7 +87,7 @@ it('opens from its address alone, whatever led to another course in another tab'
 it('puts a course on the phone when the learner enrols', async () => {
   const device = new TestPhone();
   const stored = { SplashShowed: 'x', AssingedCourse: 'false', unassingedCourse: '111' };
-  const client = new TestClient({ user: 'learner', device, stored });
+  const client = new TestClient({ user: 'learner', device, stored, rough: false }); // it says "NO"
   await client.open(details(client, 2, 111));
 
   document.querySelector<HTMLElement>('app-coursedetails .page-head button')?.click();

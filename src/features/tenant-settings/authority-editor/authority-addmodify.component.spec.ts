@@ -31,6 +31,7 @@ async function tickRight(client: TestClient, right: string, id: number) {
 
 it('stores a loaded profile as it was, but for what was changed', async () => {
   const { client, address, stored } = openEditor('Learners');
+  client.world.isRough = false; // numbers come back as they went
   const before = structuredClone(stored()) as AuthorityRecord;
   await client.open(address);
   await client.tick('Utrecht');
@@ -71,7 +72,8 @@ it.each([
   const { client, address } = openEditor('Learners');
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.open(address);
-  const button = () => client.element().querySelector<HTMLButtonElement>('#btnAuthoritySubmit');
+  const button = () =>
+    client.element().querySelector<HTMLButtonElement>('.action-bar .ant-btn-primary');
   expect(button()?.disabled ?? true).toBe(true);
 
   if (message(client)) await client.click('Close');

@@ -1,8 +1,7 @@
 import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
-import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { form, FormField } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, map, of, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -13,6 +12,7 @@ import { MenuLists } from '#data/menus/menu-lists';
 import { ReportService } from '#data/reports/report.service';
 import type { MasterFilterGroup, ReportFilterRow } from '#protocol/reports/paths';
 import type { AuthorityRecord } from '#protocol/users/paths';
+import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { MasterPicker, type OfferedMaster } from '#ui/master-picker/master-picker';
@@ -36,12 +36,11 @@ const replies: ReplyTable = {
   selector: 'app-authority-addmodify',
   templateUrl: './authority-addmodify.component.html',
   imports: [
+    EditForm,
     FormField,
-    FormRoot,
     FormRow,
     LoadFailed,
     MasterPicker,
-    NzButtonModule,
     NzInputModule,
     RightsTree,
     TranslatePipe,

@@ -35,3 +35,28 @@ it('offers another try when the list cannot be loaded', async () => {
 
   expect(client.text()).toContain('Editors');
 });
+
+it('looks as before on the way back from a profile, and starts anew by the menu', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const entry = '/admin/subpagelist/105';
+  await client.open(entry);
+  const field = client.element().querySelector<HTMLInputElement>('.find');
+  if (!field) throw new Error('No filter');
+  field.value = 'lea';
+  field.dispatchEvent(new Event('input'));
+  await client.settle();
+  const hasFilter = () => !client.text().includes('Editors');
+
+  await client.click('Learners');
+  await client.click('Cancel');
+  expect(hasFilter()).toBe(true);
+
+  await client.click('Learners');
+  client.element().querySelectorAll<HTMLElement>('.breadcrumb1 a')[1]?.click();
+  await client.settle();
+  expect(client.text()).toContain('Learners');
+  expect(hasFilter()).toBe(true);
+
+  await client.open(entry);
+  expect(hasFilter()).toBe(false);
+});

@@ -11,7 +11,8 @@ import { yearFirst } from '#protocol/dates';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { LockRequest } from '#protocol/users/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { type ListActions, ListPage } from '#ui/list-page/list-page';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
 import { UserImportService } from '../user-import.service';
 import { masterNames, type UserRow, userRows } from './found-rows';
@@ -65,7 +66,7 @@ export class UserSearchComponent extends BaseComponent {
     { field: 'UserType', title: 'USER_TYPE' },
     { field: 'Active', title: 'STATUS', text: ({ Active }) => (Active ? 'Active' : 'Inactive') },
   ]);
-  protected readonly actions: ListActions<LockRequest['Action']> = {
+  protected readonly actions: ListActions<UserRow, LockRequest['Action']> = {
     name: 'lockunlockuser',
     offered: [
       { flag: 'LOCK', question: 'LOCK_USERS', reason: 'LOCK_REASON' },
@@ -73,10 +74,10 @@ export class UserSearchComponent extends BaseComponent {
     ],
     whenNone: 'SELECT USERCODE',
     leavesRows: true,
-    send: (ids, Action, Reason) =>
+    send: (users, Action, Reason) =>
       this.userImportService.lockunlockUser({
         DomainID: this.page.visitor.domainID,
-        UserIDs: ids.join(),
+        UserIDs: users.map(({ Ref_User_ID }) => Ref_User_ID).join(),
         Action,
         Reason,
       }),

@@ -1,0 +1,85 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  output,
+} from '@angular/core';
+import { type FieldTree, submit } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import type { PageVisit } from '#core/open-page';
+import { showFirstFault } from '../form-row/first-fault';
+import { FormHost } from './form-host';
+
+/**
+ * The form that a page consists of: its title, what stands inside, and the bar that saves or leaves.
+ * In a list it knows page and way back; elsewhere it gets the page and tells when it is `left`.
+ */
+@Component({
+  selector: 'app-edit-form',
+  template: `
+    <div class="page-head global_header">
+      <h1 class="adminglobal_page_header">{{ title() | translate: params() }}</h1>
+    </div>
+    <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
+      <ng-content />
+      <div class="action-bar btn-container">
+        @if (tools()?.can('edit')) {
+          <button
+            nz-button
+            nzType="primary"
+            class="defalut_btn"
+            [nzLoading]="tools()?.busy() ?? false"
+            [disabled]="!isReady()"
+          >
+            {{ button() | translate }}
+          </button>
+        } @else if (tools()?.can('view')) {
+          <p>{{ 'VIEW_ONLY' | translate }}</p>
+        }
+        <button nz-button type="button" class="bordered_btn" (click)="leave()">
+          {{ 'CANCEL' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  imports: [NzButtonModule, TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
+})
+export class EditForm {
+  private readonly host = inject(FormHost, { optional: true });
+
+  readonly title = input.required<string>();
+  /** Values in the title. */
+  readonly params = input<Readonly<Record<string, unknown>>>();
+  readonly form = input.required<FieldTree<unknown>>();
+  readonly button = input('SAVE');
+  /** Whether there is anything to save yet. */
+  readonly isReady = input(true);
+  readonly page = input<PageVisit>();
+  readonly left = output();
+
+  protected readonly tools = computed(() => this.page() ?? this.host?.page());
+
+  constructor() {
+    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    afterNextRender(() => {
+      // What had the focus went with the list.
+      if (this.host)
+        element.querySelector<HTMLElement>('form :is(input, select, textarea)')?.focus();
+    });
+  }
+
+  protected async send(): Promise<void> {
+    const form = this.form();
+    if (!(await submit(form))) showFirstFault(form);
+  }
+
+  protected leave(): void {
+    this.host?.leave();
+    this.left.emit();
+  }
+}

@@ -1,0 +1,16 @@
+import type { Signal } from '@angular/core';
+import type { ObservableInput } from 'rxjs';
+import type { PageVisit } from '#core/open-page';
+import type { Replies } from '#core/reply-table';
+
+/** The list whose place a form takes. */
+export abstract class FormHost {
+  abstract readonly page: Signal<PageVisit>;
+  /** Leads back to the list. */
+  abstract leave(): void;
+  /**
+   * Saves what the form holds, and tells what the reply means. A success leads back to the list,
+   * which is loaded anew.
+   */
+  abstract save(name: string, request: ObservableInput<unknown>, replies: Replies): Promise<void>;
+}

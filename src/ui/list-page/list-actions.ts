@@ -1,0 +1,36 @@
+import type { ObservableInput } from 'rxjs';
+import type { Replies } from '#core/reply-table';
+import type { MessageLine } from '../message-lines/message-lines';
+
+/** What can be done to rows: to the ticked ones, or to one by its own command. */
+export interface ListActions<Row, Flag extends string = string> {
+  /** The operation's name in the logs. */
+  readonly name: string;
+  readonly offered: readonly ListAction<Flag>[];
+  /** Shown when nothing is ticked; without it nothing is offered then. */
+  readonly whenNone?: string;
+  /** Why it isn't sent for these rows. */
+  readonly refusal?: (rows: readonly Row[]) => string | undefined;
+  send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
+  /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
+  replies?(count: number): Replies;
+  /** Or what became of each row. */
+  lines?(reply: unknown, rows: readonly Row[]): readonly MessageLine[];
+  /** Whether the rows are the same afterwards. */
+  readonly leavesRows?: boolean;
+}
+
+export interface ListAction<Flag extends string = string> {
+  /** What the server gets. */
+  readonly flag: Flag;
+  /** The button's text key; the flag unless given. */
+  readonly text?: string;
+  /** Stands with this icon on each row instead. */
+  readonly icon?: string;
+  /** "edit" unless given. */
+  readonly right?: 'edit' | 'delete';
+  /** Asked before anything happens; it may tell the rows' `names` and their `count`. */
+  readonly question?: string;
+  /** The label of a reason that goes with the request. */
+  readonly reason?: string;
+}

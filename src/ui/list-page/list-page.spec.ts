@@ -1,0 +1,161 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+import { of, throwError } from 'rxjs';
+import { BrowserDevice } from '#core/device/browser-device';
+import { openPage } from '#core/open-page';
+import { openSample } from '#testing/open-sample';
+import { TestClient } from '#testing/test-client';
+import type { GridColumn } from '../admin-grid/grid-rows';
+import { EditForm } from '../edit-form/edit-form';
+import { FormHost } from '../edit-form/form-host';
+import { FormRow } from '../form-row/form-row';
+import type { ListActions } from './list-actions';
+import { ListPage } from './list-page';
+
+interface Berth {
+  readonly ID: number;
+  readonly Name: string;
+}
+
+/** What a server would keep. */
+let berths: readonly Berth[] = [];
+let isBroken = false;
+
+function keep({ ID, Name }: Berth) {
+  if (isBroken) return throwError(() => new Error('503'));
+  const others = berths.filter((berth) => berth.ID !== ID);
+  if (others.some((berth) => berth.Name === Name)) return of([{ response: 'Name exists' }]);
+  berths = [...others, { ID: ID || berths.length + 1, Name }];
+  return of([{ response: 'Berth saved' }]);
+}
+
+@Component({
+  selector: 'app-berth-form',
+  template: `
+    <app-edit-form [title]="berth() ? 'Change the berth' : 'New berth'" [form]="form">
+      <app-form-row label="Name" for="name" [field]="form.Name">
+        <input id="name" [formField]="form.Name" />
+      </app-form-row>
+    </app-edit-form>
+  `,
+  imports: [EditForm, FormField, FormRow],
+})
+class BerthForm {
+  private readonly list = inject(FormHost);
+
+  readonly berth = input<Berth>();
+  protected readonly form = form(
+    linkedSignal(() => this.berth() ?? { ID: 0, Name: '' }),
+    (field) => required(field.Name, { message: 'Give the berth a name' }),
+    { submission: { action: () => this.save() } },
+  );
+
+  private save(): Promise<void> {
+    return this.list.save('saveBerth', keep(this.form().value()), {
+      '*exists*': { type: 'error' },
+      '*': { type: 'success' },
+    });
+  }
+}
+
+@Component({
+  template: `
+    <app-list-page
+      title="Berths"
+      add="Add a berth"
+      rowKey="ID"
+      [page]="page"
+      [rows]="berths"
+      [columns]="columns"
+      [actions]="actions"
+    >
+      <ng-template #form let-berth><app-berth-form [berth]="berth" /></ng-template>
+    </app-list-page>
+  `,
+  imports: [BerthForm, ListPage],
+})
+class BerthsComponent {
+  protected readonly page = openPage('berths');
+  protected readonly berths = this.page.load('getBerths', () => of(berths), []);
+  protected readonly columns: readonly GridColumn<Berth>[] = [
+    { field: 'Name', name: 'Berth', opens: true },
+  ];
+  protected readonly actions: ListActions<Berth> = {
+    name: 'deleteBerths',
+    offered: [
+      { flag: 'DEL', text: 'Close down', right: 'delete', question: 'DELETE_BANNERS' },
+      { flag: 'DEL', text: 'Close this one', icon: 'delete', right: 'delete' },
+    ],
+    send: (rows) => {
+      const isUsed = ({ Name }: Berth) => Name === 'North';
+      berths = berths.filter((berth) => !rows.includes(berth) || isUsed(berth));
+      return of(rows.map((row) => (isUsed(row) ? `${row.Name} is in use` : `${row.Name} closed`)));
+    },
+    lines: (reply) =>
+      (reply as string[]).map((text) => ({ text, isRefusal: text.endsWith('in use') })),
+  };
+}
+
+async function openBerths() {
+  berths = ['North', 'South', 'West'].map((Name, i) => ({ ID: i + 1, Name }));
+  isBroken = false;
+  const client = new TestClient({ user: 'admin', device: new BrowserDevice('android') });
+  await openSample(client, BerthsComponent);
+  client.element().querySelector('dialog')?.close(); // what the app may do on a phone
+  const shown = () =>
+    [...client.element().querySelectorAll('h1')]
+      .filter((title) => !title.closest('[hidden]'))
+      .map(({ textContent }) => textContent.trim())
+      .join();
+  return { client, shown };
+}
+
+it('edits rows in the list’s place, and returns when they are saved', async () => {
+  const { client, shown } = await openBerths();
+  await client.click('South');
+  expect(shown()).toBe('Change the berth');
+
+  await client.type('Name', '');
+  await client.click('Save');
+  expect(client.text()).toContain('Give the berth a name');
+
+  await client.type('Name', 'West');
+  await client.click('Save');
+  expect(client.text()).toContain('Name exists');
+  isBroken = true;
+  await client.click('Save');
+  expect(client.text()).toContain('Something went wrong');
+  expect(shown()).toBe('Change the berth');
+
+  isBroken = false;
+  await client.type('Name', 'Upper south');
+  await client.click('Save');
+  expect(client.text()).toContain('Berth saved');
+  expect(shown()).toBe('Berths');
+  expect(client.text()).toContain('Upper south');
+
+  await client.click('Add a berth');
+  expect(client.element().querySelector<HTMLInputElement>('#name')?.value).toBe('');
+  document.dispatchEvent(new Event('backbutton'));
+  await client.settle();
+  expect(shown()).toBe('Berths');
+});
+
+it('tells what became of each row, refusals first', async () => {
+  const { client } = await openBerths();
+  for (const name of ['South', 'North']) await client.tick(name);
+  await client.click('Close down');
+  expect(client.text()).toContain('Delete “North”, “South”?');
+
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+
+  const lines = [...client.element().querySelectorAll('app-message-lines li')];
+  expect(lines.map(({ textContent }) => textContent)).toEqual(['North is in use', 'South closed']);
+  expect(document.activeElement?.tagName).toBe('SECTION');
+  expect(client.text()).not.toContain('ticked');
+
+  client.element().querySelector<HTMLElement>('[aria-label="Close this one: West"]')?.click();
+  await client.settle();
+  expect(berths.map(({ Name }) => Name)).toEqual(['North']);
+});

@@ -1,0 +1,76 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  type ElementRef,
+  input,
+  output,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Icon } from '../icon/icon';
+
+/** What became of one thing of many. */
+export interface MessageLine {
+  readonly text: string;
+  readonly isRefusal?: boolean;
+}
+
+/** What became of many things at once: refusals first, then successes. The focus goes there once. */
+@Component({
+  selector: 'app-message-lines',
+  template: `
+    @if (lines().length) {
+      <section #news tabindex="-1" [attr.aria-label]="'RESULTS' | translate">
+        @for (list of lists(); track list.style) {
+          <div class="ant-alert" [class]="list.style">
+            <app-icon class="ant-alert-icon" [name]="list.icon" />
+            <div class="ant-alert-content" tabindex="0">
+              @if (list.lines.length > 1) {
+                <strong>{{ list.title | translate: { count: list.lines.length } }}</strong>
+              }
+              <ul>
+                @for (line of list.lines; track $index) {
+                  <li>{{ line.text | translate }}</li>
+                }
+              </ul>
+            </div>
+            <button
+              type="button"
+              class="ant-alert-close-icon"
+              [attr.aria-label]="'CLOSE' | translate"
+              (click)="closed.emit(list.others)"
+            >
+              <app-icon name="close" />
+            </button>
+          </div>
+        }
+      </section>
+    }
+  `,
+  styleUrl: './message-lines.css',
+  imports: [Icon, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+})
+export class MessageLines {
+  readonly lines = input.required<readonly MessageLine[]>();
+  /** The lines that stay when one of the lists was closed. */
+  readonly closed = output<readonly MessageLine[]>();
+
+  private readonly news = viewChild<ElementRef<HTMLElement>>('news');
+  protected readonly lists = computed(() => {
+    const refusals = this.lines().filter(({ isRefusal }) => isRefusal);
+    const successes = this.lines().filter(({ isRefusal }) => !isRefusal);
+    const bad = { style: 'ant-alert-error', icon: 'close-circle', title: 'REFUSED_COUNT' } as const;
+    const good = { style: 'ant-alert-success', icon: 'check-circle', title: 'DONE_COUNT' } as const;
+    return [
+      { ...bad, lines: refusals, others: successes },
+      { ...good, lines: successes, others: refusals },
+    ].filter(({ lines }) => lines.length);
+  });
+
+  constructor() {
+    afterRenderEffect(() => this.news()?.nativeElement.focus());
+  }
+}

@@ -1,0 +1,70 @@
+import { Component, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TestClient } from '#testing/test-client';
+import { FormRow } from '../form-row/form-row';
+import { RichText } from './rich-text';
+
+@Component({
+  template: `
+    <app-form-row for="answer" label="Answer" [field]="form.answer">
+      <app-rich-text id="answer" [formField]="form.answer" />
+    </app-form-row>
+  `,
+  imports: [FormField, FormRow, RichText],
+})
+class Page {
+  readonly form = form(signal({ answer: '<p>Stored<br/></p>' }));
+}
+
+async function openPage() {
+  const client = new TestClient({ user: 'admin' });
+  const { answer } = (await client.show(Page)).form;
+  const frame = client.element().querySelector('iframe') as HTMLIFrameElement;
+  const page = () => frame.contentDocument as Document;
+  /** The browser does it; jsdom doesn't. */
+  const load = async () => {
+    await client.settle();
+    const written = new DOMParser().parseFromString(frame.srcdoc, 'text/html');
+    page().replaceChildren();
+    for (const node of [...written.childNodes]) page().append(node);
+    frame.dispatchEvent(new Event('load'));
+  };
+  await load();
+  return { client, answer, body: () => page().body, frame, load };
+}
+
+it('keeps a text to the letter until somebody edits it', async () => {
+  const { answer, body, frame } = await openPage();
+  expect(frame.title).toBe('Answer');
+  expect(answer().value()).toBe('<p>Stored<br/></p>');
+
+  body().append('!');
+  await expect.poll(() => answer().value()).toBe('<p>Stored<br></p>!');
+  body().innerHTML = '<br>';
+  await expect.poll(() => answer().value()).toBe('');
+});
+
+it('keeps what stands around the text of a mail', async () => {
+  const { answer, body, load } = await openPage();
+  const head = '<!DOCTYPE html><html><head><style>p { color: red }</style></head>';
+  answer().value.set(`${head}<body><p>Hello</p></body></html>`);
+  await load();
+  body().querySelector('p')?.append(' you');
+  await expect.poll(() => answer().value()).toBe(`${head}<body><p>Hello you</p></body></html>`);
+});
+
+it('shows the source, and what was changed there', async () => {
+  const { client, answer, body, load } = await openPage();
+  const toggle = async () => {
+    client.element().querySelector<HTMLElement>('[aria-label="HTML source"]')?.click();
+    await client.settle();
+  };
+  await toggle();
+  const source = client.element().querySelector('textarea') as HTMLTextAreaElement;
+  source.value = '<p>New</p>';
+  source.dispatchEvent(new Event('input'));
+  await toggle();
+  expect(answer().value()).toBe('<p>New</p>');
+  await load();
+  expect(body().textContent).toBe('New');
+});
