@@ -1,3 +1,4 @@
+import { dayFirst, yearFirst } from '#protocol/dates';
 import { type Progress, readStatus } from '../courses/status';
 
 export const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
@@ -159,10 +160,9 @@ export function withStatus<Row>(
   });
 }
 
-/** Day, month and year as a number that grows with time; 0 for none. */
+/** A number that grows with time; 0 for no day. Servers write days in two orders. */
 export function dayNumber(date: string | null | undefined): number {
-  const [, day = '', month = '', year = ''] = /^(\d+)\/(\d+)\/(\d+)/.exec(date ?? '') ?? [];
-  return Number(year) * 10_000 + Number(month) * 100 + Number(day);
+  return (dayFirst(date) ?? yearFirst(date))?.getTime() ?? 0;
 }
 
 const byName = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true });
