@@ -11,7 +11,7 @@ import { enAppSession } from '#protocol/session-keys';
 /** What stands on a certificate, and how it is asked for. */
 export interface CertificateOrder {
   /** "LMS" for courses, "AMS" for assessments. */
-  readonly moduleType: string;
+  readonly kind: string;
   /** As it is sent; see `escapedName`. */
   readonly name: string;
   readonly date: string;
@@ -50,11 +50,11 @@ export class CourseCertificate {
     if (!order.stays) this.removeWhenClosed(opened, await path);
   }
 
-  private async request({ date, moduleType, name, score }: CertificateOrder): Promise<string> {
+  private async request({ date, kind, name, score }: CertificateOrder): Promise<string> {
     const { domainID, fullName } = readVisitor(this.appSessionObject);
     const partner = this.appSessionObject.text(enAppSession.thirdPartyName);
     const path = await firstValueFrom(
-      this.elearn.loadCertificate(domainID, moduleType, name, date, score, fullName, partner),
+      this.elearn.loadCertificate(domainID, kind, name, date, score, fullName, partner),
     );
     if (!path) throw new Error('The server has made no certificate');
     return path;

@@ -10,7 +10,7 @@ export function certificateOf(
   const passing = Number(course.PostAssessmentPassingScore);
   const expiry = certifiesAssessment ? course.PostAssessmentExpiredOn : '';
   return {
-    moduleType: 'LMS',
+    kind: 'LMS',
     name: escapedName(name),
     date: expiry || (CourseCompletionDate ?? ''),
     score: certifiesAssessment && passing > 0 ? passing : Score === '-' ? '0' : Score,
