@@ -108,12 +108,16 @@ function write(plan: PagePlan): string[] {
   if (existsSync(folder)) throw new Error(`${folder} exists`);
   const textFile = `texts/en/${plan.feature}.json`;
   const texts = existsSync(textFile) ? (JSON.parse(readFileSync(textFile, 'utf8')) as Texts) : {};
-  const list = { [`src/protocol/${rowFile(plan)}.ts`]: rowType(plan), ...subjectFiles(plan) };
+  const isList = plan.side === 'admin';
+  const list = () => ({
+    [`src/protocol/${rowFile(plan)}.ts`]: rowType(plan),
+    ...subjectFiles(plan),
+  });
   const files = Object.entries({
     ...Object.fromEntries(
       Object.entries(pageFiles(plan)).map(([name, text]) => [`${folder}/${name}`, text]),
     ),
-    ...(plan.side === 'admin' ? list : {}),
+    ...(isList ? list() : {}),
     [routeFile]: withRoute(readFileSync(routeFile, 'utf8'), plan),
     [textFile]: JSON.stringify({ ...texts, ...pageTexts(plan) }),
   });
