@@ -52,6 +52,19 @@ HTMLDialogElement.prototype.close = function () {
   this.dispatchEvent(new Event('close'));
 };
 
+// It knows no popovers either.
+HTMLElement.prototype.togglePopover = function () {
+  const newState = this.toggleAttribute('data-open') ? 'open' : 'closed';
+  return this.dispatchEvent(Object.assign(new Event('beforetoggle'), { newState }));
+};
+HTMLElement.prototype.hidePopover = function () {
+  if ('open' in this.dataset) this.togglePopover();
+};
+document.addEventListener('click', ({ target }) => {
+  const id = (target as HTMLElement).getAttribute('popovertarget');
+  if (id) document.getElementById(id)?.togglePopover();
+});
+
 // Files have no addresses in it.
 URL.createObjectURL = () => 'about:blank';
 URL.revokeObjectURL = () => undefined;
@@ -204,12 +217,19 @@ export class TestClient {
 
   /** Chooses an option by what it shows or stands for. */
   async choose(id: string, option: string): Promise<void> {
-    const select = this.element().querySelector<HTMLSelectElement>(`select#${id}`);
-    const options = [...(select?.options ?? [])];
-    const wanted = options.find(({ text, value }) => [text.trim(), value].includes(option));
-    if (!select || !wanted) throw new Error(`No "${option}" in ${id}`);
-    select.value = wanted.value;
-    for (const event of ['input', 'change']) select.dispatchEvent(new Event(event));
+    const field = this.element().querySelector<HTMLElement>(`#${id}`);
+    if (field instanceof HTMLSelectElement) {
+      const wanted = [...field.options].find(({ text, value }) =>
+        [text.trim(), value].includes(option),
+      );
+      if (!wanted) throw new Error(`No "${option}" in ${id}`);
+      field.value = wanted.value;
+      for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+    } else {
+      field?.click();
+      await this.settle();
+      this.find('input', option, `#${id}-choices label`).click();
+    }
     await this.settle();
   }
 

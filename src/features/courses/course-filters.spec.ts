@@ -64,9 +64,9 @@ it.each(['', 'no JSON', 'null', '{"isUnknown":1}'])('takes "%s" for no filters',
 });
 
 it('puts the newest first, by date and not by text', () => {
-  const days = ['02/03/2020', '10/01/2019', '01/12/2020', null];
+  const days = ['02/03/2020', '10/01/2019', '2020-12-01', null];
   const sorted = sortBy(days, 'LATESTADDEDCOURSE', String, dayNumber);
-  expect(sorted).toEqual(['01/12/2020', '02/03/2020', '10/01/2019', null]);
+  expect(sorted).toEqual(['2020-12-01', '02/03/2020', '10/01/2019', null]);
   expect(sortBy(['beta', 'Alpha', 'alpha 10', 'alpha 9'], 'ALHABETIC', String, () => 0)).toEqual([
     'Alpha',
     'alpha 9',

@@ -1,4 +1,5 @@
 import { type Progress, readStatus } from '#data/courses/status';
+import { dayFirst, yearFirst } from '#protocol/dates';
 import type { CourseRecord } from '#protocol/courses/paths';
 import type { ListDifferences } from './courses-edition';
 
@@ -145,10 +146,9 @@ export function withStatus(
   });
 }
 
-/** Day, month and year as a number that grows with time; 0 for none. */
+/** A number that grows with time; 0 for no day. Servers write days in two orders. */
 export function dayNumber(date: string | null | undefined): number {
-  const [, day = '', month = '', year = ''] = /^(\d+)\/(\d+)\/(\d+)/.exec(date ?? '') ?? [];
-  return Number(year) * 10_000 + Number(month) * 100 + Number(day);
+  return (dayFirst(date) ?? yearFirst(date))?.getTime() ?? 0;
 }
 
 const byName = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true });

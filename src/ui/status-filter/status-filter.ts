@@ -8,18 +8,24 @@ import { Mark } from '../progress/progress';
   selector: 'app-status-filter',
   template: `
     <div class="status-filter filter_area" role="group" [attr.aria-label]="'STATUS' | translate">
-      <button type="button" [attr.aria-pressed]="!chosen().length" (click)="chosen.set([])">
-        <b>{{ all() ?? '–' }}</b>
-        {{ label() | translate }}
+      <button
+        type="button"
+        class="m-widget24"
+        [attr.aria-pressed]="!chosen().length"
+        (click)="chosen.set([])"
+      >
+        <b class="m-widget24__stats">{{ all() ?? '–' }}</b>
+        <span class="m-widget24__change">{{ label() | translate }}</span>
       </button>
       @for (status of statuses; track status.of) {
         <button
           type="button"
+          class="m-widget24"
           [attr.aria-pressed]="chosen().includes(status.of)"
           (click)="toggle(status.of)"
         >
-          <b>{{ counts()?.[status.of] ?? '–' }}</b>
-          <span class="state">
+          <b class="m-widget24__stats">{{ counts()?.[status.of] ?? '–' }}</b>
+          <span class="state m-widget24__change">
             <app-mark [of]="status.of" />
             {{ status.text | translate }}
           </span>

@@ -82,7 +82,7 @@ it('forgets a record only when the server has taken exactly that', async () => {
   ]);
 });
 
-it('posts a refused record eleven times, then mails it, and keeps it when the mail fails', async () => {
+it('posts a refused record eleven times, mails it once, and keeps it until it is accepted', async () => {
   localStorage.setItem('UserKeyValues', recordOf('ana'));
   localStorage.setItem('courseId', '7');
   refused = ['UserKeyValues', 'sendException'];
@@ -91,11 +91,17 @@ it('posts a refused record eleven times, then mails it, and keeps it when the ma
   expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
 
   refused = ['UserKeyValues{'];
-  await outbox.send();
+  expect(await outbox.send()).toBe(false);
 
   expect(localStorage.getItem('UserKeyValues')).toBe('');
   expect(localStorage.getItem('courseId')).toBe('');
   expect(posts.at(-1)?.body).toMatchObject({ subject: 'Error saving SCORM data', domainID: 5 });
+  posts.length = 0;
+  expect(await outbox.send()).toBe(false);
+  refused = [];
+  expect(await outbox.send()).toBe(true);
+  expect(await outbox.send()).toBe(true);
+  expect(paths()).toEqual(['UserKeyValues', 'UserKeyValues']);
 });
 
 it('ends on a connection that has stalled, and sends with the next page', async () => {

@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -57,6 +58,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
   protected readonly launcher = inject(CourseLauncher);
+  private readonly location = inject(Location);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
@@ -222,6 +224,11 @@ export class CourseDetailsComponent extends BaseComponent {
       this.wayHere.toCourse(step.id, { fromPath: pathID });
       this.launchedFromLP.set(pathID);
       this.followed.set(step.id);
+      // Whoever loads the page anew sees the same step.
+      const id = this._base._encryptedStorage.addressId(step.id);
+      this.location.replaceState(
+        this.location.path().replace(/[^/?]+(?=\?|$)/, encodeURIComponent(id)),
+      );
     }
   }
 
