@@ -36,6 +36,7 @@ import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/new-world';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
 import { outsideHost } from '#demo-server/tenants';
+import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
 import { environment, type Environment } from '#protocol/environment';
 import { joinTexts } from '#tools/join-texts';
@@ -164,6 +165,13 @@ export class TestClient {
     this.fixture = shown;
     await this.settle();
     return shown.componentInstance;
+  }
+
+  /** Opens a page of the administration by its address below the menu entry. */
+  async openEntry(address: string): Promise<void> {
+    const entry = menuOf(this.tenant).find(({ PageUrl }) => PageUrl === address);
+    if (!entry) throw new Error(`Nothing in the menu leads to "${address}"`);
+    await this.open(`/admin/subpagelist/${entry.MenuStructureID}/${address}`);
   }
 
   /** Waits until nothing moves any more, or until the start has failed and waits itself. */
