@@ -62,7 +62,7 @@ function usualSettings(name: string, domainID: number): Settings {
     chkAdminViewTemplate: ['Advance Admin View'],
     chkFeedBack: ['ELEARN', 'TRAINING'],
     chkModules: ['IMS', 'LMS', 'AMS', 'LearningPath'],
-    chkModuleExpiry: ['ELEARN', 'ASSESS'],
+    chkModuleExpiry: ['ELEARN', 'ASSESS', 'LEARNING PATH'],
     chkPanels: [
       'Banner',
       'Calender',

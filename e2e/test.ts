@@ -6,6 +6,18 @@ import type { TenantKind, World } from '#demo-server/world';
 import { tenantOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 
+/** Whoever stays away for long is signed out; tests come back at any time. */
+export async function stayAlive(visit: BrowserContext): Promise<void> {
+  await visit.addInitScript(() => {
+    if (location.protocol !== 'http:') return;
+    try {
+      window.localStorage['closeTime'] = String(new Date());
+    } catch {
+      // a full storage keeps the last time
+    }
+  });
+}
+
 /** A running demo server, with a world of its own. */
 export class DemoServer {
   private constructor(
@@ -39,10 +51,7 @@ export class DemoServer {
       baseURL: origin,
       storageState: { cookies: [], origins: [{ origin, localStorage }] },
     });
-    // Whoever stays away for long is signed out; tests come back at any time.
-    await visit.addInitScript(() => {
-      if (location.protocol === 'http:') window.localStorage['closeTime'] = String(new Date());
-    });
+    await stayAlive(visit);
     return visit;
   }
 }

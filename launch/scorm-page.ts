@@ -1,8 +1,9 @@
-import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
+import { AttemptKeeper, tell } from '#protocol/course-run/attempt-keeper';
 import type { EventLogRecord } from '#protocol/event-log';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { refuseAttempt } from '#protocol/course-run/scorm-attempt';
+import { restoreWaiting, type Waiting } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
 import { request } from './signed-request';
 
@@ -25,8 +26,12 @@ class ScormPage {
       },
       finished: () => {
         // Courses also finish while their window loads anew; then it has to stay.
-        if (!this.isLeaving) localStorage.setItem('shouldClose', 'yes');
+        if (!this.isLeaving) tell('shouldClose', 'yes');
       },
+      unkept: () => {
+        this.warn('Your progress cannot be kept here. Stay online until the course is closed.');
+      },
+      handOver: (waiting) => handOver(waiting),
     });
   }
 
@@ -44,6 +49,7 @@ class ScormPage {
       const reply = this.send('v1/Scorm/InitializeUser', body);
       void this.loadLeaderBoard();
       const [stored] = (await reply) as ScormInitializeReply[];
+      await restoreWaiting(localStorage).catch(console.error);
       if (stored) this.keeper.open(stored, this.data.mobileApp === 'web');
     } catch (error) {
       console.error(error);
@@ -63,7 +69,7 @@ class ScormPage {
   private leave(): void {
     this.isLeaving = true;
     document.getElementById('courseHolder')?.remove();
-    void this.keeper.close(true);
+    this.keeper.leave();
   }
 
   private showCourse(): void {
@@ -80,13 +86,19 @@ class ScormPage {
       frame.setAttribute('scrolling', 'no');
     }
     if (!this.keeper.isOpen) {
-      const notice = document.createElement('p');
-      notice.setAttribute('role', 'alert');
-      notice.textContent = 'Your progress in this course cannot be saved at the moment.';
-      wrapper?.append(notice);
+      this.warn('Your progress in this course cannot be saved at the moment.');
     }
     wrapper?.append(frame);
     stopWaiting();
+  }
+
+  private warn(text: string): void {
+    const wrapper = document.getElementById('url-wrapper');
+    const present = wrapper?.querySelector('[role=alert]');
+    const notice = present ?? document.createElement('p');
+    notice.setAttribute('role', 'alert');
+    notice.textContent = text;
+    if (!present) wrapper?.prepend(notice);
   }
 
   private showPDF(path: string): void {
@@ -142,9 +154,19 @@ class ScormPage {
   }
 }
 
-localStorage.setItem('APIError', '');
-localStorage.setItem('shouldClose', 'no');
-localStorage.setItem('courseLaunchEnvironment', navigator.userAgent);
+/** The app hears the answer; this window doesn't live that long. */
+function handOver(waiting: Waiting): boolean {
+  try {
+    const app = window.opener as Window | null;
+    return Boolean(app && !app.closed && app.takeProgress?.(waiting));
+  } catch {
+    return false; // another site has taken the app's place
+  }
+}
+
+tell('APIError', '');
+tell('shouldClose', 'no');
+tell('courseLaunchEnvironment', navigator.userAgent);
 
 whenLaunched(() => {
   const data = readLaunchData(launchQuery());

@@ -36,6 +36,7 @@ import { answerPage } from '#demo-server/answer-page';
 import { newWorld } from '#demo-server/new-world';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
 import { outsideHost } from '#demo-server/tenants';
+import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
 import { environment, type Environment } from '#protocol/environment';
 import { joinTexts } from '#tools/join-texts';
@@ -50,6 +51,19 @@ HTMLDialogElement.prototype.close = function () {
   this.open = false;
   this.dispatchEvent(new Event('close'));
 };
+
+// It knows no popovers either.
+HTMLElement.prototype.togglePopover = function () {
+  const newState = this.toggleAttribute('data-open') ? 'open' : 'closed';
+  return this.dispatchEvent(Object.assign(new Event('beforetoggle'), { newState }));
+};
+HTMLElement.prototype.hidePopover = function () {
+  if ('open' in this.dataset) this.togglePopover();
+};
+document.addEventListener('click', ({ target }) => {
+  const id = (target as HTMLElement).getAttribute('popovertarget');
+  if (id) document.getElementById(id)?.togglePopover();
+});
 
 // Files have no addresses in it.
 URL.createObjectURL = () => 'about:blank';
@@ -153,6 +167,13 @@ export class TestClient {
     return shown.componentInstance;
   }
 
+  /** Opens a page of the administration by its address below the menu entry. */
+  async openEntry(address: string): Promise<void> {
+    const entry = menuOf(this.tenant).find(({ PageUrl }) => PageUrl === address);
+    if (!entry) throw new Error(`Nothing in the menu leads to "${address}"`);
+    await this.open(`/admin/subpagelist/${entry.MenuStructureID}/${address}`);
+  }
+
   /** Waits until nothing moves any more, or until the start has failed and waits itself. */
   async settle(): Promise<void> {
     const { hasFailed } = TestBed.inject(StartUp);
@@ -196,12 +217,19 @@ export class TestClient {
 
   /** Chooses an option by what it shows or stands for. */
   async choose(id: string, option: string): Promise<void> {
-    const select = this.element().querySelector<HTMLSelectElement>(`select#${id}`);
-    const options = [...(select?.options ?? [])];
-    const wanted = options.find(({ text, value }) => [text.trim(), value].includes(option));
-    if (!select || !wanted) throw new Error(`No "${option}" in ${id}`);
-    select.value = wanted.value;
-    for (const event of ['input', 'change']) select.dispatchEvent(new Event(event));
+    const field = this.element().querySelector<HTMLElement>(`#${id}`);
+    if (field instanceof HTMLSelectElement) {
+      const wanted = [...field.options].find(({ text, value }) =>
+        [text.trim(), value].includes(option),
+      );
+      if (!wanted) throw new Error(`No "${option}" in ${id}`);
+      field.value = wanted.value;
+      for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+    } else {
+      field?.click();
+      await this.settle();
+      this.find('input', option, `#${id}-choices label`).click();
+    }
     await this.settle();
   }
 

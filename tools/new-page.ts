@@ -1,24 +1,52 @@
 import { execFileSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { parseArgs } from 'node:util';
 import type { Texts } from '#tools/join-texts';
-import { dashed, pageFiles, type PagePlan, pageTexts, sides } from '#tools/page-files';
+import { pageFiles, rowType } from '#tools/page-files';
+import {
+  capital,
+  dashed,
+  kinds,
+  type PagePlan,
+  pageTexts,
+  type PlannedField,
+  type PlannedRequest,
+  rowFile,
+  sides,
+} from '#tools/page-plan';
+import { subjectFiles } from '#tools/page-subject';
 
-const usage = `Writes a page with its service, route, texts and test.
+const usage = `Writes a page with its service, route, texts and test. A list of the administration also gets
+the demo server's replies, an entry in its menu and, with --save, a form.
 
   npm run new-page -- FEATURE FOLDER --load OPERATION=CATALOGUE.PATH [options]
 
-  npm run new-page -- content banner-list --load getBannerList=bannerModule.bannerList \\
-    --fields refBannerID,bannerHeader,bannerStatus \\
-    --class ModifyDeleteBanner --address modifydeletebanner --title Banners
+  npm run new-page -- content news-list --load getNews=NewsAnnouncement.NewsList \\
+    --save saveNews=NewsAnnouncement.AddModifyNews --fields NewsID,Title,StartDate:date,Text:html \\
+    --address news/list --title News --menu 'Home page'
 
   --load      the service's first operation, and its path in src/protocol
-  --fields    what a list of the administration shows; the first identifies a row  (ID,Name)
-  --class     the page's class without "Component"  (BannerList)
-  --address   below the menu entry, the business model or the root  (banner-list)
-  --selector  (app-banner-list)
-  --title     (Banner list)
+  --save      the operation that the form sends its record with, and its path
+  --fields    of a row: the first identifies it, the second names it; each may tell its kind,
+              ${Object.keys(kinds).join(', ')}  (ID,Name)
+  --class     the page's class without "Component"  (NewsList)
+  --address   below the menu entry, the business model or the root  (news-list)
+  --selector  (app-news-list)
+  --title     (News list)
+  --menu      the demo menu's folder  (Tenant)
   --side      admin, learner or entry  (admin)`;
+
+function requestIn(text: string | undefined): PlannedRequest | undefined {
+  const [operation = '', path = ''] = text?.split('=') ?? [];
+  return path ? { operation, path } : undefined;
+}
+
+function fieldIn(text: string): PlannedField {
+  const [name = '', kind = 'text'] = text.split(':');
+  if (!(kind in kinds)) throw new Error(`No kind "${kind}"\n\n${usage}`);
+  return { name, kind: kind as PlannedField['kind'] };
+}
 
 function readPlan(): PagePlan {
   const text = { type: 'string' } as const;
@@ -26,36 +54,34 @@ function readPlan(): PagePlan {
     allowPositionals: true,
     options: {
       load: text,
+      save: text,
       fields: text,
       class: text,
       address: text,
       selector: text,
       title: text,
+      menu: text,
       side: text,
     },
   });
   const [feature = '', folder = ''] = positionals;
-  const [operation = '', path = ''] = values.load?.split('=') ?? [];
+  const load = requestIn(values.load);
   const side = (values.side ?? 'admin') as PagePlan['side'];
-  if (!folder || !path || !(side in sides)) throw new Error(usage);
+  if (!folder || !load || !(side in sides)) throw new Error(usage);
   const words = folder.split('-');
-  const title = words.join(' ');
   return {
     feature,
     folder,
     side,
-    operation,
-    path,
-    fields: (values.fields ?? 'ID,Name').split(','),
+    load,
+    save: requestIn(values.save),
+    fields: (values.fields ?? 'ID,Name').split(',').map(fieldIn),
     className: values.class ?? words.map(capital).join(''),
     address: values.address ?? folder,
     selector: values.selector ?? `app-${folder}`,
-    title: values.title ?? capital(title),
+    title: values.title ?? capital(words.join(' ')),
+    menu: values.menu ?? 'Tenant',
   };
-}
-
-function capital(word: string): string {
-  return word.charAt(0).toUpperCase() + word.slice(1);
 }
 
 /** The feature's route file with one more row. */
@@ -80,18 +106,25 @@ function write(plan: PagePlan): string[] {
   const folder = `${home}/${plan.folder}`;
   if (!existsSync(routeFile)) throw new Error(`No feature "${plan.feature}": ${routeFile}`);
   if (existsSync(folder)) throw new Error(`${folder} exists`);
-  const titleKey = dashed(plan.className).replaceAll('-', '_').toUpperCase();
   const textFile = `texts/en/${plan.feature}.json`;
   const texts = existsSync(textFile) ? (JSON.parse(readFileSync(textFile, 'utf8')) as Texts) : {};
+  const isList = plan.side === 'admin';
+  const list = () => ({
+    [`src/protocol/${rowFile(plan)}.ts`]: rowType(plan),
+    ...subjectFiles(plan),
+  });
   const files = Object.entries({
     ...Object.fromEntries(
-      Object.entries(pageFiles(plan, titleKey)).map(([name, text]) => [`${folder}/${name}`, text]),
+      Object.entries(pageFiles(plan)).map(([name, text]) => [`${folder}/${name}`, text]),
     ),
+    ...(isList ? list() : {}),
     [routeFile]: withRoute(readFileSync(routeFile, 'utf8'), plan),
-    [textFile]: JSON.stringify({ ...texts, ...pageTexts(plan, titleKey) }),
+    [textFile]: JSON.stringify({ ...texts, ...pageTexts(plan) }),
   });
-  mkdirSync(folder);
-  for (const [name, text] of files) writeFileSync(name, text.trimStart());
+  for (const [name, text] of files) {
+    mkdirSync(dirname(name), { recursive: true });
+    writeFileSync(name, text.trimStart());
+  }
   const names = files.map(([name]) => name);
   execFileSync('prettier', ['--write', '--log-level', 'warn', ...names], { stdio: 'inherit' });
   return names;
@@ -101,7 +134,9 @@ try {
   const plan = readPlan();
   console.log(write(plan).join('\n'));
   console.log(
-    `\nNext: answer ${plan.path} in demo-server/, and move the rows' type to src/protocol.`,
+    plan.side === 'admin'
+      ? '\nNext: the words that the server answers, and what is special about this page.'
+      : `\nNext: answer ${plan.load.path} in demo-server/subjects.`,
   );
 } catch (error) {
   console.error((error as Error).message);

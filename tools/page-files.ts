@@ -1,95 +1,117 @@
-import { globSync, readFileSync } from 'node:fs';
-import type { Texts } from '#tools/join-texts';
+import {
+  catalogues,
+  dashed,
+  fieldKey,
+  kinds,
+  type PagePlan,
+  rowFile,
+  sides,
+  titleKey,
+} from '#tools/page-plan';
+import { formFile, formTest } from '#tools/page-form';
 
-/** Who opens a page of each table, and where. */
-export const sides = {
-  admin: { user: 'admin', above: '/admin/subpagelist/1/' },
-  learner: { user: 'learner', above: '/b2b/' },
-  entry: { user: undefined, above: '/' },
-} as const;
-
-/** What a new page is to be. */
-export interface PagePlan {
-  readonly feature: string;
-  readonly folder: string;
-  readonly side: keyof typeof sides;
-  readonly className: string;
-  readonly address: string;
-  readonly selector: string;
-  readonly title: string;
-  readonly fields: readonly string[];
-  readonly operation: string;
-  /** The path by its name in a catalogue, such as bannerModule.bannerList. */
-  readonly path: string;
-}
-
-export function dashed(name: string): string {
-  return name.replace(/(?<=[a-z0-9])(?=[A-Z])/g, '-').toLowerCase();
-}
-
-/** The file of `protocol` that has this catalogue. */
-function homeOf(catalogue: string): string {
-  const start = `export const ${catalogue} = {`;
-  const file = globSync('src/protocol/**/*.ts').find((name) =>
-    readFileSync(name, 'utf8').includes(start),
-  );
-  if (!file) throw new Error(`No "${catalogue}" in src/protocol`);
-  return file.replace('src/protocol/', '').replace('.ts', '');
-}
+const shownAs = {
+  date: (name: string) => `, value: (row) => yearFirst(row.${name})`,
+  tick: (name: string) => `, text: (row) => (row.${name} ? 'Yes' : 'No')`,
+};
 
 /** A list of the administration: component, template and columns in one file. */
-function listPage(
-  { className, selector, operation, fields }: PagePlan,
-  titleKey: string,
-): Record<string, string> {
+function listPage(plan: PagePlan): Record<string, string> {
+  const { className, selector, load, save, fields } = plan;
   const file = dashed(className);
-  const [key = '', first = key] = fields;
+  const key = titleKey(plan);
+  const [id, first = id] = fields;
   const columns = fields
     .slice(1)
-    .map((field) => `{ field: '${field}', title: '${columnKey(titleKey, field)}' },`);
+    .filter(({ kind }) => kind !== 'html')
+    .map((field) => {
+      const { name, kind } = field;
+      const opens = save && field === first ? ', opens: true' : '';
+      const shown = kind === 'date' || kind === 'tick' ? shownAs[kind](name) : '';
+      return `{ field: '${name}', title: '${fieldKey(plan, field)}'${shown}${opens} },`;
+    });
+  const hasDates = fields.some(({ kind }) => kind === 'date');
+  const form = `${selector}-form`;
   return {
     [`${file}.component.ts`]: `
 import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+${hasDates ? "import { yearFirst } from '#protocol/dates';" : ''}
+import type { ${className}Row } from '#protocol/${rowFile(plan)}';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
-import { ${className}Service, type ${className}Row } from './${file}.service';
+${save ? `import { ${className}Form } from './${file}-form';` : ''}
+import { ${className}Service } from './${file}.service';
 
 @Component({
   selector: '${selector}',
   template: \`
     <app-list-page
-      title="${titleKey}"
-      rowKey="${key}"
-      exportedBy="${first}"
+      title="${key}"
+      ${save ? `add="NEW_${key}"` : ''}
+      rowKey="${id?.name ?? ''}"
+      exportedBy="${first?.name ?? ''}"
       [page]="page"
       [rows]="rows"
       [columns]="columns"
-    />
+    ${
+      save
+        ? `>
+      <ng-template #form let-row>
+        <${form} [row]="row" />
+      </ng-template>
+    </app-list-page>`
+        : '/>'
+    }
   \`,
-  imports: [ListPage],
+  imports: [${save ? `${className}Form, ` : ''}ListPage],
 })
 export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);
 
   protected readonly page = openPage('${className.toLowerCase()}');
-  protected readonly rows = this.page.load('${operation}', () => this.service.${operation}(), []);
+  protected readonly rows = this.page.load(
+    '${load.operation}',
+    () => this.service.${load.operation}(this.page.visitor.domainID),
+    [],
+  );
   protected readonly columns: readonly GridColumn<${className}Row>[] = [
     ${columns.join('\n    ')}
   ];
 }
 `,
+    ...(save ? formFile(plan) : {}),
+    [`${file}.service.ts`]: `
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+${catalogues(load, save)}
+import { queryText } from '#protocol/query-text';
+import type { ${className}Row } from '#protocol/${rowFile(plan)}';
+
+@Service()
+export class ${className}Service extends BaseService {
+  ${load.operation}(DomainID: number): Observable<${className}Row[]> {
+    return this.api.get(queryText(${load.path}, { DomainID }));
+  }
+  ${
+    save
+      ? `
+  ${save.operation}(record: ${className}Row): Observable<unknown> {
+    return this.api.post(${save.path}, record);
+  }`
+      : ''
+  }
+}
+`,
   };
 }
 
-function columnKey(titleKey: string, field: string): string {
-  return `${titleKey}_${field.toUpperCase()}`;
-}
-
 /** Any other page: its rows as they come, to start from. */
-function plainPage(plan: PagePlan, titleKey: string): Record<string, string> {
-  const { className, operation } = plan;
+function plainPage(plan: PagePlan): Record<string, string> {
+  const { className, load } = plan;
+  const { operation, path } = load;
   const file = dashed(className);
   return {
     [`${file}.component.ts`]: `
@@ -117,7 +139,7 @@ export class ${className}Component extends BaseComponent {
     [`${file}.component.html`]: `
 <div class="page-head">
   <div>
-    <h1>{{ '${titleKey}' | translate }}</h1>
+    <h1>{{ '${titleKey(plan)}' | translate }}</h1>
   </div>
 </div>
 @if (rows.error()) {
@@ -134,47 +156,40 @@ export class ${className}Component extends BaseComponent {
   </ul>
 }
 `,
-  };
-}
-
-/** The new files by their names, below the feature's folder. */
-export function pageFiles(plan: PagePlan, titleKey: string): Record<string, string> {
-  const { className, operation, path, address, side } = plan;
-  const file = dashed(className);
-  const [catalogue = ''] = path.split('.');
-  const { user, above } = sides[side];
-  const opened = above + address.replace(/:\w+/g, '1');
-  const isList = side === 'admin';
-  const [key = '', ...texts] = plan.fields;
-  const row = `
-export interface ${className}Row {
-  readonly ${key}: number;
-  ${texts.map((field) => `readonly ${field}: string;`).join('\n  ')}
-}
-`;
-  return {
     [`${file}.service.ts`]: `
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { ${catalogue} } from '#protocol/${homeOf(catalogue)}';
-${isList ? row : ''}
+${catalogues(load)}
+
 @Service()
 export class ${className}Service extends BaseService {
-  ${operation}(): Observable<${isList ? `${className}Row` : 'unknown'}[]> {
-    return this._baseServiceHelper._apiService.get(${path});
+  ${operation}(): Observable<unknown[]> {
+    return this.api.get(${path});
   }
 }
 `,
-    ...(isList ? listPage(plan, titleKey) : plainPage(plan, titleKey)),
+  };
+}
+
+/** The new files by their names, below the feature's folder. */
+export function pageFiles(plan: PagePlan): Record<string, string> {
+  const { className, address, side, load, save } = plan;
+  const file = dashed(className);
+  const { user, above } = sides[side];
+  const words = address.replace(/:\w+/g, '1');
+  const open = side === 'admin' ? `openEntry('${words}')` : `open('${above}${words}')`;
+  return {
+    ...(side === 'admin' ? listPage(plan) : plainPage(plan)),
     [`${file}.component.spec.ts`]: `
-import { ${catalogue} } from '#protocol/${homeOf(catalogue)}';
+${catalogues(load)}
+${save ? formTest(plan).imports : ''}
 import { TestClient } from '#testing/test-client';
 
 it('offers another try when the server fails', async () => {
   const client = new TestClient(${user ? `{ user: '${user}' }` : ''});
-  client.world.faults.push({ path: ${path}, times: 1, status: 500, delay: 0 });
-  await client.open('${opened}');
+  client.world.faults.push({ path: ${load.path}, times: 1, status: 500, delay: 0 });
+  await client.${open};
   expect(client.text()).toContain('This could not be loaded');
 
   await client.click('Try again');
@@ -182,12 +197,18 @@ it('offers another try when the server fails', async () => {
   expect(client.text()).toContain('${plan.title}');
   expect(client.text()).not.toContain('This could not be loaded');
 });
+${save ? formTest(plan).test(open) : ''}
 `,
   };
 }
 
-export function pageTexts({ side, title, fields }: PagePlan, titleKey: string): Texts {
-  const columns = side === 'admin' ? fields.slice(1) : [];
-  const names = columns.map((field) => [columnKey(titleKey, field), field.replaceAll('_', ' ')]);
-  return { [titleKey]: title, ...(Object.fromEntries(names) as Texts) };
+/** The type of a list's rows, for client and demo server. */
+export function rowType(plan: PagePlan): string {
+  const [id, ...others] = plan.fields;
+  return `
+export interface ${plan.className}Row {
+  readonly ${id?.name ?? ''}: number;
+  ${others.map(({ name, kind }) => `readonly ${name}: ${kinds[kind]};`).join('\n  ')}
+}
+`;
 }

@@ -6,11 +6,11 @@ import { basename, join, resolve } from 'node:path';
 /** Writes a page in a copy of the project, where it has to pass the checks as it stands. */
 const left = ['node_modules', 'dist', '.git', '.angular', 'test-results'];
 const copy = mkdtempSync(join(tmpdir(), 'new-page-'));
-const page = 'src/features/tenant-settings/new-page';
+const page = 'src/features/communication/new-page';
 const commands = [
-  'node tools/new-page.ts tenant-settings new-page --load getLanguages=multitenancy.languageMaster --fields Language_ID,Language_Name,Language_Code',
+  'node tools/new-page.ts communication new-page --load getKeys=Communication.GetTemplateKeys --save saveKey=Communication.CreateUpdateTemplateKeys --fields Key_ID,Name,Start:date,Count:number,IsActive:tick,Text:html',
   'prettier --check --log-level warn src/features texts',
-  `eslint ${page} src/features/tenant-settings/*.ts`,
+  `eslint ${page} src/features/communication/*.ts demo-server/subjects`,
   'node tools/check-texts.ts',
   `ng test --watch=false --include '${page}/*.spec.ts'`,
 ];

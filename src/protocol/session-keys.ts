@@ -117,5 +117,8 @@ export const lastingKeys: readonly string[] = [
 
 /** Which of the stored keys go when local storage is emptied. */
 export function keysToClear(stored: readonly string[], keep: readonly string[] = []): string[] {
-  return stored.filter((key) => !lastingKeys.includes(key) && !keep.includes(key));
+  return stored.filter(
+    (key) =>
+      !lastingKeys.includes(key) && !key.startsWith('waitingProgress/') && !keep.includes(key),
+  );
 }

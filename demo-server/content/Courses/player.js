@@ -33,7 +33,8 @@
       answers = [];
     }
     if (place > 0 && place < steps().length) at = place;
-    if (!read('cmi.core.lesson_status')) write('cmi.core.lesson_status', 'incomplete');
+    if (read('cmi.core.lesson_status') === 'not attempted')
+      write('cmi.core.lesson_status', 'incomplete');
     show();
   };
 

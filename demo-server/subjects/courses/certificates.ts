@@ -1,5 +1,6 @@
 import { perTenant } from '#demo-server/memory';
-import { html, htmlPage } from '#demo-server/page-replies';
+import { pdfOf } from '#demo-server/pdf';
+import { html } from '#demo-server/page-replies';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
 import type { Call, PageReply, PageRequest, Subject } from '#demo-server/world';
 import { elearn } from '#protocol/courses/paths';
@@ -45,21 +46,19 @@ function showCertificate({ tenant, url }: PageRequest): PageReply | undefined {
     </svg>`;
     return { type: 'image/svg+xml', text: markup };
   }
-  const text = html`<body>
-    <main>
-      <h1>${name}</h1>
-      <p>has completed</p>
-      <h2>${module}</h2>
-      <p>${date} Score ${score}</p>
-    </main>
-  </body>`;
-  return htmlPage(tenant, 'Certificate', text);
+  const lines = [
+    { text: name, size: 40 },
+    { text: 'has completed', size: 18 },
+    { text: module, size: 30 },
+    { text: `${date}   Score ${score}`, size: 18 },
+  ];
+  return { type: 'application/pdf', bytes: pdfOf(lines) };
 }
 
 /** The server makes a file for each look at a certificate, until somebody has it removed. */
 export const certificates: Subject = {
   users: {
-    [`GET ${elearn.viewCertificate}`]: (call) => makeCertificate(call, 'html'),
+    [`GET ${elearn.viewCertificate}`]: (call) => makeCertificate(call, 'pdf'),
     [`GET ${linkedIn.certificate}`]: (call) => wrapPath(call.tenant, makeCertificate(call, 'svg')),
     [`GET ${elearn.removeCertificate}`]: ({ query, tenant }) =>
       certificatesOf(tenant).delete(query.get('CertificateName') ?? '') ? 'SUCCESS' : 'NOTFOUND',

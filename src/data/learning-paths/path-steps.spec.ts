@@ -42,6 +42,8 @@ it.each([
   ['In Progress,Completed', 'InProgress', true],
   ['NOT STARTED', 'In progress', true],
   ['FAILED', 'Passed', true],
+  ['COMPLETED', 'Equivalent Completed', true],
+  ['COMPLETED', 'Incomplete', false],
   ['COMPLETED', '', false],
   ['1', '0', false],
   ['0,1', '0', true],

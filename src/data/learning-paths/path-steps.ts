@@ -1,4 +1,5 @@
 import type { LearningPathDetailsRow, StepProgressEntry } from '#protocol/learning-paths/paths';
+import { readStatus } from '../courses/status';
 
 /** A step of a learning path, with what the learner has done of it. */
 export interface PathStep {
@@ -62,7 +63,7 @@ export function checkIfStepAlreadyCompleted(condition: string, status: string): 
   return (
     wanted.includes(reached) ||
     (reached === 'inprogress' && wanted.includes('notstarted')) ||
-    ['completed', 'passed'].includes(reached)
+    readStatus(status).progress === 'done'
   );
 }
 

@@ -24,6 +24,7 @@ function open(attempt: number): AttemptKeeper {
       return Promise.resolve();
     },
     refused: () => undefined,
+    unkept: () => undefined,
     finished: () => undefined,
   });
   const stored = server[attempt] ?? {};
@@ -45,11 +46,11 @@ const waiting = () =>
 it('goes on from what an earlier window could not send', async () => {
   const first = open(77);
   first.api.LMSSetValue('cmi.core.lesson_location', '3');
-  await first.close(false);
+  await first.close();
   isRefusing = true;
   first.api.LMSSetValue('cmi.core.lesson_location', '7');
   first.api.LMSSetValue('cmi.core.lesson_status', 'passed');
-  await first.close(false);
+  await first.close();
   isRefusing = false;
 
   const { api } = open(77);
@@ -71,7 +72,7 @@ it('keeps one newest record of each course that runs at the same time', async ()
     [78, '33'],
   ]);
 
-  await one.close(false);
+  await one.close();
 
   expect(waiting()).toEqual([[78, '33']]);
 });

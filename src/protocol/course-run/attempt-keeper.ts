@@ -12,12 +12,16 @@ import {
   type ScormAttempt,
   takeUp,
 } from '#protocol/course-run/scorm-attempt';
+import { alone, pauseAfter, tries } from '#protocol/course-run/posting';
 import {
   drop,
   isWaiting,
   keepRecord,
+  noteRefusals,
+  recordIn,
   setAsideOthers,
-  takeRecords,
+  takeRecord,
+  type Waiting,
 } from '#protocol/course-run/waiting-progress';
 
 export interface CourseLearner {
@@ -32,8 +36,12 @@ export interface AttemptPage {
   /** Milliseconds between posts that nobody asks for. */
   readonly autosave: number;
   post(record: ScormUserKeyValues, keepalive: boolean): Promise<unknown>;
-  /** The server has refused eleven posts in a row; what was sent waits in local storage. */
+  /** The server has refused eleven posts in a row; what was sent waits on. */
   refused(error: unknown): void;
+  /** Nothing can be kept here, so that what the server doesn't take at once may be lost. */
+  unkept(): void;
+  /** The app may take over what a closing page has left: it can hear the answer. */
+  handOver?(waiting: Waiting): boolean;
   /** The course says that it is done. */
   finished(): void;
 }
@@ -46,12 +54,13 @@ export class AttemptKeeper {
   private hasFinished = false;
   private isClosed = false;
   private timer?: ReturnType<typeof setInterval>;
+  private retry?: ReturnType<typeof setTimeout>;
   private refusals = 0;
-  /** Replies may come in another order than the posts were sent in. */
-  private posts = 0;
-  private lastConfirmed = 0;
-  /** What lies in local storage of this attempt; "" once the server has it. */
-  private kept = '';
+  /** The newest record, until the server has accepted exactly that; "" when it has everything. */
+  private news = '';
+  private isKept = false;
+  private isWanted = false;
+  private posting?: Promise<void> | undefined;
 
   private readonly learner: CourseLearner;
   private readonly courseID: string | number;
@@ -82,26 +91,56 @@ export class AttemptKeeper {
     const { communicationid } = stored;
     this.attempt = openAttempt(this.learner, this.courseID, stored);
     this.isOpen = true;
-    setAsideOthers(localStorage, this.learner, communicationid ?? undefined);
+    try {
+      setAsideOthers(localStorage, this.learner, communicationid ?? undefined);
+    } catch (error) {
+      console.error(error); // the course opens all the same
+    }
     tell('communicationid', String(communicationid ?? ''));
     this.tellStatus();
+    addEventListener('storage', this.follow);
     if (!goesOn || !isKnownToServer(this.attempt)) return;
-    const left = takeRecords(localStorage, this.learner, communicationid ?? '');
-    if (!left.length) return;
-    this.attempt = left.reduce(takeUp, this.attempt);
+    const left = takeRecord(localStorage, this.learner, communicationid ?? '');
+    if (!left) return;
+    this.attempt = takeUp(this.attempt, left);
+    this.keep();
     void this.post();
   }
 
-  /** The course has gone. Whatever it set last is there by now. */
-  async close(keepalive: boolean, { onlyNews = false } = {}): Promise<void> {
-    this.isClosed = true;
-    clearInterval(this.timer);
-    if (this.kept || !onlyNews) await this.post(keepalive);
+  /** The course has gone, but its page stays. Whatever it set last is there by now. */
+  async close(): Promise<void> {
+    this.end();
+    await this.post();
+  }
+
+  /** The page goes too: there is no time to wait for a post that is under way. */
+  leave(): void {
+    this.end();
+    if (!this.news || this.page.handOver?.(this.waiting())) return;
+    this.page.post(attemptRecord(this.attempt), true).catch(() => undefined);
   }
 
   /** For the moment when there is a network again. */
   sendNews(): void {
-    if (this.kept) void this.post();
+    void this.post();
+  }
+
+  /** The same course may run in another window: what it stores there counts here as well. */
+  private readonly follow = (event: StorageEvent) => {
+    const record = recordIn(event, this.learner, this.attempt.communicationID ?? '');
+    if (!record) return;
+    this.attempt = takeUp(this.attempt, record);
+    const isSame = Object.entries(this.attempt.values).every(
+      ([element, value]) => (record.obj[element] ?? '') === value,
+    );
+    if (this.news && !isSame) this.keep();
+  };
+
+  private end(): void {
+    this.isClosed = true;
+    removeEventListener('storage', this.follow);
+    clearInterval(this.timer);
+    clearTimeout(this.retry);
   }
 
   private write(attempt: ScormAttempt, isUrgent: boolean): void {
@@ -115,50 +154,79 @@ export class AttemptKeeper {
   /** Everything lies in local storage before it is sent, unless that is full. */
   private keep(): boolean {
     if (!isKnownToServer(this.attempt)) return true;
-    const text = JSON.stringify(attemptRecord(this.attempt));
+    this.news = JSON.stringify(attemptRecord(this.attempt));
     try {
-      keepRecord(localStorage, this.learner, text, this.kept);
+      keepRecord(localStorage, this.learner, this.news);
+      this.isKept = true;
     } catch (error) {
       console.error(error);
-      return false;
+      this.isKept = false;
+      this.page.unkept();
     }
-    this.kept = text;
-    return true;
+    return this.isKept;
   }
 
-  /** One post, and ten more at once while the server refuses. */
-  private async post(keepalive = false): Promise<void> {
-    if (!isKnownToServer(this.attempt)) return;
-    this.keep();
-    const sent = this.attempt;
-    const record = attemptRecord(sent);
-    const number = ++this.posts;
+  /** Sends the newest state: one post at a time, then what has come meanwhile. */
+  private async post(): Promise<void> {
+    this.isWanted = true;
+    this.posting ??= this.postAll().finally(() => (this.posting = undefined));
+    await this.posting;
+  }
+
+  private async postAll(): Promise<void> {
+    while (this.isWanted && this.news) {
+      this.isWanted = false;
+      const failure = await alone(String(this.attempt.communicationID), () => this.postOnce());
+      if (failure === undefined) continue;
+      if (this.isTakenUp()) return;
+      this.refusals++;
+      if (this.refusals === tries) {
+        this.page.refused(failure);
+        this.keep(); // the page may have changed the attempt
+      }
+      this.noteRefusals();
+      const pause = pauseAfter(this.refusals);
+      if (!pause) this.isWanted = true;
+      else if (!this.isClosed) this.retry = setTimeout(() => void this.post(), pause);
+      if (pause) return;
+    }
+  }
+
+  /** What went wrong; nothing once the server has accepted it. */
+  private async postOnce(): Promise<unknown> {
+    if (this.isTakenUp()) return undefined;
+    const { attempt: sent, news: text } = this;
     try {
-      await this.page.post(record, keepalive);
+      await this.page.post(attemptRecord(sent), false);
     } catch (error) {
       tell('APIError', error instanceof Error ? error.message : '');
-      if (this.isTakenUp()) return;
-      if (++this.refusals <= 10) return this.post();
-      this.refusals = 0;
-      this.page.refused(error);
-      return;
+      return error ?? new Error('Refused');
     }
     this.refusals = 0;
-    this.forget(JSON.stringify(record));
-    if (number < this.lastConfirmed) return;
-    this.lastConfirmed = number;
+    clearTimeout(this.retry);
+    drop(localStorage, this.waiting(text));
+    if (this.news === text) this.news = '';
     this.confirm(sent);
+    return undefined;
   }
 
-  /** Whether the course has been opened again, with what this window could not send. */
+  private waiting(text = this.news): Waiting {
+    const { domainID, userCode } = this.learner;
+    return { kind: 'record', owner: { domainID, userCode }, text, context: {} };
+  }
+
+  /** Whoever sends it later goes on from there. */
+  private noteRefusals(): void {
+    try {
+      noteRefusals(localStorage, this.waiting(), this.refusals);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  /** Whether somebody else has sent what a closed window left, or goes on from it. */
   private isTakenUp(): boolean {
-    const { isClosed, kept: text } = this;
-    return isClosed && text !== '' && !isWaiting(localStorage, { kind: 'record', text });
-  }
-
-  private forget(text: string): void {
-    drop(localStorage, { kind: 'record', text });
-    if (this.kept === text) this.kept = '';
+    return this.isClosed && this.isKept && !isWaiting(localStorage, this.waiting());
   }
 
   /** The server has what was sent; the course may have gone on since. */
@@ -182,7 +250,7 @@ export class AttemptKeeper {
 }
 
 /** For whoever follows the course; a full storage must not stop it. */
-function tell(key: string, value: string): void {
+export function tell(key: string, value: string): void {
   try {
     localStorage.setItem(key, value);
   } catch (error) {

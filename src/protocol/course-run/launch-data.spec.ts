@@ -42,6 +42,8 @@ it.each([
   ['no Base64', '?data=%%%'],
   ['a foreign text', queryFor('hello')],
   ['a missing start file', queryOf(launchAddress({ ...data, url: 'http://a/b/null' }, 1))],
+  ['a foreign server', queryOf(launchAddress({ ...data, API_BaseURL: 'http://a/api' }, 1))],
+  ['a foreign package', queryOf(launchAddress({ ...data, url: 'http://a/b.html' }, 1))],
   ['a script', queryOf(launchAddress({ ...data, url: 'javascript:alert(1)//' }, 1))],
 ])('refuses %s', (_, query) => {
   expect(readLaunchData(query)).toBeNull();

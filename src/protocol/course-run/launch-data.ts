@@ -1,3 +1,4 @@
+import { environment } from '#protocol/environment';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 
 /** What the app hands to the window that a course runs in. */
@@ -60,10 +61,26 @@ export function readLaunchData(query: string): LaunchData | null {
       ...known,
       ['learningPathId', path.includes(':') ? '' : path],
     ]) as unknown as LaunchData;
-    return isPlayable(data.url) ? data : null;
+    return isPlayable(data.url) && isOurs(data) ? data : null;
   } catch {
     return null;
   }
+}
+
+/**
+ * Anybody can open the launch page with a text of his own: it sends to no other server than the
+ * build's, and runs no packages or players from elsewhere. Films and files may lie anywhere.
+ */
+function isOurs({ API_BaseURL, coursetype, url }: LaunchData): boolean {
+  const { origin } = location;
+  if (API_BaseURL !== new URL(environment.apiurl, origin).href.replace(/\/$/, '')) return false;
+  const player = new URL(environment.videoPlayerUrl, origin).origin;
+  const framed: Readonly<Record<string, readonly string[]>> = {
+    'SCORM Course': [origin],
+    'Microlearning Course': [origin],
+    'You Tube Course': [origin, player],
+  };
+  return framed[coursetype]?.includes(new URL(url).origin) ?? true;
 }
 
 /** A part of the address that the writer lacked stands there as "null". */

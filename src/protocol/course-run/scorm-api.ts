@@ -28,6 +28,8 @@ export interface ScormHost {
 /** The object that a course looks for. It always answers at once, and never with an error. */
 export function scormApi(host: ScormHost): ScormApi {
   let interactions = 0;
+  /** A course that repeats itself says nothing new, whatever another window has stored since. */
+  const said = new Map<string, string>();
   return {
     get values() {
       return host.read().values;
@@ -36,11 +38,16 @@ export function scormApi(host: ScormHost): ScormApi {
     LMSGetValue(element = '') {
       if (element === 'cmi.interactions._count') return String(++interactions);
       const { entry, values } = host.read();
+      // Packages wait for the standard's word; what is stored and posted stays empty.
+      if (element === 'cmi.core.lesson_status') return values[element] || 'not attempted';
       return values[element] ?? (element === 'cmi.core.entry' ? entry : '');
     },
     LMSSetValue(element = '', value = '') {
       const before = host.read();
-      const { attempt, isUrgent } = storeValue(before, element, String(value));
+      const text = String(value);
+      if (said.get(element) === text || before.values[element] === text) return 'true';
+      said.set(element, text);
+      const { attempt, isUrgent } = storeValue(before, element, text);
       if (attempt !== before) host.write(attempt, isUrgent);
       return 'true';
     },

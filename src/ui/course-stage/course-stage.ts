@@ -1,4 +1,12 @@
-import { Component, DestroyRef, effect, type ElementRef, inject, viewChild } from '@angular/core';
+import {
+  Component,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
@@ -41,6 +49,9 @@ export class CourseStage {
       // Who works by keyboard goes on where the course began.
       if (this.launcher.framed()) before = document.activeElement;
       else if (before instanceof HTMLElement) before.focus();
+    });
+    effect(() => {
+      if (this.launcher.framed()?.hasFinished?.()) untracked(() => this.end());
     });
     inject(DestroyRef).onDestroy(() => {
       this.removeFrame();

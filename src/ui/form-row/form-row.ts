@@ -11,7 +11,11 @@ import { TranslatePipe } from '@ngx-translate/core';
   selector: 'app-form-row',
   template: `
     <div class="ant-form-item-label">
-      <label [for]="for()" [class.ant-form-item-required]="field()?.().required()">
+      <label
+        [for]="for()"
+        [id]="for() + '-label'"
+        [class.ant-form-item-required]="field()?.().required()"
+      >
         {{ label() | translate }}
       </label>
     </div>

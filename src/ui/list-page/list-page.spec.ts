@@ -45,7 +45,7 @@ class BerthForm {
 
   readonly berth = input<Berth>();
   protected readonly form = form(
-    linkedSignal(() => this.berth() ?? { ID: 0, Name: '' }),
+    linkedSignal(() => ({ ID: 0, Name: '', ...this.berth() })),
     (field) => required(field.Name, { message: 'Give the berth a name' }),
     { submission: { action: () => this.save() } },
   );

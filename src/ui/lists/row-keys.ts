@@ -10,7 +10,7 @@ function stopsIn(row: HTMLElement): HTMLElement[] {
 
 /**
  * Leads from row to row: up and down, to the first and the last one, always within the same column.
- * `more` adds keys, with the place that each leads to, if any. Fields keep the keys that they need.
+ * From the search field, down leads in. `more` adds keys, with the place that each leads to, if any. Fields keep the keys that they need.
  */
 export function walkRows(
   event: KeyboardEvent,
@@ -20,6 +20,10 @@ export function walkRows(
 ): void {
   const target = event.target as HTMLElement;
   const row = target.closest<HTMLElement>('[data-at]');
+  if (!row && event.key === 'ArrowDown' && target.matches('[type="search"]')) {
+    event.preventDefault();
+    goTo(current(), (first) => stopsIn(first)[0]?.focus());
+  }
   if (!row || target.matches('select, textarea')) return;
   const isText = target.matches('input:not([type="checkbox"])');
   const steps: Readonly<Record<string, () => number | undefined>> = {

@@ -3,7 +3,8 @@ import { injectSay } from '#core/say';
 
 export interface Entry {
   readonly id: string;
-  readonly text: string;
+  /** Servers leave out empty names. */
+  readonly text: string | null | undefined;
 }
 
 /**

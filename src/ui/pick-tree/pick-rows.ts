@@ -3,7 +3,7 @@ import type { NodeID, TreeNode } from '../tree/tree-rows';
 /** A row of a flat list that describes a tree. */
 export interface PickRow {
   readonly id: NodeID;
-  readonly text: string;
+  readonly text: string | null | undefined;
   /** What it hangs under; several ids are joined by ",". */
   readonly parent?: NodeID | null | undefined;
 }
@@ -21,7 +21,7 @@ export function idsIn(text: NodeID | null | undefined): string[] {
  * shows under each of its parents. Rows without a parent here, or above themselves, stand at the top.
  */
 export function linkRows(rows: readonly PickRow[]): TreeNode<string>[] {
-  const texts = new Map(rows.map(({ id, text }) => [String(id), text]));
+  const texts = new Map(rows.map(({ id, text }) => [String(id), text ?? '']));
   const parents = new Map([...texts.keys()].map((id) => [id, new Set<string>()]));
   for (const { id, parent } of rows)
     for (const one of idsIn(parent)) if (texts.has(one)) parents.get(String(id))?.add(one);

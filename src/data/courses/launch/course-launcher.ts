@@ -1,4 +1,4 @@
-import { inject, Service, signal, type WritableSignal } from '@angular/core';
+import { inject, Service, type Signal, signal, type WritableSignal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
@@ -23,6 +23,9 @@ import { type LaunchDifferences, launchDifferences } from './launch-edition';
 import { type LaunchPlan, launchPlan } from './launch-plan';
 import { PageRun } from './page-run';
 
+/** Milliseconds that a page waits for the server once a course has ended. */
+const patience = 5000;
+
 /** What the page knows of the launch. */
 export interface LaunchContext {
   /** When the learner came to the page. */
@@ -44,6 +47,8 @@ interface Shown {
   readonly address: string;
   readonly name: string;
   readonly close: () => void;
+  /** Whether the course says that it is done, and may go. */
+  readonly hasFinished?: Signal<boolean>;
 }
 
 /** Opens a course wherever it plays, and follows it to its end. */
@@ -70,6 +75,8 @@ export class CourseLauncher {
   readonly isOpening = signal(false);
   /** The course that plays. */
   private present?: { readonly courseID: number; readonly launch: Launch };
+  /** The last post of a course that ran in the page. */
+  private ending?: Promise<void>;
   /** Counts the pages that had a frame to offer. */
   private stage = 0;
 
@@ -112,22 +119,17 @@ export class CourseLauncher {
     return launch;
   }
 
-  /** Sends what the course has left. What the server doesn't take follows later, and shows then. */
+  /** Sends what the course has left. What the server doesn't take soon follows, and shows then. */
   private async settle(courseID: number): Promise<void> {
-    if (await this.outbox.sendLatest()) return;
+    const sent = Promise.all([this.ending, this.outbox.sendLatest()]).then(([, isSent]) => isSent);
+    const soon = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience));
+    if (await Promise.race([sent, soon])) return;
     this.alertService.warning('PROGRESS_WAITS');
-    void this.settleLater(courseID);
+    void this.refreshWhenSent(courseID, sent);
   }
 
-  private async settleLater(courseID: number): Promise<void> {
-    let wait = 60_000;
-    do {
-      await new Promise((next) => {
-        addEventListener('online', next, { once: true });
-        setTimeout(next, wait);
-      });
-      wait *= 2;
-    } while (!(await this.outbox.sendLatest()));
+  private async refreshWhenSent(courseID: number, sent: Promise<boolean>): Promise<void> {
+    if (!(await sent)) await this.outbox.whenSent();
     await this.courses.refreshCourse(courseID).catch(() => undefined);
   }
 
@@ -166,9 +168,11 @@ export class CourseLauncher {
   }
 
   private async playInPage(course: CourseRecord, address: string, ready?: Promise<unknown>) {
+    const hasFinished = signal(false);
     const begin = async () => {
       await ready;
-      return this.pageRun.begin(course, address, readVisitor(this.appSessionObject));
+      const visitor = readVisitor(this.appSessionObject);
+      return this.pageRun.begin(course, address, visitor, () => hasFinished.set(true));
     };
     this.isOpening.set(true);
     const run = begin().finally(() => this.isOpening.set(false));
@@ -176,8 +180,9 @@ export class CourseLauncher {
       this.framed,
       run.then((begun) => begun.address),
       course,
+      hasFinished,
     );
-    await (await run).end();
+    this.ending = (await run).end();
   }
 
   /** Until the course is closed there; not at all on a page that comes later. */
@@ -185,11 +190,12 @@ export class CourseLauncher {
     place: WritableSignal<Shown | null>,
     ready: Promise<string>,
     { name }: CourseRecord,
+    hasFinished?: Signal<boolean>,
   ): Promise<void> {
     const { stage } = this;
     const address = await ready;
     if (stage !== this.stage) return;
-    await new Promise<void>((close) => place.set({ address, name, close }));
+    await new Promise<void>((close) => place.set({ address, name, close, hasFinished }));
     place.set(null);
     this.present = undefined; // it may begin again while its last values are on their way
   }

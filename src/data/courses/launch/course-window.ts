@@ -3,6 +3,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
 import { injectSay } from '#core/say';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { tell } from '#protocol/course-run/attempt-keeper';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { enAppSession } from '#protocol/session-keys';
 import {
@@ -40,7 +41,7 @@ export class CourseWindow {
    */
   open(address: string | Promise<string>, course: CourseRecord): Promise<void> {
     this.leave(); // the window serves one course at a time
-    localStorage.setItem('shouldClose', 'no');
+    tell('shouldClose', 'no');
     return this.device.isPhone
       ? Promise.resolve(address).then((known) => this.openOnPhone(known, course))
       : this.openInBrowser(address, course);
@@ -110,7 +111,7 @@ export class CourseWindow {
       let timer: ReturnType<typeof setTimeout> | undefined;
       const opened = this.device.openWindow(address, (event) => {
         if (event === 'loadstart') {
-          localStorage.setItem('shouldClose', 'no');
+          tell('shouldClose', 'no');
           void this.device.lockOrientation(orientationOf(course));
         }
         if (event === 'loadstop' && isPackage(course)) {
@@ -167,7 +168,7 @@ export class CourseWindow {
     // Until the course has opened, the window holds what the last one left.
     if (attempt && String(courseID) === String(course.id)) {
       setAsideOthers(localStorage, learner, attempt);
-      keepRecord(localStorage, learner, record, progress.record);
+      if (record && record !== progress.record) keepRecord(localStorage, learner, record);
       progress.record = record;
       values.forEach((value, key) => localStorage.setItem(key, value));
       labelValues(localStorage, learner);

@@ -1,8 +1,8 @@
 import { environment } from '#protocol/environment';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
-import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { Edition } from '../../edition';
+import { readStatus } from '../status';
 
 /** Where a course opens, and what the app itself has to report of it. */
 export interface LaunchPlan {
@@ -58,7 +58,8 @@ export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPl
 function reportOf(course: CourseRecord, isPhone: boolean): LaunchPlan['reports'] {
   if (isPackage(course)) return undefined;
   if (!isMedia(course) || isPhone) return 'done';
-  return isFinal(course.courseStatus ?? '') ? undefined : 'begun'; // nothing lowers a status
+  const { progress } = readStatus(course.courseStatus);
+  return progress === 'done' ? undefined : 'begun'; // nothing lowers a status
 }
 
 function contentAddress(course: CourseRecord, { domainUrl, protocol }: Surroundings): string {

@@ -1,9 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Visitor } from '#core/visitor';
-import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
+import { AttemptKeeper, tell } from '#protocol/course-run/attempt-keeper';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { courseFrame } from '#protocol/course-run/launch-data';
 import { enAppSession } from '#protocol/session-keys';
@@ -22,12 +23,18 @@ interface Run {
 /** A package that runs in a frame of this page and finds its run-time in it. */
 @Service()
 export class PageRun {
+  private readonly alerts = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly errors = inject(GlobalErrorHandler);
 
-  /** Opens the learner's attempt. */
-  async begin(course: CourseRecord, address: string, visitor: Visitor): Promise<Run> {
+  /** Opens the learner's attempt; `finished` is called when the course says that it is done. */
+  async begin(
+    course: CourseRecord,
+    address: string,
+    visitor: Visitor,
+    finished: () => void,
+  ): Promise<Run> {
     const { domainID, fullName: name, id, userCode } = visitor;
     const keeper = new AttemptKeeper(
       { id, name, userCode, domainID: String(domainID) },
@@ -45,7 +52,11 @@ export class PageRun {
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;
           this.log(error, `sendUserKeyValues - ${what}`);
         },
-        finished: () => localStorage.setItem('shouldClose', 'yes'),
+        unkept: () => this.alerts.warning('PROGRESS_NOT_KEPT'),
+        finished: () => {
+          tell('shouldClose', 'yes');
+          finished();
+        },
       },
     );
     keeper.open(await this.openAttempt(course, visitor));
@@ -53,13 +64,13 @@ export class PageRun {
     const frame = courseFrame(course.type ?? '', address);
     if (frame.folder) window.resolvePath = frame.folder;
     // Registered after the page's own listener, which takes the frame away first.
-    const leave = () => void keeper.close(true, { onlyNews: true });
+    const leave = () => keeper.leave();
     addEventListener('pagehide', leave);
     return {
       address: frame.address,
       end: async () => {
         removeEventListener('pagehide', leave);
-        await keeper.close(false, { onlyNews: true });
+        await keeper.close();
         if (window.API === keeper.api) delete window.API;
       },
     };

@@ -65,6 +65,7 @@ function signIn(userCode: string): void {
   storage.set(enAppSession.UserCode, userCode);
 }
 
+const entries = () => Object.keys(localStorage).filter((key) => key.startsWith('waitingProgress'));
 const paths = () => posts.map(({ path }) => path.replace(/.*\//, ''));
 
 it('forgets a record only when the server has taken exactly that', async () => {
@@ -82,7 +83,7 @@ it('forgets a record only when the server has taken exactly that', async () => {
   ]);
 });
 
-it('posts a refused record eleven times, then mails it, and keeps it when the mail fails', async () => {
+it('posts a refused record eleven times, mails it once, and keeps it until it is accepted', async () => {
   localStorage.setItem('UserKeyValues', recordOf('ana'));
   localStorage.setItem('courseId', '7');
   refused = ['UserKeyValues', 'sendException'];
@@ -91,11 +92,17 @@ it('posts a refused record eleven times, then mails it, and keeps it when the ma
   expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
 
   refused = ['UserKeyValues{'];
-  await outbox.send();
+  expect(await outbox.send()).toBe(false);
 
   expect(localStorage.getItem('UserKeyValues')).toBe('');
   expect(localStorage.getItem('courseId')).toBe('');
   expect(posts.at(-1)?.body).toMatchObject({ subject: 'Error saving SCORM data', domainID: 5 });
+  posts.length = 0;
+  expect(await outbox.send()).toBe(false);
+  refused = [];
+  expect(await outbox.send()).toBe(true);
+  expect(await outbox.send()).toBe(true);
+  expect(paths()).toEqual(['UserKeyValues', 'UserKeyValues']);
 });
 
 it('ends on a connection that has stalled, and sends with the next page', async () => {
@@ -140,7 +147,7 @@ it('keeps another learner’s progress until he signs in again', async () => {
   await outbox.send();
 
   expect(paths()).toEqual(['Parameter', 'UserKeyValues']);
-  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(entries()).toEqual([]);
 });
 
 it('tells apart two attempts that left the same values', async () => {
@@ -153,7 +160,7 @@ it('tells apart two attempts that left the same values', async () => {
   leave('78');
   refused = ['"communicationid":78', 'sendException'];
   await outbox.send();
-  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(entries()).toEqual([]);
   expect(localStorage.getItem('pending_SCORM_data')).toContain('completed');
 });
 
@@ -208,5 +215,5 @@ it('makes room for a second course, and sends the status of a film later', async
   await outbox.send();
 
   expect(paths().slice(2)).toEqual(['Status']);
-  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(entries()).toEqual([]);
 });

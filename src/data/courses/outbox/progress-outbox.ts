@@ -8,13 +8,19 @@ import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-ru
 import { enAppSession } from '#protocol/session-keys';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { progressReport } from './progress-report';
+import { alone, pauseAfter, tries } from '#protocol/course-run/posting';
 import {
+  attemptOf,
   drop,
   dropContext,
   isWaiting,
+  keepReported,
   type Learner,
+  noteRefusals,
   parse,
+  refusalsOf,
   replaceValues,
+  restoreWaiting,
   setAsideOthers,
   type Waiting,
   waitingFor,
@@ -26,8 +32,8 @@ const patience = 60_000;
 const unreadable = new Error('The stored progress cannot be read');
 
 /**
- * Learning progress that waits until the server has accepted exactly that: by a post or, when the
- * server keeps refusing it, by the report that carries it.
+ * Learning progress that waits until the server has accepted exactly that. Nothing else removes it,
+ * not even the mail that tells of it.
  */
 @Service()
 export class ProgressOutbox {
@@ -35,7 +41,12 @@ export class ProgressOutbox {
   private readonly commonService = inject(CommonService);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly restored = restoreWaiting(localStorage).catch(console.error);
   private running?: Promise<boolean>;
+  /** Sendings in a row that have left something. */
+  private failures = 0;
+  private timer?: ReturnType<typeof setTimeout>;
+  private told: (() => void)[] = [];
 
   /** What waits leaves as soon as there is a network, or a course has ended that nobody follows. */
   watch(): void {
@@ -44,6 +55,7 @@ export class ProgressOutbox {
       if (key !== 'shouldClose' || newValue !== 'yes') return;
       setTimeout(() => void this.send(), 1000); // its window sends first
     });
+    window.takeProgress = (waiting) => this.takeOver(waiting);
   }
 
   /** Also what was stored after the sending under way had begun. */
@@ -52,18 +64,63 @@ export class ProgressOutbox {
     return this.send();
   }
 
+  /** Resolves when nothing waits any more. */
+  whenSent(): Promise<void> {
+    return new Promise((resolve) => this.told.push(resolve));
+  }
+
   /**
    * Sends what waits for the signed-in learner; a call meanwhile joins the one under way. False when
-   * some of it has to wait on.
+   * some of it has to wait on: then it is tried again after a while.
    */
   send(): Promise<boolean> {
-    this.running ??= this.sendAll()
+    this.running ??= this.restored
+      .then(() => this.sendAll())
       .catch((error: unknown) => {
-        if (error instanceof TimeoutError) return false; // the next page tries again
+        if (error instanceof TimeoutError) return false;
         throw error;
+      })
+      .then((isSent) => {
+        this.plan(isSent);
+        return isSent;
       })
       .finally(() => (this.running = undefined));
     return this.running;
+  }
+
+  private plan(isSent: boolean): void {
+    clearTimeout(this.timer);
+    this.failures = isSent ? 0 : this.failures + 1;
+    if (isSent) for (const tell of this.told.splice(0)) tell();
+    else {
+      const pause = pauseAfter(tries - 1 + this.failures);
+      this.timer = setTimeout(() => void this.send(), pause);
+    }
+  }
+
+  /**
+   * Called while a course window closes: the request has to leave within the call, since this page
+   * may close as well. Nobody's signature carries another learner's progress.
+   */
+  private takeOver(waiting: Waiting): boolean {
+    const learner = this.learner();
+    const { domainID, userCode } = waiting.owner;
+    if (learner?.domainID !== domainID || learner.userCode !== userCode) return false;
+    if (this.running) return false; // it may be sending just that
+    const record = parse(waiting.text) as ScormUserKeyValues;
+    this.running = firstValueFrom(this.elearn.sendUserKeyValues(record, true))
+      .then(
+        () => {
+          drop(localStorage, waiting);
+          return true;
+        },
+        () => {
+          this.plan(false);
+          return false;
+        },
+      )
+      .finally(() => (this.running = undefined));
+    return true;
   }
 
   private async sendAll(): Promise<boolean> {
@@ -82,11 +139,11 @@ export class ProgressOutbox {
     return !all.some((waiting) => isWaiting(localStorage, waiting));
   }
 
-  /** One post and ten more without a pause, then the report. */
+  /** Eleven posts at once, then the report and single posts. */
   private async sendRecord(waiting: Waiting): Promise<void> {
     const record = parse(waiting.text) as ScormUserKeyValues | null;
     if (!record && Number(waiting.context.communicationid)) {
-      await this.report(waiting, unreadable);
+      if (await this.report(waiting, unreadable)) drop(localStorage, waiting);
       return;
     }
     if (!record || !Number(record.communicationid)) {
@@ -94,17 +151,21 @@ export class ProgressOutbox {
       return;
     }
     // The course may go on meanwhile: nothing old may follow what it has sent itself.
-    const failure = await this.attempt(
-      11,
-      () => this.elearn.sendUserKeyValues(record),
-      () => isWaiting(localStorage, waiting),
+    const failure = await alone(attemptOf(waiting), () =>
+      this.attempt(
+        Math.max(1, tries - refusalsOf(localStorage, waiting)),
+        () => this.elearn.sendUserKeyValues(record),
+        () => isWaiting(localStorage, waiting),
+      ),
     );
     if (failure === undefined) {
       drop(localStorage, waiting);
       return;
     }
-    const text = `checkForPendingAPIs - Error saving SCORM data for user ${record.userCode} & courseid ${waiting.context.courseId ?? ''} & cmiId ${record.communicationid ?? ''}`;
+    const { courseId = '' } = waiting.context;
+    const text = `checkForPendingAPIs - Error saving SCORM data for user ${record.userCode || waiting.owner.userCode} & courseid ${courseId} & cmiId ${record.communicationid ?? ''}`;
     this.log(failure, 'Elearn', 'coursedetails', text);
+    noteRefusals(localStorage, waiting, tries);
     await this.report(waiting, failure);
   }
 
@@ -120,14 +181,14 @@ export class ProgressOutbox {
     const parsed = parse(waiting.text) as Record<string, string> | null;
     const communicationid = Number(waiting.context.communicationid);
     if (!parsed) {
-      await this.report(waiting, unreadable);
+      if (await this.report(waiting, unreadable)) drop(localStorage, waiting);
       return;
     }
     const left: [string, string][] = [];
     let lastFailure: unknown;
     for (const [parameter, value] of Object.entries(parsed)) {
       const domainid = Number(waiting.owner.domainID);
-      const failure = await this.attempt(3, () =>
+      const failure = await this.attempt(waiting.isReported ? 1 : 3, () =>
         this.elearn.LMSSetPendingValue({
           domainid,
           communicationid,
@@ -167,8 +228,9 @@ export class ProgressOutbox {
     return failure;
   }
 
-  /** What a report has carried needs no further post. */
-  private async report(waiting: Waiting, failure: unknown): Promise<void> {
+  /** Tells somebody, once; the progress waits on. False when the mail has failed. */
+  private async report(waiting: Waiting, failure: unknown): Promise<boolean> {
+    if (waiting.isReported) return true;
     const { message = '' } = Object(failure) as Partial<Error>;
     const text = (key: 0 | 2 | 35 | 47) => this.appSessionObject.text(key);
     const reporter = {
@@ -186,10 +248,11 @@ export class ProgressOutbox {
       await firstValueFrom(this.elearn.sendErrorLogAsEmail(mail).pipe(timeout(patience)));
     } catch (error) {
       this.log(error, 'Home', 'Home', 'checkNonSubmittedAPIData');
-      return;
+      return false;
     }
-    drop(localStorage, waiting);
+    keepReported(localStorage, waiting);
     dropContext(localStorage, waiting);
+    return true;
   }
 
   private learner(): Learner | null {

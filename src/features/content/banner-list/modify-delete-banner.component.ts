@@ -1,19 +1,12 @@
-import {
-  Component,
-  type ElementRef,
-  inject,
-  signal,
-  type TemplateRef,
-  viewChild,
-} from '@angular/core';
+import { Component, inject, signal, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { BannerFlag, BannerRow } from '#protocol/content/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { bannerReplies } from './banner-replies';
@@ -23,13 +16,12 @@ import { ModifyDeleteBannerService } from './modify-delete-banner.service';
 @Component({
   selector: 'app-admin-modifydeletebanner',
   templateUrl: './modify-delete-banner.component.html',
-  imports: [ListPage, NzButtonModule, TranslatePipe],
+  imports: [DocumentDialog, ListPage, TranslatePipe],
 })
 export class ModifyDeleteBannerComponent extends BaseComponent {
   private readonly bannerService = inject(ModifyDeleteBannerService);
   private readonly say = injectSay();
   private readonly picture = viewChild<TemplateRef<unknown>>('picture');
-  private readonly popup = viewChild.required<ElementRef<HTMLDialogElement>>('popup');
 
   protected readonly page = openPage('modifydeletebanner', {
     component: 'modifydeletebanner.component',
@@ -60,7 +52,8 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
     },
     replies: () => bannerReplies,
   };
-  protected readonly shown = signal('');
+  /** The banner whose picture lies over the page. */
+  protected readonly shown = signal<BannerRow | undefined>(undefined);
 
   /** No action may reach more banners than may be active; without that number there is none. */
   private refusal(count: number): string | undefined {
@@ -77,11 +70,6 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
 
   protected address({ bannerFilePath }: BannerRow): string {
     return tenantFile(this.page.visitor.domainUrl, bannerFilePath);
-  }
-
-  protected showAttachment(banner: BannerRow): void {
-    this.shown.set(this.address(banner));
-    this.popup().nativeElement.showModal();
   }
 }
 

@@ -6,6 +6,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { readStatus } from '#data/courses/status';
 import type { LearningPlace } from '#data/learning-link';
+import { dayFirst, yearFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { GrowingList } from '#ui/growing-list/growing-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -75,6 +76,12 @@ export class RecentList {
 
   protected iconOf({ status }: RecentItem): string {
     return statusIcon(status, this.domainID, isEmbedded());
+  }
+
+  /** The last day counts as a whole. */
+  protected isOver({ date }: RecentItem): boolean {
+    const last = dayFirst(date) ?? yearFirst(date);
+    return last !== undefined && last < new Date(new Date().setHours(0, 0, 0, 0));
   }
 
   protected textOf({ status }: RecentItem): string {

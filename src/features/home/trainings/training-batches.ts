@@ -48,9 +48,3 @@ export function answerOf({ ManagerStatus, UserStatus }: TrainingRow): Answer {
     return { progress: 'begun', text: 'MANAGER_TO_ANSWER' };
   return progress ? { progress, text } : { progress: 'open', text: 'No Response' };
 }
-
-/** "24/12/2026" is Christmas Eve; other texts are no day. */
-export function readDay(text = ''): Date | undefined {
-  const [, date, month, year] = /^(\d\d?)\/(\d\d?)\/(\d{4})$/.exec(text) ?? [];
-  return year ? new Date(Number(year), Number(month) - 1, Number(date)) : undefined;
-}

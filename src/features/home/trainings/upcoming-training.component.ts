@@ -5,11 +5,12 @@ import { EventLog } from '#core/event-log';
 import type { Loaded } from '#core/load';
 import { injectSay } from '#core/say';
 import { LearningLink, type LearningPlace } from '#data/learning-link';
+import { dayFirst } from '#protocol/dates';
 import type { TrainingRow } from '#protocol/home/home-boxes';
 import { HomeBox } from '#ui/home-box/home-box';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
-import { answerOf, groupBatches, readDay, type TrainingBatch } from './training-batches';
+import { answerOf, groupBatches, type TrainingBatch } from './training-batches';
 
 const monthOnly = { month: 'short' } as const;
 
@@ -60,7 +61,7 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
   }
 
   protected dayOf({ SessionDate }: TrainingRow): { date: number; month: string } | undefined {
-    const day = readDay(SessionDate);
+    const day = dayFirst(SessionDate);
     const language = this.translate.getCurrentLang()?.replace('_', '-');
     return day && { date: day.getDate(), month: day.toLocaleDateString(language, monthOnly) };
   }
@@ -68,7 +69,7 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
   /** The first session's day stands beside the entry. */
   protected aboutOf(session: TrainingRow, isFirst: boolean): string {
     const { SessionDate, SessionTime, Venue } = session;
-    const date = isFirst && readDay(SessionDate) ? '' : SessionDate;
+    const date = isFirst && dayFirst(SessionDate) ? '' : SessionDate;
     return [date, SessionTime, Venue].filter(Boolean).join(', ');
   }
 }

@@ -11,20 +11,6 @@ async function openPage({ rough = true } = {}) {
     client,
     hasProfiles: () => Boolean(find('#authority')),
     message: () => find('dialog[open] #m_modal_text')?.textContent.trim(),
-    /** Chooses by the text of an option. */
-    choose: async (select: string, text: string) => {
-      find(`#${select}`)
-        ?.closest('nz-select')
-        ?.querySelector<HTMLElement>('nz-select-top-control')
-        ?.click();
-      await client.settle();
-      const options = [...document.querySelectorAll<HTMLElement>('nz-option-item')];
-      const option = options.find(({ textContent }) => textContent.trim() === text);
-      if (!option)
-        throw new Error(`No "${text}" among ${options.map((one) => one.textContent).join()}`);
-      option.click();
-      await client.settle();
-    },
     tick: async (right: string, id: number) => {
       find(`[aria-labelledby="${right} node-${id}"]`)?.click();
       await client.settle();
@@ -38,7 +24,7 @@ async function openPage({ rough = true } = {}) {
 }
 
 it('gives a profile of another tenant rights on just the ticked entries', async () => {
-  const { client, choose, tick, message, sent, hasProfiles } = await openPage({
+  const { client, tick, message, sent, hasProfiles } = await openPage({
     rough: false, // numbers come back as they went
   });
   const other = tenantOf(client.world, 'b2c');
@@ -48,12 +34,12 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
   expect(message()).toBe('Choose a tenant first.');
   await client.click('Close');
 
-  await choose('domain', '127.0.0.2');
+  await client.choose('domain', '127.0.0.2');
   await client.click('Assign');
   expect(message()).toBe('Choose one of its rights profiles.');
   await client.click('Close');
 
-  await choose('authority', 'Auditors');
+  await client.choose('authority', 'Auditors');
   await client.click('Assign');
   expect(message()).toBe('Tick at least one right.');
   await client.click('Close');
@@ -73,7 +59,10 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
   const profile = authoritiesOf(other).find(({ authorityName }) => authorityName === 'Auditors');
   expect(profile?.menuStructure).toEqual(expect.arrayContaining(roles));
   expect(profile?.menuStructure).toContainEqual({
-    ...{ menuStructureID: 107, allowEdit: false, allowView: true, allowDelete: false },
+    menuStructureID: 107,
+    allowEdit: false,
+    allowView: true,
+    allowDelete: false,
   });
   expect(menuOf(other).map(({ DisplayName }) => DisplayName)).toEqual(
     expect.arrayContaining(['Home page', 'Banners']),
@@ -84,16 +73,16 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
 });
 
 it('forgets the profile when another tenant is chosen', async () => {
-  const { client, choose, hasProfiles, tick, message } = await openPage();
-  await choose('domain', '127.0.0.2');
-  await choose('authority', 'Editors');
+  const { client, hasProfiles, tick, message } = await openPage();
+  await client.choose('domain', '127.0.0.2');
+  await client.choose('authority', 'Editors');
   await tick('allowAll', 105);
-  await choose('domain', '127.0.0.3');
+  await client.choose('domain', '127.0.0.3');
   await client.click('Assign');
   expect(message()).toBe('Choose one of its rights profiles.');
   await client.click('Close');
 
-  await choose('domain', '-- Select Domain --');
+  await client.choose('domain', '-- Select Domain --');
   expect(hasProfiles()).toBe(false);
 });
 

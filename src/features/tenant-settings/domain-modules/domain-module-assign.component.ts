@@ -1,14 +1,15 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { FormsModule } from '@angular/forms';
+import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzSelectModule } from 'ng-zorro-antd/select';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { DomainModules } from '#protocol/users/paths';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
 import { type Rights, writeRights } from '#ui/rights-tree/rights';
@@ -25,7 +26,7 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-domainmodule-assign',
   templateUrl: './domain-module-assign.component.html',
-  imports: [FormsModule, LoadFailed, NzButtonModule, NzSelectModule, RightsTree, TranslatePipe],
+  imports: [ChoiceField, FormField, FormRow, LoadFailed, NzButtonModule, RightsTree, TranslatePipe],
 })
 export class DomainModuleAssignComponent extends BaseComponent {
   private readonly assignService = inject(DomainModuleAssignService);
@@ -43,17 +44,29 @@ export class DomainModuleAssignComponent extends BaseComponent {
   );
   protected readonly domains = this.page.load(
     'getDomainList',
-    () => this.assignService.getDomainList(),
+    () =>
+      this.assignService
+        .getDomainList()
+        .pipe(map((rows) => rows.map((row) => ({ id: row.Ref_Domain_ID, text: row.DomainName })))),
     [],
   );
   protected readonly domainID = signal(0);
+  protected readonly domain = form(this.domainID);
   /** Those of the chosen tenant alone: what still comes for another one is dropped. */
   protected readonly profiles = this.page.load(
     'getAuthorityList',
-    () => (this.domainID() ? this.authorityService.getAuthirityList(this.domainID()) : undefined),
+    () =>
+      this.domainID()
+        ? this.authorityService
+            .getAuthirityList(this.domainID())
+            .pipe(
+              map((rows) => rows.map((row) => ({ id: row.AuthorityID, text: row.AuthorityName }))),
+            )
+        : undefined,
     [],
   );
   protected readonly authorityID = linkedSignal({ source: this.domainID, computation: () => 0 });
+  protected readonly authority = form(this.authorityID);
   protected readonly rights = signal<Rights>(new Map());
 
   /** From the reply until everything begins anew. */

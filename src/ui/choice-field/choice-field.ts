@@ -1,0 +1,175 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DOCUMENT,
+  effect,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  model,
+  output,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import type { FormValueControl } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Device } from '#core/device/device';
+import type { Loaded } from '#core/load';
+import { injectSay } from '#core/say';
+import { type TickChange, TickList } from '../tick-list/tick-list';
+
+export type ChoiceID = number | string;
+
+export interface Choice {
+  readonly id: ChoiceID;
+  readonly text: string | null | undefined;
+}
+
+/** The room that the open list wants, and the width from which it doesn't fill the screen. */
+const listHeight = 320;
+const wide = 600;
+/** Before the dialogs, in which it may stand. */
+const backPriority = 2001;
+
+/**
+ * A drop-down with a filter; a value that is a list takes several choices. What the form has stored
+ * stays as it is until somebody chooses, though the list may come late, fail, or offer it no more.
+ */
+@Component({
+  selector: 'app-choice-field',
+  templateUrl: './choice-field.html',
+  styleUrl: './choice-field.css',
+  imports: [TickList, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+  host: { '[attr.id]': 'null', '(focusout)': 'leave($event)' }, // the id stands at the button
+})
+export class ChoiceField<
+  Value extends ChoiceID | readonly ChoiceID[] | null,
+> implements FormValueControl<Value> {
+  private readonly device = inject(Device);
+  private readonly document = inject(DOCUMENT);
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly say = injectSay();
+  private readonly field = viewChild.required<ElementRef<HTMLElement>>('field');
+  private readonly panel = viewChild.required<ElementRef<HTMLElement>>('panel');
+  private readonly ticks = viewChild(TickList);
+
+  readonly id = input.required<string>();
+  readonly list = input.required<Loaded<readonly Choice[]> | readonly Choice[]>();
+  /** The text of no choice; without it a single choice can be changed, but not taken back. */
+  readonly none = input('');
+  readonly disabled = input(false);
+  readonly readonly = input(false);
+  readonly value = model.required<Value>();
+  readonly touch = output();
+
+  /** A list from the server; undefined for one that the page has. */
+  protected readonly loaded = computed(() => {
+    const list = this.list();
+    return 'reload' in list ? list : undefined;
+  });
+  private readonly choices = computed(() => {
+    const list = this.list();
+    return 'reload' in list ? list.value() : list;
+  });
+  private readonly byID = computed(
+    () => new Map(this.choices().map((choice) => [String(choice.id), choice])),
+  );
+  protected readonly isSeveral = computed(() => Array.isArray(this.value()));
+  /** Records say 0 or "" for no choice. */
+  private readonly chosen = computed((): readonly ChoiceID[] => {
+    const value = this.value();
+    if (value === null || typeof value === 'object') return value ?? [];
+    return Number(value) === 0 && !this.byID().has(String(value)) ? [] : [value];
+  });
+  protected readonly text = computed(() => {
+    const names = this.chosen().map((id) => {
+      const choice = this.byID().get(String(id));
+      return choice ? choice.text : this.say('NO_LONGER_OFFERED', { id });
+    });
+    return names.join(', ') || this.none() || this.say('CHOOSE');
+  });
+  protected readonly entries = computed(() => {
+    const entries = this.choices().map(({ id, text }) => ({ id: String(id), text }));
+    return this.none() ? [{ id: '', text: this.none() }, ...entries] : entries;
+  });
+  protected readonly ticked = computed(() => {
+    const ids = this.chosen().map(String);
+    return new Set(ids.length || !this.none() ? ids : ['']);
+  });
+  protected readonly isOpen = signal(false);
+
+  constructor() {
+    effect((end) => {
+      if (!this.isOpen()) return;
+      const stop = new AbortController();
+      const options = { capture: true, passive: true, signal: stop.signal };
+      const place = () => this.place();
+      this.document.addEventListener('scroll', place, options);
+      this.document.defaultView?.addEventListener('resize', place, options);
+      place();
+      const release = this.device.onBack(backPriority, () =>
+        this.panel().nativeElement.hidePopover(),
+      );
+      end(() => {
+        stop.abort();
+        release();
+      });
+    });
+  }
+
+  focus(): void {
+    this.field().nativeElement.focus();
+  }
+
+  protected turn(event: Event): void {
+    this.isOpen.set((event as ToggleEvent).newState === 'open');
+    const isWide = this.document.documentElement.clientWidth >= wide; // else keys would cover the list
+    const begin = () => this.panel().nativeElement.querySelector('input')?.focus();
+    if (this.isOpen() && isWide) afterNextRender({ write: begin }, { injector: this.injector });
+  }
+
+  protected choose({ value }: TickChange): void {
+    const ids = [...value].map((id) => this.idOf(id));
+    const chosen: readonly ChoiceID[] | ChoiceID | undefined = this.isSeveral() ? ids : ids[0];
+    if (chosen !== undefined) this.value.set(chosen as Value);
+    if (!this.isSeveral()) this.panel().nativeElement.hidePopover();
+  }
+
+  /** Takes the entry that has the focus, or the first one that was found. */
+  protected enter(event: Event): void {
+    const target = event.target as HTMLInputElement;
+    const [first] = this.ticks()?.shown() ?? [];
+    if (target.type === 'checkbox') target.click();
+    else if (target.value && first && !this.isSeveral())
+      this.choose({ value: new Set([first.id]), isAll: false });
+    event.preventDefault();
+  }
+
+  protected leave({ relatedTarget }: FocusEvent): void {
+    if (!this.host.contains(relatedTarget as Node | null)) this.touch.emit();
+  }
+
+  /** As the record has it, or else the list. */
+  private idOf(id: string): ChoiceID {
+    if (id === '' && this.none()) return typeof this.value() === 'string' ? '' : 0;
+    return this.chosen().find((one) => String(one) === id) ?? this.byID().get(id)?.id ?? id;
+  }
+
+  /** Below the field, or above it where there is more room. */
+  private place(): void {
+    const { clientHeight, clientWidth } = this.document.documentElement;
+    const { top, bottom, left, width } = this.field().nativeElement.getBoundingClientRect();
+    const isBelow = clientHeight - bottom > Math.min(listHeight, top);
+    const { style } = this.panel().nativeElement;
+    const listWidth = Math.max(width, 240);
+    style.setProperty('--top', isBelow ? `${bottom + 4}px` : 'auto');
+    style.setProperty('--bottom', isBelow ? 'auto' : `${clientHeight - top + 4}px`);
+    style.setProperty('--left', `${Math.min(left, clientWidth - listWidth)}px`);
+    style.setProperty('--width', `${listWidth}px`);
+  }
+}

@@ -1,0 +1,141 @@
+import {
+  dashed,
+  fieldKey,
+  inWords,
+  type PagePlan,
+  type PlannedField,
+  rowFile,
+  rowsOf,
+  titleKey,
+} from '#tools/page-plan';
+
+/** What a new entry begins with. */
+const empty = { text: "''", number: '0', date: "''", html: "''", tick: 'false' } as const;
+
+function control(plan: PagePlan, { name, kind }: PlannedField): string {
+  const bound = `id="${name}" [formField]="form.${name}"`;
+  const key = fieldKey(plan, { name, kind });
+  if (kind === 'tick') {
+    return `
+        <label class="whole">
+          <input type="checkbox" ${bound} />
+          {{ '${key}' | translate }}
+        </label>`;
+  }
+  const controls = {
+    text: `<input nz-input autocomplete="off" ${bound} />`,
+    number: `<input nz-input type="number" ${bound} />`,
+    date: `<app-day-field ${bound} />`,
+    html: `<app-rich-text ${bound} />`,
+  };
+  const look = kind === 'html' ? 'class="whole" ' : '';
+  return `
+        <app-form-row ${look}label="${key}" for="${name}" [field]="form.${name}">
+          ${controls[kind]}
+        </app-form-row>`;
+}
+
+/** The form that takes the list's place. */
+export function formFile(plan: PagePlan): Record<string, string> {
+  const { className, fields, save } = plan;
+  const file = dashed(className);
+  const key = titleKey(plan);
+  const [id, ...others] = fields;
+  const has = (kind: PlannedField['kind']) => others.some((field) => field.kind === kind);
+  const dates = others.filter(({ kind }) => kind === 'date').map(({ name }) => name);
+  const days = dates.map((name) => `${name}: row.${name}.slice(0, 10)`).join(', ');
+  const start = days
+    ? `linkedSignal(() => {
+      const row = { ...newRow, ...this.row() };
+      return { ...row, ${days} };
+    })`
+    : 'linkedSignal(() => ({ ...newRow, ...this.row() }))';
+  const hasInputs = has('text') || has('number');
+  const imports = [
+    has('date') && 'DayField',
+    'EditForm',
+    'FormField',
+    'FormRow',
+    hasInputs && 'NzInputModule',
+    has('html') && 'RichText',
+    has('tick') && 'TranslatePipe',
+  ];
+  return {
+    [`${file}-form.ts`]: `
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+${has('tick') ? "import { TranslatePipe } from '@ngx-translate/core';" : ''}
+${hasInputs ? "import { NzInputModule } from 'ng-zorro-antd/input';" : ''}
+import type { ReplyTable } from '#core/reply-table';
+import type { ${className}Row } from '#protocol/${rowFile(plan)}';
+${has('date') ? "import { DayField } from '#ui/day-field/day-field';" : ''}
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+${has('html') ? "import { RichText } from '#ui/rich-text/rich-text';" : ''}
+import { ${className}Service } from './${file}.service';
+
+/** The service leaves out what is empty. */
+const newRow: ${className}Row = {
+  ${[`${id?.name ?? ''}: 0`, ...others.map(({ name, kind }) => `${name}: ${empty[kind]}`)].join(',\n  ')},
+};
+
+const replies: ReplyTable = {
+  SAVED: { type: 'success', text: '${key}_SAVED' },
+};
+
+@Component({
+  selector: '${plan.selector}-form',
+  template: \`
+    <app-edit-form [title]="row() ? 'CHANGE_${key}' : 'NEW_${key}'" [form]="form">
+      <div class="fields">
+        ${others.map((field) => control(plan, field)).join('')}
+      </div>
+    </app-edit-form>
+  \`,
+  imports: [${imports.filter(Boolean).join(', ')}],
+})
+export class ${className}Form {
+  private readonly list = inject(FormHost);
+  private readonly service = inject(${className}Service);
+
+  /** Nothing for a new one. */
+  readonly row = input<${className}Row>();
+
+  protected readonly form = form(
+    ${start},
+    (field) => required(field.${others[0]?.name ?? ''}, { message: 'FIELD_MISSING' }),
+    { submission: { action: () => this.save() } },
+  );
+
+  private save(): Promise<void> {
+    const request = this.service.${save?.operation ?? ''}(this.form().value());
+    return this.list.save('${save?.operation ?? ''}', request, replies);
+  }
+}
+`,
+  };
+}
+
+export function formTest(plan: PagePlan): {
+  readonly imports: string;
+  readonly test: (open: string) => string;
+} {
+  const { className, feature, fields } = plan;
+  const [, name] = fields;
+  const rows = rowsOf(plan);
+  return {
+    imports: `import { ${rows} } from '#demo-server/subjects/${feature}/${dashed(className)}';`,
+    test: (open) => `
+it('saves what was changed', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.${open};
+  await client.click('First');
+  await client.type('${inWords(name?.name ?? '')}', 'Changed');
+  await client.click('Save');
+
+  expect(client.text()).toContain('Changed');
+  expect(${rows}(client.tenant)[0]?.${name?.name ?? ''}).toBe('Changed');
+});`,
+  };
+}

@@ -1,0 +1,118 @@
+import { globSync, readFileSync } from 'node:fs';
+import type { Texts } from '#tools/join-texts';
+
+/** Who opens a page of each table, and where. */
+export const sides = {
+  admin: { user: 'admin', above: '' },
+  learner: { user: 'learner', above: '/b2b/' },
+  entry: { user: undefined, above: '/' },
+} as const;
+
+/** What a field holds, and the type of that. */
+export const kinds = {
+  text: 'string',
+  number: 'number',
+  date: 'string',
+  html: 'string',
+  tick: 'boolean',
+} as const;
+
+export interface PlannedField {
+  readonly name: string;
+  readonly kind: keyof typeof kinds;
+}
+
+/** A request, and its path by the name in a catalogue, such as bannerModule.bannerList. */
+export interface PlannedRequest {
+  readonly operation: string;
+  readonly path: string;
+}
+
+/** What a new page is to be. */
+export interface PagePlan {
+  readonly feature: string;
+  readonly folder: string;
+  readonly side: keyof typeof sides;
+  readonly className: string;
+  readonly address: string;
+  readonly selector: string;
+  readonly title: string;
+  /** The demo's menu folder. */
+  readonly menu: string;
+  /** The first one identifies a row, the second one names it. */
+  readonly fields: readonly PlannedField[];
+  readonly load: PlannedRequest;
+  /** With it the list has a form. */
+  readonly save?: PlannedRequest | undefined;
+}
+
+export function dashed(name: string): string {
+  return name.replace(/(?<=[a-z0-9])(?=[A-Z])/g, '-').toLowerCase();
+}
+
+export function camel(name: string): string {
+  return name.replace(/-(\w)/g, (_, letter: string) => letter.toUpperCase());
+}
+
+export function capital(word: string): string {
+  return word.charAt(0).toUpperCase() + word.slice(1);
+}
+
+/** "Language_Name" and "bannerHeader" as people would write them. */
+export function inWords(name: string): string {
+  return capital(dashed(name).replace(/[-_]+/g, ' '));
+}
+
+/** The file of `protocol` that has this request's catalogue, without its ending. */
+export function homeOf({ path }: PlannedRequest): string {
+  const [catalogue = ''] = path.split('.');
+  const start = `export const ${catalogue} = {`;
+  const file = globSync('src/protocol/**/*.ts').find((name) =>
+    readFileSync(name, 'utf8').includes(start),
+  );
+  if (!file) throw new Error(`No "${catalogue}" in src/protocol`);
+  return file.replace('src/protocol/', '').replace('.ts', '');
+}
+
+/** The import of the catalogues that these requests need. */
+export function catalogues(...requests: readonly (PlannedRequest | undefined)[]): string {
+  const homes = new Map<string, Set<string>>();
+  for (const request of requests) {
+    if (!request) continue;
+    const names = homes.get(homeOf(request)) ?? new Set();
+    homes.set(homeOf(request), names.add(request.path.split('.')[0] ?? ''));
+  }
+  return [...homes]
+    .map(([home, names]) => `import { ${[...names].join(', ')} } from '#protocol/${home}';`)
+    .join('\n');
+}
+
+/** Where the type of the page's rows lies in `protocol`. */
+export function rowFile({ load, className }: PagePlan): string {
+  return homeOf(load).replace(/[^/]+$/, dashed(className));
+}
+
+/** The demo server's memory of the rows. */
+export function rowsOf({ className }: PagePlan): string {
+  return `${className.charAt(0).toLowerCase()}${className.slice(1)}Of`;
+}
+
+export function titleKey({ className }: PagePlan): string {
+  return dashed(className).replaceAll('-', '_').toUpperCase();
+}
+
+export function fieldKey(plan: PagePlan, { name }: PlannedField): string {
+  return `${titleKey(plan)}_${name.toUpperCase()}`;
+}
+
+export function pageTexts(plan: PagePlan): Texts {
+  const key = titleKey(plan);
+  const fields = plan.side === 'admin' ? plan.fields.slice(1) : [];
+  const names = fields.map((field) => [fieldKey(plan, field), inWords(field.name)]);
+  const form = { [`NEW_${key}`]: 'New entry', [`CHANGE_${key}`]: 'Change the entry' };
+  return {
+    [key]: plan.title,
+    ...(Object.fromEntries(names) as Texts),
+    ...(plan.save ? { ...form, [`${key}_SAVED`]: 'Saved' } : {}),
+  };
+}
