@@ -58,6 +58,7 @@ const mostNames = 10;
 })
 export class ListPage<Row extends object> implements FormHost {
   private readonly alertService = inject(AlertService);
+  private readonly device = inject(Device);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly injector = inject(Injector);
   private readonly say = injectSay();
@@ -109,9 +110,8 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
-    const device = inject(Device);
     effect((leave) => {
-      if (this.form()) leave(device.onBack(1500, () => this.leave())); // before the page's own way back
+      if (this.form()) leave(this.device.onBack(1500, () => this.leave())); // before the page's own way back
     });
   }
 
@@ -202,7 +202,7 @@ export class ListPage<Row extends object> implements FormHost {
       const field = this.exportedBy() ?? this.rowKey();
       const rows = field ? sortRows(chosen, this.columns(), { field }) : chosen;
       const sheet = listSheet(title, rows, this.columns(), this.say, this.dayOrder);
-      saveFile(`${title}.xlsx`, await writeWorkbook([sheet]));
+      await saveFile(this.device, `${title}.xlsx`, await writeWorkbook([sheet]));
       this.ticked.set(new Set());
     });
   }
