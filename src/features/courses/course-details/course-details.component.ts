@@ -59,8 +59,8 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
   protected readonly launcher = inject(CourseLauncher);
-  private readonly location = inject(Location);
   private readonly learningLink = inject(LearningLink);
+  private readonly location = inject(Location);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
@@ -227,13 +227,10 @@ export class CourseDetailsComponent extends BaseComponent {
     else if (Number(step.id) !== this.courseID()) {
       this._base._breadCrumbService.removeLastItem();
       this.wayHere.toCourse(step.id, { fromPath: pathID });
+      // Whoever reloads or copies the page means the course that it shows.
+      this.location.replaceState(place?.address ?? '', '', this.location.getState());
       this.launchedFromLP.set(pathID);
       this.followed.set(step.id);
-      // Whoever loads the page anew sees the same step.
-      const id = this._base._encryptedStorage.addressId(step.id);
-      this.location.replaceState(
-        this.location.path().replace(/[^/?]+(?=\?|$)/, encodeURIComponent(id)),
-      );
     }
   }
 
