@@ -62,7 +62,7 @@ function usualSettings(name: string, domainID: number): Settings {
     chkAdminViewTemplate: ['Advance Admin View'],
     chkFeedBack: ['ELEARN', 'TRAINING'],
     chkModules: ['IMS', 'LMS', 'AMS', 'LearningPath'],
-    chkModuleExpiry: ['ELEARN', 'ASSESS'],
+    chkModuleExpiry: ['ELEARN', 'ASSESS', 'LEARNING PATH'],
     chkPanels: [
       'Banner',
       'Calender',
@@ -114,7 +114,7 @@ const plans: readonly TenantPlan[] = [
     domainID: 20184,
     name: 'Harbour',
     settings: { rbtSignUp: 'Yes' },
-    staff: 111,
+    staff: 241,
   },
   {
     kind: 'b2c',

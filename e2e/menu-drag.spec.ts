@@ -28,8 +28,16 @@ test('entries of the menu are dragged into folders, but not into pages or themse
   await drag('Banners', 'Rights profiles', 4);
 
   const after = [
-    ...['1 Tenant', '2 Banners', '2 Rights profiles', '2 New rights profile', '2 Menu'],
-    ...['2 Modules of other tenants', '2 Sample page', '2 Home page', '2 Archive', '3 Users'],
+    '1 Tenant',
+    '2 Banners',
+    '2 Rights profiles',
+    '2 New rights profile',
+    '2 Menu',
+    '2 Modules of other tenants',
+    '2 Sample page',
+    '2 Home page',
+    '2 Archive',
+    '3 Users',
   ];
   await expect.poll(names).toEqual(after);
 });

@@ -17,9 +17,14 @@ const rows = [
 /** Gives the tenant a menu that tests know by heart, however much the demo's grows. */
 export function giveSmallMenu(tenant: Tenant): void {
   const entries = rows.map(([MenuStructureID, ParentID, DisplayName, PageUrl], i) => ({
-    ...{ MenuStructureID, ParentID, DisplayName, PageUrl },
+    MenuStructureID,
+    ParentID,
+    DisplayName,
+    PageUrl,
     DisplayOrder: rows.slice(0, i + 1).filter(([, parent]) => parent === ParentID).length,
-    ...{ Description: '', ImagePath: '', ActiveFlag: true },
+    Description: '',
+    ImagePath: '',
+    ActiveFlag: true,
   }));
   menuOf(tenant).splice(0, Infinity, ...entries);
 }

@@ -23,11 +23,17 @@ export function demoRegister(): ReferenceRow[] {
   return [
     {
       ...nobody,
-      ...{ User_Email: several, EUIN: 'E-1', User_FirstName: 'Ada', User_SurName: 'Berg' },
+      User_Email: several,
+      EUIN: 'E-1',
+      User_FirstName: 'Ada',
+      User_SurName: 'Berg',
     },
     {
       ...nobody,
-      ...{ User_Email: several, EUIN: 'E-2', User_FirstName: 'Ada', User_SurName: 'Berg' },
+      User_Email: several,
+      EUIN: 'E-2',
+      User_FirstName: 'Ada',
+      User_SurName: 'Berg',
     },
     { ...nobody, User_Email: missing, EUIN: 'E-3', User_SurName: 'Stone' },
   ];

@@ -35,7 +35,12 @@ export class GlobalErrorHandler implements ErrorHandler {
         component,
         functionName: operation,
         isMobile: common.isMobile(),
-        ...{ browser, browserVersion, os, osVersion, cookies, screen },
+        browser,
+        browserVersion,
+        os,
+        osVersion,
+        cookies,
+        screen,
         url: pageAddress(),
       });
     });

@@ -2,7 +2,9 @@ import { foldRoles } from './menu-rights';
 
 const row = (allowEdit: number, allowView: number, allowDelete: number) => ({
   menuStructureID: '7',
-  ...{ allowEdit, allowView, allowDelete },
+  allowEdit,
+  allowView,
+  allowDelete,
 });
 
 it.each([

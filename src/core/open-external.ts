@@ -2,7 +2,7 @@ import type { Device } from './device/device';
 
 /** The whole address of something outside; "" unless it's a web page, a telephone number or a mail. */
 export function outsideAddress(address: string): string {
-  const url = URL.parse(address, location.origin);
+  const url = address ? URL.parse(address, location.origin) : null;
   return url && ['http:', 'https:', 'tel:', 'mailto:'].includes(url.protocol) ? url.href : '';
 }
 

@@ -1,7 +1,9 @@
 import { outsideOf } from '#demo-server/outside/memory';
 import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import { logging } from '#protocol/event-log';
+import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
+import { EncryptedStorage } from './encrypted-storage';
 import { LoggingService } from './logging.service';
 import { UserSession } from './user-session';
 
@@ -47,4 +49,12 @@ it('opens the older administration with a token that counts once', async () => {
   const token = address.searchParams.get('token') ?? '';
   expect(address.href).toBe(`${location.origin}/Login.aspx?token=${token}&userCode=admin`);
   expect(outsideOf(client.world).signOnTokens.has(token)).toBe(true);
+});
+
+it('is at home on the first module’s page, however many words lead there', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  const modules = [{ Name: 'Learningpath', path: '/learningpath/list' }, { path: '/index' }];
+  client.get(EncryptedStorage).set(enAppSession.userModule, JSON.stringify(modules));
+  expect(await client.get(UserSession).homePath()).toEqual(['b2b', 'learningpath', 'list']);
 });

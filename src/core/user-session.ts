@@ -101,13 +101,14 @@ export class UserSession {
   }
 
   /** The words of the user's home. */
-  async homePath(): Promise<readonly [model: string, page: string]> {
+  async homePath(): Promise<readonly string[]> {
     const { activeModuleName, currentDomainModel: model, isCompleteVersion } = this.multiTenancy;
     if (environment.isSandbox) return [model, 'elearn'];
     if (isCompleteVersion === 'no' && activeModuleName) return [model, activeModuleName];
     if (model !== 'b2b') return [model, 'index'];
     const [home] = await this.modules().catch(() => []);
-    return [model, home?.path.split('/')[1] || 'index'];
+    const words = home?.path.split('/').filter(Boolean) ?? [];
+    return [model, ...(words.length ? words : ['index'])];
   }
 
   /** The user's menu: as it was stored, else as the server has it. */

@@ -165,7 +165,11 @@ function attemptsForPhone(call: Call) {
     if (!attempt) return [];
     const { communicationID, score, values } = attempt;
     return {
-      ...{ courseID: id, userID, courseName: name, cmiID: communicationID, communicationID },
+      courseID: id,
+      userID,
+      courseName: name,
+      cmiID: communicationID,
+      communicationID,
       LessonStatus: values['cmi.core.lesson_status'] ?? '',
       LessonLocation: values['cmi.core.lesson_location'] ?? '',
       SuspendData: values['cmi.suspend_data'] ?? '',

@@ -9,6 +9,7 @@ import {
   courseWidgets,
   getTopRanks,
   learningpathWidgets,
+  recentPathLists,
   widgetsModuleKeys,
 } from '#protocol/home/paths';
 import type {
@@ -20,6 +21,7 @@ import type {
   RecentCourseRow,
   RecentPathRow,
 } from '#protocol/home/home-boxes';
+import { readableDay } from '#protocol/dates';
 import { feedbackModuleKeys } from '#protocol/surveys/paths';
 
 /** Somebody who began this morning: he has nothing yet. */
@@ -74,14 +76,20 @@ const assessments: readonly RecentAssessmentRow[] = [
 }));
 
 function recentPaths(call: Call): readonly RecentPathRow[] {
-  const rows = isNew(call) ? [] : pathRows(call);
-  return rows.map(({ LearningPath_Name, LearningPathType, percentage, REF_LP_ID }) => ({
-    LearningPathID: REF_LP_ID,
-    LearningPathName: LearningPath_Name,
-    LearningPathType,
-    LearningPathStatus:
-      percentage === 100 ? 'Completed' : percentage > 0 ? 'In Progress' : 'Not Started',
-  }));
+  const rows = (isNew(call) ? [] : pathRows(call)).map((path): RecentPathRow => {
+    const isEndless = path.ExpiryDate?.startsWith('1900');
+    return {
+      LearningPathID: path.REF_LP_ID,
+      LearningPathName: path.LearningPath_Name,
+      LearningPathType: path.LearningPathType,
+      LearningPathStatus:
+        path.percentage === 100 ? 'Completed' : path.percentage > 0 ? 'In Progress' : 'Not Started',
+      ExpiryDate: isEndless ? '' : readableDay(path.ExpiryDate, 0),
+    };
+  });
+  const list = call.query.get('ListType') ?? call.query.get('Type');
+  const isExpiring = list?.toUpperCase() === recentPathLists.expiring.toUpperCase();
+  return isExpiring ? rows.filter(({ ExpiryDate }) => ExpiryDate) : rows;
 }
 
 function performance(call: Call): PerformanceReply | string {

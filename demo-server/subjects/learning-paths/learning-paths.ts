@@ -11,6 +11,7 @@ import {
 interface DemoPath {
   readonly id: number;
   readonly name: string;
+  readonly expires?: string;
   readonly steps: readonly (readonly ['ELEARNING' | 'ASSESSMENT' | 'TMS', number, string])[];
   /** Whose path it is unless he joins it. */
   readonly isOffered?: boolean;
@@ -27,7 +28,12 @@ const demoPaths: readonly DemoPath[] = [
       ['ASSESSMENT', 61, 'PASSED'],
     ],
   },
-  { id: 502, name: 'Safe loads', steps: [['ELEARNING', 101, 'COMPLETED']] },
+  {
+    id: 502,
+    name: 'Safe loads',
+    expires: '2027-12-31T00:00:00',
+    steps: [['ELEARNING', 101, 'COMPLETED']],
+  },
   {
     id: 503,
     name: 'For trainers',
@@ -56,7 +62,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
   return {
     REF_LP_ID: path.id,
     LearningPath_Name: path.name,
-    ExpiryDate: '1900-01-01T00:00:00',
+    ExpiryDate: path.expires ?? '1900-01-01T00:00:00',
     percentage: Math.round((done.length / path.steps.length) * 100),
     EquivalentStatus: '',
     LearningPathType: 'STEPWISE',

@@ -26,8 +26,11 @@ export const userFields: readonly Field[] = [
     name: 'Mobile Number',
     read: ({ MobileNumber }) => MobileNumber,
     changes: {
-      ...{ Allow_Numeric: true, MinLength: 8, MaxLength: 10 },
-      ...{ Allow_Special_Characters: true, SpecialCharacters: '^[0-9]+$' },
+      Allow_Numeric: true,
+      MinLength: 8,
+      MaxLength: 10,
+      Allow_Special_Characters: true,
+      SpecialCharacters: '^[0-9]+$',
     },
   },
   { id: 'M0002', name: 'State', changes: master },

@@ -21,7 +21,10 @@ it('lists active entries that one may view, with the folders above them', () => 
   const { tenant, names } = askAs('viewer');
   const profile = authoritiesOf(tenant).find(({ authorityName }) => authorityName === 'Auditors');
   const view = (menuStructureID: number) => ({
-    ...{ menuStructureID, allowView: true, allowEdit: false, allowDelete: false },
+    menuStructureID,
+    allowView: true,
+    allowEdit: false,
+    allowDelete: false,
   });
   Object.assign(profile ?? {}, { menuStructure: [view(700), view(100)] });
   expect(names()).toEqual(['Tenant', 'Home page', 'Banners', 'Users']);

@@ -32,7 +32,13 @@ it('leads from the top of the menu down to a page', async () => {
 
   await openTile(client, 'Tenant');
   expect(tiles(client).map(({ className }) => className.trim())).toEqual([
-    ...['bg_one', 'bg_two', 'bg_three', 'bg_four', 'bg_five', 'bg_six', 'bg_one'],
+    'bg_one',
+    'bg_two',
+    'bg_three',
+    'bg_four',
+    'bg_five',
+    'bg_six',
+    'bg_one',
   ]);
   expect(client.element().querySelector('#divMenuList .active')?.textContent).toContain('Tenant');
   await openTile(client, 'Home page');

@@ -92,11 +92,10 @@ export class AsideNavComponent {
       .then(() => this.rediretIfSingleModule());
   }
 
-  /** Opens the entry as a new beginning; the trail of another module ends. */
+  /** Opens another entry as a new beginning; inside the present one the trail leads back. */
   protected menuClick({ address, isActive }: MenuEntry): void {
     this.frame.closeAll();
-    const isHere = isActive && address === this.pageTurns.address();
-    if (isHere && !address.endsWith('/index')) return;
+    if (isActive) return;
     this.wayHere.begin();
     this.breadcrumbs.clearAll();
     void this.openAnew(address);

@@ -82,7 +82,7 @@ export class ElearnSharedDataService extends BaseService {
     const query = {
       DomainID: domainID,
       ModuleType: type,
-      ModuleName: name.replace('&', '_?_'), // the server puts it back
+      ModuleName: name,
       ModuleDate: date,
       ModuleScore: score,
       UserName: userName,

@@ -1,20 +1,22 @@
-import type { CourseRecord, TopicRecord } from '#protocol/courses/paths';
 import {
   countByStatus,
-  type CourseFilters,
   dayNumber,
   everything,
   levels,
-  narrowCourses,
+  type ListFilters,
+  narrowRows,
   noFilters,
   readFilters,
   saveFilters,
   sortBy,
   withStatus,
-} from './course-filters';
+} from '#data/topic-lists/list-filters';
+import { TopicTree } from '#data/topic-lists/topic-tree';
+import type { CourseRecord, TopicRecord } from '#protocol/courses/paths';
+import { courseReader, savedForm, topicOf } from './course-reader';
 import { listDifferences } from './courses-edition';
-import { TopicTree } from './topic-tree';
 
+const form = savedForm(listDifferences.business);
 const course = (id: number, more: Partial<CourseRecord> = {}): CourseRecord => ({
   id,
   name: `Course ${id}`,
@@ -28,7 +30,7 @@ const courses = [
   course(4, { courseStatus: 'InProgress', topicId: 4 }),
 ];
 
-it.each<[Partial<CourseFilters>, number[]]>([
+it.each<[Partial<ListFilters>, number[]]>([
   [{}, [1, 2, 3, 4]],
   [{ level: levels, status: ['open', 'begun'] }, [1, 2]],
   [{ level: ['Beginner', 'Intermediate'] }, [1]],
@@ -38,8 +40,8 @@ it.each<[Partial<CourseFilters>, number[]]>([
   [{ duty: 'optional', level: ['Advanced'] }, [2]],
 ])('%j leaves the courses %s', (filters, ids) => {
   const chosen = { ...everything, ...filters };
-  expect(narrowCourses(courses, chosen).map(({ id }) => id)).toEqual(ids);
-  expect(readFilters(saveFilters(chosen, listDifferences.business))).toEqual(chosen);
+  expect(narrowRows(courses, chosen, courseReader).map(({ id }) => id)).toEqual(ids);
+  expect(readFilters(saveFilters(chosen, form), form)).toEqual(chosen);
 });
 
 it.each([
@@ -47,20 +49,32 @@ it.each([
   ['calculator', 14],
   ['b2c', 12],
 ] as const)('saves the filters of the %s edition in %i fields', (edition, count) => {
-  const saved = saveFilters(noFilters, listDifferences[edition]);
+  const saved = saveFilters(noFilters, savedForm(listDifferences[edition]));
   expect(Object.keys(JSON.parse(saved) as object)).toHaveLength(count);
-  expect(readFilters(saved)).toEqual(noFilters);
+  expect(readFilters(saved, form)).toEqual(noFilters);
 });
 
 it('counts every spelling of a status, and equivalents where they count', () => {
-  expect(countByStatus(courses, true)).toEqual({ open: 1, begun: 2, done: 1 });
-  expect(countByStatus(courses, false)).toEqual({ open: 1, begun: 2, done: 0 });
-  expect(withStatus(courses, ['begun'], true).map(({ id }) => id)).toEqual([1, 4]);
-  expect(withStatus(courses, ['open', 'done'], true).map(({ id }) => id)).toEqual([2, 3]);
+  expect(countByStatus(courses, courseReader, true)).toEqual({
+    open: 1,
+    begun: 2,
+    done: 1,
+    missed: 0,
+  });
+  expect(countByStatus(courses, courseReader, false)).toEqual({
+    open: 1,
+    begun: 2,
+    done: 0,
+    missed: 0,
+  });
+  expect(withStatus(courses, ['begun'], courseReader, true).map(({ id }) => id)).toEqual([1, 4]);
+  expect(withStatus(courses, ['open', 'done'], courseReader, true).map(({ id }) => id)).toEqual([
+    2, 3,
+  ]);
 });
 
 it.each(['', 'no JSON', 'null', '{"isUnknown":1}'])('takes "%s" for no filters', (text) => {
-  expect(readFilters(text)).toEqual(noFilters);
+  expect(readFilters(text, form)).toEqual(noFilters);
 });
 
 it('puts the newest first, by date and not by text', () => {
@@ -83,13 +97,10 @@ describe('topics', () => {
     IsParent: isLeaf ? 0 : 1,
     IsContentAvailable: isLeaf ? 1 : 0,
   });
-  const tree = new TopicTree([
-    topic(1, '0'),
-    topic(2, 1),
-    topic(3, '2', true),
-    topic(4, 1, true),
-    topic(5, 1, true),
-  ]);
+  const tree = new TopicTree(
+    [topic(1, '0'), topic(2, 1), topic(3, '2', true), topic(4, 1, true), topic(5, 1, true)],
+    topicOf,
+  );
   const names = (topics: readonly TopicRecord[]) => topics.map(({ Topic_ID }) => Topic_ID);
 
   it('show while courses remain', () => {
@@ -109,7 +120,7 @@ describe('topics', () => {
     expect(counted('0', Infinity)).toEqual([1, 2, 3, 4, 5]);
     expect(counted('1', Infinity)).toEqual([1, 2, 3, 4]);
     expect(counted('1', 1)).toEqual([3, 4, 5]);
-    const circle = new TopicTree([topic(1, 2), topic(2, 1)]);
+    const circle = new TopicTree([topic(1, 2), topic(2, 1)], topicOf);
     expect(names(circle.parents('1'))).toHaveLength(2);
     expect(circle.ids('1').size).toBe(2);
   });

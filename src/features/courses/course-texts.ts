@@ -3,7 +3,7 @@ import { getCourseType } from '#data/courses/course-type';
 import { readStatus } from '#data/courses/status';
 import type { CourseRecord } from '#protocol/courses/paths';
 import type { Sign } from '#ui/learner-list/signs';
-import { isExpired } from './course-filters';
+import { isExpired } from './course-reader';
 
 /** Type and length: "Interactive Course, 25 minutes". */
 export function courseAbout(course: CourseRecord, say: Say): string {

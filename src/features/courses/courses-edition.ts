@@ -1,5 +1,5 @@
 import type { Edition } from '#data/edition';
-import type { Filter } from './course-filters';
+import type { Filter } from '#data/topic-lists/list-filters';
 
 /** What differs between the editions of topic list and course list. */
 export interface ListDifferences {

@@ -120,22 +120,28 @@ async function playRefused(times: number): Promise<TestClient> {
   await client.click('Start the course');
   await new Promise((resolve) => setTimeout(resolve, 1100));
   await client.settle();
-  expect(localStorage.getItem('waitingProgress')).toContain('Completed');
+  expect(waiting()).toContain('Completed');
   document.querySelector('dialog')?.close();
   await client.settle();
   return client;
 }
 
+/** What the server doesn't have yet. */
+const waiting = () =>
+  Object.entries(localStorage)
+    .filter(([key]) => key.startsWith('waitingProgress/'))
+    .join();
+
 it('keeps the status of a document that the server doesn’t take', async () => {
   const client = await playRefused(1);
   const [, again] = sent(client, 'courses/Status') as CourseStatusUpdate[];
   expect(again?.Course_Status).toBe('Completed');
-  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(waiting()).toBe('');
 });
 
 it('tells the learner when his progress has to wait', async () => {
   const client = await playRefused(2);
-  expect(localStorage.getItem('waitingProgress')).toContain('Completed');
+  expect(waiting()).toContain('Completed');
   expect(client.text()).toContain('Your progress is safe on this device');
 });
 

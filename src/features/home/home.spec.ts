@@ -42,6 +42,10 @@ it('asks each splash page once, and then for the feedback that waits', async () 
   await client.open('/b2b/index');
   const hasComeToRest = () => new Promise((resolve) => setTimeout(resolve, 600));
   expect(shown()).toContain('Helmets on the quay');
+  document.querySelector<HTMLElement>('dialog [aria-label="Show slide 2"]')?.click();
+  await client.settle();
+  expect(shown()).toContain('New walkways');
+  document.querySelector<HTMLElement>('dialog [aria-label="Show slide 1"]')?.click();
   await client.click('I agree');
   await client.click('I agree'); // the second half of a double click
   expect(shown()).toContain('New walkways');
@@ -118,6 +122,17 @@ it('leaves to the browser who opens a link elsewhere', async () => {
   expect(click(false)).toBe(false);
   await client.settle();
   expect(location.pathname).toBe(course?.pathname);
+});
+
+it('tells which learning paths end soon, where the tenant wants that', async () => {
+  const client = new TestClient({ user: 'learner', stored: { SplashShowed: 'x' } });
+  await client.open('/b2b/index');
+  await client.click('Learning paths');
+  const lists = [...document.querySelectorAll('app-recent-list')].map((list) => list.textContent);
+  expect(lists).toHaveLength(2);
+  expect(lists[0]).toContain('New at the terminal');
+  expect(lists[1]).toContain('Safe loads');
+  expect(lists[1]).not.toContain('New at the terminal');
 });
 
 it('leads from the portal to the open feedback, but not back there', async () => {

@@ -24,6 +24,12 @@ export const learningpathWidgets = {
   accessedLP: 'v1/LearningPath/RecentAccessed',
 } as const;
 
+/** Its lists, as the embedded home page names them; the learner's own writes them in capitals. */
+export const recentPathLists = {
+  assigned: 'recentAssigned',
+  expiring: 'upcomingExpiry',
+} as const;
+
 export const homeCalendar = {
   downloadCalendar: 'v1/TrainingManagement/CalendarFile',
   trainingYears: 'v1/TrainingManagement/TrainingYears',

@@ -30,10 +30,29 @@ export function missingValues(names: readonly string[], user: UserValues): Missi
 }
 
 const recordFields = [
-  ...['UserCode', 'Salutation', 'FirstName', 'MiddleName', 'LastName', 'ScreenName'],
-  ...['MobileNumber', 'PhoneNumber', 'EmailID', 'Address', 'CountryID', 'StateID', 'CityID'],
-  ...['TimeZoneID', 'DateFormateID', 'Ref_Domain_ID', 'UserImage', 'Password'],
-  ...['DateOfJoining', 'DateOfBirth', 'CompanyName', 'UserMaster', 'Masters'],
+  'UserCode',
+  'Salutation',
+  'FirstName',
+  'MiddleName',
+  'LastName',
+  'ScreenName',
+  'MobileNumber',
+  'PhoneNumber',
+  'EmailID',
+  'Address',
+  'CountryID',
+  'StateID',
+  'CityID',
+  'TimeZoneID',
+  'DateFormateID',
+  'Ref_Domain_ID',
+  'UserImage',
+  'Password',
+  'DateOfJoining',
+  'DateOfBirth',
+  'CompanyName',
+  'UserMaster',
+  'Masters',
 ];
 
 /**

@@ -13,11 +13,23 @@ const createUserFieldForm = (fields: readonly UserFieldDefinition[]) =>
 
 function row(name: string, changes: Partial<UserFieldConfigRow> = {}): UserFieldConfigRow {
   return {
-    ...{ UserMasterAndFieldName: name, Description: '', Label: name, ControlName: 'Textbox' },
-    ...{ SpecialCharacters: '', IsCompulsory: true, ControlIconClass: '', Sequence: 1 },
-    ...{ UserMasterOrField: 'UserField', VisibleAfterBtnClick: false, MinLength: 0, MaxLength: 0 },
-    ...{ Allow_Numeric: false, Allow_Special_Characters: false, TextboxRows: 0 },
-    ...{ ParentUserFieldCode: null, IsDuplicateAllowed: false },
+    UserMasterAndFieldName: name,
+    Description: '',
+    Label: name,
+    ControlName: 'Textbox',
+    SpecialCharacters: '',
+    IsCompulsory: true,
+    ControlIconClass: '',
+    Sequence: 1,
+    UserMasterOrField: 'UserField',
+    VisibleAfterBtnClick: false,
+    MinLength: 0,
+    MaxLength: 0,
+    Allow_Numeric: false,
+    Allow_Special_Characters: false,
+    TextboxRows: 0,
+    ParentUserFieldCode: null,
+    IsDuplicateAllowed: false,
     Ref_UserMaster_Or_Field_ID: `ID-${name}`,
     ...changes,
   };

@@ -110,6 +110,16 @@ it('follows the phone’s back button, unless the page does', async () => {
   expect(trail.breadcrumbs).toHaveLength(1);
 });
 
+it('lets the phone’s back button close the header’s search first', async () => {
+  const { client, pressBackButton } = await open();
+  const search = document.createElement('form');
+  search.className = 'search open';
+  client.element().append(search);
+  pressBackButton();
+  await client.settle();
+  expect(client.get(BreadcrumbService).breadcrumbs).toHaveLength(2);
+});
+
 it('stores the trails of the newest addresses only, and of none from before', () => {
   const client = new TestClient({ stored: { [`${location.origin}/b2b/old`]: '[]' } });
   for (let id = 0; id < 30; id++) {

@@ -11,6 +11,7 @@ import { wayBack } from '#core/kept';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { UserSession } from '#core/user-session';
+import { closeSearch } from '../close-search';
 import { PageLink } from '../page-link';
 import { entryAddress, moduleAddress, words } from './trail-address';
 
@@ -109,10 +110,8 @@ export class BreadcrumbsComponent {
   }
 
   private async onBackButton(): Promise<void> {
-    if (!this.trail.isGoback) return;
-    if (document.getElementById('responsivesearch')?.hasAttribute('class')) {
-      this.events.publish('serach:backbutton');
-    } else if (localStorage.getItem('islaunchfromextmodule') !== 'true') {
+    if (!this.trail.isGoback || closeSearch(this.events)) return;
+    if (localStorage.getItem('islaunchfromextmodule') !== 'true') {
       await this.goback();
     } else if (this.hasOneModule()) {
       await this.navigateBack(this.onlyModule());

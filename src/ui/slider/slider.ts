@@ -35,6 +35,7 @@ import { TranslatePipe } from '@ngx-translate/core';
         }
       </div>
     }
+    <ng-content />
   `,
   imports: [NgTemplateOutlet, TranslatePipe],
   host: {

@@ -1,6 +1,7 @@
 import { Component, computed, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Progress } from '#data/courses/status';
+import type { StatusCounts } from '#data/topic-lists/list-filters';
 import { Mark } from '../progress/progress';
 
 /** How many things stand where; the chosen counts narrow the list to theirs. */
@@ -17,7 +18,7 @@ import { Mark } from '../progress/progress';
         <b class="m-widget24__stats">{{ all() ?? '–' }}</b>
         <span class="m-widget24__change">{{ label() | translate }}</span>
       </button>
-      @for (status of statuses; track status.of) {
+      @for (status of statuses(); track status.of) {
         <button
           type="button"
           class="m-widget24"
@@ -39,20 +40,20 @@ export class StatusFilter {
   /** What all of them are called. */
   readonly label = input.required<string>();
   /** Nothing until they are known. */
-  readonly counts = input.required<
-    Readonly<Record<'open' | 'begun' | 'done', number>> | undefined
-  >();
+  readonly counts = input.required<StatusCounts | undefined>();
   /** None for all. */
   readonly chosen = model<readonly Progress[]>([]);
 
-  protected readonly statuses = [
+  /** What is counted, in this order. */
+  readonly statuses = input<readonly { readonly of: Progress; readonly text: string }[]>([
     { of: 'open', text: 'NOT_STARTED' },
     { of: 'begun', text: 'IN_PROGRESS' },
     { of: 'done', text: 'COMPLETED' },
-  ] as const;
+  ]);
+
   protected readonly all = computed(() => {
     const counts = this.counts();
-    return counts && counts.open + counts.begun + counts.done;
+    return counts && this.statuses().reduce((sum, { of }) => sum + counts[of], 0);
   });
 
   protected toggle(status: Progress): void {

@@ -65,6 +65,7 @@ function signIn(userCode: string): void {
   storage.set(enAppSession.UserCode, userCode);
 }
 
+const entries = () => Object.keys(localStorage).filter((key) => key.startsWith('waitingProgress'));
 const paths = () => posts.map(({ path }) => path.replace(/.*\//, ''));
 
 it('forgets a record only when the server has taken exactly that', async () => {
@@ -146,7 +147,7 @@ it('keeps another learner’s progress until he signs in again', async () => {
   await outbox.send();
 
   expect(paths()).toEqual(['Parameter', 'UserKeyValues']);
-  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(entries()).toEqual([]);
 });
 
 it('tells apart two attempts that left the same values', async () => {
@@ -159,7 +160,7 @@ it('tells apart two attempts that left the same values', async () => {
   leave('78');
   refused = ['"communicationid":78', 'sendException'];
   await outbox.send();
-  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(entries()).toEqual([]);
   expect(localStorage.getItem('pending_SCORM_data')).toContain('completed');
 });
 
@@ -214,5 +215,5 @@ it('makes room for a second course, and sends the status of a film later', async
   await outbox.send();
 
   expect(paths().slice(2)).toEqual(['Status']);
-  expect(localStorage.getItem('waitingProgress')).toBeNull();
+  expect(entries()).toEqual([]);
 });

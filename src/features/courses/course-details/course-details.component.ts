@@ -10,6 +10,7 @@ import { Device } from '#core/device/device';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { CourseCertificate } from '#data/courses/course-certificate';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
@@ -19,6 +20,7 @@ import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
+import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { readableDay } from '#protocol/dates';
@@ -26,16 +28,15 @@ import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
+import { NextStep } from '#ui/next-step/next-step';
 import { PathSteps } from '#ui/path-steps/path-steps';
 import { Mark } from '#ui/progress/progress';
 import { courseNote, isPreAssessmentDone } from '../course-texts';
 import { listDifferences } from '../courses-edition';
-import { CourseCertificate } from './certificate';
+import { certificateOf } from './course-certificate-words';
 import { detailsDifferences } from './course-details-edition';
-import { type CoursePath, CoursePaths } from './course-path';
 import { CourseRating } from './course-rating';
 import { Enrolment, EnrolmentRefused } from './enrolment';
-import { NextStep } from './next-step';
 
 /** One course: what it is, how far the learner is, and the way in. */
 @Component({
@@ -58,8 +59,8 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
   protected readonly launcher = inject(CourseLauncher);
-  private readonly location = inject(Location);
   private readonly learningLink = inject(LearningLink);
+  private readonly location = inject(Location);
   private readonly route = inject(ActivatedRoute);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
@@ -112,12 +113,16 @@ export class CourseDetailsComponent extends BaseComponent {
         const from = this.launchedFromLP();
         const all = this.edition.showsAllPaths ? (this.course()?.LearningPathIDs ?? '') : '';
         const ids = (from || all).replace(/\s/g, '').split(',').filter(Boolean);
-        return { courseID: this.courseID(), ids, from };
+        return { own: this.courseID(), ids, from };
       },
       { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
     ),
     this.page.visitor,
-    this.edition.pathWord,
+    {
+      isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
+      word: this.edition.pathWord,
+      place: ['Elearn', 'Course Details'],
+    },
   );
   /** Names of other steps, as far as the lists know them. */
   protected readonly names = computed(() =>
@@ -175,7 +180,7 @@ export class CourseDetailsComponent extends BaseComponent {
     if (!course || !this.hasNetwork()) return;
     const certifiesAssessment = this.edition.certifiesAssessment && !this.store.isOnDevice();
     try {
-      await this.certificate.show(course, certifiesAssessment);
+      await this.certificate.show(course.name, certificateOf(course, certifiesAssessment));
     } catch {
       await this._base._modalService.error('Certificate not found !');
     }
@@ -222,13 +227,10 @@ export class CourseDetailsComponent extends BaseComponent {
     else if (Number(step.id) !== this.courseID()) {
       this._base._breadCrumbService.removeLastItem();
       this.wayHere.toCourse(step.id, { fromPath: pathID });
+      // Whoever reloads or copies the page means the course that it shows.
+      this.location.replaceState(place?.address ?? '', '', this.location.getState());
       this.launchedFromLP.set(pathID);
       this.followed.set(step.id);
-      // Whoever loads the page anew sees the same step.
-      const id = this._base._encryptedStorage.addressId(step.id);
-      this.location.replaceState(
-        this.location.path().replace(/[^/?]+(?=\?|$)/, encodeURIComponent(id)),
-      );
     }
   }
 

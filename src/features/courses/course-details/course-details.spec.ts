@@ -2,7 +2,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import type { CatalogueEnrolRequest } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
-import { certificateWords } from './certificate';
+import { certificateOf } from './course-certificate-words';
 
 function details(client: TestClient, topicID: number, courseID: number): string {
   const [topic, course] = [topicID, courseID].map((id) =>
@@ -164,5 +164,5 @@ it.each([
     '01/02/2026',
   ],
 ])('certifies a course %s', (_, record, certifiesAssessment, score, date) => {
-  expect(certificateWords(record, certifiesAssessment)).toEqual({ name: 'Loads', score, date });
+  expect(certificateOf(record, certifiesAssessment)).toMatchObject({ name: 'Loads', score, date });
 });

@@ -10,28 +10,28 @@ import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { readStatus } from '#data/courses/status';
+import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
+import { FilterRow } from '#ui/topic-filters/filter-row';
 import {
   countByStatus,
   dayNumber,
   everything,
-  isExpired,
-  narrowCourses,
+  narrowRows,
   readFilters,
   sortBy,
   withStatus,
-} from '../course-filters';
+} from '#data/topic-lists/list-filters';
 import { courseAbout, courseNote, isPreAssessmentDone, signsOf } from '../course-texts';
+import { courseReader, isExpired, savedForm, topicOf } from '../course-reader';
 import { listDifferences } from '../courses-edition';
-import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
 import { RefreshList } from '../refresh-list';
-import { TopicTree } from '../topic-tree';
 
 /** The courses of one topic. */
 @Component({
@@ -71,7 +71,7 @@ export class ElearnCourseListComponent extends BaseComponent {
     undefined,
   );
   protected readonly list = computed(() => this.store.held(this.source));
-  private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
+  private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? [], topicOf));
 
   private readonly topicParameter = toSignal(
     this.route.paramMap.pipe(map((parameters) => parameters.get('topicID') ?? '')),
@@ -91,20 +91,23 @@ export class ElearnCourseListComponent extends BaseComponent {
 
   /** Narrowed here, the topic list stays as it was. */
   protected readonly filters = signal(
-    readFilters(String(this._base._encryptedStorage.read('elearn_save_filter_obj') ?? '')),
+    readFilters(
+      String(this._base._encryptedStorage.read('elearn_save_filter_obj') ?? ''),
+      savedForm(this.edition),
+    ),
   );
   protected readonly own = computed(() =>
     (this.list()?.courses ?? []).filter(({ topicId }) => String(topicId) === this.topicId()),
   );
-  private readonly narrowed = computed(() => narrowCourses(this.own(), this.filters()));
+  private readonly narrowed = computed(() => narrowRows(this.own(), this.filters(), courseReader));
   protected readonly counts = computed(() =>
-    countByStatus(this.narrowed(), this.edition.countsEquivalent),
+    countByStatus(this.narrowed(), courseReader, this.edition.countsEquivalent),
   );
   private readonly shown = computed(() => {
     const { countsEquivalent, latestBy } = this.edition;
     const { sort, status } = this.filters();
     const wanted = this.isCatalogue ? [] : status; // the offer has no status
-    const courses = withStatus(this.narrowed(), wanted, countsEquivalent);
+    const courses = withStatus(this.narrowed(), wanted, courseReader, countsEquivalent);
     return sortBy(
       courses,
       sort,

@@ -10,28 +10,29 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
+import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { TopicRecord } from '#protocol/courses/paths';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { StatusFilter } from '#ui/status-filter/status-filter';
+import { FilterRow } from '#ui/topic-filters/filter-row';
 import {
   countByStatus,
-  type CourseFilters,
+  type ListFilters,
   dayNumber,
   everything,
-  narrowCourses,
+  narrowRows,
   noFilters,
   saveFilters,
   sortBy,
   withStatus,
-} from '../course-filters';
+} from '#data/topic-lists/list-filters';
+import { courseReader, savedForm, topicOf } from '../course-reader';
 import { listDifferences } from '../courses-edition';
-import { FilterRow } from '../filter-row';
 import { NoCourses } from '../no-courses';
 import { RefreshList } from '../refresh-list';
-import { TopicTree } from '../topic-tree';
 
 const tour: readonly TourStep[] = [
   { element: 'app-status-filter', title: 'TOUR_STATUS', text: 'TOUR_STATUS_TEXT' },
@@ -91,7 +92,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     const source = this.source();
     return source && this.store.held(source);
   });
-  private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? []));
+  private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? [], topicOf));
 
   private readonly topicId = String(
     this._base._encryptedStorage.idIn(this.route.snapshot.paramMap.get('topicID') ?? ''),
@@ -101,17 +102,22 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly narrowed = computed(() => {
     const courses = this.list()?.courses ?? [];
     const hasFilters = this.edition.topicFilters.includes('level');
-    return hasFilters ? narrowCourses(courses, this.filters()) : courses;
+    return hasFilters ? narrowRows(courses, this.filters(), courseReader) : courses;
   });
   protected readonly counts = computed(() => {
     const { countsEquivalent, depth } = this.edition;
     const below = this.tree().counted(this.topicId, this.narrowed(), depth);
-    return countByStatus(below, countsEquivalent);
+    return countByStatus(below, courseReader, countsEquivalent);
   });
   protected readonly leaves = computed(() => this.tree().leaves(this.topicId));
   private readonly tiles = computed(() => {
     const { countsEquivalent, latestBy } = this.edition;
-    const courses = withStatus(this.narrowed(), this.filters().status, countsEquivalent);
+    const courses = withStatus(
+      this.narrowed(),
+      this.filters().status,
+      courseReader,
+      countsEquivalent,
+    );
     const newest = new Map<string, number>();
     for (const course of courses) {
       const id = String(course.topicId);
@@ -147,7 +153,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     });
     effect(() => {
       if (!this.isOnTop()) return;
-      const filters = saveFilters(this.filters(), this.edition);
+      const filters = saveFilters(this.filters(), savedForm(this.edition));
       this._base._encryptedStorage.set('elearn_save_filter_obj', filters);
     });
   }
@@ -168,9 +174,9 @@ export class ElearnTopicListComponent extends BaseComponent {
     this.filters.set(everything);
   }
 
-  private filtersFromAbove(): CourseFilters | undefined {
+  private filtersFromAbove(): ListFilters | undefined {
     const { info } = this._base._navigation.router.currentNavigation()?.extras ?? {};
-    return (info as { filters?: CourseFilters } | undefined)?.filters;
+    return (info as { filters?: ListFilters } | undefined)?.filters;
   }
 
   /** What happens only while this page itself shows, not when a course below it does. */

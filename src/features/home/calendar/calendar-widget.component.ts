@@ -58,7 +58,8 @@ export class CalendarWidgetComponent extends BaseComponent {
   });
   protected readonly busy = signal(false);
   protected readonly trainings = this._base._navigation.addressOf([
-    ...['classroomtraining', 'DataType'],
+    'classroomtraining',
+    'DataType',
     this._base._encryptedStorage.addressId('ALL'),
   ]);
   /** Learners without the classroom module have no page to go to. */

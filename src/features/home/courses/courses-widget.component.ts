@@ -5,7 +5,6 @@ import { BaseComponent } from '#core/base.component';
 import { enAppSession } from '#protocol/session-keys';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
-import { isEmbedded } from '../index/embedded';
 import { hasModule } from '../index/own-modules';
 import { CoursesWidgetService } from './courses-widget.service';
 import { assessmentItem, courseItem, pathItem, type RecentItem, rowsOf } from './recent-items';
@@ -97,7 +96,6 @@ export class CoursesWidgetComponent extends BaseComponent {
     const courses = read(courseItem);
     const assessments = read(assessmentItem);
     const paths = read(pathItem);
-    const assignedType = isEmbedded() ? 'recentAssigned' : 'RECENTASSIGNED';
     return {
       course: [
         {
@@ -140,8 +138,16 @@ export class CoursesWidgetComponent extends BaseComponent {
           ...assigned,
           operation: 'recentlyAccessedlearningpath',
           tellsMore: true,
+          load: (count) => paths(service.recentlyAccessedlearningpath(domainID, count, 'assigned')),
+        },
+        {
+          ...expiring,
+          operation: 'recentlyAccessedlearningpath',
+          tellsMore: true,
           load: (count) =>
-            paths(service.recentlyAccessedlearningpath(domainID, count, assignedType)),
+            paths(service.recentlyAccessedlearningpath(domainID, count, 'expiring')).pipe(
+              map((rows) => rows.filter(({ date }) => date)), // a server may not know this list
+            ),
         },
       ],
     };

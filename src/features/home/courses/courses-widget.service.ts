@@ -1,7 +1,12 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { assessWidgets, courseWidgets, learningpathWidgets } from '#protocol/home/paths';
+import {
+  assessWidgets,
+  courseWidgets,
+  learningpathWidgets,
+  recentPathLists,
+} from '#protocol/home/paths';
 import { queryText } from '#protocol/query-text';
 import { isEmbedded } from '../index/embedded';
 
@@ -35,12 +40,17 @@ export class CoursesWidgetService extends BaseService {
     return this.get(assessWidgets.upcomingExpiry, { domainId, startIndex: 0, count });
   }
 
-  recentlyAccessedlearningpath(DomainID: Id, Count: number, type: string): Observable<unknown> {
+  recentlyAccessedlearningpath(
+    DomainID: Id,
+    Count: number,
+    list: keyof typeof recentPathLists,
+  ): Observable<unknown> {
+    const type = recentPathLists[list];
     return this.get(
       learningpathWidgets.accessedLP,
       isEmbedded()
         ? { DomainID, startIndex: 1, Count, Type: type }
-        : { DomainID, StartIndex: 0, Count, ListType: type },
+        : { DomainID, StartIndex: 0, Count, ListType: type.toUpperCase() },
     );
   }
 

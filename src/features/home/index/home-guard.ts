@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
 
-/** Who belongs elsewhere never sees the learner's home. */
+/** Redirects users whose home is another page. */
 export const leadOn: CanActivateFn = async (_, { url }) => {
   const multiTenancy = inject(MultiTenancy);
   const session = inject(AppSessionObject);

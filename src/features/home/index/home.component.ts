@@ -8,6 +8,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { RemainingFeedbackService } from '#data/courses/remaining-feedback.service';
 import type { SplashRow } from '#protocol/home/home-boxes';
+import { closeSearch } from '#ui/close-search';
 import { exitOnBack } from '#ui/exit-on-back';
 import { FeedbackDialog } from '#ui/feedback-list/feedback-dialog';
 import { TeamAchievementsWidgetComponent } from '../achievements/team-achievements.component';
@@ -79,14 +80,8 @@ export class HomeComponent extends BaseComponent {
   constructor() {
     super();
     void this._base._commonService.switchEnvoirement();
-    exitOnBack(999, () => this.closeSearch());
+    exitOnBack(999, () => closeSearch(this.events));
     void (isEmbedded() ? this.checkFeedback() : this.showSplashPopUp());
-  }
-
-  private closeSearch(): boolean {
-    const isOpen = Boolean(document.querySelector('.search.open'));
-    if (isOpen) this.events.publish('serach:backbutton');
-    return isOpen;
   }
 
   /** The tenant's pages come first, once a sign-in, and then what waits for an opinion. */

@@ -16,6 +16,7 @@ import type { SplashRow } from '#protocol/home/home-boxes';
 import { enAppSession } from '#protocol/session-keys';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
+import { Slider } from '#ui/slider/slider';
 import { SplashService } from './splash.service';
 
 /** Milliseconds until a new page has come to rest: the second half of a double click isn't for it. */
@@ -26,7 +27,7 @@ const rest = 500;
   selector: 'app-widgets-splash-component',
   templateUrl: './splash.component.html',
   styleUrl: './splash.component.css',
-  imports: [NzButtonModule, OpenDialog, SafeHtmlPipe, TranslatePipe],
+  imports: [NzButtonModule, OpenDialog, SafeHtmlPipe, Slider, TranslatePipe],
 })
 export class SplashWidgetComponent extends BaseComponent {
   private readonly service = inject(SplashService);
@@ -38,7 +39,9 @@ export class SplashWidgetComponent extends BaseComponent {
 
   /** The pages that are still to answer. */
   protected readonly data = linkedSignal(() => this.pages());
-  protected readonly page = computed(() => this.data()[0]);
+  /** Which of them shows: they can be leafed through before any is answered. */
+  protected readonly place = linkedSignal({ source: this.data, computation: () => 0 });
+  protected readonly page = computed(() => this.data()[this.place()]);
   private restsAt = 0;
   protected readonly hasEnded = signal(false);
   /** A video that wants agreement must have been seen; any of them counts for all pages. */
@@ -61,7 +64,7 @@ export class SplashWidgetComponent extends BaseComponent {
         this._base._globalErrorHandler.logError(error, 'splash', 'splash.component', operation);
       },
     });
-    this.data.update(([, ...others]) => others);
+    this.data.update((pages) => pages.filter((one) => one !== page));
     if (this.page()) return;
     localStorage.setItem('SplashShowed', this._base._encryptedStorage.encrypt('YES'));
     this.dialog().nativeElement.close();

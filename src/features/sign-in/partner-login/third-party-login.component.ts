@@ -94,7 +94,10 @@ export class ThirdPartyLoginComponent extends BaseComponent {
       else {
         const returnUrl = this.route.queryParamMap.get('returnUrl') ?? '';
         await this.userSession.finishSignIn(reply, {
-          ...{ password, remember, userName: name, returnUrl },
+          password,
+          remember,
+          userName: name,
+          returnUrl,
         });
       }
     });

@@ -27,9 +27,17 @@ export class FieldProof {
   ) {
     this.isSignUp = flag === 'SIGNUP';
     this.record = {
-      ...{ UserFieldCode: '', UserFieldValue: '', Ref_User_ID: '', UserCode: '', UserEmai: '' },
-      ...{ Ref_Domain_ID: domainID, Flag: flag, OTP: null, PlainOTP: '' },
-      ...{ RequestedID: null, RequestedBy: null },
+      UserFieldCode: '',
+      UserFieldValue: '',
+      Ref_User_ID: '',
+      UserCode: '',
+      UserEmai: '',
+      Ref_Domain_ID: domainID,
+      Flag: flag,
+      OTP: null,
+      PlainOTP: '',
+      RequestedID: null,
+      RequestedBy: null,
     };
   }
 

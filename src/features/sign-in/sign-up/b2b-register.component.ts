@@ -68,8 +68,14 @@ export class B2bRegisterComponent extends BaseComponent {
   protected readonly step = signal<'details' | 'code' | 'pin'>('details');
 
   private readonly model = signal({
-    ...{ EmailID: '', FirstName: '', LastName: '', MobileNumber: '', companyname: '' },
-    ...{ State: '', City: '', Occupation: '' },
+    EmailID: '',
+    FirstName: '',
+    LastName: '',
+    MobileNumber: '',
+    companyname: '',
+    State: '',
+    City: '',
+    Occupation: '',
   });
   protected readonly details = form(
     this.model,
@@ -120,7 +126,11 @@ export class B2bRegisterComponent extends BaseComponent {
           Password: typed.EmailID,
           UserCode: typed.EmailID,
           Salutation: '6',
-          ...{ MiddleName: '', ScreenName: '', Address: '', PhoneNumber: '', UserImage: '' },
+          MiddleName: '',
+          ScreenName: '',
+          Address: '',
+          PhoneNumber: '',
+          UserImage: '',
           StateID: Number(State),
           CityID: Number(City),
           UserMaster: [State, City, Occupation || '0'].join(),
@@ -174,8 +184,12 @@ export class B2bRegisterComponent extends BaseComponent {
           {
             DomainID: this.domainID,
             Option: 'ChangePassword',
-            ...{ UserCode: email, userEmail: email, OldPassword: pin, NewPassword: pin },
-            ...{ isSecuredPassword: true, isUserActivated: true },
+            UserCode: email,
+            userEmail: email,
+            OldPassword: pin,
+            NewPassword: pin,
+            isSecuredPassword: true,
+            isUserActivated: true,
           },
           payloadKey(this.apiSecretKey),
         ),

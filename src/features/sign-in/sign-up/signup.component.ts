@@ -284,7 +284,9 @@ export class SignupComponent extends BaseComponent {
       this.page.log({ ...signInLog, result: 'SUCCEESS' });
       const password = this.form.valid('PASSWORD');
       await this.userSession.finishSignIn(record, {
-        ...{ password, remember: 1, userName: record.Email },
+        password,
+        remember: 1,
+        userName: record.Email,
       });
     });
   }

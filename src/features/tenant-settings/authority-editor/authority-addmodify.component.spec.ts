@@ -87,7 +87,9 @@ it('keeps the list as the way back', async () => {
   await client.click('Editors');
   const trail = [...client.element().querySelectorAll<HTMLElement>('.breadcrumb1 a')];
   expect(trail.map(({ textContent }) => textContent)).toEqual([
-    ...['Tenant', 'Rights profiles', 'Change the profile'],
+    'Tenant',
+    'Rights profiles',
+    'Change the profile',
   ]);
   trail[1]?.click();
   await client.settle();

@@ -59,7 +59,10 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
   const profile = authoritiesOf(other).find(({ authorityName }) => authorityName === 'Auditors');
   expect(profile?.menuStructure).toEqual(expect.arrayContaining(roles));
   expect(profile?.menuStructure).toContainEqual({
-    ...{ menuStructureID: 107, allowEdit: false, allowView: true, allowDelete: false },
+    menuStructureID: 107,
+    allowEdit: false,
+    allowView: true,
+    allowDelete: false,
   });
   expect(menuOf(other).map(({ DisplayName }) => DisplayName)).toEqual(
     expect.arrayContaining(['Home page', 'Banners']),

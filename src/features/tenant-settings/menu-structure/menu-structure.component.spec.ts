@@ -92,7 +92,10 @@ it('moves an entry without dragging, and shows the menu as it is when that fails
   await choose('After', 'Rights profiles');
   await client.click('Move');
   expect(rows().slice(0, 4)).toEqual([
-    ...['1 Tenant', '2 Rights profiles', '2 Users', '2 New rights profile'],
+    '1 Tenant',
+    '2 Rights profiles',
+    '2 Users',
+    '2 New rights profile',
   ]);
   expect(top()).toEqual(['Tenant']);
   const sent = client.requests.findLast(({ method }) => method === 'POST')?.body;
@@ -100,8 +103,14 @@ it('moves an entry without dragging, and shows the menu as it is when that fails
   expect(sent).toMatchObject({ ModifySequenceOrder: '105,100,106,107,108,109,7,110' });
 
   menuOf(client.tenant).push({
-    ...{ MenuStructureID: 9, ParentID: 0, DisplayName: 'Menu', DisplayOrder: 2, PageUrl: '' },
-    ...{ Description: '', ImagePath: '', ActiveFlag: true },
+    MenuStructureID: 9,
+    ParentID: 0,
+    DisplayName: 'Menu',
+    DisplayOrder: 2,
+    PageUrl: '',
+    Description: '',
+    ImagePath: '',
+    ActiveFlag: true,
   });
   await press('Move “Menu”');
   await client.tick('(top level)');
@@ -168,7 +177,10 @@ it('offers those who may only view nothing to change, and a retry after a failur
   expect(client.element().querySelectorAll('.tree button:not(.toggle)')).toHaveLength(0);
 
   client.world.faults.push({
-    ...{ path: rightsManagement.MenuStructure, times: 1, status: 500, delay: 0 },
+    path: rightsManagement.MenuStructure,
+    times: 1,
+    status: 500,
+    delay: 0,
   });
   await client.open('/admin');
   await client.open(address);

@@ -1,13 +1,13 @@
 import { computed, inject, type Signal } from '@angular/core';
 import { defer, firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { load } from '#core/load';
+import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
-import { LearningPathService } from '#data/learning-paths/learning-path.service';
-import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
 import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
+import { LearningPathService } from './learning-path.service';
+import { type PathStep, readSteps } from './path-steps';
 
-/** A learning path that the shown course is a step of. */
+/** A learning path that the shown course, assessment or training is a step of. */
 export interface CoursePath {
   readonly id: string;
   readonly name: string;
@@ -15,14 +15,15 @@ export interface CoursePath {
   readonly expiryDate: string;
   readonly percent: number;
   readonly steps: readonly PathStep[];
-  /** The step that is this course. */
+  /** The step that shows. */
   readonly here?: PathStep;
   /** What follows it, once it is done. */
   readonly next?: PathStep;
 }
 
 export interface WantedPaths {
-  readonly courseID: number;
+  /** The id of what shows. */
+  readonly own: number;
   readonly ids: readonly string[];
   /** The path that led here, or "". */
   readonly from: string;
@@ -38,19 +39,21 @@ interface LoadedPaths {
 
 const operation = 'getLearningPathDetails';
 
-/** The paths of a course, each loaded by itself. */
+/** What differs by what is learned. */
+export interface PathKind {
+  readonly isOwn: (step: PathStep, own: number) => boolean;
+  /** What the path hears of once the step is done; nothing where somebody else tells it. */
+  readonly word?: PathNews['moduleName'];
+  /** Where failures belong in the log. */
+  readonly place: readonly [module: string, component: string];
+}
+
+/** The paths of something to learn, each loaded by itself. */
 export class CoursePaths {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly paths = inject(LearningPathService);
 
-  private readonly loaded = load<LoadedPaths | undefined>(
-    ['Elearn', 'Course Details', operation],
-    () => {
-      const wanted = this.wanted();
-      return wanted.ids.length ? defer(() => this.load(wanted)) : undefined;
-    },
-    undefined,
-  );
+  private readonly loaded: Loaded<LoadedPaths | undefined>;
 
   /** False until it is known whether a launch has to join the path first. */
   readonly isReady = computed(() => this.loaded.status() !== 'loading');
@@ -68,20 +71,29 @@ export class CoursePaths {
   constructor(
     private readonly wanted: Signal<WantedPaths>,
     private readonly visitor: Visitor,
-    private readonly pathWord: PathNews['moduleName'],
-  ) {}
+    private readonly kind: PathKind,
+  ) {
+    this.loaded = load<LoadedPaths | undefined>(
+      [...kind.place, operation],
+      () => {
+        const next = wanted();
+        return next.ids.length ? defer(() => this.load(next)) : undefined;
+      },
+      undefined,
+    );
+  }
 
   reload(): void {
     this.loaded.reload();
   }
 
-  private async load({ courseID, ids }: WantedPaths): Promise<LoadedPaths> {
+  private async load({ own, ids }: WantedPaths): Promise<LoadedPaths> {
     const rows = await firstValueFrom(this.paths.getLearningPathList(this.visitor.domainID));
-    const own = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
+    const wanted = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
     const paths = await Promise.all(
-      own.map((row) =>
-        this.loadPath(row, courseID).catch((error: unknown) => {
-          this.errors.logError(error, 'Elearn', 'Course Details', operation);
+      wanted.map((row) =>
+        this.loadPath(row, own).catch((error: unknown) => {
+          this.errors.logError(error, ...this.kind.place, operation);
           return undefined; // the others show all the same
         }),
       ),
@@ -93,13 +105,13 @@ export class CoursePaths {
     };
   }
 
-  private async loadPath(row: LearningPathListRow, courseID: number): Promise<CoursePath> {
+  private async loadPath(row: LearningPathListRow, own: number): Promise<CoursePath> {
     const { domainID } = this.visitor;
     const reply = this.paths.getLearningPathDetails(domainID, row.REF_LP_ID);
     const steps = readSteps(await firstValueFrom(reply));
-    const at = steps.findIndex(({ id, kind }) => kind === 'ELEARNING' && id === String(courseID));
+    const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];
-    if (here?.isDone) this.tellDone(row.REF_LP_ID, courseID);
+    if (here?.isDone) this.tellDone(row.REF_LP_ID, own);
     return {
       id: String(row.REF_LP_ID),
       name: row.LearningPath_Name,
@@ -112,10 +124,12 @@ export class CoursePaths {
   }
 
   /** The server counts the path's progress anew. */
-  private tellDone(pathID: number, courseID: number): void {
+  private tellDone(pathID: number, own: number): void {
+    const { word } = this.kind;
+    if (!word) return;
     const place = ['CourseDetailsModule', 'CourseDetailsComponent', operation] as const;
     this.paths
-      .updateStatus(this.visitor.domainID, pathID, 'Percentage', this.pathWord, courseID)
+      .updateStatus(this.visitor.domainID, pathID, 'Percentage', word, own)
       .subscribe({ error: (error: unknown) => this.errors.logError(error, ...place) });
   }
 }

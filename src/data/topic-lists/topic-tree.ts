@@ -1,11 +1,17 @@
-import type { CourseRecord, TopicRecord } from '#protocol/courses/paths';
+import type { TopicRecord } from '#protocol/courses/paths';
 
-/** Topics by what lies below them. Ids are compared by value: they come as numbers and texts. */
-export class TopicTree {
+/**
+ * Topics of courses, assessments or paths by what lies below them. Ids are compared by value: they
+ * come as numbers and texts.
+ */
+export class TopicTree<Row> {
   private readonly children = new Map<string, TopicRecord[]>();
   private readonly byId = new Map<string, TopicRecord>();
 
-  constructor(topics: readonly TopicRecord[]) {
+  constructor(
+    topics: readonly TopicRecord[],
+    private readonly topicOf: (row: Row) => string | number,
+  ) {
     for (const topic of topics) {
       this.byId.set(String(topic.Topic_ID), topic);
       const parent = String(topic.ParentID);
@@ -49,35 +55,35 @@ export class TopicTree {
     return found;
   }
 
-  /** Topics that end in courses. */
+  /** Topics that end in something to learn. */
   leaves(id: string): number {
     return [...this.ids(id)].filter((below) => below !== id && this.isLeaf(below)).length;
   }
 
   /**
-   * The courses that count for a topic: those of the topics right below it, or of all that end in
-   * courses, and at the top every course.
+   * The rows that count for a topic: those of the topics right below it, or of all that lead no
+   * further, and at the top every row.
    */
-  counted(id: string, courses: readonly CourseRecord[], depth: number): readonly CourseRecord[] {
-    if (id === '0' && depth > 1) return courses;
+  counted(id: string, rows: readonly Row[], depth: number): readonly Row[] {
+    if (id === '0' && depth > 1) return rows;
     const ids = this.ids(id, depth);
     ids.delete(id);
-    return courses.filter(({ topicId }) => {
-      const own = String(topicId);
+    return rows.filter((row) => {
+      const own = String(this.topicOf(row));
       return ids.has(own) && (depth === 1 || this.isLeaf(own));
     });
   }
 
   /**
-   * The tiles of a topic: one with courses shows when a course of it remained, one that only leads
-   * on shows as long as any course did.
+   * The tiles of a topic: one with rows of its own shows when one of them remained, one that only
+   * leads on shows as long as any row did.
    */
-  tiles(id: string, courses: readonly CourseRecord[]): TopicRecord[] {
-    const withCourses = new Set(courses.map(({ topicId }) => String(topicId)));
+  tiles(id: string, rows: readonly Row[]): TopicRecord[] {
+    const filled = new Set(rows.map((row) => String(this.topicOf(row))));
     return this.below(id).filter((topic) =>
       Number(topic.IsContentAvailable) === 1
-        ? withCourses.has(String(topic.Topic_ID))
-        : Number(topic.IsParent) === 1 && courses.length > 0,
+        ? filled.has(String(topic.Topic_ID))
+        : Number(topic.IsParent) === 1 && rows.length > 0,
     );
   }
 

@@ -3,7 +3,7 @@ import { FormsModule } from '@angular/forms';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzSelectModule } from 'ng-zorro-antd/select';
 import { injectSay } from '#core/say';
-import { type CourseFilters, type Filter, type Level, levels } from './course-filters';
+import { type ListFilters, type Filter, type Level, levels } from '#data/topic-lists/list-filters';
 
 const choices: Readonly<Record<Filter, readonly (readonly [string, string])[]>> = {
   level: [
@@ -34,7 +34,7 @@ function levelKey(level: Level): string {
   return choices.level.find(([value]) => value === level)?.[1] ?? level;
 }
 
-/** Narrows and sorts a list of topics or courses. */
+/** Narrows and sorts a learner's list, and the topics that lead to it. */
 @Component({
   selector: 'app-course-filters',
   template: `
@@ -64,7 +64,7 @@ function levelKey(level: Level): string {
 })
 export class FilterRow {
   readonly offered = input.required<readonly Filter[]>();
-  readonly filters = model.required<CourseFilters>();
+  readonly filters = model.required<ListFilters>();
 
   private readonly say = injectSay();
   protected readonly id = `filters-${++count}-`;

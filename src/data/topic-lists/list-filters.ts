@@ -1,17 +1,21 @@
-import { type Progress, readStatus } from '#data/courses/status';
 import { dayFirst, yearFirst } from '#protocol/dates';
-import type { CourseRecord } from '#protocol/courses/paths';
-import type { ListDifferences } from './courses-edition';
+import { type Progress, readStatus } from '../courses/status';
 
 export const levels = ['Beginner', 'Intermediate', 'Advanced'] as const;
-/** In the order of their counts. */
-const statuses = ['open', 'begun', 'done'] as const;
 export type Level = (typeof levels)[number];
 export type SortKey = 'ALHABETIC' | 'LATESTADDEDCOURSE';
 
-/** How a learner narrows topics and courses. "all" narrows nothing. */
-export interface CourseFilters {
-  /** With none chosen the level isn't looked at; else courses without a level don't show. */
+/** What a list's filters read of its rows. */
+export interface RowReader<Row> {
+  readonly statusOf: (row: Row) => string | undefined;
+  readonly isExpired: (row: Row) => boolean;
+  readonly isMandatory: (row: Row) => boolean;
+  readonly levelOf?: (row: Row) => string | undefined;
+}
+
+/** How a learner narrows topics and what lies in them. "all" narrows nothing. */
+export interface ListFilters {
+  /** With none chosen the level isn't looked at; else rows without a level don't show. */
   readonly level: readonly Level[];
   readonly availability: 'all' | 'available' | 'expired';
   readonly duty: 'all' | 'mandatory' | 'optional';
@@ -21,9 +25,9 @@ export interface CourseFilters {
 }
 
 /** What is chosen beside the status. */
-export type Filter = Exclude<keyof CourseFilters, 'status'>;
+export type Filter = Exclude<keyof ListFilters, 'status'>;
 
-export const noFilters: CourseFilters = {
+export const noFilters: ListFilters = {
   level: levels,
   availability: 'all',
   duty: 'all',
@@ -31,7 +35,7 @@ export const noFilters: CourseFilters = {
   sort: 'ALHABETIC',
 };
 /** Shows whatever there is. */
-export const everything: CourseFilters = { ...noFilters, level: [] };
+export const everything: ListFilters = { ...noFilters, level: [] };
 
 /** What the session keeps of the filters between topic list and course list. */
 interface SavedFilters {
@@ -52,18 +56,29 @@ interface SavedFilters {
   readonly isCompleted?: boolean;
 }
 
+/** How a module and its editions save filters. */
+export interface SavedForm {
+  /** The status boxes in their order, each with the server's word. */
+  readonly boxes: readonly [StatusBox, StatusBox, StatusBox];
+  readonly hasEquivalent: boolean;
+  readonly hasDuty: boolean;
+}
+type StatusBox = readonly [Progress, string];
+
 /** Each edition saves only what it can filter by. */
 export function saveFilters(
-  { availability, duty, level, sort, status }: CourseFilters,
-  { countsEquivalent, courseFilters }: ListDifferences,
+  { availability, duty, level, sort, status }: ListFilters,
+  { boxes, hasDuty, hasEquivalent }: SavedForm,
 ): string {
-  const hasDuty = courseFilters.includes('duty');
-  const [open, begun, done] = statuses.map((one) => status.includes(one));
+  const [open, middle, done] = boxes.map(([one]) => status.includes(one));
+  const [notAttempt, failed, passed] = boxes.map(([one, word]) =>
+    status.includes(one) ? word : '',
+  );
   const saved: SavedFilters = {
-    notAttempt: open ? 'NotStarted' : '',
-    failed: begun ? 'In Progress' : '',
-    passed: done ? 'Completed' : '',
-    equivalent: countsEquivalent ? (done ? 'Equivalent Completed' : '') : undefined,
+    notAttempt,
+    failed,
+    passed,
+    equivalent: hasEquivalent ? (done ? 'Equivalent Completed' : '') : undefined,
     beginner_level_filter: level.includes('Beginner'),
     intermediate_level_filter: level.includes('Intermediate'),
     advanced_level_filter: level.includes('Advanced'),
@@ -73,14 +88,14 @@ export function saveFilters(
     nonmandatory_filter: hasDuty ? duty !== 'mandatory' : undefined,
     sortby_filter: sort,
     isNotStarted: open,
-    isfailed: begun,
+    isfailed: middle,
     isCompleted: done,
   };
   return JSON.stringify(saved);
 }
 
 /** Other editions save fewer fields; what is missing or unreadable narrows nothing. */
-export function readFilters(text: string): CourseFilters {
+export function readFilters(text: string, { boxes }: SavedForm): ListFilters {
   let saved: SavedFilters;
   try {
     saved = Object(JSON.parse(text)) as SavedFilters;
@@ -99,49 +114,48 @@ export function readFilters(text: string): CourseFilters {
     level: levels.filter((_, i) => on[i]),
     availability: pair(saved.availability_filter, saved.expired_filter, ['available', 'expired']),
     duty: pair(saved.mandatory_filter, saved.nonmandatory_filter, ['mandatory', 'optional']),
-    status: statuses.filter((_, i) => chosen[i]),
+    status: boxes.flatMap(([one], i) => (chosen[i] ? one : [])),
     sort: saved.sortby_filter === 'LATESTADDEDCOURSE' ? 'LATESTADDEDCOURSE' : 'ALHABETIC',
   };
 }
 
-export function isExpired({ IsCourseExpired = '' }: CourseRecord): boolean {
-  return IsCourseExpired.toLowerCase() === 'yes';
-}
-
 /** All filters but the status, which only the list itself obeys. */
-export function narrowCourses(
-  courses: readonly CourseRecord[],
-  { availability, duty, level }: CourseFilters,
-): CourseRecord[] {
-  return courses.filter((course) => {
-    if (level.length && !level.some((one) => one === course.courseLevel)) return false;
-    if (availability !== 'all' && isExpired(course) !== (availability === 'expired')) return false;
-    return duty === 'all' || (Number(course.courseMandatory) === 1) === (duty === 'mandatory');
+export function narrowRows<Row>(
+  rows: readonly Row[],
+  { availability, duty, level }: ListFilters,
+  { isExpired, isMandatory, levelOf }: RowReader<Row>,
+): Row[] {
+  return rows.filter((row) => {
+    if (levelOf && level.length && !level.some((one) => one === levelOf(row))) return false;
+    if (availability !== 'all' && isExpired(row) !== (availability === 'expired')) return false;
+    return duty === 'all' || isMandatory(row) === (duty === 'mandatory');
   });
 }
 
-export type StatusCounts = Readonly<Record<'open' | 'begun' | 'done', number>>;
+export type StatusCounts = Readonly<Record<Progress, number>>;
 
-export function countByStatus(
-  courses: readonly CourseRecord[],
+export function countByStatus<Row>(
+  rows: readonly Row[],
+  { statusOf }: Pick<RowReader<Row>, 'statusOf'>,
   countsEquivalent: boolean,
 ): StatusCounts {
-  const counts = { open: 0, begun: 0, done: 0 };
-  for (const { courseStatus } of courses) {
-    const { progress } = readStatus(courseStatus, countsEquivalent);
-    if (progress && progress !== 'missed') counts[progress]++;
+  const counts = { open: 0, begun: 0, done: 0, missed: 0 };
+  for (const row of rows) {
+    const { progress } = readStatus(statusOf(row), countsEquivalent);
+    if (progress) counts[progress]++;
   }
   return counts;
 }
 
-export function withStatus(
-  courses: readonly CourseRecord[],
+export function withStatus<Row>(
+  rows: readonly Row[],
   chosen: readonly Progress[],
+  { statusOf }: Pick<RowReader<Row>, 'statusOf'>,
   countsEquivalent: boolean,
-): readonly CourseRecord[] {
-  if (!chosen.length) return courses;
-  return courses.filter(({ courseStatus }) => {
-    const { progress } = readStatus(courseStatus, countsEquivalent);
+): readonly Row[] {
+  if (!chosen.length) return rows;
+  return rows.filter((row) => {
+    const { progress } = readStatus(statusOf(row), countsEquivalent);
     return progress !== null && chosen.includes(progress);
   });
 }

@@ -4,12 +4,28 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
-import { CourseLauncher } from '#data/courses/launch/course-launcher';
-import { ElearnSharedDataService } from '#data/courses/elearn-shared-data.service';
-import type { CourseRecord } from '#protocol/courses/paths';
+import { ElearnSharedDataService } from './elearn-shared-data.service';
+import { CourseLauncher } from './launch/course-launcher';
 import { enAppSession } from '#protocol/session-keys';
 
-/** Certificates of courses. The server makes a file for each look at one. */
+/** What stands on a certificate, and how it is asked for. */
+export interface CertificateOrder {
+  /** "LMS" for courses, "AMS" for assessments. */
+  readonly kind: string;
+  /** As it is sent; see `escapedName`. */
+  readonly name: string;
+  readonly date: string;
+  readonly score: string | number;
+  /** Whether the file stays on the server once nobody looks at it any more. */
+  readonly stays?: boolean;
+}
+
+/** How courses and paths send an "&" in a name; the server puts it back. */
+export function escapedName(name: string): string {
+  return name.replace('&', '_?_');
+}
+
+/** Certificates of anything learned. The server makes a file for each look at one. */
 @Service()
 export class CourseCertificate {
   private readonly appSessionObject = inject(AppSessionObject);
@@ -18,27 +34,27 @@ export class CourseCertificate {
   private readonly launcher = inject(CourseLauncher);
 
   /** Must be called within the click, or browsers block the window. */
-  async show(course: CourseRecord, certifiesAssessment: boolean): Promise<void> {
+  async show(title: string, order: CertificateOrder): Promise<void> {
     const { domainUrl } = readVisitor(this.appSessionObject);
-    const path = this.request(course, certifiesAssessment);
+    const path = this.request(order);
     const address = path.then((known) => new URL(known, `${domainUrl}/`).href);
     if (this.device.isPhone) {
       const close = () => {
         this.launcher.document.set(null);
-        void path.then((known) => this.remove(known));
+        if (!order.stays) void path.then((known) => this.remove(known));
       };
-      this.launcher.document.set({ address: await address, name: course.name, close });
+      this.launcher.document.set({ address: await address, name: title, close });
       return;
     }
-    this.removeWhenClosed(await openWhenReady(address), await path);
+    const opened = await openWhenReady(address);
+    if (!order.stays) this.removeWhenClosed(opened, await path);
   }
 
-  private async request(course: CourseRecord, certifiesAssessment: boolean): Promise<string> {
+  private async request({ date, kind, name, score }: CertificateOrder): Promise<string> {
     const { domainID, fullName } = readVisitor(this.appSessionObject);
-    const { date, name, score } = certificateWords(course, certifiesAssessment);
     const partner = this.appSessionObject.text(enAppSession.thirdPartyName);
     const path = await firstValueFrom(
-      this.elearn.loadCertificate(domainID, 'LMS', name, date, score, fullName, partner),
+      this.elearn.loadCertificate(domainID, kind, name, date, score, fullName, partner),
     );
     if (!path) throw new Error('The server has made no certificate');
     return path;
@@ -56,16 +72,4 @@ export class CourseCertificate {
     const { domainID } = readVisitor(this.appSessionObject);
     this.elearn.deleteCertificate(domainID, path).subscribe({ error: () => undefined });
   }
-}
-
-/** What stands on the certificate of a course. */
-export function certificateWords(course: CourseRecord, certifiesAssessment: boolean) {
-  const { CourseCompletionDate, name, Score = '-' } = course;
-  const passing = Number(course.PostAssessmentPassingScore);
-  const expiry = certifiesAssessment ? course.PostAssessmentExpiredOn : '';
-  return {
-    name,
-    date: expiry || (CourseCompletionDate ?? ''),
-    score: certifiesAssessment && passing > 0 ? passing : Score === '-' ? '0' : Score,
-  };
 }

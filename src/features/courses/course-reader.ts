@@ -1,0 +1,28 @@
+import type { RowReader, SavedForm } from '#data/topic-lists/list-filters';
+import type { CourseRecord } from '#protocol/courses/paths';
+import type { ListDifferences } from './courses-edition';
+
+export function isExpired({ IsCourseExpired = '' }: CourseRecord): boolean {
+  return IsCourseExpired.toLowerCase() === 'yes';
+}
+
+export const courseReader: RowReader<CourseRecord> = {
+  statusOf: ({ courseStatus }) => courseStatus,
+  isExpired,
+  isMandatory: ({ courseMandatory }) => Number(courseMandatory) === 1,
+  levelOf: ({ courseLevel }) => courseLevel,
+};
+
+export const topicOf = ({ topicId }: CourseRecord) => topicId;
+
+export function savedForm({ countsEquivalent, courseFilters }: ListDifferences): SavedForm {
+  return {
+    boxes: [
+      ['open', 'NotStarted'],
+      ['begun', 'In Progress'],
+      ['done', 'Completed'],
+    ],
+    hasEquivalent: countsEquivalent,
+    hasDuty: courseFilters.includes('duty'),
+  };
+}
