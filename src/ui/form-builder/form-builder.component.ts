@@ -64,6 +64,8 @@ export class FormBuilderComponent {
   readonly masterEnable = input(true);
   readonly btnName = input('');
   readonly hidebtn = input(false);
+  /** Whether what the button began is still under way. */
+  readonly busy = input(false);
   readonly onSubmit = output<FormValue>();
   readonly userFillData = output<FilterSummary>();
   readonly onViewReport = output();

@@ -10,10 +10,13 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Helpers } from '#core/helpers';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import type { FormValue } from '#data/reports/filter-answers';
+import { type PreviewReply, previewRows } from '#data/reports/preview-rows';
 import { reportFields } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
@@ -25,6 +28,8 @@ import type {
 } from '#protocol/reports/paths';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
+import { CustomizeGridReportComponent } from '../report-grid/customize-grid-report.component';
+import type { ReportGridOptions } from '../report-grid/report-columns';
 
 /** Which users somebody has chosen, in the forms that pages need. */
 export interface UserReportPayload {
@@ -51,7 +56,7 @@ const newFilter: UserFilter = {
 @Component({
   selector: 'app-user-report',
   templateUrl: './user-report.component.html',
-  imports: [FormBuilderComponent, LoadFailed],
+  imports: [CustomizeGridReportComponent, FormBuilderComponent, LoadFailed],
 })
 export class UserReportComponent extends BaseComponent implements OnInit {
   private readonly reportService = inject(ReportService);
@@ -78,6 +83,8 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   );
   protected readonly fields = computed(() => reportFields(this.rowsOf('USER')));
   protected readonly masters = computed(() => this.rowsOf('USERMASTER'));
+  protected readonly isAsking = signal(false);
+  protected readonly found = signal<ReportGridOptions | undefined>(undefined);
   private readonly saved = signal<readonly UserFilterField[] | undefined>(undefined);
 
   /** The form, once it has these filters. */
@@ -120,6 +127,31 @@ export class UserReportComponent extends BaseComponent implements OnInit {
       const chosen = this.chosen();
       if (chosen) this.onSubmit.emit(chosen);
     });
+  }
+
+  /** Shows the users that the filters select. */
+  protected async getGridData(): Promise<void> {
+    const chosen = this.chosen();
+    const apiName = this.apiName();
+    if (!chosen || !apiName || this.isAsking()) return;
+    const { _alertService, _globalErrorHandler } = this._base;
+    this.isAsking.set(true);
+    Helpers.setLoading(true, true);
+    try {
+      const reply = this.reportService.ElearnReports<PreviewReply>(chosen.UserDeatils, apiName);
+      this.found.set({
+        data: previewRows(await firstValueFrom(reply)),
+        xlsFileName: 'UserDetails',
+        formFillData: chosen.userFormFill,
+        deleteColumn: this.deleteColumn(),
+      });
+    } catch (error) {
+      _alertService.error('SOMETHING_WENT_WRONG');
+      _globalErrorHandler.logError(error, 'report', 'UserReportComponent', 'getGridData');
+    } finally {
+      this.isAsking.set(false);
+      Helpers.setLoading(false);
+    }
   }
 
   /** Begins anew, with what a saved filter chose; empty without one. */
