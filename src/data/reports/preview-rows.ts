@@ -13,23 +13,23 @@ const unseen = new Set(['Ref_User_ID', 'Salutation', 'FirstName', 'MiddleName', 
 
 export function previewRows(reply: PreviewReply): ReportRow[] {
   const { users = [], userMasters = [] } = 'length' in reply ? { users: reply } : reply;
-  const masters = mastersByUser(userMasters);
+  const mastersOf = mastersByUser(userMasters);
   return users.map((user) => {
-    const own = user.userMasters ?? masters.get(Number(user.Ref_User_ID));
-    const members = Object.entries(userRow(user, own));
+    const members = Object.entries(userRow(user, user.userMasters ?? mastersOf(user)));
     return Object.fromEntries(members.filter(([name]) => !unseen.has(name)));
   });
 }
 
+/** Finds a user's rows; his id may come as a number or as its digits. */
 export function mastersByUser<Row extends ReportUserMaster>(
   rows: readonly Row[],
-): ReadonlyMap<number, readonly Row[]> {
-  const users = new Map<number, Row[]>();
+): (user: Pick<ReportUser, 'Ref_User_ID'>) => readonly Row[] {
+  const users = new Map<string, Row[]>();
   for (const row of rows) {
-    const id = Number(row.Ref_User_ID);
+    const id = String(row.Ref_User_ID);
     const own = users.get(id);
     if (own) own.push(row);
     else users.set(id, [row]);
   }
-  return users;
+  return ({ Ref_User_ID }) => users.get(String(Ref_User_ID)) ?? [];
 }

@@ -138,7 +138,8 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     this.isAsking.set(true);
     Helpers.setLoading(true, true);
     try {
-      const reply = this.reportService.ElearnReports<PreviewReply>(chosen.UserDeatils, apiName);
+      const request = { ...chosen.UserDeatils };
+      const reply = this.reportService.ElearnReports<PreviewReply>(request, apiName);
       this.found.set({
         data: previewRows(await firstValueFrom(reply)),
         xlsFileName: 'UserDetails',

@@ -5,15 +5,14 @@ import type { FoundUser, FoundUsers } from '#protocol/learning-path-admin/paths'
 export type UserRow = Omit<FoundUser, 'FirstName' | 'LastName'> & { readonly UserName: string };
 
 export function userRows({ Users, Masters }: FoundUsers): UserRow[] {
-  const masters = mastersByUser(Masters);
-  return Users.map(({ FirstName, LastName, ...user }) => {
-    const own = masters.get(Number(user.Ref_User_ID)) ?? [];
-    return {
-      ...Object.fromEntries(own.map(({ MasterName, UserMaster }) => [MasterName, UserMaster])),
-      ...user,
-      UserName: `${FirstName} ${LastName}`,
-    };
-  });
+  const mastersOf = mastersByUser(Masters);
+  return Users.map(({ FirstName, LastName, ...user }) => ({
+    ...Object.fromEntries(
+      mastersOf(user).map(({ MasterName, UserMaster }) => [MasterName, UserMaster]),
+    ),
+    ...user,
+    UserName: `${FirstName} ${LastName}`,
+  }));
 }
 
 /** The names of all masters that the users belong to, each once. */
