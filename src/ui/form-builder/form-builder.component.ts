@@ -64,8 +64,8 @@ export class FormBuilderComponent {
   readonly masterEnable = input(true);
   readonly btnName = input('');
   readonly hidebtn = input(false);
-  /** Whether what the button began is still under way. */
-  readonly busy = input(false);
+  /** Whether the button can't be pressed now. */
+  readonly isLocked = input(false);
   readonly onSubmit = output<FormValue>();
   readonly userFillData = output<FilterSummary>();
   readonly onViewReport = output();
@@ -125,6 +125,14 @@ export class FormBuilderComponent {
       ...ReportFilterUtil.getFormData(this.fields(), this.value()),
       ...(Object.fromEntries(names) as FilterSummary),
     };
+  });
+
+  /** How many of the filters are in use. */
+  readonly used = computed(() => {
+    const lists = this.openLists().filter(({ count }) => count > 0);
+    const masters = this.masterValues().known.filter(({ ids }) => ids.length);
+    const typed = this.typed().filter((field) => this.isUsed(field));
+    return typed.length + lists.length + masters.length;
   });
 
   constructor() {

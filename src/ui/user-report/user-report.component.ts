@@ -17,7 +17,7 @@ import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import type { FormValue } from '#data/reports/filter-answers';
 import { type PreviewReply, previewRows } from '#data/reports/preview-rows';
-import { reportFields } from '#data/reports/report-fields';
+import { reportFields, rowsFor } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import type {
@@ -81,8 +81,8 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     () => this.reportService.getReportFilter(this.domainID, this.ModuleCode(), this.ReportName()),
     [],
   );
-  protected readonly fields = computed(() => reportFields(this.rowsOf('USER')));
-  protected readonly masters = computed(() => this.rowsOf('USERMASTER'));
+  protected readonly fields = computed(() => reportFields(rowsFor('USER', this.rows.value())));
+  protected readonly masters = computed(() => rowsFor('USERMASTER', this.rows.value()));
   protected readonly isAsking = signal(false);
   protected readonly found = signal<ReportGridOptions | undefined>(undefined);
   private readonly saved = signal<readonly UserFilterField[] | undefined>(undefined);
@@ -129,6 +129,14 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     });
   }
 
+  /** How many of the filters are in use. */
+  readonly used = computed(() => this.form()?.used() ?? 0);
+
+  /** Whether all that was typed in can be meant; else leads to what can't. */
+  check(): boolean {
+    return this.form()?.check() ?? true;
+  }
+
   /** Shows the users that the filters select. */
   protected async getGridData(): Promise<void> {
     const chosen = this.chosen();
@@ -158,9 +166,5 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   /** Begins anew, with what a saved filter chose; empty without one. */
   ngOnInit(saved: readonly UserFilterField[] = []): void {
     this.saved.set(saved);
-  }
-
-  private rowsOf(part: string) {
-    return this.rows.value().filter(({ FilterUseBy }) => FilterUseBy.toUpperCase() === part);
   }
 }
