@@ -64,6 +64,8 @@ export class FormBuilderComponent {
   readonly masterEnable = input(true);
   readonly btnName = input('');
   readonly hidebtn = input(false);
+  /** Whether it is the page's main button. */
+  readonly isMain = input(false);
   /** Whether the button can't be pressed now. */
   readonly isLocked = input(false);
   readonly onSubmit = output<FormValue>();

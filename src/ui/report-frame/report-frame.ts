@@ -70,6 +70,8 @@ export class ReportFrame extends BaseComponent {
   readonly page = input.required<PageVisit>();
   readonly report = input.required<ReportPlan>();
 
+  /** Phones begin with the first block, and have the others closed. */
+  protected readonly isWide = innerWidth >= 768;
   protected readonly users = viewChild(UserReportComponent);
   private readonly forms = viewChildren(FormBuilderComponent);
   protected readonly userDeatils = signal<ReportSearchObject | undefined>(undefined);

@@ -53,7 +53,7 @@ export function columnNames(
 }
 
 export function bareName(name: string): string {
-  return name.slice(name.indexOf(mark) + (name.includes(mark) ? mark.length : 0));
+  return name.slice(name.includes(mark) ? name.indexOf(mark) + mark.length : 0);
 }
 
 /** How the grid shows a column. Days are written in one way for everybody. */
