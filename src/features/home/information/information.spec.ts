@@ -18,7 +18,7 @@ it.each([
   [{}, '+31 70 555 0142', '+31 70 555 0143'],
   [{ chkShowPhoneOrFax: ['Fax'] }, '+31 70 555 0143', '+31 70 555 0142'],
   [{ rbtShowPhoneAndFax: 'No' }, 'harbour.example', '+31 70'],
-  [{ rbtShowPhoneAndFax: 'no', txtVisit: 'https://x.example' }, '+31 70 555 0142', 'harbour.ex'],
+  [{ rbtShowPhoneAndFax: 'no', txtVisit: '' }, '+31 70 555 0142', 'Web site'],
 ])('with %j the contact page shows %s, not %s', async (settings, shown, hidden) => {
   const world = newWorld();
   Object.assign(tenantOf(world, 'b2b').settings, settings);
@@ -40,7 +40,7 @@ it('runs nothing that an answer or a reference brings', async () => {
   expect(document.querySelector('app-faq-index [onerror]')).toBeNull();
   expect(document.querySelector('app-faq-index [style]')).not.toBeNull();
   await client.open('/b2b/references');
-  expect(document.querySelectorAll('app-references-index .rows a')).toHaveLength(1);
+  expect(document.querySelectorAll('app-references-index .prose a')).toHaveLength(1);
 });
 
 it('shows each topic once, also those without a parent or in a circle', () => {
