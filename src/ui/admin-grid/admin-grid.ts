@@ -42,6 +42,8 @@ import {
   sortRows,
 } from './grid-rows';
 
+let grids = 0;
+
 /** Filters that show before somebody asks for more. */
 const firstFilters = 3;
 
@@ -102,6 +104,7 @@ export class AdminGrid<Row extends object> {
   private readonly say = injectSay();
   private readonly table = viewChild<ElementRef<HTMLTableElement>>('table');
 
+  protected readonly sizeId = `page-size-${grids++}`;
   protected readonly hasAllFilters = signal(false);
   /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
   protected readonly readable = computed(() =>
