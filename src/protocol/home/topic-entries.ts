@@ -1,16 +1,16 @@
 /** Questions and references, as they come with their topics. */
 interface EntryTopic {
-  readonly Topic_ID: number;
+  readonly Topic_ID: number | string;
   readonly Topic_Name: string;
 }
 
 export interface FaqTopic extends EntryTopic {
   /** 0 at the top. */
-  readonly ParentID?: number;
+  readonly ParentID?: number | string;
 }
 
 export interface FaqEntry {
-  readonly Topic_ID: number;
+  readonly Topic_ID: number | string;
   readonly Question: string;
   /** HTML. */
   readonly Answer?: string;
@@ -22,7 +22,7 @@ export interface FaqReply {
 }
 
 export interface ReferenceEntry {
-  readonly Topic_ID: number;
+  readonly Topic_ID: number | string;
   readonly Title: string;
   readonly URL?: string;
 }
