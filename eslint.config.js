@@ -28,6 +28,7 @@ export default defineConfig([
         { allowStaticOnly: true, allowWithDecorator: true },
       ],
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
+      '@angular-eslint/no-output-on-prefix': 'off', // blocks tell their pages under names like onSubmit
       'max-lines': ['error', 400],
     },
   },

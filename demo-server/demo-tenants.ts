@@ -114,7 +114,7 @@ const plans: readonly TenantPlan[] = [
     domainID: 20184,
     name: 'Harbour',
     settings: { rbtSignUp: 'Yes' },
-    staff: 111,
+    staff: 241,
   },
   {
     kind: 'b2c',

@@ -48,6 +48,12 @@ function languageName(file: string, code: string): string {
   return client ? `${title} (${client})` : title;
 }
 
+/** The languages of courses. */
+const taughtIn = ['English', 'Nederlands'].map((Language_Name, i) => ({
+  Ref_Language_ID: i + 1,
+  Language_Name,
+}));
+
 const visitors: Replies = {
   [`GET ${multitenancy.domainName}`]: ({ world, segment }) => {
     const [name = ''] = atob(segment).split(':');
@@ -60,7 +66,8 @@ const visitors: Replies = {
       group,
       rowsOf(tenant.settings, kinds[group], outside),
     ]);
-    return [Object.fromEntries(groups) as SwitchOptions[number]];
+    const settings = Object.fromEntries(groups) as SwitchOptions[number];
+    return [{ ...settings, LanguageOptions: JSON.stringify(taughtIn) }];
   },
   [`GET ${multitenancy.languageMaster}`]: () =>
     Object.entries(languages).map(([file, code], i) => ({

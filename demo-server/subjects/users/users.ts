@@ -1,31 +1,12 @@
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import { mastersOf } from '#demo-server/subjects/users/masters';
-import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import { findUsers } from '#demo-server/subjects/users/find-users';
+import type { Call, Subject } from '#demo-server/world';
 import { type FoundUsers, learningIntervention } from '#protocol/learning-path-admin/paths';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { type LockRequest, UserImport } from '#protocol/users/paths';
 
 const pages = [page('users/list', 'People', 'Users', { id: 100 })];
-
-/** Who has all that is looked for: the words in his fields, and a ticked value of each master. */
-function findUsers(tenant: Tenant, search: ReportSearchObject): Account[] {
-  const words = search.SearchValue.toLowerCase().split('~#');
-  const fields = search.SearchBy.split(',').map((field, i) => [field, words[i] ?? ''] as const);
-  const ticked = search.MasterDataIDs.split(',').map(Number);
-  const wanted = mastersOf(tenant)
-    .map(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => MasterDataID))
-    .map((values) => values.filter((id) => ticked.includes(id)))
-    .filter((values) => values.length > 0);
-  return [...tenant.accounts, ...tenant.staff].filter(({ person }) => {
-    const own = person.UserMasters.map(({ Ref_UserMasterData_ID }) => Ref_UserMasterData_ID);
-    const texts: Readonly<Record<string, unknown>> = { ...person };
-    return (
-      fields.every(([field, word]) => String(texts[field]).toLowerCase().includes(word)) &&
-      wanted.every((values) => values.some((id) => own.includes(id)))
-    );
-  });
-}
 
 function foundUsers({ tenant, body }: Call): FoundUsers {
   const found = findUsers(tenant, body as ReportSearchObject);

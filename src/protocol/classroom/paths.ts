@@ -46,3 +46,12 @@ export const classroomTrainingModuleKeys = {
   filtersTrainingList: 'Admin/TrainingManagement/BatchList',
   TrainerUsingExcel: 'Admin/TrainingManagement/TrainerUsingExcel',
 } as const;
+
+/** What the server has against a user. */
+export interface UserCheckRow {
+  /** The code and the row's number, with "|" between, as they were sent. */
+  readonly User_Code?: string;
+  readonly Response: string;
+  /** The batch that he trains. */
+  readonly BatchID?: number | string;
+}

@@ -112,3 +112,43 @@ export interface ReportSearchObject {
   readonly ReportName: string;
   readonly ReportType: string;
 }
+
+/** Everything a report is asked for with: the users, and a member for each further filter. */
+export type ReportRequest = Partial<ReportSearchObject> & Readonly<Record<string, unknown>>;
+
+/** The reports that can be asked for, by the name of their operation. */
+export type ReportApi = keyof typeof AdminReport;
+
+/** A filter that somebody has saved under a name. */
+export interface UserFilter {
+  readonly userFilterID: number;
+  readonly domainID: number;
+  readonly userFilterName: string;
+  readonly reportName: string;
+  readonly description: string;
+  readonly isDefault: boolean;
+  readonly active_Flag: boolean;
+  /** What the server says of it. */
+  readonly response: string;
+  readonly userFilterFiled: readonly UserFilterField[];
+}
+
+export interface UserFilterField {
+  readonly filedId: number;
+  readonly filedName: string;
+  readonly filedValue: unknown;
+  readonly filedFlag: boolean;
+  readonly isMasterData: boolean;
+}
+
+/** A user whom a report is about, with his values of masters and, in most, with his records. */
+export type ReportUser = Readonly<Record<string, unknown>> & {
+  readonly Ref_User_ID?: number | string;
+  readonly userMasters?: readonly ReportUserMaster[];
+};
+
+export interface ReportUserMaster {
+  readonly Ref_User_ID?: number | string;
+  readonly MasterName: string;
+  readonly UserMaster?: string;
+}

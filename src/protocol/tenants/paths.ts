@@ -55,9 +55,14 @@ export const settingGroups = [
   'TextFieldOptions',
 ] as const;
 
-/** The tenant's settings; each group is "", the JSON text of its rows, or the rows. */
+/**
+ * The tenant's settings; each group is "", the JSON text of its rows, or the rows. The languages of
+ * courses come along, as a JSON text of `Ref_Language_ID` and `Language_Name`.
+ */
 export type SwitchOptions = readonly Readonly<
-  Partial<Record<(typeof settingGroups)[number], string | readonly DomainSettingRow[]>>
+  Partial<Record<(typeof settingGroups)[number], string | readonly DomainSettingRow[]>> & {
+    LanguageOptions?: string;
+  }
 >[];
 
 export interface LanguageRow {

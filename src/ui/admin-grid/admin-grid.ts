@@ -44,6 +44,8 @@ import {
   sortRows,
 } from './grid-rows';
 
+let grids = 0;
+
 /** Filters that show before somebody asks for more. */
 const firstFilters = 3;
 
@@ -108,6 +110,7 @@ export class AdminGrid<Row extends object> {
 
   /** Kept, since encrypted ids are written differently each time. */
   private readonly addresses = new WeakMap<Row, string>();
+  protected readonly sizeId = `page-size-${grids++}`;
   protected readonly hasAllFilters = signal(false);
   /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
   protected readonly readable = computed(() =>

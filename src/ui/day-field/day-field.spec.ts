@@ -71,7 +71,7 @@ it.each([
   ['joined', '9/3/2026', '8/3/2026', 'The end lies before the start.', none],
   ['seen', '', '8/3/2026', '', { from: '', to: '2026-03-08' }],
   ['score', '9', '10,5', '', { from: '9', to: '10.5' }],
-  ['score', '10', '9', 'The end lies before the start.', none],
+  ['score', '10', '9', 'To cannot be less than From if you are defining Range', none],
   ['score', 'ten', '', 'Enter numbers only.', none],
 ] as const)('takes the range "%s" from "%s" to "%s": "%s"', async (id, from, to, fault, value) => {
   const { form, said, type } = await openPage();

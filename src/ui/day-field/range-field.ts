@@ -19,9 +19,16 @@ export interface Ends {
   readonly to: string;
 }
 
-const faults = { days: 'NO_SUCH_DAY', numbers: 'NO_NUMBER' } as const;
+const faults = {
+  days: { unread: 'NO_SUCH_DAY', open: 'RANGE_OPEN', backwards: 'RANGE_BACKWARDS' },
+  numbers: {
+    unread: 'NO_NUMBER',
+    open: 'From or To cannot be blank. Please provide valid inputs.',
+    backwards: 'To cannot be less than From if you are defining Range',
+  },
+} as const;
 
-/** A range of a form. Its end never lies before its start. */
+/** A range of a form. Its end never lies before its start; while anything is wrong it is empty. */
 @Component({
   selector: 'app-range-field',
   templateUrl: './range-field.html',
@@ -45,11 +52,14 @@ export class RangeField implements FormValueControl<Ends> {
   protected readonly typed = transformedValue(this.value, {
     parse: (typed: Ends) => {
       const [from, to] = [this.read(typed.from), this.read(typed.to)];
-      const wrong = (message: string) => ({ error: { kind: 'range', message } });
-      if (from === undefined || to === undefined) return wrong(faults[this.of()]);
-      if (!from !== !to && !this.openEnd()) return wrong('RANGE_OPEN');
+      const wrong = (kind: keyof (typeof faults)['days']) => ({
+        value: { from: '', to: '' },
+        error: { kind, message: faults[this.of()][kind] },
+      });
+      if (from === undefined || to === undefined) return wrong('unread');
+      if (!from !== !to && !this.openEnd()) return wrong('open');
       const isBackwards = this.of() === 'days' ? from > to : Number(from) > Number(to);
-      return from && to && isBackwards ? wrong('RANGE_BACKWARDS') : { value: { from, to } };
+      return from && to && isBackwards ? wrong('backwards') : { value: { from, to } };
     },
     format: ({ from, to }) => ({ from: this.shown(from), to: this.shown(to) }),
   });

@@ -2,7 +2,7 @@ import { booleanAttribute, Directive, ElementRef, inject, input } from '@angular
 
 /** A field for numbers: whole or decimal, with or without a sign. */
 @Directive({
-  selector: '[Numbers]',
+  selector: '[Numbers], [NumbersOnly]',
   host: {
     '(keydown)': 'onKeyDown($event)',
     '(paste)': 'onPaste($event)',

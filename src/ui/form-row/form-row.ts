@@ -14,7 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       <label
         [for]="for()"
         [id]="for() + '-label'"
-        [class.ant-form-item-required]="field()().required()"
+        [class.ant-form-item-required]="field()?.().required()"
       >
         {{ label() | translate }}
       </label>
@@ -36,11 +36,12 @@ export class FormRow {
 
   readonly label = input.required<string>();
   readonly for = input.required<string>();
-  readonly field = input.required<FieldTree<unknown>>();
+  /** What says whether anything is wrong; without it nothing can be. */
+  readonly field = input<FieldTree<unknown>>();
 
   protected readonly wrong = computed(() => {
-    const { touched, errors } = this.field()();
-    return (touched() && errors()[0]?.message) || '';
+    const state = this.field()?.();
+    return (state?.touched() && state.errors()[0]?.message) || '';
   });
 
   constructor() {

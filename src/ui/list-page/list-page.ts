@@ -18,6 +18,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { BreadcrumbService } from '#core/breadcrumb.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
 import { kept } from '#core/kept';
@@ -127,8 +128,16 @@ export class ListPage<Row extends object> implements FormHost {
 
   constructor() {
     const device = inject(Device);
-    effect((leave) => {
-      if (this.form()) leave(device.onBack(1500, () => this.leave())); // before the page's own way back
+    const trail = inject(BreadcrumbService);
+    effect((end) => {
+      if (!this.form()) return;
+      const leave = () => this.leave();
+      const release = device.onBack(1500, leave); // before the page's own way back
+      trail.inside.set(leave);
+      end(() => {
+        release();
+        trail.inside.set(undefined);
+      });
     });
   }
 

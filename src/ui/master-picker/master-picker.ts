@@ -125,6 +125,7 @@ export class MasterPicker {
    * until all values are found, and open.
    */
   async restore(ids: readonly string[]): Promise<void> {
+    this.ticked.set(new Set(ids));
     const left = new Set(ids);
     const open = new Set<string>();
     for (const master of this.masters()) {
@@ -135,7 +136,6 @@ export class MasterPicker {
       for (const id of own) left.delete(id);
     }
     this.open.set(open);
-    this.ticked.set(new Set(ids));
   }
 
   private change(ticked: ReadonlySet<string>): void {

@@ -9,7 +9,7 @@ it('tells the ticked values as one text; a search hides rows, but no ticks', asy
   const list = TestBed.createComponent(MultiselectControlComponent, {
     bindings: [
       inputBinding('option', () => ({ textField: 'city', valueField: 'no' })),
-      inputBinding('checkedKeys', () => '3,1'),
+      inputBinding('checkedKeys', () => '9,3,1'),
       outputBinding<string>('selectValues', (text) => told.push(text)),
     ],
   });
@@ -24,5 +24,5 @@ it('tells the ticked values as one text; a search hides rows, but no ticks', asy
   await list.whenStable();
   [...element.querySelectorAll('input')].at(-1)?.click();
 
-  expect(told).toEqual(['3,1', '1,2,3']);
+  expect(told).toEqual(['9,3,1', '1,2,3,9']);
 });

@@ -18,6 +18,7 @@ type Item = Readonly<Record<string, string | number | boolean | null>>;
     <app-tick-list
       [label]="option().controlName ?? ''"
       [items]="items()"
+      [shared]="!items().length"
       [value]="ticked()"
       (valueChange)="choose($event)"
     />
@@ -50,10 +51,11 @@ export class MultiselectControlComponent implements OnInit {
     if (items?.length) this.dataBind.set(items);
   }
 
-  /** In the order of the list, whatever a search hides. */
+  /** In the order of the list, whatever a search hides; then what it no longer offers. */
   protected choose(ticked: ReadonlySet<string>): void {
     this.ticked.set(ticked);
-    const values = this.items().filter(({ id }) => ticked.has(id));
-    this.selectValues.emit(values.map(({ id }) => id).join());
+    const offered = this.items().map(({ id }) => id);
+    const ids = new Set([...offered, ...ticked]);
+    this.selectValues.emit([...ids].filter((id) => ticked.has(id)).join());
   }
 }

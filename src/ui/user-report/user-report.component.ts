@@ -1,75 +1,133 @@
-import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
-import { NzFormModule } from 'ng-zorro-antd/form';
-import { NzInputModule } from 'ng-zorro-antd/input';
-import { map } from 'rxjs';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  type OnInit,
+  output,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
+import type { FormValue } from '#data/reports/filter-answers';
+import { reportFields } from '#data/reports/report-fields';
+import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
-import type { MasterFilterGroup, ReportSearchObject } from '#protocol/reports/paths';
+import type {
+  ReportApi,
+  ReportSearchObject,
+  UserFilter,
+  UserFilterField,
+} from '#protocol/reports/paths';
+import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
-import { MasterPicker, type OfferedMaster } from '../master-picker/master-picker';
+
+/** Which users somebody has chosen, in the forms that pages need. */
+export interface UserReportPayload {
+  readonly FormData: FormValue;
+  /** What a saved filter would keep of them. */
+  readonly FilterData: UserFilter;
+  readonly UserDeatils: ReportSearchObject;
+  readonly userFormFill: FilterSummary;
+}
+
+const newFilter: UserFilter = {
+  userFilterID: 0,
+  domainID: 0,
+  userFilterName: '',
+  reportName: '',
+  description: '',
+  isDefault: true,
+  active_Flag: true,
+  response: '',
+  userFilterFiled: [],
+};
 
 /** Which users a report or a search is about: the fields and masters that it can be filtered by. */
 @Component({
   selector: 'app-user-report',
   templateUrl: './user-report.component.html',
-  imports: [LoadFailed, MasterPicker, NzFormModule, NzInputModule],
+  imports: [FormBuilderComponent, LoadFailed],
 })
-export class UserReportComponent extends BaseComponent {
+export class UserReportComponent extends BaseComponent implements OnInit {
   private readonly reportService = inject(ReportService);
   private readonly domainID = readVisitor(this._base._appSessionObject).domainID;
+  private readonly form = viewChild(FormBuilderComponent);
 
   readonly ModuleCode = input('');
   readonly ReportName = input('');
-  /** After every change, and once at the start. */
-  // eslint-disable-next-line @angular-eslint/no-output-on-prefix -- the name that pages use
-  readonly onSubmit = output<{ readonly UserDeatils: ReportSearchObject }>();
+  readonly masterEnable = input(true);
+  /** Whether the block itself can show the users, asked for under `apiName`. */
+  readonly userreportbtn = input(false);
+  readonly apiName = input<ReportApi>();
+  /** What their list leaves out. */
+  readonly deleteColumn = input<readonly string[]>([]);
+  /** Lists of which the request tells the ticks in members of their own. */
+  readonly extraFieldKey = input<readonly string[]>([]);
+  /** Once the filters are there, and after each change. */
+  readonly onSubmit = output<UserReportPayload>();
 
   protected readonly rows = load(
     ['report', 'UserReportComponent', 'getReportFilter'],
     () => this.reportService.getReportFilter(this.domainID, this.ModuleCode(), this.ReportName()),
     [],
   );
-  protected readonly fields = computed(() =>
-    this.rows.value().filter(({ FilterUseBy }) => FilterUseBy.toUpperCase() === 'USER'),
-  );
-  protected readonly masters = computed((): OfferedMaster[] =>
-    this.rows
-      .value()
-      .filter(({ FilterUseBy }) => FilterUseBy.toUpperCase() === 'USERMASTER')
-      .map(({ FilterID, FilterKey }) => ({ KeyID: FilterID, KeyName: FilterKey })),
-  );
-  protected readonly texts = signal<Readonly<Record<string, string>>>({});
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly fields = computed(() => reportFields(this.rowsOf('USER')));
+  protected readonly masters = computed(() => this.rowsOf('USERMASTER'));
+  private readonly saved = signal<readonly UserFilterField[] | undefined>(undefined);
 
-  private readonly search = computed((): ReportSearchObject => {
-    const filled = this.fields()
-      .map(({ FilterKey }) => [FilterKey, this.texts()[FilterKey]?.trim()] as const)
-      .filter(([, text]) => text);
+  /** The form, once it has these filters. */
+  private readonly readyForm = computed(() => {
+    const form = this.form();
+    return this.rows.isReady() && form?.fields() === this.fields() ? form : undefined;
+  });
+  private readonly chosen = computed((): UserReportPayload | undefined => {
+    const form = this.readyForm();
+    if (!form || this.saved()) return undefined;
+    const value = form.value();
+    const users = ReportFilterUtil.createObjectForFiletr(
+      value,
+      this.domainID,
+      this.ReportName(),
+      this.extraFieldKey(),
+    );
     return {
-      DomainID: this.domainID,
-      SearchBy: filled.map(([key]) => key).join(),
-      SearchValue: filled.map(([, text]) => text).join('~#'),
-      MasterDataIDs: [...this.ticked()].join(),
-      ReportName: this.ReportName(),
-      ReportType: 'PREVIEW',
+      FormData: value,
+      FilterData: { ...newFilter, userFilterFiled: ReportFilterUtil.saveUserFilter(value) },
+      UserDeatils: { ...users, ReportType: 'PREVIEW' },
+      userFormFill: form.summary(),
     };
   });
 
   constructor() {
     super();
     effect(() => {
-      if (this.rows.isReady()) this.onSubmit.emit({ UserDeatils: this.search() });
+      const saved = this.saved();
+      const form = this.readyForm();
+      if (!saved || !form) return;
+      const { _alertService, _globalErrorHandler } = this._base;
+      untracked(() => form.start(saved)).catch((error: unknown) => {
+        _alertService.error('SOMETHING_WENT_WRONG');
+        _globalErrorHandler.logError(error, 'report', 'UserReportComponent', 'masterManagement');
+      });
+      this.saved.set(undefined);
+    });
+    effect(() => {
+      const chosen = this.chosen();
+      if (chosen) this.onSubmit.emit(chosen);
     });
   }
 
-  protected readonly loadMaster = ({ KeyName }: OfferedMaster) =>
-    this.reportService
-      .masterManagement(this.domainID, KeyName)
-      .pipe(map(([master]): MasterFilterGroup => master ?? { KeyID: '', KeyName, FilterCol: [] }));
+  /** Begins anew, with what a saved filter chose; empty without one. */
+  ngOnInit(saved: readonly UserFilterField[] = []): void {
+    this.saved.set(saved);
+  }
 
-  protected fill(key: string, text: string): void {
-    this.texts.update((texts) => ({ ...texts, [key]: text }));
+  private rowsOf(part: string) {
+    return this.rows.value().filter(({ FilterUseBy }) => FilterUseBy.toUpperCase() === part);
   }
 }

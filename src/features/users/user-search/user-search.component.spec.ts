@@ -23,19 +23,19 @@ async function openSearch() {
 }
 
 it('finds users by their fields and by masters of any name', async () => {
-  const { client, write, search } = await openSearch();
+  const { client, search } = await openSearch();
   await search();
-  expect(client.text()).toContain('120 users found');
+  expect(client.text()).toContain('250 users found');
 
   await client.tick('R&D');
   await client.tick('Automation');
-  await write('#user-LastName', 'costa');
+  await client.type('Last name', 'costa');
   await search();
 
-  expect(client.element().querySelectorAll('tbody tr')).toHaveLength(2);
+  expect(client.element().querySelectorAll('tbody tr')).toHaveLength(5);
   expect(client.text()).toContain('Automation');
 
-  await write('#user-LastName', 'nobody');
+  await client.type('Last name', 'nobody');
   await search();
   expect(client.text()).toContain('No user fits this search');
 });
@@ -53,7 +53,7 @@ it('loads a master when it is opened, and forgets its ticks when it is closed', 
 
   await client.tick('City');
   await search();
-  expect(client.text()).toContain('120 users found');
+  expect(client.text()).toContain('250 users found');
 });
 
 it('locks whom the filter shows, and nobody else', async () => {

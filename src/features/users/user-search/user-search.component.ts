@@ -55,6 +55,8 @@ export class UserSearchComponent extends BaseComponent {
   protected readonly columns = computed((): readonly GridColumn<UserRow>[] => [
     { field: 'UserName', title: 'NAME' },
     { field: 'UserCode', title: 'USER_CODE' },
+    { field: 'UserType', title: 'USER_TYPE' },
+    { field: 'Active', title: 'STATUS', text: ({ Active }) => (Active ? 'Active' : 'Inactive') },
     { field: 'UserEmail', title: 'EMAIL', isSpare: true },
     {
       field: 'DateOfJoining',
@@ -63,8 +65,6 @@ export class UserSearchComponent extends BaseComponent {
       isSpare: true,
     },
     ...this.masters().map((name) => ({ field: name as keyof UserRow, name, isSpare: true })),
-    { field: 'UserType', title: 'USER_TYPE' },
-    { field: 'Active', title: 'STATUS', text: ({ Active }) => (Active ? 'Active' : 'Inactive') },
   ]);
   protected readonly actions: ListActions<UserRow, LockRequest['Action']> = {
     name: 'lockunlockuser',

@@ -1,0 +1,26 @@
+import type { Call, Subject } from '#demo-server/world';
+import { classroomTrainingModuleKeys, type UserCheckRow } from '#protocol/classroom/paths';
+
+/** Who trains which batches. */
+const trainers: Readonly<Record<string, readonly string[]>> = { manager: ['7', '12'] };
+
+/** What stands against each user of "code|row,code|row"; those who can be taken are left out. */
+function check({ body, query, tenant }: Call): UserCheckRow[] {
+  const list = body instanceof FormData ? body.get('UserCode') : null;
+  const batches = (query.get('TrainingBatchID') ?? '').split(',');
+  const accounts = new Map(
+    [...tenant.accounts, ...tenant.staff].map((one) => [one.person.UserCode, one]),
+  );
+  return (typeof list === 'string' ? list : '').split(',').flatMap((User_Code): UserCheckRow[] => {
+    const [code = ''] = User_Code.split('|');
+    const account = accounts.get(code);
+    if (!account) return [{ User_Code, Response: 'USERNOTEXISTS' }];
+    if (account.state === 'deactivated') return [{ User_Code, Response: 'USERDEACTIVATE' }];
+    const trained = batches.filter((batch) => trainers[code]?.includes(batch));
+    return trained.map((BatchID) => ({ User_Code, Response: 'USERISTRAINER', BatchID }));
+  });
+}
+
+export const userCheck: Subject = {
+  administrators: { [`POST ${classroomTrainingModuleKeys.checkUser}`]: check },
+};

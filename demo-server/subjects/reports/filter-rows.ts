@@ -1,0 +1,115 @@
+import { mastersOf } from '#demo-server/subjects/users/masters';
+import type { Call } from '#demo-server/world';
+import type { ReportFilterRow } from '#protocol/reports/paths';
+
+/** Type, key and name of a filter, and what one can choose from. */
+type Filter = readonly [
+  type: string,
+  key: string,
+  name: string,
+  choices?: readonly (string | { readonly key: string })[],
+];
+
+interface Filters {
+  /** What the report is narrowed by beside its users; nothing unless given. */
+  readonly LI?: readonly Filter[];
+  readonly TRANSACTION?: readonly Filter[];
+  /** The fields of users; the usual ones unless given. */
+  readonly USER?: readonly Filter[];
+}
+
+const usualFields: readonly Filter[] = [
+  ['text', 'UserCode', 'User code'],
+  ['text', 'FirstName', 'First name'],
+  ['text', 'LastName', 'Last name'],
+  ['text', 'Email', 'E-mail address'],
+  ['datepicker', 'DateOfJoining', 'Date of joining'],
+  ['dropdown', 'Active', 'Active', ['Yes', 'No']],
+];
+
+const courses: readonly Filter[] = [
+  ['treeview', 'RefTopicIDs', 'Course Topic'],
+  ['inputlist', 'RefCourseIDs', 'Course Name'],
+  ['inputlist', 'CategoryIDs', 'Category'],
+  ['inputlist', 'LIGroupIDs', 'LI Group'],
+  ['inputlist', 'CompetencyType', 'Competency Type'],
+  ['inputlist', 'Competency', 'Competency Name'],
+  ['inputlist', 'Proficiency', 'Proficiency'],
+  ['inputlist', 'LanguageIDs', 'Course Language'],
+  ['multiselect', 'CourseTypes', 'Course Type', ['SCORM Course', 'Video Course', 'Audio Course']],
+  ['dropdown', 'CourseLevel', 'Course Level', ['Beginner', 'Intermediate', 'Advanced']],
+  [
+    'text-range',
+    'CourseDuration',
+    'Course Duration',
+    [{ key: 'FromDuration' }, { key: 'ToDuration' }],
+  ],
+  ['tag-chips', 'Keywords', 'Words in the course name'],
+];
+
+const feedback: readonly Filter[] = [
+  ['inputlist', 'UserFeedbackIDs', 'User Feedback'],
+  ['inputlist', 'ManagerFeedbackIDs', 'Manager Feedback'],
+];
+
+const courseRecords: readonly Filter[] = [
+  ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']],
+  ['inputlist', 'CourseStatus', 'Course Status', ['Not Started', 'In Progress', 'Completed']],
+  ['datepicker', 'LastAccessedDate', 'Last Accessed Date'],
+  ['text-range', 'Score', 'Score', [{ key: 'FromScore' }, { key: 'ToScore' }]],
+];
+
+const mandatory: Filter = ['switch-control', 'CourseMandatory', 'Mandatory', ['All', 'Yes', 'No']];
+
+/** By module code and report name. Pages that aren't named here choose among users. */
+const reports: Readonly<Record<string, Filters>> = {
+  'RIGHTS AUTHORITYMANAGEMENT': { USER: [] },
+  'ELEARN COURSEINDIVIDUALREPORT': { LI: courses, TRANSACTION: courseRecords },
+  'ELEARN COURSEMANDATORYREPORT': { LI: courses, TRANSACTION: courseRecords },
+  'ELEARN COURSEORGANIZATIONREPORT': { LI: [mandatory, ...courses] },
+  'ELEARN COURSEFEEDBACKREPORT': { LI: [...feedback, ...courses], TRANSACTION: courseRecords },
+  'COUPONCODE COUPONCODEDETAILREPORT': {
+    LI: [
+      ['text', 'CouponCode', 'Coupon code'],
+      ['dropdown', 'CouponStatus', 'Status', ['Active', 'Expired']],
+      ['text-range', 'Price', 'Price', [{ key: 'FromPrice' }, { key: 'ToPrice' }]],
+    ],
+    TRANSACTION: [
+      ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']],
+      ['datepicker', 'UsedOn', 'Used on'],
+    ],
+  },
+};
+
+/** By what a report, or a search, can be filtered. */
+export function filterRows({ tenant, query }: Call): ReportFilterRow[] {
+  const name = `${query.get('ModuleCode') ?? ''} ${query.get('ReportName') ?? ''}`;
+  const { USER = usualFields, LI = [], TRANSACTION = [] } = reports[name] ?? {};
+  // Only the first tenant sells by coupons.
+  if (name.startsWith('COUPONCODE') && tenant.kind !== 'b2b') return [];
+  const masters = mastersOf(tenant).map(({ KeyID, KeyName }) => ({
+    ...row('USERMASTER', ['inputlist', KeyName, KeyName]),
+    FilterID: KeyID,
+  }));
+  return [
+    ...USER.map((filter) => row('USER', filter)),
+    ...masters,
+    ...LI.map((filter) => row('LI', filter)),
+    ...TRANSACTION.map((filter) => row('TRANSACTION', filter)),
+  ].map((one, i) => ({ ...one, Sequence: i + 1 }));
+}
+
+function row(FilterUseBy: string, filter: Filter): ReportFilterRow {
+  const [FilterType, FilterKey, FilterName, choices] = filter;
+  const items = choices?.map((one) => (typeof one === 'string' ? { key: one, label: one } : one));
+  return {
+    FilterUseBy,
+    FilterType,
+    FilterID: 0,
+    FilterKey,
+    FilterName,
+    FilterValue: items ? JSON.stringify(items) : '',
+    Placeholder: null,
+    Sequence: 0,
+  };
+}

@@ -1,0 +1,18 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { classroomTrainingModuleKeys, type UserCheckRow } from '#protocol/classroom/paths';
+
+/** Who can be assigned to training batches. */
+@Service()
+export class BatchAssignmentService extends BaseService {
+  /** The users who can't be taken; nobody when all can. */
+  validateUsers(
+    domainID: string | number,
+    batchIDs: string,
+    form: FormData,
+  ): Observable<UserCheckRow[] | null> {
+    const path = `${classroomTrainingModuleKeys.checkUser}?DomainID=${domainID}`;
+    return this.api.post(`${path}&TrainingBatchID=${batchIDs}`, form);
+  }
+}

@@ -1,0 +1,155 @@
+import type { ReportFilterRow } from '#protocol/reports/paths';
+
+/** What one can choose from in a field. */
+export interface FieldEntry {
+  readonly id: string;
+  readonly text: string;
+  readonly parent?: string;
+  /** The server's own record; it tells what the entry belongs to. */
+  readonly record?: Readonly<Record<string, unknown>>;
+}
+
+/** A field of a filter form. */
+export interface ReportField {
+  readonly type:
+    | 'text'
+    | 'datepicker'
+    | 'tag-chips'
+    | 'dropdown'
+    | 'switch-control'
+    | 'text-range'
+    | 'treeview'
+    | 'inputlist'
+    | 'multiselect';
+  /** Its key in the form's value. */
+  readonly name: string;
+  readonly label: string;
+  readonly placeholder?: string;
+  /** What a drop-down or a switch begins with. */
+  readonly value?: string;
+  /** Of a range the keys of its two ends. */
+  readonly data: readonly FieldEntry[];
+  /** The field whose entries its ticks narrow, by the member that both records have. */
+  readonly narrows?: { readonly field: string; readonly member: string };
+}
+
+/** Where the entries of a list lie, and which members of theirs say what. */
+export interface FieldList {
+  readonly entries: readonly object[];
+  readonly text: string;
+  readonly id: string;
+  /** Makes a tree of them. */
+  readonly parent?: string;
+  /** The key of the field whose entries have the same `id` member. */
+  readonly narrows?: string;
+}
+
+export interface FieldOptions {
+  /** What drop-downs begin with, by their names; "*" stands for all others. */
+  readonly first?: Readonly<Record<string, string>>;
+  /**
+   * What becomes of lists that the table doesn't name: the row's own entries, of which requests
+   * tell the label or the key, an empty list, or nothing.
+   */
+  readonly others?: 'label' | 'key' | 'empty' | 'none';
+  /** The names of the ranges that are offered; all unless given. */
+  readonly ranges?: readonly string[];
+}
+
+interface Item {
+  readonly key?: unknown;
+  readonly label?: unknown;
+}
+
+export const datePrefix = 'datepicker-#';
+export const rangeSuffix = '-textrange';
+
+/**
+ * The fields for a report's filter rows, in their order. `lists` holds what the server's lists are
+ * made of, by the filter's name; names in capitals stand for those in any case.
+ */
+export function reportFields(
+  rows: readonly ReportFilterRow[],
+  lists: Readonly<Record<string, FieldList>> = {},
+  options: FieldOptions = {},
+): ReportField[] {
+  return rows.flatMap((row) => {
+    const field = fieldOf(row, lists, options);
+    return field ? [field] : [];
+  });
+}
+
+function fieldOf(
+  row: ReportFilterRow,
+  lists: Readonly<Record<string, FieldList>>,
+  { first = { '*': 'All' }, others = 'label', ranges }: FieldOptions,
+): ReportField | undefined {
+  const { FilterKey: name, FilterName: label, FilterType, Placeholder } = row;
+  const type = FilterType as ReportField['type'];
+  if (!label) return undefined;
+  const base = { type, name, label, placeholder: Placeholder ?? '', data: [] };
+  switch (type) {
+    case 'text':
+    case 'tag-chips':
+      return base;
+    case 'datepicker':
+      return { ...base, name: datePrefix + name };
+    case 'text-range': {
+      const data = itemsOf(row, 'key', 'key');
+      const isOffered = data.length === 2 && (ranges?.includes(label) ?? true);
+      return isOffered ? { ...base, name: name + rangeSuffix, data } : undefined;
+    }
+    case 'switch-control': {
+      const data = itemsOf(row, 'label', 'label');
+      return { ...base, data, value: data[0]?.id ?? '' };
+    }
+    case 'dropdown': {
+      const data = itemsOf(row, 'label', 'label');
+      const value = own(first, label) ?? first['*'] ?? '';
+      const hasFirst = data.some(({ id }) => id === value);
+      return { ...base, value, data: hasFirst ? data : [{ id: value, text: value }, ...data] };
+    }
+    case 'treeview':
+    case 'inputlist':
+    case 'multiselect': {
+      const list = own(lists, label) ?? own(lists, label.toUpperCase());
+      if (list) return { ...base, ...listed(list) };
+      if (others === 'empty') return base;
+      const data = others === 'none' ? [] : itemsOf(row, 'label', others);
+      return data.length ? { ...base, data } : undefined;
+    }
+    default:
+      return undefined;
+  }
+}
+
+/** The server's names are those of filters only, and not of what every object has. */
+function own<Value>(table: Readonly<Record<string, Value>>, name: string): Value | undefined {
+  return Object.hasOwn(table, name) ? table[name] : undefined;
+}
+
+function listed({ entries, text, id, parent, narrows }: FieldList): Partial<ReportField> {
+  const data = entries.map((entry): FieldEntry => {
+    const record = entry as Readonly<Record<string, unknown>>;
+    const above = parent === undefined ? '' : textOf(record[parent]);
+    return {
+      id: textOf(record[id]),
+      text: textOf(record[text]),
+      record,
+      ...(above && above !== '0' && { parent: above }),
+    };
+  });
+  return { data, ...(narrows !== undefined && { narrows: { field: narrows, member: id } }) };
+}
+
+function itemsOf(row: ReportFilterRow, text: keyof Item, id: keyof Item): FieldEntry[] {
+  const items = row.FilterValue ? (JSON.parse(row.FilterValue) as readonly Item[] | null) : [];
+  return (items ?? []).map((item) => ({ id: textOf(item[id]), text: textOf(item[text]) }));
+}
+
+/** What the server writes as a text or as a number; "" for all else. */
+export function textOf(value: unknown): string {
+  const isText =
+    typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean';
+  return isText ? String(value) : '';
+}

@@ -1,0 +1,73 @@
+import { dayText, dayFirst, yearFirst } from '#protocol/dates';
+import type { UserFilterField } from '#protocol/reports/paths';
+import { type Answer, type Answers, isList } from './filter-answers';
+import { datePrefix, rangeSuffix, type ReportField, textOf } from './report-fields';
+
+/** The member that holds ticks of masters without their names. */
+export const allMasters = 'MasterDataIDs';
+
+/**
+ * What a saved filter puts into the fields on offer. It has an entry a field, or one for all: the
+ * names joined by ",", the values by "~#".
+ */
+export function savedAnswers(
+  fields: readonly ReportField[],
+  saved: readonly UserFilterField[],
+): Answers {
+  const texts = savedTexts(saved);
+  return new Map(
+    fields.flatMap((field): [string, Answer][] => {
+      const [from, to] = field.data.map(({ id }) => texts.get(id));
+      const bounds = field.type === 'text-range' && from && to ? `${from}-@${to}` : undefined;
+      const text = texts.get(bareName(field.name)) ?? bounds;
+      const answer = text ? answerOf(field, text) : undefined;
+      return answer === undefined ? [] : [[field.name, answer]];
+    }),
+  );
+}
+
+/** The ids of the masters' values that a saved filter has ticked. */
+export function savedMasterIDs(
+  masters: readonly string[],
+  saved: readonly UserFilterField[],
+): string[] {
+  const texts = savedTexts(saved);
+  const lists = [allMasters, ...masters].map((name) => texts.get(name) ?? '');
+  return [...new Set(lists.flatMap((ids) => ids.split(',')))].filter(Boolean);
+}
+
+function savedTexts(saved: readonly UserFilterField[]): ReadonlyMap<string, string> {
+  return new Map(
+    saved.flatMap(({ filedName, filedValue }): [string, string][] => {
+      const text = [filedValue]
+        .flat()
+        .map((one) => textOf((one as { value?: unknown } | null)?.value ?? one))
+        .join();
+      const [names, values] = [filedName.split(','), text.split('~#')];
+      return names.length > 1 && names.length === values.length
+        ? names.map((name, i) => [bareName(name), values[i] ?? ''])
+        : [[bareName(filedName), text]];
+    }),
+  );
+}
+
+function bareName(name: string): string {
+  return name.replace(datePrefix, '').replace(rangeSuffix, '');
+}
+
+function answerOf(field: ReportField, text: string): Answer | undefined {
+  const { type } = field;
+  if (isList(field) || type === 'tag-chips') return new Set(text.split(','));
+  if (type === 'datepicker') {
+    const days = (text.match(/\d+\/\d+\/\d+/g) ?? []).map((day) =>
+      /^\d{4}/.test(day) ? yearFirst(day) : dayFirst(day),
+    );
+    const [from, to] = days.map((day) => day && dayText(day));
+    return from && to ? { from, to } : undefined;
+  }
+  if (type === 'text-range') {
+    const [from, to] = text.split('-@');
+    return from && to ? { from, to } : undefined;
+  }
+  return type === 'text' ? text.replaceAll('%', '*') : text;
+}

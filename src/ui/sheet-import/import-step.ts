@@ -1,0 +1,108 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { CommonService } from '#core/common.service';
+import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
+import {
+  checkList,
+  type CheckWording,
+  type NumberedCode,
+  userFaults,
+} from '#data/classroom/user-check';
+import type { MessageLine } from '../message-lines/message-lines';
+import { type ReadSheet, readSheets } from '../sheets/read-sheets';
+
+export interface StepResult {
+  /** Whether the next step may follow. */
+  readonly isPassed: boolean;
+  readonly lines: readonly MessageLine[];
+}
+
+/** How many of how many rows are done. */
+export type Progress = (done: number, count: number) => void;
+
+/** A step of an import, with a button of its own. */
+export interface ImportStep {
+  /** The operation, as the log names it. */
+  readonly name: string;
+  /** The word on its button. */
+  readonly button: string;
+  /** What the user reads when it fails; "SOMETHING_WENT_WRONG" unless given. */
+  readonly failure?: string;
+  /** When the button stays for another try; else one begins anew with a file. */
+  readonly staysWhen?: 'refused' | 'failed';
+  run(file: File, progress: Progress): Promise<StepResult>;
+}
+
+/** All refused, with these texts. */
+export function refused(texts: readonly string[]): StepResult {
+  return { isPassed: false, lines: texts.map((text) => ({ text, isRefusal: true })) };
+}
+
+interface Reading<Record> {
+  /** The number of the sheet, counted from 0. */
+  readonly sheet?: number;
+  readonly staysWhen?: 'refused';
+  /** Makes records of the rows, and says what is wrong with them; the empty texts don't count. */
+  readonly read: (sheet: ReadSheet) => {
+    readonly records: readonly Record[];
+    readonly faults: readonly (string | undefined)[];
+  };
+  /** Gets the records of a sheet without faults, and none for any other. */
+  readonly keep: (records: readonly Record[]) => void;
+}
+
+/** The first step of most imports: reads the sheet here. */
+export function readingStep<Record>({
+  sheet = 0,
+  staysWhen,
+  read,
+  keep,
+}: Reading<Record>): ImportStep {
+  return {
+    name: 'validate',
+    button: 'VALIDATE',
+    ...(staysWhen && { staysWhen }),
+    run: async (file) => {
+      keep([]);
+      const chosen = (await readSheets(file))[sheet];
+      const { faults, records } = chosen ? read(chosen) : { faults: [], records: [] };
+      const told = faults.flatMap((text) => text || []);
+      if (told.length) return refused(told);
+      if (!records.length) return refused(['NORECORDFOUND']);
+      keep(records);
+      return { isPassed: true, lines: [{ text: 'VALIDATESUCCESS' }] };
+    },
+  };
+}
+
+interface UserChecking {
+  readonly users: () => readonly NumberedCode[];
+  /** Joined by ","; "0" where no batch is concerned. */
+  readonly batchIDs?: () => string;
+  readonly wording?: CheckWording;
+  readonly failure?: string;
+}
+
+/** The step that has the server check the users of the sheet. */
+export function injectUserCheck({
+  users,
+  batchIDs = () => '0',
+  wording = 'sheet',
+  failure = 'INVALIDUSERDATA',
+}: UserChecking): ImportStep {
+  const batches = inject(BatchAssignmentService);
+  const commonService = inject(CommonService);
+  return {
+    name: 'dataAnalysis',
+    button: 'ANALYSE',
+    failure,
+    run: async () => {
+      const form = new FormData();
+      form.append('UserCode', checkList(users()));
+      const request = batches.validateUsers(commonService.domainID, batchIDs(), form);
+      const rows = (await firstValueFrom(request)) ?? [];
+      if (rows.length) return refused(userFaults(rows, wording));
+      return { isPassed: true, lines: [{ text: 'DATAANALYSISSUCCESS' }] };
+    },
+  };
+}

@@ -1,0 +1,115 @@
+import { Component, signal } from '@angular/core';
+import { openPage } from '#core/open-page';
+import { codeFaults, type NumberedCode } from '#data/classroom/user-check';
+import { workbook } from '#demo-server/workbook';
+import { TestClient } from '#testing/test-client';
+import { type ImportStep, injectUserCheck, readingStep } from './import-step';
+import { SheetImport } from './sheet-import';
+
+@Component({
+  template: `
+    <app-sheet-import
+      template="Download/Users.xls"
+      [missing]="missing()"
+      [page]="page"
+      [steps]="steps"
+    />
+  `,
+  imports: [SheetImport],
+})
+class Page {
+  readonly page = openPage('userimport');
+  readonly missing = signal('');
+  readonly sent: string[] = [];
+  private users: readonly NumberedCode[] = [];
+  readonly steps: readonly ImportStep[] = [
+    readingStep<NumberedCode>({
+      read: ({ rows }) => {
+        const codes = rows.map(({ User_Code = '' }) => User_Code.trim());
+        return {
+          records: codes.map((code, i) => ({ code, row: i + 1 })),
+          faults: codeFaults(codes, (row) => `No code in row ${row}.`),
+        };
+      },
+      keep: (users) => (this.users = users),
+    }),
+    injectUserCheck({ users: () => this.users, batchIDs: () => '7' }),
+    {
+      name: 'submitExcel',
+      button: 'SAVE',
+      staysWhen: 'failed',
+      run: () => {
+        this.sent.push(this.users.map(({ code }) => code).join());
+        if (this.sent.length === 1) return Promise.reject(new Error('No answer'));
+        return Promise.resolve({ isPassed: true, lines: [{ text: 'All assigned' }] });
+      },
+    },
+  ];
+}
+
+async function openImport() {
+  const client = new TestClient({ user: 'admin' });
+  const host = await client.show(Page);
+  const buttons = () =>
+    [...client.element().querySelectorAll('footer button')].map((one) => one.textContent.trim());
+  const choose = async (file: File) => {
+    const field = client.element().querySelector('[type=file]') as HTMLInputElement;
+    Object.defineProperty(field, 'files', { value: [file], configurable: true });
+    field.dispatchEvent(new Event('change'));
+    await expect.poll(() => client.text()).toContain(file.name);
+    await client.settle();
+  };
+  const chooseSheet = (...codes: string[]) => {
+    const rows = [['User_Code', 'Name'], ...codes.map((code) => [code, 'x'])];
+    return choose(new File([new Uint8Array(workbook('Users', rows))], 'users.xlsx'));
+  };
+  const press = async (button: string, answer: string) => {
+    await client.click(button);
+    await expect.poll(() => client.text()).toContain(answer);
+    await client.settle();
+  };
+  return { client, host, buttons, choose, chooseSheet, press };
+}
+
+it('leads from step to step, and lets a failed last one be tried again', async () => {
+  const { host, buttons, chooseSheet, press } = await openImport();
+  expect(buttons()).toEqual([]);
+  await chooseSheet('learner', 'lower');
+  expect(buttons()).toEqual(['Check the sheet']);
+  await press('Check the sheet', 'The sheet has no mistakes.');
+  await press('Check the users', 'All users can be taken.');
+  await press('Save', 'Something went wrong');
+  await press('Save', 'All assigned');
+  expect(host.sent).toEqual(['learner,lower', 'learner,lower']);
+  expect(buttons()).toEqual([]);
+});
+
+it('stops at mistakes until another file is chosen', async () => {
+  const { client, buttons, chooseSheet, press } = await openImport();
+  await chooseSheet('learner', '', 'lower', 'learner');
+  await press('Check the sheet', "User 'learner' is duplicate in sheet.");
+  expect(client.text()).toContain('No code in row 2.');
+  expect(buttons()).toEqual([]);
+
+  await chooseSheet('learner', 'nobody', 'manager');
+  expect(client.text()).not.toContain('duplicate');
+  await press('Check the sheet', 'The sheet has no mistakes.');
+  await press('Check the users', "'nobody' is not a valid user code at row no 2.");
+  expect(client.text()).toContain("'manager' is a trainer of '7' Training Batch at row no 3.");
+  expect(buttons()).toEqual([]);
+
+  await chooseSheet();
+  await press('Check the sheet', 'Nothing found');
+});
+
+it('takes workbooks only, and none while something else is missing', async () => {
+  const { client, host, buttons, choose } = await openImport();
+  await choose(new File(['a'], 'users.csv', { type: 'text/csv' }));
+  expect(client.text()).toContain('users.csv: Choose an Excel file.');
+  expect(buttons()).toEqual([]);
+
+  host.missing.set('Choose a batch first.');
+  await client.settle();
+  expect(client.text()).toContain('Choose a batch first.');
+  expect(client.element().querySelector('[type=file]')).toBeNull();
+});

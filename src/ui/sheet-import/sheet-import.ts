@@ -1,0 +1,94 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  model,
+  output,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { tenantFile } from '#core/file-address';
+import type { FileRule } from '#core/file-rule';
+import { Helpers } from '#core/helpers';
+import type { PageVisit } from '#core/open-page';
+import { enAppSession } from '#protocol/session-keys';
+import { FileField } from '../file-field/file-field';
+import { type MessageLine, MessageLines } from '../message-lines/message-lines';
+import { Mark, Tally } from '../progress/progress';
+import type { ImportStep } from './import-step';
+
+const workbooks: FileRule = {
+  moduleName: '',
+  types: ['application/vnd.ms-excel'],
+  extensions: ['xlsx', 'xls'],
+  otherType: 'ONLYEXCELFILEALLOW',
+};
+
+/**
+ * Takes a spreadsheet in through named steps. Each has its button, which shows when the step before
+ * has passed; a new file starts over. What the import needs to know stands between the tags.
+ */
+@Component({
+  selector: 'app-sheet-import',
+  templateUrl: './sheet-import.html',
+  styleUrl: './sheet-import.css',
+  imports: [FileField, Mark, MessageLines, Tally, TranslatePipe],
+})
+export class SheetImport {
+  private readonly domainUrl = inject(AppSessionObject).text(enAppSession.domainUrl);
+
+  readonly page = input.required<PageVisit>();
+  readonly steps = input.required<readonly ImportStep[]>();
+  /** The template's path below the tenant's address. */
+  readonly template = input('');
+  /** For a template that is made when it is asked for. */
+  readonly makesTemplate = input(false, { transform: booleanAttribute });
+  /** What has to be chosen before a file; "" when one may be. */
+  readonly missing = input('');
+  readonly rule = input(workbooks);
+  /** Whether the first step runs as soon as a file is chosen. */
+  readonly atOnce = input(false, { transform: booleanAttribute });
+  readonly lines = model<readonly MessageLine[]>([]);
+  readonly templateAsked = output();
+
+  protected readonly address = computed(() => tenantFile(this.domainUrl, this.template()));
+  /** What the field shows. The steps have the file of the last choice. */
+  protected readonly shown = signal<File | string>('');
+  private file?: File;
+  /** The step that is offered, by its place; none before a file is chosen and after the last. */
+  protected readonly at = signal(-1);
+  protected readonly step = computed(() => this.steps()[this.at()]);
+  protected readonly progress = signal<{ done: number; count: number } | undefined>(undefined);
+
+  protected choose(file: File | string): void {
+    this.shown.set(file);
+    this.lines.set([]);
+    if (file instanceof File) this.file = file;
+    this.at.set(file instanceof File ? 0 : -1);
+    const [first] = this.steps();
+    if (this.atOnce() && first && file) void this.run(first);
+  }
+
+  protected async run(step: ImportStep): Promise<void> {
+    const { file } = this;
+    if (!file) return;
+    this.lines.set([]);
+    const progress = (done: number, count: number) => {
+      Helpers.setLoading(false); // this says more than the page's loader
+      this.progress.set({ done, count });
+    };
+    const result = await this.page().run(step.name, () => step.run(file, progress), {
+      quiet: true,
+    });
+    this.progress.set(undefined);
+    const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
+    this.lines.set(result?.lines ?? [failure]);
+    const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
+    if (step.staysWhen === outcome) return;
+    this.shown.set('');
+    this.at.update((at) => (outcome === 'passed' ? at + 1 : -1));
+  }
+}

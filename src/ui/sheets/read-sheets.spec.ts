@@ -1,0 +1,24 @@
+import { readSheets } from './read-sheets';
+import { writeWorkbook } from './sheets';
+
+it('reads cells as the texts that they show, by their heads and by their places', async () => {
+  const text = (value: string) => ({ value });
+  const book = await writeWorkbook([
+    { sheet: 'Legend', data: [[text('Rating')]] },
+    {
+      sheet: 'Users',
+      data: [
+        [text('Code'), text('Since'), text('Score')],
+        [null, null, null],
+        [text('00123'), { value: new Date('2026-03-09T00:00Z'), format: 'dd/mm/yyyy' }, null],
+      ],
+    },
+  ]);
+  const [, users] = await readSheets(book);
+  expect(users?.name).toBe('Users');
+  expect(users?.rows).toEqual([{ Code: '00123', Since: '09/03/2026' }]);
+  expect(users?.cells).toEqual([
+    ['Code', 'Since', 'Score'],
+    ['00123', '09/03/2026', ''],
+  ]);
+});

@@ -1,0 +1,64 @@
+import { Component, input, model, signal, ViewEncapsulation } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+
+/**
+ * Several texts, typed one after another. Enter, a comma, or leaving the field ends one; Backspace in
+ * the empty field takes the last one back.
+ */
+@Component({
+  selector: 'app-tag-field',
+  template: `
+    <div class="ant-input">
+      @for (tag of value(); track tag) {
+        <span>
+          {{ tag }}
+          <button
+            type="button"
+            [attr.aria-label]="('REMOVE' | translate) + ': ' + tag"
+            (click)="remove(tag)"
+          >
+            <nz-icon nzType="close" />
+          </button>
+        </span>
+      }
+      <input
+        #words
+        [id]="id()"
+        [placeholder]="value().size ? '' : placeholder()"
+        [value]="typed()"
+        (blur)="add(words.value)"
+        (input)="type(words.value)"
+        (keydown.backspace)="words.value || remove([...value()].at(-1))"
+        (keydown.enter)="$event.preventDefault(); add(words.value)"
+      />
+    </div>
+  `,
+  styleUrl: './tag-field.css',
+  imports: [NzIconModule, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+  host: { '[attr.id]': 'null' }, // it stands at the field
+})
+export class TagField {
+  readonly id = input.required<string>();
+  readonly placeholder = input('');
+  readonly value = model<ReadonlySet<string>>(new Set());
+
+  protected readonly typed = signal('');
+
+  protected type(text: string): void {
+    this.typed.set(text);
+    if (text.includes(',')) this.add(text);
+  }
+
+  protected add(text: string): void {
+    const tags = text.split(',').map((tag) => tag.trim());
+    const all = new Set([...this.value(), ...tags.filter(Boolean)]);
+    if (all.size > this.value().size) this.value.set(all);
+    this.typed.set('');
+  }
+
+  protected remove(tag: string | undefined): void {
+    if (tag !== undefined) this.value.set(new Set([...this.value()].filter((one) => one !== tag)));
+  }
+}
