@@ -12,7 +12,7 @@ import {
   type ScormAttempt,
   takeUp,
 } from '#protocol/course-run/scorm-attempt';
-import { adoptOlder } from '#protocol/course-run/older-progress';
+import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
 import {
@@ -24,6 +24,7 @@ import {
   readEntry,
   recover,
   type Waiting,
+  waitingFor,
 } from '#protocol/course-run/waiting-progress';
 
 export interface CourseLearner {
@@ -60,6 +61,8 @@ export class AttemptKeeper {
   private timer?: ReturnType<typeof setInterval>;
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
+  /** What waited when the server was asked: its answer may not know of that yet. */
+  private readonly left: readonly Waiting[];
   /** The entry as this window knows it. */
   private last?: Waiting;
 
@@ -71,6 +74,7 @@ export class AttemptKeeper {
     this.learner = learner;
     this.courseID = courseID;
     this.page = page;
+    this.left = waitingFor(learner);
     this.attempt = openAttempt(learner, courseID, undefined);
     this.api = scormApi({
       read: () => this.attempt,
@@ -90,19 +94,23 @@ export class AttemptKeeper {
    */
   async open(stored: ScormInitializeReply, goesOn = true): Promise<void> {
     await recover();
-    adoptOlder(this.learner);
+    clearPlaces(this.learner);
     this.attempt = openAttempt(this.learner, this.courseID, stored);
     this.isOpen = true;
     tell('communicationid', String(stored.communicationid ?? ''));
     this.tellStatus();
     this.context = { ...presentContext(), courseId: String(this.courseID) };
-    this.last = readEntry(this.name());
-    if (!this.last?.text || !isKnownToServer(this.attempt)) return;
-    const left = parse(this.last.text) as Partial<ScormUserKeyValues> | null;
-    if (goesOn && left?.obj) {
-      this.attempt = takeUp(this.attempt, left as ScormUserKeyValues);
-      this.send();
-    } else accept(this.last);
+    const name = this.name();
+    this.last = readEntry(name);
+    if (!goesOn) {
+      if (this.last?.text) accept(this.last);
+      return;
+    }
+    const left = this.last?.text ? this.last : this.left.find((waiting) => waiting.name === name);
+    const record = parse(left?.text ?? null) as Partial<ScormUserKeyValues> | null;
+    if (!record?.obj) return;
+    this.attempt = takeUp(this.attempt, record as ScormUserKeyValues);
+    this.send();
   }
 
   /** The course has gone. Whatever it set last is there by now. */

@@ -29,6 +29,12 @@ export function adoptOlder(learner: Learner): void {
   } else if (!label) tell(ownerKey, JSON.stringify(learner));
 }
 
+/** Makes room for a course that opens: what the places show would pass for its own. */
+export function clearPlaces(learner: Learner): void {
+  adoptOlder(learner);
+  for (const key of [...Object.values(places), ownerKey]) localStorage.removeItem(key);
+}
+
 /** False for what belongs to no attempt: nobody could take it. */
 function adopt(older: Older, isShown: boolean): boolean {
   const of = attemptOf(older);

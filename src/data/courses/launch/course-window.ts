@@ -4,8 +4,15 @@ import { Device, type DeviceWindow } from '#core/device/device';
 import { injectSay } from '#core/say';
 import type { CourseRecord } from '#protocol/courses/paths';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { clearPlaces } from '#protocol/course-run/older-progress';
 import { presentContext, tell } from '#protocol/course-run/progress-places';
-import { accept, keep, parse, type Waiting } from '#protocol/course-run/waiting-progress';
+import {
+  accept,
+  keep,
+  type Learner,
+  parse,
+  type Waiting,
+} from '#protocol/course-run/waiting-progress';
 import { enAppSession } from '#protocol/session-keys';
 import { isPackage } from './launch-plan';
 
@@ -94,6 +101,7 @@ export class CourseWindow {
   private openOnPhone(address: string, course: CourseRecord): Promise<void> {
     const score = Number(course.Score);
     const status = this.say(course.courseStatus ?? '');
+    clearPlaces(this.learner());
     tell('lesson_status', status);
     tell('lesson_score', Number.isFinite(score) ? String(score) : '0');
     return new Promise((resolve, reject) => {
@@ -163,14 +171,18 @@ export class CourseWindow {
     return hasEnded;
   }
 
+  private learner(): Learner {
+    return {
+      domainID: this.appSessionObject.text(enAppSession.domainID),
+      userCode: this.appSessionObject.text(enAppSession.UserCode),
+    };
+  }
+
   /** An empty text says that the server has what stood there. */
   private copyText(progress: Progress, kind: 'record' | 'values', of: string, text: string): void {
     const { text: before = '', waiting } = progress[kind] ?? {};
     if (text === before) return;
-    const owner = {
-      domainID: this.appSessionObject.text(enAppSession.domainID),
-      userCode: this.appSessionObject.text(enAppSession.UserCode),
-    };
+    const owner = this.learner();
     if (!text && waiting) accept(waiting);
     progress[kind] = text
       ? { text, ...keep({ kind, owner, of, text, context: presentContext() }, { last: waiting }) }
