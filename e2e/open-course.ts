@@ -24,7 +24,7 @@ export async function playInWindow(page: Page): Promise<{ window: Page; course: 
 
 async function packageIn(page: Page, frame: string): Promise<Frame> {
   await page.frameLocator(frame).locator('main h1').waitFor();
-  const found = await (await page.locator(frame).elementHandle())?.contentFrame();
+  const found = await (await page.locator(frame).elementHandle()).contentFrame();
   if (!found) throw new Error('No course plays');
   return found;
 }

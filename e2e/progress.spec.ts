@@ -63,7 +63,7 @@ async function recover(world: World, page: Page): Promise<void> {
 /** What lies on the device of any course's data elements. */
 async function left(page: Page): Promise<string[]> {
   return page.evaluate(async () => {
-    const found = Object.values<string>({ ...localStorage });
+    const found = Object.entries<string>(localStorage).map(([, text]) => text);
     for (const { name = '', version } of await indexedDB.databases()) {
       const request = indexedDB.open(name, version);
       await new Promise((resolve) => (request.onsuccess = resolve));

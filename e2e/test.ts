@@ -7,7 +7,7 @@ import { tenantOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 
 /** Whoever stays away for long is signed out; tests come back at any time. */
-export async function stayAlive(visit: BrowserContext): Promise<void> {
+async function stayAlive(visit: BrowserContext): Promise<void> {
   await visit.addInitScript(() => {
     if (location.protocol !== 'http:') return;
     try {

@@ -65,15 +65,12 @@ export function postProgress(
   const prepared = prepare('POST', path, data, { ...options, keepalive: isLast });
   const app = carrier();
   if (!app) return carry(waiting, prepared, { isLast, closesHere: isLast });
-  return new Promise((resolve, reject) => {
-    const watch = setInterval(() => {
-      if (carrier() !== app) end(new Error('The app has gone'));
+  let watch: ReturnType<typeof setInterval> | undefined;
+  const gone = new Promise<never>((_, reject) => {
+    watch = setInterval(() => {
+      if (carrier() !== app) reject(new Error('The app has gone'));
     }, 1000);
-    const end = (failure?: unknown) => {
-      clearInterval(watch);
-      if (failure) reject(failure as Error);
-      else resolve();
-    };
-    app(waiting, prepared, { isLast }).then(() => end(), end);
   });
+  const sent = app(waiting, prepared, { isLast });
+  return Promise.race([sent, gone]).finally(() => clearInterval(watch));
 }

@@ -128,7 +128,7 @@ async function playRefused(times: number): Promise<TestClient> {
 
 /** What the server doesn't have yet. */
 const waiting = () =>
-  Object.entries(localStorage)
+  Object.entries<string>(localStorage)
     .filter(([key, value]) => key.startsWith('waitingProgress/') && value.includes('Course_Status'))
     .join();
 

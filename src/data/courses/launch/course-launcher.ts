@@ -1,5 +1,4 @@
 import { inject, Service, type Signal, signal, type WritableSignal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';

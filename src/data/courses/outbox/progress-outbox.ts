@@ -219,5 +219,5 @@ export class ProgressOutbox {
 function courseOf({ context, kind, of, text }: Waiting): string {
   if (kind === 'status') return String(of);
   const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
-  return String(courseID ?? '');
+  return courseID ?? '';
 }
