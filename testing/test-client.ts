@@ -197,18 +197,23 @@ export class TestClient {
     return this.element().textContent.replace(/\s+/g, ' ').trim();
   }
 
-  async click(button: string): Promise<void> {
-    this.find('button', button).click();
+  /** Presses the button that says this, else follows the link. */
+  async click(text: string): Promise<void> {
+    const all = [...this.element().querySelectorAll<HTMLElement>('button, a')];
+    const found = all.filter(({ textContent }) => textContent.includes(text));
+    const control = found.find((one) => one.matches('button')) ?? found[0];
+    if (!control) throw new Error(`Nothing to click says "${text}" in: ${this.text()}`);
+    control.click();
     await this.settle();
   }
 
   async tick(row: string): Promise<void> {
-    this.find('input', row, 'tr, label').click();
+    this.input(row, 'tr, label').click();
     await this.settle();
   }
 
   async type(label: string, text: string): Promise<void> {
-    const field = this.find('input', label, 'app-form-row');
+    const field = this.input(label, 'app-form-row');
     if (field.readOnly || field.disabled) throw new Error(`"${label}" is locked`);
     field.value = text;
     field.dispatchEvent(new Event('input'));
@@ -228,7 +233,7 @@ export class TestClient {
     } else {
       field?.click();
       await this.settle();
-      this.find('input', option, `#${id}-choices label`).click();
+      this.input(option, `#${id}-choices label`).click();
     }
     await this.settle();
   }
@@ -237,12 +242,12 @@ export class TestClient {
     return this.fixture?.nativeElement as HTMLElement;
   }
 
-  /** The control that shows the text itself, or lies in the first place that does. */
-  private find<Tag extends 'button' | 'input'>(tag: Tag, text: string, around: string = tag) {
+  /** The field in the first place that shows the text. */
+  private input(text: string, around: string): HTMLInputElement {
     const places = [...this.element().querySelectorAll<HTMLElement>(around)];
     const place = places.find((element) => element.textContent.includes(text));
-    const found = place?.closest(tag) ?? place?.querySelector(tag);
-    if (!found) throw new Error(`No ${tag} "${text}" in: ${this.text()}`);
+    const found = place?.querySelector('input');
+    if (!found) throw new Error(`No field "${text}" in: ${this.text()}`);
     return found;
   }
 

@@ -28,6 +28,8 @@ export class BreadcrumbService {
 
   /** False while a page handles the phone's back button itself. */
   isGoback = true;
+  /** The way back inside the page, while it shows something else in its place. */
+  readonly inside = signal<(() => void) | undefined>(undefined);
   /** The first page of the module that the trail belongs to. */
   readonly module = this.start.asReadonly();
   readonly isShown = this.shown.asReadonly();

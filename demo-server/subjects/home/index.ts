@@ -1,7 +1,8 @@
 import { homeBoxes } from '#demo-server/subjects/home/home';
+import { information } from '#demo-server/subjects/home/information';
 import { news } from '#demo-server/subjects/home/news';
 import { splash } from '#demo-server/subjects/home/splash';
 import { tours } from '#demo-server/subjects/home/tours';
 import type { Subject } from '#demo-server/world';
 
-export const home: readonly Subject[] = [homeBoxes, news, splash, tours];
+export const home: readonly Subject[] = [homeBoxes, information, news, splash, tours];

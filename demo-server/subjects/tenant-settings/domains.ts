@@ -24,7 +24,7 @@ const kinds: Readonly<Record<(typeof settingGroups)[number], string>> = {
   DropDownOptions: 'ddl',
   ListBoxOptions: 'lst',
   RadioButtonOptions: 'rbt',
-  TextFieldOptions: 'tfd',
+  TextFieldOptions: 'tf',
 };
 
 /** The settings of one kind of control as JSON text, "" when there are none. */

@@ -20,12 +20,14 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { NzPaginationModule } from 'ng-zorro-antd/pagination';
 import { NzSelectModule } from 'ng-zorro-antd/select';
 import { AppSessionObject } from '#core/app-session-object';
+import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '../empty-state/empty-state';
 import { rowsInView } from '../lists/rows-in-view';
 import { LoadFailed } from '../load-failed/load-failed';
+import { PageLink } from '../page-link';
 import { EditedCell } from './edited-cell';
 import {
   cellText,
@@ -41,6 +43,8 @@ import {
   pageSizes,
   sortRows,
 } from './grid-rows';
+
+let grids = 0;
 
 /** Filters that show before somebody asks for more. */
 const firstFilters = 3;
@@ -75,6 +79,7 @@ export interface RowCommand<Row> {
     NzInputModule,
     NzPaginationModule,
     NzSelectModule,
+    PageLink,
     TranslatePipe,
   ],
 })
@@ -99,9 +104,13 @@ export class AdminGrid<Row extends object> {
   readonly opened = output<Row>();
 
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
+  private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
   private readonly table = viewChild<ElementRef<HTMLTableElement>>('table');
 
+  /** Kept, since encrypted ids are written differently each time. */
+  private readonly addresses = new WeakMap<Row, string>();
+  protected readonly sizeId = `page-size-${grids++}`;
   protected readonly hasAllFilters = signal(false);
   /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
   protected readonly readable = computed(() =>
@@ -205,6 +214,14 @@ export class AdminGrid<Row extends object> {
 
   protected value(row: Row, column: GridColumn<Row>): CellValue {
     return cellValue(row, column);
+  }
+
+  /** The page that the cell leads to; "" for none. */
+  protected addressOf(row: Row, { opens }: GridColumn<Row>): string {
+    if (typeof opens !== 'function') return '';
+    const address = this.addresses.get(row) ?? this.navigation.addressOf(opens(row));
+    this.addresses.set(row, address);
+    return address;
   }
 
   protected text(row: Row, column: GridColumn<Row>): string {

@@ -1,5 +1,6 @@
 import type { Signal, TemplateRef } from '@angular/core';
 import type { Loaded } from '#core/load';
+import type { Segment } from '#core/target-address';
 import { readableDay } from '#protocol/dates';
 
 /** A list that may be on its way, or have failed. */
@@ -31,8 +32,8 @@ export interface GridColumn<Row> {
   readonly template?: Signal<TemplateRef<unknown> | undefined>;
   /** One can do without it on a narrower screen. */
   readonly isSpare?: boolean;
-  /** Its texts open their rows. */
-  readonly opens?: boolean;
+  /** Its texts open their rows: on a page of their own, whose words it gives, or as the list does. */
+  readonly opens?: boolean | ((row: Row) => readonly Segment[]);
   /** Takes what the user enters: a tick where the value is true or false, else a text. */
   readonly change?: (row: Row, entered: string | boolean) => void;
   /** What is wrong with the cell. */

@@ -50,7 +50,9 @@ export class BreadcrumbsComponent {
 
   protected async goback(): Promise<void> {
     const [first, ...deeper] = this.entries();
-    if (this.isFixed()) return;
+    const inside = this.trail.inside();
+    if (inside) inside();
+    if (inside || this.isFixed()) return;
     if (deeper.length > 0) await this.openEntry(deeper.length - 1);
     else if (first && this.rootLink() !== this.here()) this.gotoMain();
     else if (this.hasOneModule()) await this.navigateBack(this.onlyModule());

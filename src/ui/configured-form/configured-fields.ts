@@ -5,7 +5,9 @@ import {
   RegistrationFormUtil,
   type UserFieldDefinition,
 } from '#protocol/sign-in/registration-fields';
+import type { Ends } from '../day-field/range-field';
 import { showFirstFault } from '../form-row/first-fault';
+import { type FieldValue, firstValue, kindOf } from './field-kinds';
 
 /** A form made of the fields that the tenant has configured. Fields keep their values while hidden. */
 export function configuredFields(
@@ -14,22 +16,33 @@ export function configuredFields(
     isAsked,
     isLocked,
     isRequired,
+    stored = () => [],
     submit,
   }: {
     readonly isAsked: (field: UserFieldDefinition) => boolean;
     readonly isRequired: (field: UserFieldDefinition) => boolean;
     readonly isLocked: (field: UserFieldDefinition) => boolean;
+    /** What the record holds that is to be changed. */
+    readonly stored?: () => readonly FieldValue[];
     readonly submit: () => Promise<void>;
   },
 ) {
   const rules = computed(() => RegistrationFormUtil.createUserFieldForm(fields()) ?? {});
-  const model = linkedSignal(() => ({ values: fields().map(() => '') }));
+  /** A range has its value among the ranges, all others theirs among the values. */
+  const model = linkedSignal(() => {
+    const known = fields().map((field) => firstValue(field, stored()));
+    return {
+      values: known.map(({ start }) => start),
+      ranges: known.map(({ start, end }): Ends => ({ from: start, to: end })),
+    };
+  });
+  const isRange = (field: UserFieldDefinition) => ['days', 'numbers'].includes(kindOf(field));
   const faultOf = (field: UserFieldDefinition | undefined, typed: string) => {
     if (!field || !isAsked(field)) return undefined;
     const value = typed.trim();
     const isMissing = isRequired(field) && !value;
     if (isMissing) return { kind: 'missing', message: 'FIELD_MISSING' };
-    const isFit = fits(value, rules()[field.controlName]);
+    const isFit = kindOf(field).startsWith('day') || fits(value, rules()[field.controlName]);
     return isFit ? undefined : { kind: 'form', message: 'FIELD_WRONG' };
   };
   const values = computed(() =>
@@ -41,20 +54,41 @@ export function configuredFields(
     tree: form(
       model,
       (path) => {
+        const lock = (index: number) => {
+          const field = fields()[index];
+          return field !== undefined && isLocked(field);
+        };
         applyEach(path.values, (value) => {
-          validate(value, (context) => faultOf(fields()[context.index()], context.value()));
-          readonly(value, {
-            when: (context) => {
-              const field = fields()[context.index()];
-              return field !== undefined && isLocked(field);
-            },
+          validate(value, ({ index, value: typed }) => {
+            const field = fields()[index()];
+            return field && isRange(field) ? undefined : faultOf(field, typed());
           });
+          readonly(value, { when: ({ index }) => lock(index()) });
+        });
+        applyEach(path.ranges, (value) => {
+          validate(value, ({ index, value: typed }) => {
+            const field = fields()[index()];
+            const { from, to } = typed();
+            return field && isRange(field)
+              ? (faultOf(field, from) ?? faultOf(field, to))
+              : undefined;
+          });
+          readonly(value, { when: ({ index }) => lock(index()) });
         });
       },
       { submission: { action: submit, onInvalid: showFirstFault } },
     ),
-    /** By control name. */
+    /** By control name; without ranges. */
     values,
+    /** All that was entered, by the fields' ids and in their order. */
+    entries: computed(() =>
+      fields().map((field, i): FieldValue => {
+        const { from = '', to = '' } = model().ranges[i] ?? {};
+        return isRange(field)
+          ? { id: field.id, start: from, end: to }
+          : { id: field.id, start: values()[field.controlName] ?? '', end: '' };
+      }),
+    ),
     /** The value of a field that has one, and a right one. */
     valid(name: string): string {
       const field = fields().find(({ controlName }) => controlName.toUpperCase() === name);
@@ -63,7 +97,10 @@ export function configuredFields(
     },
     clear(name: string): void {
       const at = fields().findIndex(({ controlName }) => controlName.toUpperCase() === name);
-      model.update(({ values: old }) => ({ values: old.map((one, i) => (i === at ? '' : one)) }));
+      model.update(({ values: old, ranges }) => ({
+        values: old.map((one, i) => (i === at ? '' : one)),
+        ranges,
+      }));
     },
   };
 }

@@ -2,9 +2,12 @@ import { Component, computed, input } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { MasterData, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
+import { DayField } from '../day-field/day-field';
+import { RangeField } from '../day-field/range-field';
 import { FormRow } from '../form-row/form-row';
 import { SecretRow } from '../form-row/secret-row';
 import type { ConfiguredFields } from './configured-fields';
+import { kindOf } from './field-kinds';
 
 const named = (name: string) => (field: UserFieldDefinition) =>
   field.controlName.toUpperCase() === name;
@@ -14,7 +17,7 @@ const isMobileNumber = named('MOBILENUMBER');
 @Component({
   selector: 'app-configured-form',
   templateUrl: './configured-form.html',
-  imports: [FormField, FormRow, SecretRow, TranslatePipe],
+  imports: [DayField, FormField, FormRow, RangeField, SecretRow, TranslatePipe],
 })
 export class ConfiguredForm {
   readonly fields = input.required<readonly UserFieldDefinition[]>();
@@ -23,6 +26,7 @@ export class ConfiguredForm {
   readonly lists = input<Readonly<Record<string, readonly MasterData[]>>>({});
   readonly isShown = input<(field: UserFieldDefinition) => boolean>(() => true);
 
+  protected readonly kindOf = kindOf;
   protected readonly isCountryCode = named('COUNTRYCODE');
   /** The country's code stands beside the mobile number, wherever it was configured. */
   protected readonly rows = computed(() => {

@@ -139,6 +139,11 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   document.dispatchEvent(new Event('backbutton'));
   await client.settle();
   expect(shown()).toBe('Berths');
+
+  await client.click('Add a berth');
+  client.element().querySelector<HTMLElement>('[aria-label="Back"]')?.click();
+  await client.settle();
+  expect(shown()).toBe('Berths');
 });
 
 it('tells what became of each row, refusals first', async () => {

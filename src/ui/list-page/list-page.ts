@@ -18,12 +18,15 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { BreadcrumbService } from '#core/breadcrumb.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
 import { kept } from '#core/kept';
+import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import type { Segment } from '#core/target-address';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid, type RowCommand } from '../admin-grid/admin-grid';
 import {
@@ -38,6 +41,7 @@ import {
 } from '../admin-grid/grid-rows';
 import { FormHost } from '../edit-form/form-host';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
+import { PageLink } from '../page-link';
 import { listSheet } from '../sheets/list-sheet';
 import { saveFile, writeWorkbook } from '../sheets/sheets';
 import type { ListAction, ListActions } from './list-actions';
@@ -52,14 +56,24 @@ const mostNames = 10;
 @Component({
   selector: 'app-list-page',
   templateUrl: './list-page.html',
-  imports: [AdminGrid, MessageLines, NgTemplateOutlet, NzButtonModule, NzIconModule, TranslatePipe],
+  imports: [
+    AdminGrid,
+    MessageLines,
+    NgTemplateOutlet,
+    NzButtonModule,
+    NzIconModule,
+    PageLink,
+    TranslatePipe,
+  ],
   providers: [{ provide: FormHost, useExisting: ListPage }],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class ListPage<Row extends object> implements FormHost {
   private readonly alertService = inject(AlertService);
+  private readonly device = inject(Device);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly injector = inject(Injector);
+  private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
 
@@ -81,9 +95,14 @@ export class ListPage<Row extends object> implements FormHost {
   readonly exportedBy = input<keyof Row & string>();
   /** What leads to a new entry; nothing unless given. */
   readonly add = input('');
-  readonly added = output();
+  /** The words of the page for it, where it isn't the form inside. */
+  readonly addPage = input<readonly Segment[]>();
   readonly opened = output<Row>();
 
+  protected readonly addAddress = computed(() => {
+    const words = this.addPage();
+    return words && this.navigation.addressOf(words);
+  });
   protected readonly look = kept('list', firstLook);
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly lines = signal<readonly MessageLine[]>([]);
@@ -109,9 +128,16 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
-    const device = inject(Device);
-    effect((leave) => {
-      if (this.form()) leave(device.onBack(1500, () => this.leave())); // before the page's own way back
+    const trail = inject(BreadcrumbService);
+    effect((end) => {
+      if (!this.form()) return;
+      const leave = () => this.leave();
+      const release = this.device.onBack(1500, leave); // before the page's own way back
+      trail.inside.set(leave);
+      end(() => {
+        release();
+        trail.inside.set(undefined);
+      });
     });
   }
 
@@ -127,7 +153,6 @@ export class ListPage<Row extends object> implements FormHost {
       this.form.set({ row });
       window.scrollTo({ top: 0 });
     } else if (row) this.opened.emit(row);
-    else this.added.emit();
   }
 
   private comeBack = (): void => undefined;
@@ -202,7 +227,7 @@ export class ListPage<Row extends object> implements FormHost {
       const field = this.exportedBy() ?? this.rowKey();
       const rows = field ? sortRows(chosen, this.columns(), { field }) : chosen;
       const sheet = listSheet(title, rows, this.columns(), this.say, this.dayOrder);
-      saveFile(`${title}.xlsx`, await writeWorkbook([sheet]));
+      await saveFile(this.device, `${title}.xlsx`, await writeWorkbook([sheet]));
       this.ticked.set(new Set());
     });
   }

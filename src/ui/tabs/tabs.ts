@@ -1,5 +1,14 @@
 import { Component, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import type { Progress } from '#data/courses/status';
+import { Mark } from '../progress/progress';
+
+export interface TabLook {
+  readonly key: string;
+  readonly text: string;
+  /** Whether anything lies behind it yet. */
+  readonly progress?: Progress;
+}
 
 /** Chooses one of several lists that share a place. */
 @Component({
@@ -13,13 +22,16 @@ import { TranslatePipe } from '@ngx-translate/core';
         [attr.aria-pressed]="tab.key === shown()"
         (click)="chosen.emit(tab)"
       >
+        @if (tab.progress; as progress) {
+          <app-mark [of]="progress" />
+        }
         {{ tab.text | translate }}
       </button>
     }
   `,
-  imports: [TranslatePipe],
+  imports: [Mark, TranslatePipe],
 })
-export class Tabs<Tab extends { readonly key: string; readonly text: string }> {
+export class Tabs<Tab extends TabLook> {
   readonly tabs = input.required<readonly Tab[]>();
   /** The key of the one that shows. */
   readonly shown = input<string>();

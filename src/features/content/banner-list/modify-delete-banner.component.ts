@@ -31,8 +31,13 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
     () => this.bannerService.getBannerList(this.page.visitor.domainID),
     [],
   );
+  protected readonly newBanner = this.editor(0);
   protected readonly columns: readonly GridColumn<BannerRow>[] = [
-    { field: 'bannerHeader', title: 'BANNER_NAME', opens: true },
+    {
+      field: 'bannerHeader',
+      title: 'BANNER_NAME',
+      opens: ({ refBannerID }) => this.editor(refBannerID),
+    },
     { field: 'languages', title: 'BANNER_LANGUAGES' },
     { field: 'defaultStatus', title: 'BANNER_DEFAULT', isSpare: true, text: isForAll },
     { field: 'bannerFilePath', title: 'BANNER_PICTURE', template: this.picture },
@@ -63,9 +68,8 @@ export class ModifyDeleteBannerComponent extends BaseComponent {
     return `${this.say('YOUCANNOTACTIVATE')} ${limit} ${this.say('BANNER')}`;
   }
 
-  protected redirectToModifyForm(id: number): void {
-    const refBannerID = this._base._encryptedStorage.addressId(id);
-    void this._base._navigation.navigate(['addmodifybanner', refBannerID]);
+  private editor(id: number): readonly string[] {
+    return ['addmodifybanner', this._base._encryptedStorage.addressId(id)];
   }
 
   protected address({ bannerFilePath }: BannerRow): string {

@@ -22,8 +22,7 @@ import { AuthorityManagementService } from '../authority-management.service';
       [rows]="profiles"
       [columns]="columns"
       [sortedBy]="{ field: 'AuthorityName' }"
-      (added)="navigateAddNewAuthority()"
-      (opened)="navigateToEditAuthority($event.AuthorityID)"
+      [addPage]="['authority', 'add']"
     />
   `,
   imports: [ListPage],
@@ -38,16 +37,15 @@ export class AuthorityListComponent extends BaseComponent {
     [],
   );
   protected readonly columns: readonly GridColumn<AuthorityRow>[] = [
-    { field: 'AuthorityName', title: 'PROFILE_NAME', opens: true },
+    {
+      field: 'AuthorityName',
+      title: 'PROFILE_NAME',
+      opens: ({ AuthorityID }) => this.editor(AuthorityID),
+    },
     { field: 'AuthorityType', title: 'PROFILE_FOR' },
   ];
 
-  protected navigateAddNewAuthority(): void {
-    void this._base._navigation.navigate(['authority', 'add']);
-  }
-
-  protected navigateToEditAuthority(id: number): void {
-    const authId = this._base._encryptedStorage.addressId(id);
-    void this._base._navigation.navigate(['authority', 'edit', authId]);
+  private editor(id: number): readonly string[] {
+    return ['authority', 'edit', this._base._encryptedStorage.addressId(id)];
   }
 }

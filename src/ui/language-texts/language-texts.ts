@@ -1,0 +1,74 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, contentChild, input, signal, TemplateRef } from '@angular/core';
+import type { FieldTree } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { Tabs } from '../tabs/tabs';
+
+export interface TextLanguage {
+  readonly id: number | string;
+  readonly name: string;
+}
+
+/** What a template draws. */
+interface TextContext {
+  /** The form field of the language on view. */
+  readonly $implicit: FieldTree<unknown> | undefined;
+  readonly language: TextLanguage;
+}
+
+/**
+ * One content a language, such as a text or a picture, drawn by the template between the tags. Only
+ * the language on view is drawn, since editors are heavy. Says which languages are still empty.
+ */
+@Component({
+  selector: 'app-language-texts',
+  template: `
+    @if (languages().length > 1) {
+      <app-tabs [shown]="tabs()[at()]?.key" [tabs]="tabs()" (chosen)="chosen.set($event.key)" />
+    }
+    @if (missing(); as names) {
+      <p>{{ 'STILL_EMPTY' | translate: { names } }}</p>
+    }
+    @for (one of views(); track one.language.id) {
+      <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="one" />
+    }
+  `,
+  styleUrl: './language-texts.css',
+  imports: [NgTemplateOutlet, Tabs, TranslatePipe],
+})
+export class LanguageTexts<Content> {
+  readonly languages = input.required<readonly TextLanguage[]>();
+  /** The contents, in the order of the languages. */
+  readonly fields = input.required<FieldTree<Content[]>>();
+  /** Texts and files are judged without it. */
+  readonly isEmpty = input((content: Content) =>
+    typeof content === 'string' ? content.trim() === '' : !content,
+  );
+
+  protected readonly template = contentChild.required<TemplateRef<TextContext>>(TemplateRef);
+  protected readonly tabs = computed(() =>
+    this.languages().map(({ id, name }, i) => {
+      const field = this.fields()[i];
+      const isEmpty = !field || this.isEmpty()(field().value());
+      return { key: String(id), text: name, progress: isEmpty ? 'open' : 'done' } as const;
+    }),
+  );
+  protected readonly missing = computed(() =>
+    this.tabs()
+      .filter(({ progress }) => progress === 'open')
+      .map(({ text }) => text)
+      .join(', '),
+  );
+  /** The language on view, by its key. */
+  protected readonly chosen = signal('');
+  protected readonly at = computed(() =>
+    Math.max(
+      0,
+      this.tabs().findIndex(({ key }) => key === this.chosen()),
+    ),
+  );
+  protected readonly views = computed((): TextContext[] => {
+    const language = this.languages()[this.at()];
+    return language ? [{ $implicit: this.fields()[this.at()], language }] : [];
+  });
+}
