@@ -16,7 +16,7 @@ import { Helpers } from '#core/helpers';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import type { FormValue } from '#data/reports/filter-answers';
-import { type PreviewReply, previewRows } from '#data/reports/preview-rows';
+import { type PreviewReply, previewRows, unseenColumns } from '#data/reports/preview-rows';
 import { reportFields, rowsFor } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
@@ -141,7 +141,7 @@ export class UserReportComponent extends BaseComponent implements OnInit {
         data: previewRows(await firstValueFrom(reply)),
         xlsFileName: 'UserDetails',
         formFillData: chosen.userFormFill,
-        deleteColumn: this.deleteColumn(),
+        deleteColumn: [...unseenColumns, ...this.deleteColumn()],
       });
     } catch (error) {
       _alertService.error('SOMETHING_WENT_WRONG');
