@@ -187,7 +187,8 @@ const attacks: Readonly<
   'local storage is full': [
     { forklift: '7' },
     async ({ page }) => {
-      await page.locator('app-coursedetails .page-head button').waitFor();
+      await page.goto('/b2b/elearn');
+      await page.locator('app-learner-list strong').first().waitFor();
       await page.evaluate(() => {
         for (let text = 'x'.repeat(1_000_000), n = 0; text; n++) {
           try {
@@ -197,6 +198,7 @@ const attacks: Readonly<
           }
         }
       });
+      await openCourse(page, ...courses.forklift.way);
       const { course, window } = await playInWindow(page);
       await turnTo(course, '3');
       await complete(course);
