@@ -264,6 +264,10 @@ test('loses no progress: the browser is killed a second after the last page', as
     await openCourse(page, ...courses.phishing.way);
     const course = await playInPage(page);
     await complete(course);
+    await page.evaluate(() => {
+      const now = Date.now.bind(Date);
+      Date.now = () => now() - 3_600_000; // the clock is set back
+    });
     await turnTo(course, '8');
     await page.waitForTimeout(1000);
   } finally {
