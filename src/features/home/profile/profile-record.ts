@@ -5,7 +5,7 @@ import { enAppSession } from '#protocol/session-keys';
 type Session = Pick<AppSessionObject, 'text' | 'list'>;
 
 /** What the user may change. */
-export type ProfileFields = Pick<
+type ProfileFields = Pick<
   UserProfileRecord,
   | 'FirstName'
   | 'MiddleName'
