@@ -4,19 +4,6 @@ import { enAppSession } from '#protocol/session-keys';
 
 type Session = Pick<AppSessionObject, 'text' | 'list'>;
 
-/** What the user may change. */
-export type ProfileFields = Pick<
-  UserProfileRecord,
-  | 'FirstName'
-  | 'MiddleName'
-  | 'LastName'
-  | 'PhoneNumber'
-  | 'MobileNumber'
-  | 'Language'
-  | 'TimeZoneID'
-  | 'DateFormateID'
->;
-
 /** Customers have one name; a distributor has numbers of his own. */
 export function readProfile(session: Session, isCustomer: boolean): UserProfileRecord {
   const stored = (key: keyof typeof enAppSession) => session.text(enAppSession[key]);
