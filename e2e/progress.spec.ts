@@ -242,7 +242,9 @@ async function startBrowser(server: DemoServer, folder: string) {
   const kill = async () => {
     if (chrome.kill('SIGKILL')) await once(chrome, 'exit');
   };
-  await expect.poll(() => existsSync(told) && readFileSync(told, 'utf8')).toContain('/devtools/');
+  await expect
+    .poll(() => (existsSync(told) ? readFileSync(told, 'utf8') : ''), { timeout: 90_000 })
+    .toContain('/devtools/');
   const address = `ws://127.0.0.1:${readFileSync(told, 'utf8').replace('\n', '')}`;
   const page = await (await chromium.connectOverCDP(address)).contexts()[0]?.newPage();
   if (!page) throw new Error('The browser shows no page');
