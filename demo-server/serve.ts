@@ -73,13 +73,13 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
   response.end(page.bytes ?? page.text);
 }
 
-/** A large upload takes its time, as it does on the way to a real server: 10 MB a second. */
+/** A large upload takes its time, as it does on the way to a real server: 4 MB a second. */
 async function* slowly(request: IncomingMessage): AsyncGenerator<Buffer> {
   let arrived = 0;
   for await (const chunk of request as AsyncIterable<Buffer>) {
     yield chunk;
     arrived += chunk.length;
-    if (arrived > 1_000_000) await setTimeout(chunk.length / 10_000);
+    if (arrived > 1_000_000) await setTimeout(chunk.length / 4_000);
   }
 }
 

@@ -1,14 +1,8 @@
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { expect, type Page } from '@playwright/test';
 import { tenantOf } from '#testing/signed-calls';
+import { openCourse } from './open-course';
 import { test } from './test';
-
-/** From the list of topics to a course's own page. */
-async function openCourse(page: Page, ...names: string[]): Promise<void> {
-  for (const name of names) {
-    await page.locator('app-learner-list:visible strong', { hasText: name }).first().click();
-  }
-}
 
 const status = (page: Page) => page.locator('app-coursedetails .page-head .state');
 

@@ -1,237 +1,277 @@
-import { execFileSync } from 'node:child_process';
-import { mkdtempSync } from 'node:fs';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { chromium, expect, type Locator, type Page } from '@playwright/test';
+import { chromium, expect, type Frame, type Page } from '@playwright/test';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import type { Fault, World } from '#demo-server/world';
-import { tenantOf } from '#testing/signed-calls';
+import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { findChromium } from '#tools/find-chromium';
-import { stayAlive, test } from './test';
+import { accountOf, tenantOf } from '#testing/signed-calls';
+import { openCourse, playInPage, playInWindow } from './open-course';
+import { type DemoServer, test } from './test';
 
-/** A course that runs in the page, and one that runs in a window of its own. */
+/** One plays in the page, the other in a window of its own. */
 const courses = {
-  page: { id: 106, way: ['Office', 'Phishing'] },
-  window: { id: 103, way: ['Terminal safety', 'Loads', 'Forklift'] },
+  phishing: { id: 106, way: ['Office', 'Phishing'] },
+  forklift: { id: 103, way: ['Terminal safety', 'Loads', 'Forklift'] },
 };
-type Place = keyof typeof courses;
+type Course = keyof typeof courses;
+const path = 'v1/Scorm/UserKeyValues';
 
-/** The course as the learner sees it: his steps, and what ends it. */
-interface Running {
-  readonly next: (times: number) => Promise<void>;
-  readonly frame: Locator;
-  readonly end: () => Promise<void>;
-  readonly page: Page;
-}
-
-async function goTo(page: Page, place: Place): Promise<void> {
+async function open(page: Page, course: Course): Promise<void> {
   await page.goto('/b2b/elearn');
-  for (const name of courses[place].way) {
-    await page.locator('app-learner-list:visible strong', { hasText: name }).first().click();
-  }
+  await openCourse(page, ...courses[course].way);
 }
 
-async function start(page: Page, place: Place): Promise<Running> {
-  if (!page.url().includes('/details/')) await goTo(page, place);
-  const button = page.getByRole('button', { name: /^(Start|Continue|Open) the course/ });
-  const isPage = place === 'page';
-  const opened = isPage ? page : page.waitForEvent('popup');
-  await button.click();
-  const shown = await opened;
-  const frame = shown.locator(isPage ? '#webURLHolder iframe' : '#courseHolder');
-  const next = frame.contentFrame().getByRole('button', { name: 'Next' });
-  return {
-    page: shown,
-    frame,
-    next: async (times) => {
-      for (let n = 0; n < times; n++) await next.click();
-    },
-    end: () =>
-      isPage
-        ? page.getByRole('button', { name: 'Done' }).click()
-        : shown.close({ runBeforeUnload: true }),
-  };
+/** What a course tells its run-time. */
+async function tell(course: Frame, values: Readonly<Record<string, string>>): Promise<void> {
+  await course.evaluate((told) => {
+    for (const [element, value] of Object.entries(told)) {
+      window.parent.API?.LMSSetValue(`cmi.${element}`, value);
+    }
+    window.parent.API?.LMSCommit('');
+  }, values);
 }
 
-const posts = 'v1/Scorm/UserKeyValues';
+const turnTo = (course: Frame, place: string) =>
+  tell(course, { 'core.lesson_location': place, suspend_data: `answers up to ${place}` });
+const complete = (course: Frame) => tell(course, { 'core.lesson_status': 'completed' });
+const done = (page: Page) => page.getByRole('button', { name: 'Done', exact: true }).click();
+const close = (window: Page) => window.close({ runBeforeUnload: true });
 
-function fail(world: World, fault: Partial<Fault>): void {
-  world.faults.push({ path: posts, times: 1, status: 500, delay: 0, ...fault });
+function fail(world: World, fault: Partial<Fault> = {}): void {
+  world.faults.push({ path, times: 999, status: 500, delay: 0, ...fault });
 }
 
-function placeOf(world: World, place: Place): string | undefined {
-  const { person } = tenantOf(world, 'b2b').accounts.find(
-    ({ person: { UserCode } }) => UserCode === 'learner',
-  ) as { person: { id: number } };
-  const attempt = attemptsOf(tenantOf(world, 'b2b')).get(`${person.id} ${courses[place].id}`);
-  return attempt?.values['cmi.core.lesson_location'];
+const posts = (world: World) =>
+  world.journal
+    .filter((entry) => entry.path === path)
+    .map(({ body }) => body as ScormUserKeyValues);
+
+/** The server recovers only once the mail has told of it. */
+async function recover(world: World, page: Page): Promise<void> {
+  await expect(page.getByText('Your progress is safe on this device')).toBeVisible();
+  const hasMail = () => world.journal.some((entry) => entry.path.includes('sendException'));
+  await expect.poll(hasMail).toBe(true);
+  expect(posts(world).length).toBeLessThan(15);
+  world.faults.length = 0;
+  await page.goto('/b2b/elearn');
 }
 
-/** What the browser still holds back for the server. */
-const left = (page: Page) =>
-  page.evaluate(() =>
-    Object.entries(localStorage)
-      .filter(([key, value]) => /^(waitingProgress|UserKeyValues)/.test(key) && value)
-      .map(([key]) => key),
-  );
-
-async function arrives(world: World, page: Page, place: Place, location: string): Promise<void> {
-  await expect.poll(() => placeOf(world, place), { timeout: 60_000 }).toBe(location);
-  await expect.poll(() => left(page)).toEqual([]);
-}
-
-for (const place of ['page', 'window'] as const) {
-  test(`progress outlives a server that refuses it but takes mails: in a ${place}`, async ({
-    signedInAs,
-    world,
-  }) => {
-    const page = await signedInAs('learner');
-    const course = await start(page, place);
-    await course.next(1);
-    fail(world, { times: 1000 });
-    await course.next(1);
-    await course.end();
-    await expect.poll(() => world.outbox.length).toBeGreaterThan(0);
-    expect(await left(page)).not.toEqual([]);
-    const before = world.journal.filter(({ path }) => path === posts).length;
-    expect(before).toBeLessThan(16);
-
-    world.faults.splice(0);
-    await page.reload();
-    await arrives(world, page, place, '2');
+/** What lies on the device of any course's data elements. */
+async function left(page: Page): Promise<string[]> {
+  return page.evaluate(async () => {
+    const found = Object.entries<string>(localStorage).map(([, text]) => text);
+    for (const { name = '', version } of await indexedDB.databases()) {
+      const request = indexedDB.open(name, version);
+      await new Promise((resolve) => (request.onsuccess = resolve));
+      for (const store of request.result.objectStoreNames) {
+        const all = request.result.transaction(store).objectStore(store).getAll();
+        await new Promise((resolve) => (all.onsuccess = resolve));
+        found.push(...all.result.map((entry) => JSON.stringify(entry)));
+      }
+      request.result.close();
+    }
+    return found.filter((text) => text.includes('cmi.'));
   });
 }
 
-test('a score that takes long doesn’t overtake what follows', async ({ signedInAs, world }) => {
-  const page = await signedInAs('learner');
-  const course = await start(page, 'window');
-  await course.next(1);
-  fail(world, { status: 200, wait: 3000 });
-  await course.frame.evaluate(() => window.API?.LMSSetValue('cmi.core.score.raw', '50'));
-  await course.next(2);
-  await course.frame.evaluate(() => window.API?.LMSSetValue('cmi.core.score.raw', '60'));
-  await page.waitForTimeout(4000);
-  expect(placeOf(world, 'window')).toBe('3');
-  await course.end();
-  await arrives(world, page, 'window', '3');
-});
+/** Place, answers and status have reached the server, and nothing waits any more. */
+async function expectSaved(world: World, page: Page, course: Course, place: string): Promise<void> {
+  const { person } = accountOf(world, 'b2b', 'learner');
+  const key = `${person.id} ${courses[course].id}`;
+  const values = () => attemptsOf(tenantOf(world, 'b2b')).get(key)?.values;
+  const saved = {
+    'cmi.core.lesson_location': place,
+    'cmi.suspend_data': `answers up to ${place}`,
+    'cmi.core.lesson_status': 'completed',
+  };
+  await expect.poll(values).toMatchObject(saved);
+  await expect.poll(() => left(page)).toEqual([]);
+  expect(values()).toMatchObject(saved);
+}
 
-test('a post that was taken, but answered with an error, arrives', async ({
-  signedInAs,
-  world,
-}) => {
-  const page = await signedInAs('learner');
-  const course = await start(page, 'page');
-  fail(world, { acts: true });
-  await course.next(2);
-  await course.end();
-  await arrives(world, page, 'page', '2');
-});
+interface Attack {
+  /** The learner's page, which shows the course. */
+  readonly page: Page;
+  /** Another one in the same browser. */
+  readonly other: Page;
+  readonly world: World;
+}
 
-test('an idle window of the same course, closed last, changes nothing', async ({
-  signedInAs,
-  world,
-}) => {
-  const page = await signedInAs('learner');
-  const other = await page.context().newPage();
-  const idle = await start(other, 'window');
-  await expect(idle.frame.contentFrame().locator('h1')).toBeVisible();
-  const busy = await start(page, 'window');
-  await busy.next(3);
-  await busy.end();
-  await arrives(world, page, 'window', '3');
-  await idle.end();
-  await page.waitForTimeout(2000);
-  expect(placeOf(world, 'window')).toBe('3');
-});
-
-test('two courses at once lose nothing while the server refuses all', async ({
-  signedInAs,
-  world,
-}) => {
-  const page = await signedInAs('learner');
-  const other = await page.context().newPage();
-  const first = await start(page, 'window');
-  const second = await start(other, 'page');
-  fail(world, { times: 1000 });
-  for (let n = 0; n < 2; n++) {
-    await first.next(1);
-    await second.next(1);
-  }
-  await first.end();
-  await second.end();
-  await page.waitForTimeout(1000);
-  world.faults.splice(0);
-  await page.reload();
-  await arrives(world, page, 'window', '2');
-  await arrives(world, page, 'page', '2');
-});
-
-test('a course runs although local storage is full', async ({ signedInAs, world }) => {
-  const page = await signedInAs('learner');
-  await goTo(page, 'window');
-  await expect(page.getByRole('button', { name: 'the course' })).toBeVisible();
-  await page.evaluate(() => {
-    for (let size = 1_000_000; size >= 1; size = Math.floor(size / 2)) {
-      try {
-        for (let n = 0; ; n++) localStorage.setItem(`full-${size}-${n}`, 'x'.repeat(size));
-      } catch {
-        // the rest is filled with smaller ones
+/** What the learner and the server do, and the last place in each course. */
+const attacks: Readonly<
+  Record<string, [Partial<Record<Course, string>>, (attack: Attack) => Promise<void>]>
+> = {
+  'in the page, refused until the mail has arrived': [
+    { phishing: '7' },
+    async ({ page, world }) => {
+      const course = await playInPage(page);
+      fail(world);
+      await turnTo(course, '7');
+      await complete(course);
+      await done(page);
+      await recover(world, page);
+    },
+  ],
+  'in a window, refused until the mail has arrived': [
+    { forklift: '7' },
+    async ({ page, world }) => {
+      const { course, window } = await playInWindow(page);
+      fail(world);
+      await turnTo(course, '7');
+      await complete(course);
+      await close(window);
+      await recover(world, page);
+    },
+  ],
+  'a score that takes 3 seconds, then two pages and the end': [
+    { forklift: '6' },
+    async ({ page, world }) => {
+      const { course, window } = await playInWindow(page);
+      fail(world, { times: 1, status: 200, wait: 3000 });
+      await tell(course, { 'core.score.raw': '80' });
+      await turnTo(course, '5');
+      await turnTo(course, '6');
+      await complete(course);
+      await close(window);
+      await page.waitForTimeout(4000);
+      const last = posts(world).filter(({ obj }) => obj['cmi.core.session_time']);
+      expect(last).toHaveLength(1); // or the time would count twice
+    },
+  ],
+  'taken, but answered with an error': [
+    { phishing: '4' },
+    async ({ page, world }) => {
+      const course = await playInPage(page);
+      fail(world, { times: 3, acts: true });
+      await complete(course);
+      await turnTo(course, '4');
+      await done(page);
+    },
+  ],
+  'the same course in two windows, the idle one closed last': [
+    { forklift: '9' },
+    async ({ other, page, world }) => {
+      await open(other, 'forklift');
+      const idle = await playInWindow(other);
+      const busy = await playInWindow(page);
+      await turnTo(busy.course, '8');
+      await complete(busy.course);
+      await turnTo(busy.course, '9');
+      await close(busy.window);
+      await expectSaved(world, page, 'forklift', '9');
+      await close(idle.window);
+      await page.waitForTimeout(2000);
+    },
+  ],
+  'two courses at once, all refused until both have ended': [
+    { forklift: '44', phishing: '4' },
+    async ({ other, page, world }) => {
+      await open(other, 'phishing');
+      fail(world);
+      const inPage = await playInPage(other);
+      const { course, window } = await playInWindow(page);
+      for (const place of ['2', '3', '4']) {
+        await Promise.all([turnTo(inPage, place), turnTo(course, place + place)]);
       }
+      await Promise.all([complete(inPage), complete(course)]);
+      await Promise.all([done(other), close(window)]);
+      await page.waitForTimeout(2000);
+      world.faults.length = 0;
+      await page.goto('/b2b/elearn');
+    },
+  ],
+  'local storage is full': [
+    { forklift: '7' },
+    async ({ page }) => {
+      await page.locator('app-coursedetails .page-head button').waitFor();
+      await page.evaluate(() => {
+        for (let text = 'x'.repeat(1_000_000), n = 0; text; n++) {
+          try {
+            localStorage.setItem(`full ${n}`, text);
+          } catch {
+            text = text.slice(Math.ceil(text.length / 2));
+          }
+        }
+      });
+      const { course, window } = await playInWindow(page);
+      await turnTo(course, '3');
+      await complete(course);
+      await turnTo(course, '7');
+      await close(window);
+    },
+  ],
+  '"Exit" in a package that runs in the page': [
+    { phishing: '4' },
+    async ({ page }) => {
+      const course = await playInPage(page);
+      await complete(course);
+      await turnTo(course, '4');
+      await course.evaluate(() => void setTimeout(() => window.parent.API?.LMSFinish('')));
+      await expect(page.locator('#webURLHolder')).toBeHidden();
+      await expect(page.locator('.page-head .state')).toContainText('Completed');
+    },
+  ],
+};
+
+for (const [name, [places, attack]] of Object.entries(attacks)) {
+  test(`loses no progress: ${name}`, async ({ signedInAs, world }) => {
+    const page = await signedInAs('learner');
+    const other = await page.context().newPage();
+    await open(page, 'forklift' in places ? 'forklift' : 'phishing');
+    await attack({ page, other, world });
+    for (const [course, place] of Object.entries(places)) {
+      await expectSaved(world, page, course as Course, place);
     }
   });
-  const course = await start(page, 'window');
-  await expect(course.page.getByRole('alert')).toContainText('cannot be kept');
-  await course.next(2);
-  await expect.poll(() => placeOf(world, 'window')).toBe('2');
-});
+}
 
-test('"Finish" in a package that runs in the page ends it', async ({ signedInAs, world }) => {
-  const page = await signedInAs('learner');
-  const course = await start(page, 'page');
-  await course.next(1);
-  await course.frame
-    .contentFrame()
-    .locator('body')
-    .evaluate(() => {
-      window.parent.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
-      window.parent.API?.LMSFinish('');
-    });
-  await expect(course.frame).toHaveCount(0);
-  await arrives(world, page, 'page', '1');
-  await expect(page.locator('.page-head .state')).toContainText('Completed');
-});
+/** A browser that keeps its files, as a person's does, and can be killed. */
+async function startBrowser(server: DemoServer, folder: string) {
+  const told = join(folder, 'DevToolsActivePort');
+  rmSync(told, { force: true });
+  const options = ['--headless=new', '--no-sandbox', '--remote-debugging-port=0'];
+  const chrome = spawn(findChromium(), [...options, `--user-data-dir=${folder}`, 'about:blank'], {
+    stdio: 'ignore',
+  });
+  const kill = async () => {
+    if (chrome.kill('SIGKILL')) await once(chrome, 'exit');
+  };
+  await expect.poll(() => existsSync(told) && readFileSync(told, 'utf8')).toContain('/devtools/');
+  const address = `ws://127.0.0.1:${readFileSync(told, 'utf8').replace('\n', '')}`;
+  const page = await (await chromium.connectOverCDP(address)).contexts()[0]?.newPage();
+  if (!page) throw new Error('The browser shows no page');
+  await page.addInitScript((stored) => {
+    if (location.protocol !== 'http:') return;
+    Object.assign(localStorage, stored, { closeTime: String(new Date()) });
+  }, server.storedFor('learner'));
+  await page.goto(`${server.addressOf('b2b')}/b2b/elearn`);
+  return { page, kill };
+}
 
-test('a browser that is killed loses nothing', async ({ browser, server, world }) => {
-  const folder = mkdtempSync(join(tmpdir(), 'killed-browser-'));
-  const open = () =>
-    chromium.launchPersistentContext(folder, {
-      executablePath: findChromium(),
-      baseURL: server.addressOf('b2b'),
-    });
-  const learner = await server.visit(browser, 'learner');
-  const { origins } = await learner.storageState();
-  const signedIn = await open();
-  const entry = await signedIn.newPage();
-  await entry.goto('/demo');
-  await entry.evaluate((entries) => {
-    for (const { name, value } of entries) localStorage.setItem(name, value);
-  }, origins[0]?.localStorage ?? []);
-  await signedIn.close(); // writes to disk whatever is stored
-
-  const killed = await open();
-  await stayAlive(killed);
-  const course = await start(await killed.newPage(), 'window');
-  fail(world, { times: 10_000 });
-  await course.next(3);
-  await course.page.waitForTimeout(1000);
-  execFileSync('pkill', ['-9', '-f', folder]);
-  world.faults.splice(0);
-
-  const again = await open();
-  await stayAlive(again);
-  const page = await again.newPage();
-  await page.goto('/b2b/elearn');
-  await arrives(world, page, 'window', '3');
-  await again.close();
+test('loses no progress: the browser is killed a second after the last page', async ({
+  server,
+  world,
+}) => {
+  const folder = mkdtempSync(join(tmpdir(), 'browser-'));
+  const { kill, page } = await startBrowser(server, folder);
+  try {
+    await openCourse(page, ...courses.phishing.way);
+    const course = await playInPage(page);
+    await complete(course);
+    await turnTo(course, '8');
+    await page.waitForTimeout(1000);
+  } finally {
+    await kill();
+  }
+  const again = await startBrowser(server, folder);
+  try {
+    await expectSaved(world, again.page, 'phishing', '8');
+  } finally {
+    await again.kill();
+    rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
+  }
 });

@@ -7,7 +7,7 @@ import { tenantOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 
 /** Whoever stays away for long is signed out; tests come back at any time. */
-export async function stayAlive(visit: BrowserContext): Promise<void> {
+async function stayAlive(visit: BrowserContext): Promise<void> {
   await visit.addInitScript(() => {
     if (location.protocol !== 'http:') return;
     try {
@@ -36,14 +36,18 @@ export class DemoServer {
     return `http://${host}:${this.port}`;
   }
 
+  /** What the browser of this user holds, who has signed in before, or of nobody. */
+  storedFor(user?: string, kind: TenantKind = 'b2b'): Record<string, string> {
+    const stored = user === undefined ? {} : signedIn(this.world, kind, user, this.addressOf(kind));
+    touredOf(tenantOf(this.world, kind)).add(user ?? '');
+    // He has answered what stands before the home page after a sign-in.
+    return { ...stored, SplashShowed: 'YES', isFeedbackShown: 'true' };
+  }
+
   /** A browser of his own for this user, who has signed in before, or for nobody. */
   async visit(browser: Browser, user?: string, kind: TenantKind = 'b2b'): Promise<BrowserContext> {
     const origin = this.addressOf(kind);
-    const stored = user === undefined ? {} : signedIn(this.world, kind, user, origin);
-    touredOf(tenantOf(this.world, kind)).add(user ?? '');
-    // He has answered what stands before the home page after a sign-in.
-    const answered = { SplashShowed: 'YES', isFeedbackShown: 'true' };
-    const localStorage = Object.entries({ ...stored, ...answered }).map(([name, value]) => ({
+    const localStorage = Object.entries(this.storedFor(user, kind)).map(([name, value]) => ({
       name,
       value,
     }));

@@ -8,10 +8,11 @@ test('a large upload shows how far it is, can be stopped, and sent again', async
   const arrived = () => world.journal.filter(({ path }) => path.includes('SaveFile')).length;
   const page = await signedInAs('admin');
   await page.goto('/admin/subpagelist/107');
-  await page.getByRole('button', { name: 'Archive', exact: true }).click();
-  const drawing = `<svg xmlns="http://www.w3.org/2000/svg"/>${' '.repeat(9_000_000)}`;
+  await page.getByRole('button', { name: 'New entry' }).click();
+  const drawing = `<svg xmlns="http://www.w3.org/2000/svg"/>${' '.repeat(4_000_000)}`;
   const icon = { name: 'flag.svg', mimeType: 'image/svg+xml', buffer: Buffer.from(drawing) };
   const dialog = page.getByRole('dialog');
+  await dialog.getByLabel('Name').fill('Signals');
   await dialog.locator('[type=file]').setInputFiles(icon);
   await expect(dialog).toContainText('flag.svg');
 

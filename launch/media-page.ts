@@ -1,9 +1,9 @@
 import { type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
-import { drop, enqueue } from '#protocol/course-run/waiting-progress';
+import { keep } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
 import { fileLink, mediaPlayer } from './media-player';
-import { request } from './signed-request';
+import { postProgress } from './signed-request';
 
 /** Audio and video are completed when they have played to their end. What fails waits for the app. */
 async function complete(data: LaunchData): Promise<void> {
@@ -15,11 +15,9 @@ async function complete(data: LaunchData): Promise<void> {
     TotalAccessTime: data.duration,
   };
   const owner = { domainID: data.domain_id, userCode: data.userCode };
-  const waiting = { kind: 'status', owner, text: JSON.stringify(status), context: {} } as const;
-  const sent = request('POST', 'v1/courses/Status', data, { body: status, keepalive: true });
-  enqueue(localStorage, waiting);
-  await sent;
-  drop(localStorage, waiting);
+  const text = JSON.stringify(status);
+  const { waiting } = keep({ kind: 'status', owner, of: data.course_id, text, context: {} });
+  await postProgress(waiting, 'v1/courses/Status', data, { body: status, isLast: true });
 }
 
 whenLaunched(() => {

@@ -1,11 +1,11 @@
-import { AttemptKeeper, tell } from '#protocol/course-run/attempt-keeper';
+import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { EventLogRecord } from '#protocol/event-log';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { refuseAttempt } from '#protocol/course-run/scorm-attempt';
-import { restoreWaiting, type Waiting } from '#protocol/course-run/waiting-progress';
+import { tell } from '#protocol/course-run/progress-places';
 import { launchQuery, refuse, stopWaiting, whenLaunched } from './gate';
-import { request } from './signed-request';
+import { postProgress, request } from './signed-request';
 
 const autosave = 420_000;
 
@@ -19,38 +19,42 @@ class ScormPage {
     const { course_id, domain_id: domainID, student_name: name, userCode, userId: id } = data;
     this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
       autosave,
-      post: (record, keepalive) => this.send('v1/Scorm/UserKeyValues', record, keepalive),
+      post: (waiting, body, isLast) => {
+        const { learningPathId } = data;
+        const options = { body, learningPathId, isLast };
+        return postProgress(waiting, 'v1/Scorm/UserKeyValues', data, options);
+      },
       refused: () => {
         this.keeper.attempt = refuseAttempt(this.keeper.attempt);
         this.report();
       },
       finished: () => {
         // Courses also finish while their window loads anew; then it has to stay.
-        if (!this.isLeaving) tell('shouldClose', 'yes');
+        if (!this.isLeaving && !tell('shouldClose', 'yes')) window.close();
       },
-      unkept: () => {
+      unsafe: () => {
         this.warn('Your progress cannot be kept here. Stay online until the course is closed.');
       },
-      handOver: (waiting) => handOver(waiting),
     });
   }
 
   async start(): Promise<void> {
     this.offerApi();
     addEventListener('pagehide', () => this.leave());
-    addEventListener('online', () => this.keeper.sendNews());
+    addEventListener('online', () => this.keeper.send());
     addEventListener('beforeunload', () => {
       this.isLeaving = true;
       setTimeout(() => (this.isLeaving = false), 1000); // the learner may have stayed
     });
     const { course_id: courseId, domain_id: domainID, userId: studentId } = this.data;
     try {
+      const { learningPathId } = this.data;
       const body = { studentId, domainID, courseId };
-      const reply = this.send('v1/Scorm/InitializeUser', body);
+      const options = { body, learningPathId };
+      const reply = request('POST', 'v1/Scorm/InitializeUser', this.data, options);
       void this.loadLeaderBoard();
       const [stored] = (await reply) as ScormInitializeReply[];
-      await restoreWaiting(localStorage).catch(console.error);
-      if (stored) this.keeper.open(stored, this.data.mobileApp === 'web');
+      if (stored) await this.keeper.open(stored, this.data.mobileApp === 'web');
     } catch (error) {
       console.error(error);
     }
@@ -69,7 +73,7 @@ class ScormPage {
   private leave(): void {
     this.isLeaving = true;
     document.getElementById('courseHolder')?.remove();
-    this.keeper.leave();
+    this.keeper.close(true);
   }
 
   private showCourse(): void {
@@ -146,21 +150,6 @@ class ScormPage {
       ActionStatus: 'Failed',
     };
     request('POST', 'Admin/Logging', this.data, { body: record }).catch(() => undefined);
-  }
-
-  private send(path: string, body: object, keepalive = false): Promise<unknown> {
-    const { learningPathId } = this.data;
-    return request('POST', path, this.data, { body, learningPathId, keepalive });
-  }
-}
-
-/** The app hears the answer; this window doesn't live that long. */
-function handOver(waiting: Waiting): boolean {
-  try {
-    const app = window.opener as Window | null;
-    return Boolean(app && !app.closed && app.takeProgress?.(waiting));
-  } catch {
-    return false; // another site has taken the app's place
   }
 }
 

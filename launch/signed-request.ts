@@ -1,4 +1,6 @@
 import type { LaunchData } from '#protocol/course-run/launch-data';
+import { carry, type Prepared } from '#protocol/course-run/posting';
+import type { Waiting } from '#protocol/course-run/waiting-progress';
 import { signature } from '#protocol/signing/signature';
 
 interface Options {
@@ -8,16 +10,13 @@ interface Options {
   readonly keepalive?: boolean;
 }
 
-/**
- * A request signed with the launch data, which holds no secret of the user. It leaves within the
- * call: a window that closes has no time for anything that comes later.
- */
-export async function request(
+/** A request signed with the launch data, which holds no secret of the user. */
+export function prepare(
   method: 'GET' | 'POST',
   path: string,
   data: LaunchData,
   { body, learningPathId, keepalive = false }: Options = {},
-): Promise<unknown> {
+): Prepared {
   const address = `${data.API_BaseURL}/${path}`;
   const signed = signature({
     userCode: data.userCode,
@@ -35,12 +34,43 @@ export async function request(
     authorization: `amx ${signed}`,
   };
   if (learningPathId !== undefined) headers['LPID'] = learningPathId;
-  const reply = await fetch(address, {
-    method,
-    headers,
-    keepalive,
-    ...(body && { body: JSON.stringify(body) }),
-  });
-  if (!reply.ok) throw new Error(`${method} ${path.split('?', 1)[0] ?? ''}: ${reply.status}`);
+  const init = { method, headers, keepalive, ...(body && { body: JSON.stringify(body) }) };
+  return { address, init };
+}
+
+export async function request(...wanted: Parameters<typeof prepare>): Promise<unknown> {
+  const { address, init } = prepare(...wanted);
+  const reply = await fetch(address, init);
+  if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
   return reply.json();
+}
+
+/** The app that opened this window, as long as it stands and shows our pages. */
+function carrier(): typeof carry | undefined {
+  try {
+    const opener = window.opener as Window | null;
+    return opener?.closed ? undefined : opener?.carryProgress;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Posts progress, where possible in the app's window: that hears the reply when this one has closed. */
+export function postProgress(
+  waiting: Waiting,
+  path: string,
+  data: LaunchData,
+  { isLast = false, ...options }: Options & { readonly isLast?: boolean },
+): Promise<void> {
+  const prepared = prepare('POST', path, data, { ...options, keepalive: isLast });
+  const app = carrier();
+  if (!app) return carry(waiting, prepared, { isLast, closesHere: isLast });
+  let watch: ReturnType<typeof setInterval> | undefined;
+  const gone = new Promise<never>((_, reject) => {
+    watch = setInterval(() => {
+      if (carrier() !== app) reject(new Error('The app has gone'));
+    }, 1000);
+  });
+  const sent = app(waiting, prepared, { isLast });
+  return Promise.race([sent, gone]).finally(() => clearInterval(watch));
 }

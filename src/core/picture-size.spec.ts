@@ -1,4 +1,4 @@
-import { drawingSize } from './picture-size';
+import { drawingSize, settingSize } from './picture-size';
 
 it.each([
   ['width="100" height="101px"', 100, 101],
@@ -14,4 +14,13 @@ it.each([
 it('fails for other texts', () => {
   expect(() => drawingSize('<html/>')).toThrow();
   expect(() => drawingSize('GIF89a')).toThrow();
+});
+
+it.each([
+  ['350px 142px', 350, 142],
+  ['350 142', 350, 142],
+  ['1200px*300px', 1200, 300],
+  ['', 0, 0],
+])('reads the size in the setting "%s"', (text, width, height) => {
+  expect(settingSize(text)).toEqual({ width, height });
 });

@@ -3,6 +3,12 @@ export interface PictureSize {
   readonly height: number;
 }
 
+/** The size in a tenant's setting, such as "350px 142px" or "1200px * 300px"; 0 by 0 for none. */
+export function settingSize(text: string): PictureSize {
+  const [width = 0, height = 0] = (text.match(/\d+/g) ?? []).map(Number);
+  return { width, height };
+}
+
 /** Pixels of each unit in which a drawing may state its size. */
 const units: Readonly<Record<string, number>> = {
   '': 1,

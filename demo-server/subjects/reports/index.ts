@@ -1,10 +1,27 @@
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
+import { reportFiles } from '#demo-server/subjects/reports/report-files';
+import { reportRequests } from '#demo-server/subjects/reports/reports';
+import { savedFilters } from '#demo-server/subjects/reports/saved-filters';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import type { Subject } from '#demo-server/world';
 import { AdminReport } from '#protocol/reports/paths';
 
 const filters: Subject = {
+  pages: [
+    page('reports/elearn/individual', 'Course reports', 'Individual report'),
+    page('reports/elearn/mandatory', 'Course reports', 'Mandatory courses'),
+    page('reports/elearn/organisation', 'Course reports', 'Organisation report'),
+    page('reports/elearn/userfeedback', 'Course reports', 'User feedback'),
+    page('reports/couponcodes', 'Course reports', 'Coupon codes'),
+  ],
   administrators: { [`GET ${AdminReport.ReportFilter}`]: filterRows },
 };
 
-export const reports: readonly Subject[] = [filterLists, filters];
+export const reports: readonly Subject[] = [
+  filterLists,
+  filters,
+  reportFiles,
+  reportRequests,
+  savedFilters,
+];

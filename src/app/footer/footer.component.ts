@@ -5,6 +5,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { TenantEdition } from '#data/edition';
 import { environment } from '#protocol/environment';
 import { OutsideLink } from '#ui/outside-link';
 import { withYear } from '#ui/plain-frame/with-year';
@@ -37,6 +38,7 @@ const places = [
 })
 export class FooterComponent {
   private readonly appSessionObject = inject(AppSessionObject);
+  protected readonly edition = inject(TenantEdition);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly pageTurns = inject(PageTurns);
 

@@ -7,6 +7,7 @@ import {
   NavigationStart,
   Router,
 } from '@angular/router';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { CommonService } from '#core/common.service';
@@ -24,6 +25,7 @@ import { FrameState } from './frame-state';
 /** What has to happen around every change of the page, in all frames. */
 @Service()
 export class PageTurns {
+  private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly breadcrumbs = inject(BreadcrumbService);
   private readonly commonService = inject(CommonService);
@@ -38,6 +40,7 @@ export class PageTurns {
 
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
+  private hasTold = false;
   private trailBefore: unknown;
 
   constructor() {
@@ -82,7 +85,7 @@ export class PageTurns {
     this.frame.foldIfWanted();
     localStorage.setItem('mode', pageSide());
     if (!this.appSessionObject.isSignedIn()) return;
-    void this.outbox.send();
+    void this.sendProgress();
     if (localStorage.getItem(justSignedIn)) {
       localStorage.removeItem(justSignedIn);
       this.events.publish('signIn');
@@ -91,6 +94,13 @@ export class PageTurns {
     if (!isDeviceKnown || this.userSession.isSingleDeviceMessageShown) return;
     this.userSession.isSingleDeviceMessageShown = true;
     void this.userSession.validateDeviceAndaccountStatus();
+  }
+
+  /** Whoever comes back while the server still refuses what he has learned hears of it, once. */
+  private async sendProgress(): Promise<void> {
+    if ((await this.outbox.send()) || this.hasTold) return;
+    this.hasTold = true;
+    this.alertService.warning('PROGRESS_WAITS');
   }
 
   /** A page opened out of another module hides the trail until the user moves on. */

@@ -52,7 +52,7 @@ export class Notifications {
   protected readonly isOpen = computed(() => this.frame.popOver() === 'notifications');
 
   /** The portal's news are counted by a request of their own. */
-  private readonly hasBadge = computed(() => this.frame.profile().edition === 'b2c');
+  protected readonly hasBadge = computed(() => this.frame.profile().edition === 'b2c');
   /** Counted anew with each page. */
   protected readonly count = load(
     'unlogged',

@@ -2,6 +2,7 @@ import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { TenantEdition } from '#data/edition';
 import { NotFoundComponent } from '../not-found/not-found.component';
 import { PartnerCheck } from '../partner-check';
 import { isOwnWord } from './own-words';
@@ -17,6 +18,7 @@ import { isOwnWord } from './own-words';
   imports: [NotFoundComponent],
 })
 export class PartnerEntry {
+  private readonly edition = inject(TenantEdition);
   private readonly partnerCheck = inject(PartnerCheck);
   private readonly router = inject(Router);
   private readonly session = inject(AppSessionObject);
@@ -31,8 +33,8 @@ export class PartnerEntry {
   private async enter(name: string): Promise<void> {
     const isPartner = !isOwnWord(name) && (await this.partnerCheck.enter(name)) === 'partner';
     if (isPartner) return;
-    const model = this.tenancy.currentDomainModel;
-    const inFrame = model === 'b2c' ? '/b2cnotfound' : this.session.isSignedIn() && `/${model}/404`;
+    const ownPage = this.session.isSignedIn() && `/${this.tenancy.currentDomainModel}/404`;
+    const inFrame = this.edition.isB2c() ? '/b2cnotfound' : ownPage;
     if (inFrame) await this.router.navigateByUrl(inFrame, { skipLocationChange: true });
     else this.isNobody.set(true);
   }

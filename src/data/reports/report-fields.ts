@@ -64,6 +64,14 @@ interface Item {
 export const datePrefix = 'datepicker-#';
 export const rangeSuffix = '-textrange';
 
+/** The rows of one part of the form, in the server's order. */
+export function rowsFor(
+  part: 'USER' | 'USERMASTER' | 'LI' | 'TRANSACTION',
+  rows: readonly ReportFilterRow[],
+): readonly ReportFilterRow[] {
+  return rows.filter(({ FilterUseBy }) => FilterUseBy.toUpperCase() === part);
+}
+
 /**
  * The fields for a report's filter rows, in their order. `lists` holds what the server's lists are
  * made of, by the filter's name; names in capitals stand for those in any case.

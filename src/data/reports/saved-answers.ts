@@ -1,4 +1,4 @@
-import { dayText, dayFirst, yearFirst } from '#protocol/dates';
+import { dayText, yearOrDayFirst } from '#protocol/dates';
 import type { UserFilterField } from '#protocol/reports/paths';
 import { type Answer, type Answers, isList } from './filter-answers';
 import { datePrefix, rangeSuffix, type ReportField, textOf } from './report-fields';
@@ -59,9 +59,7 @@ function answerOf(field: ReportField, text: string): Answer | undefined {
   const { type } = field;
   if (isList(field) || type === 'tag-chips') return new Set(text.split(','));
   if (type === 'datepicker') {
-    const days = (text.match(/\d+\/\d+\/\d+/g) ?? []).map((day) =>
-      /^\d{4}/.test(day) ? yearFirst(day) : dayFirst(day),
-    );
+    const days = (text.match(/\d+\/\d+\/\d+/g) ?? []).map(yearOrDayFirst);
     const [from, to] = days.map((day) => day && dayText(day));
     return from && to ? { from, to } : undefined;
   }

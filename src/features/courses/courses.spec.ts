@@ -128,8 +128,8 @@ async function playRefused(times: number): Promise<TestClient> {
 
 /** What the server doesn't have yet. */
 const waiting = () =>
-  Object.entries(localStorage)
-    .filter(([key]) => key.startsWith('waitingProgress/'))
+  Object.entries<string>(localStorage)
+    .filter(([key, value]) => key.startsWith('waitingProgress/') && value.includes('Course_Status'))
     .join();
 
 it('keeps the status of a document that the server doesn’t take', async () => {

@@ -1,7 +1,22 @@
-import type { Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
+import type { ReportPlan } from '#ui/report-frame/report-plan';
+
+/** A page that consists of a report. */
+function report(path: string, plan: () => Promise<ReportPlan>): Route {
+  const loadComponent = () => import('./report-page').then((file) => file.ReportPage);
+  return { path, loadComponent, resolve: { report: plan } };
+}
+
+const courseReports = () => import('./course-reports');
 
 /** Reports, dashboards and finished downloads. */
 export const entryRoutes: readonly PageRoute[] = [];
 export const learnerRoutes: readonly PageRoute[] = [];
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  report('reports/elearn/individual', async () => (await courseReports()).individual),
+  report('reports/elearn/mandatory', async () => (await courseReports()).mandatory),
+  report('reports/elearn/organisation', async () => (await courseReports()).organisation),
+  report('reports/elearn/userfeedback', async () => (await courseReports()).userFeedback),
+  report('reports/couponcodes', async () => (await courseReports()).couponCodes),
+];

@@ -1,6 +1,7 @@
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
+import { postInTurn } from '#protocol/course-run/posting';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { enqueue, waitingFor } from '#protocol/course-run/waiting-progress';
+import { keep, waitingFor } from '#protocol/course-run/waiting-progress';
 
 const learner = { id: 12, name: 'Ana', domainID: '5', userCode: 'ana' };
 
@@ -15,20 +16,21 @@ beforeEach(() => {
 });
 
 /** A window in which the learner opens a course. */
-function open(attempt: number): AttemptKeeper {
+async function open(attempt: number): Promise<AttemptKeeper> {
   const keeper = new AttemptKeeper(learner, attempt, {
     autosave: 1_000_000,
-    post: ({ communicationid, obj }: ScormUserKeyValues) => {
-      if (isRefusing) return Promise.reject(new Error('500'));
-      server[String(communicationid)] = obj;
-      return Promise.resolve();
-    },
+    post: (waiting, { communicationid, obj }) =>
+      postInTurn(waiting, () => {
+        if (isRefusing) return Promise.reject(new Error('500'));
+        server[String(communicationid)] = obj;
+        return Promise.resolve();
+      }),
     refused: () => undefined,
-    unkept: () => undefined,
+    unsafe: () => undefined,
     finished: () => undefined,
   });
   const stored = server[attempt] ?? {};
-  keeper.open({
+  await keeper.open({
     communicationid: attempt,
     lesson_location: stored['cmi.core.lesson_location'],
     lesson_status: stored['cmi.core.lesson_status'],
@@ -38,67 +40,86 @@ function open(attempt: number): AttemptKeeper {
 }
 
 const waiting = () =>
-  waitingFor(localStorage, learner).map(({ text }) => {
+  waitingFor(learner).map(({ text }) => {
     const { communicationid, obj } = JSON.parse(text) as ScormUserKeyValues;
     return [communicationid, obj['cmi.core.lesson_location']];
   });
 
+const settled = () => vi.waitFor(() => expect(waiting()).toEqual([]));
+
 it('goes on from what an earlier window could not send', async () => {
-  const first = open(77);
+  const first = await open(77);
   first.api.LMSSetValue('cmi.core.lesson_location', '3');
-  await first.close();
+  first.close(false);
+  await settled();
   isRefusing = true;
   first.api.LMSSetValue('cmi.core.lesson_location', '7');
   first.api.LMSSetValue('cmi.core.lesson_status', 'passed');
-  await first.close();
+  first.close(false);
   isRefusing = false;
 
-  const { api } = open(77);
+  const { api } = await open(77);
 
   expect(api.LMSGetValue('cmi.core.lesson_location')).toBe('7');
   expect(api.LMSGetValue('cmi.core.entry')).toBe('resume');
-  await vi.waitFor(() => expect(server[77]).toMatchObject({ 'cmi.core.lesson_status': 'passed' }));
-  expect(waiting()).toEqual([]);
+  await settled();
+  expect(server[77]).toMatchObject({ 'cmi.core.lesson_status': 'passed' });
 });
 
 it('keeps one newest record of each course that runs at the same time', async () => {
-  const [one, other] = [open(77), open(78)];
+  const [one, other] = [await open(77), await open(78)];
   for (const page of ['1', '2', '3']) {
     one.api.LMSSetValue('cmi.core.lesson_location', page);
     other.api.LMSSetValue('cmi.core.lesson_location', page + page);
   }
-  expect(waiting()).toEqual([
+  const left = [
     [77, '3'],
     [78, '33'],
-  ]);
+  ];
+  expect(waiting()).toEqual(left);
 
-  await one.close();
+  one.close(false);
 
-  expect(waiting()).toEqual([[78, '33']]);
+  await vi.waitFor(() => expect(waiting()).toEqual(left.slice(1)));
+});
+
+it('lets an idle window of the same course undo nothing, not even a completion', async () => {
+  const [idle, busy] = [await open(77), await open(77)];
+  busy.api.LMSSetValue('cmi.core.lesson_location', '5');
+  busy.api.LMSSetValue('cmi.core.lesson_status', 'completed');
+  await settled();
+  idle.api.LMSSetValue('cmi.core.session_time', '00:10:00');
+  idle.close(false);
+  expect(waiting()).toEqual([]);
+
+  isRefusing = true;
+  busy.api.LMSSetValue('cmi.core.lesson_location', '6');
+  idle.api.LMSSetValue('cmi.core.lesson_location', '2'); // he goes on there
+  isRefusing = false;
+  idle.close(false);
+  await settled();
+  expect(server[77]).toMatchObject({
+    'cmi.core.lesson_location': '2',
+    'cmi.core.lesson_status': 'completed',
+  });
 });
 
 it('answers a course whose values no longer fit into the storage, and sends them at once', async () => {
-  const { api } = open(77);
+  const { api } = await open(77);
   const full = vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
     throw new DOMException('full', 'QuotaExceededError');
   });
-  const silent = vi.spyOn(console, 'error').mockReturnValue();
   expect(api.LMSSetValue('cmi.core.lesson_location', '5')).toBe('true');
   await vi.waitFor(() => expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' }));
   full.mockRestore();
-  silent.mockRestore();
 });
 
 it('never lets a film’s beginning follow its end', () => {
-  const tell = (Course_Status: string) =>
-    enqueue(localStorage, {
-      kind: 'status',
-      owner: learner,
-      text: JSON.stringify({ CourseID: 9, Course_Status }),
-      context: {},
-    });
-  expect(['incomplete', 'COMPLETED', 'incomplete'].map(tell)).toEqual([true, true, false]);
-  expect(waitingFor(localStorage, learner).map(({ text }) => text)).toEqual([
-    '{"CourseID":9,"Course_Status":"COMPLETED"}',
-  ]);
+  const tell = (Course_Status: string) => {
+    const text = JSON.stringify({ CourseID: 9, Course_Status });
+    return keep({ kind: 'status', owner: learner, of: 9, text, context: {} }).waiting.text;
+  };
+  const end = '{"CourseID":9,"Course_Status":"COMPLETED"}';
+  expect(['COMPLETED', 'incomplete'].map(tell)).toEqual([end, end]);
+  expect(waitingFor(learner).map(({ text }) => text)).toEqual([end]);
 });

@@ -1,29 +1,135 @@
-/** Progress is posted as often as this at once; then single posts follow after growing pauses. */
-export const tries = 11;
+import { isNewer } from '#protocol/course-run/lasting-copy';
+import {
+  accept,
+  isWaiting,
+  note,
+  readEntry,
+  type Waiting,
+} from '#protocol/course-run/waiting-progress';
 
-const pauses = [1, 2, 4, 8, 15, 30];
+/** Milliseconds; nobody waits longer for a connection that has stalled. */
+export const patience = 60_000;
+/** Posts without a pause while the server refuses; after those, single ones follow. */
+export const series = 11;
 
-/** Milliseconds until the next post, after so many refusals in a row. */
-export function pauseAfter(refusals: number): number {
-  if (refusals < tries) return 0;
-  return (pauses[refusals - tries] ?? 30) * 60_000;
-}
-
-const lines = new Map<string, Promise<unknown>>();
+const underWay = new Map<string, Promise<void>>();
 
 /**
- * Posts of one attempt never overtake each other, from whichever window they come. Without the
- * browser's locks, which plain http lacks, that holds within each window.
+ * Posts exactly this, unless it is outdated by then, and removes it once the server has accepted it.
+ * Posts of one attempt never overtake each other. Where nothing is under way, this one leaves within
+ * the call if it `isLast`: a window that closes has no time.
  */
-export async function alone<Result>(attempt: string, post: () => Promise<Result>): Promise<Result> {
-  const name = `progress of attempt ${attempt}`;
-  // Missing on plain http, whatever the types say.
-  const locks = navigator.locks as LockManager | undefined;
-  if (locks) return locks.request(name, post);
-  const mine = (lines.get(name) ?? Promise.resolve()).then(post, post);
-  lines.set(
-    name,
-    mine.catch(() => undefined),
-  );
-  return mine;
+export function postInTurn(
+  waiting: Waiting,
+  post: () => Promise<unknown>,
+  { isLast = false, closesHere = false } = {},
+): Promise<void> {
+  const { name } = waiting;
+  const work = async () => {
+    const there = readEntry(name);
+    if (there && isNewer(there, waiting)) return;
+    await post();
+    accept(waiting);
+  };
+  const start = () =>
+    !isLast && 'locks' in navigator ? navigator.locks.request(name, work) : work();
+  const before = closesHere ? undefined : underWay.get(name);
+  const turn = before ? before.then(start, start) : start();
+  underWay.set(name, turn);
+  const end = () => {
+    if (underWay.get(name) === turn) underWay.delete(name);
+  };
+  turn.then(end, end);
+  return turn;
+}
+
+export interface Prepared {
+  readonly address: string;
+  readonly init: RequestInit;
+}
+
+/** Posts for a course's window, whose own requests would end with it. */
+export function carry(
+  waiting: Waiting,
+  { address, init }: Prepared,
+  options: { readonly isLast?: boolean; readonly closesHere?: boolean },
+): Promise<void> {
+  const post = async () => {
+    const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
+    if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
+    await reply.json();
+  };
+  return postInTurn(waiting, post, options);
+}
+
+declare global {
+  interface Window {
+    /** Set by the app: it hears what the server answers when a course's window has closed. */
+    carryProgress?: typeof carry;
+  }
+}
+
+const deliveries = new Map<string, Promise<unknown>>();
+
+/**
+ * Sends what an entry holds, and the newest after it, until the server has accepted that. Resolves
+ * with the failure when it has to wait on.
+ */
+export function deliver(
+  name: string,
+  post: (waiting: Waiting) => Promise<void>,
+  tries = series,
+): Promise<unknown> {
+  const present = deliveries.get(name);
+  if (present) return present;
+  const delivery = send(name, post, tries).finally(() => deliveries.delete(name));
+  deliveries.set(name, delivery);
+  return delivery;
+}
+
+async function send(
+  name: string,
+  post: (waiting: Waiting) => Promise<void>,
+  tries: number,
+): Promise<unknown> {
+  for (;;) {
+    const waiting = readEntry(name);
+    if (!waiting?.text) return undefined;
+    try {
+      await post(waiting);
+      if (isWaiting(waiting)) return undefined; // another window has something newer
+    } catch (error) {
+      const newest = readEntry(name) ?? waiting;
+      if (!newest.text) return undefined; // somebody else has sent it
+      const { refusals } = note(newest, { refusals: newest.refusals + 1 });
+      if (refusals >= tries || isStalled(error)) return error;
+    }
+  }
+}
+
+/** Whether nobody has answered at all. */
+export function isStalled(error: unknown): boolean {
+  return (Object(error) as Partial<Error>).name === 'TimeoutError'; // also another window's
+}
+
+const minute = 60_000;
+
+/** Single tries after growing pauses of 1 to 30 minutes, until one succeeds. */
+export class Retry {
+  private pause = minute;
+  private timer?: ReturnType<typeof setTimeout>;
+  private readonly again: () => void;
+
+  constructor(again: () => void) {
+    this.again = again;
+  }
+
+  follow(isDone: boolean): void {
+    clearTimeout(this.timer);
+    if (isDone) this.pause = minute;
+    else {
+      this.timer = setTimeout(this.again, this.pause);
+      this.pause = Math.min(2 * this.pause, 30 * minute);
+    }
+  }
 }

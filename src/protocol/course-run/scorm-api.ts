@@ -28,8 +28,6 @@ export interface ScormHost {
 /** The object that a course looks for. It always answers at once, and never with an error. */
 export function scormApi(host: ScormHost): ScormApi {
   let interactions = 0;
-  /** A course that repeats itself says nothing new, whatever another window has stored since. */
-  const said = new Map<string, string>();
   return {
     get values() {
       return host.read().values;
@@ -45,8 +43,7 @@ export function scormApi(host: ScormHost): ScormApi {
     LMSSetValue(element = '', value = '') {
       const before = host.read();
       const text = String(value);
-      if (said.get(element) === text || before.values[element] === text) return 'true';
-      said.set(element, text);
+      if (before.values[element] === text) return 'true'; // nothing new
       const { attempt, isUrgent } = storeValue(before, element, text);
       if (attempt !== before) host.write(attempt, isUrgent);
       return 'true';

@@ -111,14 +111,16 @@ export function storeValue(attempt: ScormAttempt, element: string, value: string
   return { attempt: { ...next, values: { ...next.values, [element]: value } }, isUrgent };
 }
 
-/** What the attempt is after the server has taken all of it. */
-export function confirmAttempt(attempt: ScormAttempt): ScormAttempt {
+/** What the attempt is after the server has taken these values: all, or those of some time ago. */
+export function confirmAttempt(attempt: ScormAttempt, sent = attempt.values): ScormAttempt {
+  const { newScore, newStatus } = attempt;
+  const { 'cmi.core.lesson_status': status = '', 'cmi.core.score.raw': score = '' } = sent;
   return {
     ...attempt,
-    status: attempt.newStatus || attempt.status,
-    newStatus: '',
-    score: attempt.newScore ?? attempt.score,
-    newScore: undefined,
+    status,
+    newStatus: newStatus === status ? '' : newStatus,
+    score,
+    newScore: newScore === score ? undefined : newScore,
   };
 }
 

@@ -1,6 +1,7 @@
-import { copy, nextMoment, restore } from '#protocol/course-run/lasting-copy';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
+import { changePlace, type Context, places, tell } from '#protocol/course-run/progress-places';
+import { copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
 
 /** Who learned, as records and signatures name him. */
 export interface Learner {
@@ -8,313 +9,169 @@ export interface Learner {
   readonly userCode: string;
 }
 
-/** What describes the attempt whose progress waits. */
-export const contextKeys = [
-  'courseId',
-  'courseName',
-  'APIError',
-  'lesson_status',
-  'lesson_score',
-  'communicationid',
-  'courseLaunchEnvironment',
-] as const;
-export type Context = Readonly<Partial<Record<(typeof contextKeys)[number], string>>>;
-
-/**
- * Progress that the server doesn't have yet: a whole record, single values, or the status of a
- * course without values.
- */
-export interface Waiting {
+/** Progress that a course has brought. */
+export interface News {
+  /** A whole record, single values, or the status of a course without values. */
   readonly kind: 'record' | 'values' | 'status';
   readonly owner: Learner;
-  /** The stored text; only what equals it has been sent. */
+  /** The attempt's id on the server, or the course's for a status. */
+  readonly of: string | number;
   readonly text: string;
   readonly context: Context;
-  /** How often the server has refused it in a row. */
-  readonly refusals?: number;
-  /** Somebody has been told by mail; it waits all the same. */
-  readonly isReported?: boolean;
 }
 
-declare global {
-  interface Window {
-    /** A course window hands over what it has left. False where nobody can take it. */
-    takeProgress?: (waiting: Waiting) => boolean;
+/** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
+export interface Waiting extends News {
+  readonly name: string;
+  /** Grows with every change, whatever the clock says. */
+  readonly at: number;
+  /** Posts that the server has refused since it last accepted one. */
+  readonly refusals: number;
+  /** Whether this very text has been reported by mail. */
+  readonly isReported: boolean;
+}
+
+/** Spared whenever local storage is emptied. */
+const start = 'waitingProgress';
+/** Emptied entries tell for so long that what they held was accepted; then disks know it too. */
+const day = 86_400_000;
+/** What local storage has no room for; the second copy holds it. */
+const withoutRoom = new Map<string, Waiting>();
+
+export function nameOf({ kind, of, owner }: Pick<News, 'kind' | 'of' | 'owner'>): string {
+  return [start, owner.domainID, owner.userCode, kind, of].join('/');
+}
+
+/** The entry as it stands; its text is "" once the server has accepted it. */
+export function readEntry(name: string): Waiting | undefined {
+  const stored = (parse(localStorage.getItem(name)) as Waiting | null) ?? undefined;
+  const other = withoutRoom.get(name);
+  return other && isNewer(other, stored) ? other : stored;
+}
+
+function write(waiting: Waiting): void {
+  const store = () => localStorage.setItem(waiting.name, JSON.stringify(waiting));
+  withoutRoom.delete(waiting.name);
+  try {
+    store();
+  } catch {
+    localStorage.removeItem(places.record); // an entry says more
+    try {
+      store();
+    } catch {
+      withoutRoom.set(waiting.name, waiting);
+    }
   }
 }
 
-/** What lies in storage under a key of its own, since windows can't share a list. */
-interface Entry extends Waiting {
-  readonly at: number;
+/**
+ * Keeps news in place of what their entry holds, but for a completion that another window has left
+ * there; `last` is what this one left. `isSafe` tells whether the device could keep them at all.
+ */
+export function keep(
+  news: News,
+  { isShown = true, last }: { readonly isShown?: boolean; readonly last?: Waiting } = {},
+): { readonly waiting: Waiting; readonly isSafe: Promise<boolean> } {
+  const name = nameOf(news);
+  const there = readEntry(name);
+  if (there?.text && there.text === news.text) {
+    return { waiting: there, isSafe: Promise.resolve(true) };
+  }
+  const text = there?.text && there.at !== last?.at ? joined(there, news.text) : news.text;
+  const waiting: Waiting = {
+    ...news,
+    text,
+    name,
+    at: Math.max(Date.now(), (there?.at ?? 0) + 1),
+    refusals: there?.refusals ?? 0,
+    isReported: false,
+  };
+  // First the place: whoever looks in between must not take what it showed for something new.
+  if (isShown && news.kind !== 'status') tell(places[news.kind], text);
+  write(waiting);
+  const copied = copy(waiting);
+  return { waiting, isSafe: withoutRoom.has(name) ? copied : Promise.resolve(true) };
 }
 
-/**
- * Where course windows leave what the server doesn't have. A record stands there beside its entry;
- * one that differs from its entry was left later, by a window that writes no entries.
- */
-const places = { record: 'UserKeyValues', values: 'pending_SCORM_data' } as const;
-/** Entries' keys begin like this; older versions kept a list under the word itself. */
-const entryWord = 'waitingProgress';
-const ownerKey = 'pendingProgressOwner';
-const lessonStatus = 'cmi.core.lesson_status';
+/** The server has exactly this; what has come since stays. */
+export function accept(sent: Waiting): void {
+  const there = readEntry(sent.name);
+  changePlace(sent.kind, sent.text, '');
+  if (there && (there.at !== sent.at || there.text !== sent.text)) {
+    if (there.refusals) note(there, { refusals: 0 });
+    return;
+  }
+  const accepted = { ...sent, text: '', context: {}, refusals: 0, isReported: false };
+  write(accepted);
+  void copy(accepted);
+}
 
-/** Single values name nobody: this keeps with them who was signed in. */
-export function labelValues(storage: Storage, learner: Learner): void {
-  if (!storage.getItem(places.values)) storage.removeItem(ownerKey);
-  else if (!storage.getItem(ownerKey)) storage.setItem(ownerKey, JSON.stringify(learner));
+/** Notes what has become of an entry, unless something newer stands there by now. */
+export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
+  const noted = { ...waiting, ...change };
+  if (readEntry(waiting.name)?.at !== waiting.at) return noted;
+  if (change.text) changePlace(waiting.kind, waiting.text, change.text);
+  write(noted);
+  void copy(noted);
+  return noted;
+}
+
+/** Whether exactly this still waits. */
+export function isWaiting({ at, name }: Waiting): boolean {
+  const there = readEntry(name);
+  return there?.at === at && there.text !== '';
 }
 
 /** All that waits for this learner, single values first: a whole record is newer. */
-export function waitingFor(storage: Storage, learner: Learner): Waiting[] {
-  const record = enqueueRecord(storage, learner);
-  const values = readPlaces(storage, learner).filter(({ kind }) => kind === 'values');
-  const all = [...readEntries(storage), ...(record ? [record] : []), ...values];
+export function waitingFor(learner: Learner): Waiting[] {
+  const all = readAll().filter(
+    ({ owner, text }) =>
+      text && owner.domainID === learner.domainID && owner.userCode === learner.userCode,
+  );
   return (['values', 'record', 'status'] as const).flatMap((kind) =>
-    all.filter((waiting) => waiting.kind === kind && isSame(waiting.owner, learner)),
+    all.filter((waiting) => waiting.kind === kind),
   );
 }
 
-/**
- * Makes room for this learner and, where one is named, for this attempt: what other learners and
- * attempts left gets an entry. Whoever writes the places calls it before.
- */
-export function setAsideOthers(
-  storage: Storage,
-  learner: Learner,
-  communicationID?: string | number,
-): void {
-  for (const waiting of readPlaces(storage, learner)) {
-    const isOther = communicationID && String(communicationID) !== attemptOf(waiting);
-    if (isSame(waiting.owner, learner) && !isOther) continue;
-    if (waiting.kind === 'values') enqueue(storage, waiting);
-    else if (enqueueRecord(storage, learner)) continue; // there is no room for it elsewhere
-    emptyPlace(storage, waiting);
+function readAll(): Waiting[] {
+  const names = Object.keys(localStorage).filter((name) => name.startsWith(`${start}/`));
+  return [...new Set([...names, ...withoutRoom.keys()])].flatMap((name) => readEntry(name) ?? []);
+}
+
+/** After a start the newer of the two copies holds: a killed browser has forgotten its last minute. */
+export async function recover(): Promise<void> {
+  const copies = new Map((await readCopies()).map((waiting) => [waiting.name, waiting]));
+  for (const waiting of copies.values()) {
+    const there = readEntry(waiting.name);
+    if (!isNewer(waiting, there)) continue;
+    if (there) changePlace(there.kind, there.text, waiting.text);
+    write(waiting);
   }
-  labelValues(storage, learner);
-}
-
-/** Keeps the record of an attempt that runs, in place of what it kept before. */
-export function keepRecord(storage: Storage, learner: Learner, text: string): void {
-  const key = keyOf({ kind: 'record', owner: learner, text, context: {} });
-  if (readEntry(storage, key)?.text === text) return;
-  const other = enqueueRecord(storage, learner);
-  if (other && keyOf(other) !== key) throw new Error('No room for a second record');
-  storage.setItem(places.record, text);
-  enqueueRecord(storage, learner);
-}
-
-/**
- * The record in its place gets its entry, unless it has it. Answers one for which there is no room.
- * A course that was once done stays done.
- */
-function enqueueRecord(storage: Storage, present: Learner): Waiting | undefined {
-  const record = readPlaces(storage, present).find(({ kind }) => kind === 'record');
-  const older = record && readEntry(storage, keyOf(record));
-  if (!record || older?.text === record.text) return undefined;
-  const isDone = older && isFinal(statusOf(older)) && !isFinal(statusOf(record));
-  const text = isDone ? withStatus(record.text, statusOf(older)) : record.text;
-  try {
-    put(storage, { ...record, text });
-    if (isDone) storage.setItem(places.record, text);
-    return undefined;
-  } catch (error) {
-    console.error(error);
-    return record;
+  for (const waiting of readAll()) {
+    if (!waiting.text && Date.now() - waiting.at > day) {
+      withoutRoom.delete(waiting.name);
+      localStorage.removeItem(waiting.name);
+      dropCopy(waiting.name);
+    } else if (isNewer(waiting, copies.get(waiting.name))) void copy(waiting);
   }
 }
 
-function withStatus(text: string, status: string): string {
-  const record = parse(text) as ScormUserKeyValues;
-  return JSON.stringify({ ...record, obj: { ...record.obj, [lessonStatus]: status } });
+/** Nothing lowers a completed course, and single values add up. */
+function joined({ kind, text: older }: Waiting, newer: string): string {
+  const [before, after] = [parse(older), parse(newer)] as (Partial<ScormUserKeyValues> | null)[];
+  if (kind === 'values') return JSON.stringify({ ...before, ...after });
+  const status = statusIn(older);
+  if (!isFinal(status) || isFinal(statusIn(newer))) return newer;
+  if (kind === 'status') return older;
+  const score = before?.obj?.['cmi.core.score.raw'] || after?.obj?.['cmi.core.score.raw'];
+  const done = { 'cmi.core.lesson_status': status, ...(score && { 'cmi.core.score.raw': score }) };
+  return JSON.stringify({ ...after, obj: { ...after?.obj, ...done } });
 }
 
-/** What another window has just kept of this attempt. */
-export function recordIn(
-  { key, newValue }: StorageEvent,
-  owner: Learner,
-  communicationid: string | number,
-): ScormUserKeyValues | null {
-  const text = JSON.stringify({ communicationid });
-  if (key !== keyOf({ kind: 'record', owner, text, context: {} })) return null;
-  const entry = parse(newValue) as Entry | null;
-  return entry && (parse(entry.text) as ScormUserKeyValues | null);
-}
-
-/** The learner's record of this attempt that the server doesn't have yet. */
-export function takeRecord(
-  storage: Storage,
-  learner: Learner,
-  communicationID: string | number,
-): ScormUserKeyValues | undefined {
-  const left = waitingFor(storage, learner).find(
-    (waiting) => waiting.kind === 'record' && attemptOf(waiting) === String(communicationID),
-  );
-  if (!left) return undefined;
-  const record = parse(left.text) as Partial<ScormUserKeyValues> | null;
-  return record?.obj && (record as ScormUserKeyValues);
-}
-
-/**
- * Adds what has no place of its own, such as the status of a film that was watched. It replaces
- * older news of the same thing, but never those of its completion. False where these stay.
- */
-export function enqueue(storage: Storage, waiting: Waiting): boolean {
-  const older = readEntry(storage, keyOf(waiting));
-  if (
-    waiting.kind === 'status' &&
-    older &&
-    isFinal(statusOf(older)) &&
-    !isFinal(statusOf(waiting))
-  ) {
-    return false;
-  }
-  if (waiting.kind !== 'values' || !older) put(storage, waiting);
-  else {
-    const both = { ...Object(parse(older.text)), ...Object(parse(waiting.text)) } as object;
-    put(storage, { ...waiting, text: JSON.stringify(both) });
-  }
-  return true;
-}
-
-/** Whether exactly this text still waits. */
-export function isWaiting(storage: Storage, sent: Waiting): boolean {
-  return isInPlace(storage, sent) || readEntry(storage, keyOf(sent))?.text === sent.text;
-}
-
-/** Drops what the server has accepted, wherever it lies, unless something newer stands there. */
-export function drop(storage: Storage, sent: Waiting): void {
-  const key = keyOf(sent);
-  const entry = readEntry(storage, key);
-  if (!entry || entry.text === sent.text) {
-    storage.removeItem(key);
-    copy({ key, at: nextMoment() });
-  }
-  if (isInPlace(storage, sent)) emptyPlace(storage, sent);
-}
-
-export function refusalsOf(storage: Storage, waiting: Waiting): number {
-  const entry = readEntry(storage, keyOf(waiting));
-  return entry?.text === waiting.text ? (entry.refusals ?? 0) : 0;
-}
-
-/** Whoever sends it next goes on from there. */
-export function noteRefusals(storage: Storage, waiting: Waiting, refusals: number): void {
-  const entry = readEntry(storage, keyOf(waiting));
-  if (entry?.text === waiting.text) put(storage, { ...entry, refusals });
-}
-
-/** What a mail has told of leaves the windows' places, but waits on in its entry. */
-export function keepReported(storage: Storage, waiting: Waiting): void {
-  if (!isWaiting(storage, waiting)) return;
-  const entry = readEntry(storage, keyOf(waiting));
-  const kept = entry?.text === waiting.text ? entry : waiting;
-  put(storage, { ...kept, isReported: true });
-  if (isInPlace(storage, waiting)) emptyPlace(storage, waiting);
-}
-
-/** Keeps only some of the single values that were tried. */
-export function replaceValues(storage: Storage, sent: Waiting, text: string): Waiting {
-  const left = { ...sent, text };
-  if (readEntry(storage, keyOf(sent))?.text === sent.text) put(storage, left);
-  if (isInPlace(storage, sent)) storage.setItem(places.values, text);
-  return left;
-}
-
-/** Brings back what a killed browser has lost. Whoever reads what waits calls it once before. */
-export function restoreWaiting(storage: Storage): Promise<void> {
-  return restore(storage, (text) => (parse(text) as Partial<Entry> | null)?.at ?? 0);
-}
-
-/** A thing's entry has the same key in each window. */
-function keyOf(waiting: Waiting): string {
-  const { domainID, userCode } = waiting.owner;
-  const thing =
-    waiting.kind === 'status'
-      ? (parse(waiting.text) as Partial<CourseStatusUpdate> | null)?.CourseID
-      : attemptOf(waiting);
-  return [entryWord, domainID, userCode, waiting.kind, thing ?? ''].join('/');
-}
-
-function put(storage: Storage, waiting: Waiting): void {
-  const key = keyOf(waiting);
-  const at = nextMoment();
-  const text = JSON.stringify({ ...waiting, at } satisfies Entry);
-  copy({ key, at, text });
-  storage.setItem(key, text);
-}
-
-function readEntry(storage: Storage, key: string): Entry | null {
-  return parse(storage.getItem(key)) as Entry | null;
-}
-
-function readEntries(storage: Storage): Entry[] {
-  const list = (parse(storage.getItem(entryWord)) as Waiting[] | null) ?? [];
-  for (const waiting of list) enqueue(storage, waiting);
-  storage.removeItem(entryWord);
-  return Object.keys(storage)
-    .filter((key) => key.startsWith(`${entryWord}/`))
-    .flatMap((key) => readEntry(storage, key) ?? []);
-}
-
-/** Empties the description of an attempt once nothing of it waits, as far as it is unchanged. */
-export function dropContext(storage: Storage, { context }: Waiting): void {
-  if (Object.values(places).some((key) => storage.getItem(key))) return;
-  for (const key of contextKeys) {
-    if (key === 'courseLaunchEnvironment') continue;
-    if ((storage.getItem(key) ?? '') === (context[key] ?? '')) storage.setItem(key, '');
-  }
-}
-
-/** The attempt's id on the server. */
-export function attemptOf({ context, kind, text }: Waiting): string {
-  if (kind !== 'record') return context.communicationid ?? '';
-  return String((parse(text) as Partial<ScormUserKeyValues> | null)?.communicationid ?? '');
-}
-
-function statusOf({ kind, text }: Waiting): string {
-  if (kind === 'status') {
-    return (parse(text) as Partial<CourseStatusUpdate> | null)?.Course_Status ?? '';
-  }
-  return (parse(text) as Partial<ScormUserKeyValues> | null)?.obj?.[lessonStatus] ?? '';
-}
-
-/** Two learners, or two attempts, may leave the same single values: "completed" is a common one. */
-function isInPlace(storage: Storage, sent: Waiting): boolean {
-  return readPlaces(storage, sent.owner).some(
-    (waiting) =>
-      waiting.kind === sent.kind &&
-      waiting.text === sent.text &&
-      isSame(waiting.owner, sent.owner) &&
-      attemptOf(waiting) === attemptOf(sent),
-  );
-}
-
-function emptyPlace(storage: Storage, { kind }: Waiting): void {
-  if (kind === 'status') return;
-  storage.setItem(places[kind], '');
-  if (kind === 'values') storage.removeItem(ownerKey);
-}
-
-function readPlaces(storage: Storage, present: Learner): Waiting[] {
-  const context = Object.fromEntries(contextKeys.map((key) => [key, storage.getItem(key) ?? '']));
-  const found: Waiting[] = [];
-  const values = storage.getItem(places.values);
-  if (values) {
-    const owner = (parse(storage.getItem(ownerKey)) as Learner | null) ?? present;
-    found.push({ kind: 'values', owner, text: values, context });
-  }
-  const record = storage.getItem(places.record);
-  if (record) {
-    const { domainid = present.domainID, userCode = present.userCode } =
-      (parse(record) as Partial<ScormUserKeyValues> | null) ?? {};
-    const owner = { domainID: String(domainid), userCode };
-    found.push({ kind: 'record', owner, text: record, context });
-  }
-  return found;
-}
-
-function isSame(one: Learner, other: Learner): boolean {
-  return one.domainID === other.domainID && one.userCode === other.userCode;
+function statusIn(text: string): string {
+  const { Course_Status, obj } =
+    (parse(text) as Partial<CourseStatusUpdate & ScormUserKeyValues> | null) ?? {};
+  return Course_Status ?? obj?.['cmi.core.lesson_status'] ?? '';
 }
 
 /** Null for nothing, and for a text that is no JSON. */

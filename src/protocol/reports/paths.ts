@@ -114,7 +114,7 @@ export interface ReportSearchObject {
 }
 
 /** Everything a report is asked for with: the users, and a member for each further filter. */
-export type ReportRequest = Partial<ReportSearchObject> & Readonly<Record<string, unknown>>;
+export type ReportRequest = Readonly<Record<string, unknown>>;
 
 /** The reports that can be asked for, by the name of their operation. */
 export type ReportApi = keyof typeof AdminReport;

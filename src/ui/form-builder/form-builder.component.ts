@@ -64,6 +64,10 @@ export class FormBuilderComponent {
   readonly masterEnable = input(true);
   readonly btnName = input('');
   readonly hidebtn = input(false);
+  /** Whether it is the page's main button. */
+  readonly isMain = input(false);
+  /** Whether the button can't be pressed now. */
+  readonly isLocked = input(false);
   readonly onSubmit = output<FormValue>();
   readonly userFillData = output<FilterSummary>();
   readonly onViewReport = output();
@@ -123,6 +127,14 @@ export class FormBuilderComponent {
       ...ReportFilterUtil.getFormData(this.fields(), this.value()),
       ...(Object.fromEntries(names) as FilterSummary),
     };
+  });
+
+  /** How many of the filters are in use. */
+  readonly used = computed(() => {
+    const lists = this.openLists().filter(({ count }) => count > 0);
+    const masters = this.masterValues().known.filter(({ ids }) => ids.length);
+    const typed = this.typed().filter((field) => this.isUsed(field));
+    return typed.length + lists.length + masters.length;
   });
 
   constructor() {

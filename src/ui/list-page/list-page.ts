@@ -70,6 +70,7 @@ const mostNames = 10;
 })
 export class ListPage<Row extends object> implements FormHost {
   private readonly alertService = inject(AlertService);
+  private readonly device = inject(Device);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly injector = inject(Injector);
   private readonly navigation = inject(NavigationService);
@@ -127,12 +128,11 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
-    const device = inject(Device);
     const trail = inject(BreadcrumbService);
     effect((end) => {
       if (!this.form()) return;
       const leave = () => this.leave();
-      const release = device.onBack(1500, leave); // before the page's own way back
+      const release = this.device.onBack(1500, leave); // before the page's own way back
       trail.inside.set(leave);
       end(() => {
         release();
@@ -227,7 +227,7 @@ export class ListPage<Row extends object> implements FormHost {
       const field = this.exportedBy() ?? this.rowKey();
       const rows = field ? sortRows(chosen, this.columns(), { field }) : chosen;
       const sheet = listSheet(title, rows, this.columns(), this.say, this.dayOrder);
-      saveFile(`${title}.xlsx`, await writeWorkbook([sheet]));
+      await saveFile(this.device, `${title}.xlsx`, await writeWorkbook([sheet]));
       this.ticked.set(new Set());
     });
   }

@@ -26,7 +26,11 @@ interface Editor {
 }
 
 /** Typed text in the look of the page; whole documents bring a look of their own. */
-const look = '<style>body { margin: 12px; font: 14px/20px system-ui, sans-serif }</style>';
+function lookWith(placeholder: string): string {
+  const hint = JSON.stringify(placeholder).replaceAll('<', '\\3c ');
+  return `<style>body { margin: 12px; font: 14px/20px system-ui, sans-serif }
+    body:empty::before { content: ${hint}; color: #666 }</style>`;
+}
 const table = `<table border="1">${'<tr><td><br></td><td><br></td></tr>'.repeat(2)}</table>`;
 
 /** Edits HTML in a frame that runs no script. It stays to the letter until somebody edits it. */
@@ -50,6 +54,8 @@ export class RichText implements FormValueControl<string> {
   readonly id = input.required<string>();
   /** What screen readers call the text; the label of its row unless given. */
   readonly label = input('');
+  /** What an empty text says. */
+  readonly placeholder = input('');
   readonly tools = input(usualTools);
   readonly readonly = input(false);
   readonly value = model.required<string>();
@@ -71,7 +77,7 @@ export class RichText implements FormValueControl<string> {
       this.shown = html;
       this.frame().nativeElement.srcdoc = isWhole(html)
         ? html
-        : `<!DOCTYPE html>${look}<body dir="auto">${html}`;
+        : `<!DOCTYPE html>${lookWith(this.placeholder())}<body dir="auto">${html}`;
     });
   }
 

@@ -113,3 +113,37 @@ it('takes workbooks only, and none while something else is missing', async () =>
   expect(client.text()).toContain('Choose a batch first.');
   expect(client.element().querySelector('[type=file]')).toBeNull();
 });
+
+@Component({
+  template: `<app-sheet-import atOnce [page]="page" [rule]="anyFile" [steps]="steps" />`,
+  imports: [SheetImport],
+})
+class UnreadPage {
+  readonly page = openPage('historicaldata');
+  readonly anyFile = { moduleName: '', otherType: '' };
+  readonly sent: string[] = [];
+  readonly steps: readonly ImportStep[] = [
+    {
+      name: 'uploadUserCourseHistoricalData',
+      button: 'SAVE',
+      run: ({ name }) => {
+        this.sent.push(name);
+        return Promise.resolve({ isPassed: true, lines: [{ text: 'Stored' }] });
+      },
+    },
+  ];
+}
+
+it('sends any file unread as soon as it is chosen', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const { sent } = await client.show(UnreadPage);
+  const field = client.element().querySelector('[type=file]') as HTMLInputElement;
+  for (const name of ['old.csv', 'new.csv']) {
+    Object.defineProperty(field, 'files', { value: [new File(['a'], name)], configurable: true });
+    field.dispatchEvent(new Event('change'));
+    await expect.poll(() => sent.at(-1)).toBe(name);
+    await client.settle();
+  }
+  expect(client.text()).toContain('Stored');
+  expect(sent).toEqual(['old.csv', 'new.csv']);
+});

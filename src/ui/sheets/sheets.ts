@@ -1,4 +1,5 @@
 import type { SheetData } from 'write-excel-file/browser';
+import type { Device } from '#core/device/device';
 
 export interface Sheet {
   readonly sheet: string;
@@ -18,11 +19,18 @@ function sheetName(name: string, place: number): string {
   return allowed.replace(/^[\s']+|[\s']+$/g, '') || `Sheet ${place + 1}`;
 }
 
-/** Hands the user a file to keep. */
-export function saveFile(name: string, content: Blob): void {
+/** Hands the user a file to keep; phones put it among his own and show it. */
+export async function saveFile(device: Device, name: string, content: Blob): Promise<void> {
+  const address = URL.createObjectURL(content);
+  setTimeout(() => URL.revokeObjectURL(address), 60_000);
+  if (device.isPhone) {
+    const path = `external/Download/${name.replace(/[\\/]/g, ' ')}`;
+    await device.files.download(address, path);
+    await device.openFile(path, content.type);
+    return;
+  }
   const link = document.createElement('a');
-  link.href = URL.createObjectURL(content);
+  link.href = address;
   link.download = name;
   link.click();
-  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
 }

@@ -1,4 +1,4 @@
-import { Component, input, model, signal, ViewEncapsulation } from '@angular/core';
+import { Component, input, model, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 
@@ -26,11 +26,10 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
         #words
         [id]="id()"
         [placeholder]="value().size ? '' : placeholder()"
-        [value]="typed()"
-        (blur)="add(words.value)"
-        (input)="type(words.value)"
+        (blur)="add(words)"
+        (input)="words.value.includes(',') && add(words)"
         (keydown.backspace)="words.value || remove([...value()].at(-1))"
-        (keydown.enter)="$event.preventDefault(); add(words.value)"
+        (keydown.enter)="$event.preventDefault(); add(words)"
       />
     </div>
   `,
@@ -44,18 +43,11 @@ export class TagField {
   readonly placeholder = input('');
   readonly value = model<ReadonlySet<string>>(new Set());
 
-  protected readonly typed = signal('');
-
-  protected type(text: string): void {
-    this.typed.set(text);
-    if (text.includes(',')) this.add(text);
-  }
-
-  protected add(text: string): void {
-    const tags = text.split(',').map((tag) => tag.trim());
+  protected add(words: HTMLInputElement): void {
+    const tags = words.value.split(',').map((tag) => tag.trim());
     const all = new Set([...this.value(), ...tags.filter(Boolean)]);
     if (all.size > this.value().size) this.value.set(all);
-    this.typed.set('');
+    words.value = '';
   }
 
   protected remove(tag: string | undefined): void {

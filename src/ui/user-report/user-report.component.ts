@@ -10,11 +10,14 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Helpers } from '#core/helpers';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import type { FormValue } from '#data/reports/filter-answers';
-import { reportFields } from '#data/reports/report-fields';
+import { type PreviewReply, previewRows } from '#data/reports/preview-rows';
+import { reportFields, rowsFor } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import type {
@@ -25,6 +28,8 @@ import type {
 } from '#protocol/reports/paths';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
+import { CustomizeGridReportComponent } from '../report-grid/customize-grid-report.component';
+import type { ReportGridOptions } from '../report-grid/report-columns';
 
 /** Which users somebody has chosen, in the forms that pages need. */
 export interface UserReportPayload {
@@ -51,7 +56,7 @@ const newFilter: UserFilter = {
 @Component({
   selector: 'app-user-report',
   templateUrl: './user-report.component.html',
-  imports: [FormBuilderComponent, LoadFailed],
+  imports: [CustomizeGridReportComponent, FormBuilderComponent, LoadFailed],
 })
 export class UserReportComponent extends BaseComponent implements OnInit {
   private readonly reportService = inject(ReportService);
@@ -76,8 +81,10 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     () => this.reportService.getReportFilter(this.domainID, this.ModuleCode(), this.ReportName()),
     [],
   );
-  protected readonly fields = computed(() => reportFields(this.rowsOf('USER')));
-  protected readonly masters = computed(() => this.rowsOf('USERMASTER'));
+  protected readonly fields = computed(() => reportFields(rowsFor('USER', this.rows.value())));
+  protected readonly masters = computed(() => rowsFor('USERMASTER', this.rows.value()));
+  protected readonly isAsking = signal(false);
+  protected readonly found = signal<ReportGridOptions | undefined>(undefined);
   private readonly saved = signal<readonly UserFilterField[] | undefined>(undefined);
 
   /** The form, once it has these filters. */
@@ -122,12 +129,42 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     });
   }
 
+  /** How many of the filters are in use. */
+  readonly used = computed(() => this.form()?.used() ?? 0);
+
+  /** Whether all that was typed in can be meant; else leads to what can't. */
+  check(): boolean {
+    return this.form()?.check() ?? true;
+  }
+
+  /** Shows the users that the filters select. */
+  protected async getGridData(): Promise<void> {
+    const chosen = this.chosen();
+    const apiName = this.apiName();
+    if (!chosen || !apiName || this.isAsking()) return;
+    const { _alertService, _globalErrorHandler } = this._base;
+    this.isAsking.set(true);
+    Helpers.setLoading(true, true);
+    try {
+      const request = { ...chosen.UserDeatils };
+      const reply = this.reportService.ElearnReports<PreviewReply>(request, apiName);
+      this.found.set({
+        data: previewRows(await firstValueFrom(reply)),
+        xlsFileName: 'UserDetails',
+        formFillData: chosen.userFormFill,
+        deleteColumn: this.deleteColumn(),
+      });
+    } catch (error) {
+      _alertService.error('SOMETHING_WENT_WRONG');
+      _globalErrorHandler.logError(error, 'report', 'UserReportComponent', 'getGridData');
+    } finally {
+      this.isAsking.set(false);
+      Helpers.setLoading(false);
+    }
+  }
+
   /** Begins anew, with what a saved filter chose; empty without one. */
   ngOnInit(saved: readonly UserFilterField[] = []): void {
     this.saved.set(saved);
-  }
-
-  private rowsOf(part: string) {
-    return this.rows.value().filter(({ FilterUseBy }) => FilterUseBy.toUpperCase() === part);
   }
 }

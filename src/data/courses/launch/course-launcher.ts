@@ -1,5 +1,4 @@
 import { inject, Service, type Signal, signal, type WritableSignal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
@@ -12,7 +11,7 @@ import { environment } from '#protocol/environment';
 import { durationText, launchAddress } from '#protocol/course-run/launch-data';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
 import { enAppSession } from '#protocol/session-keys';
-import { drop, enqueue, type Waiting } from '#protocol/course-run/waiting-progress';
+import { keep } from '#protocol/course-run/waiting-progress';
 import { CourseListStore } from '../course-list-store';
 import { TenantEdition } from '../../edition';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
@@ -75,8 +74,6 @@ export class CourseLauncher {
   readonly isOpening = signal(false);
   /** The course that plays. */
   private present?: { readonly courseID: number; readonly launch: Launch };
-  /** The last post of a course that ran in the page. */
-  private ending?: Promise<void>;
   /** Counts the pages that had a frame to offer. */
   private stage = 0;
 
@@ -121,15 +118,15 @@ export class CourseLauncher {
 
   /** Sends what the course has left. What the server doesn't take soon follows, and shows then. */
   private async settle(courseID: number): Promise<void> {
-    const sent = Promise.all([this.ending, this.outbox.sendLatest()]).then(([, isSent]) => isSent);
+    const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));
     const soon = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience));
-    if (await Promise.race([sent, soon])) return;
+    if (await Promise.race([isSaved, soon])) return;
     this.alertService.warning('PROGRESS_WAITS');
-    void this.refreshWhenSent(courseID, sent);
+    void this.refreshWhenSaved(courseID);
   }
 
-  private async refreshWhenSent(courseID: number, sent: Promise<boolean>): Promise<void> {
-    if (!(await sent)) await this.outbox.whenSent();
+  private async refreshWhenSaved(courseID: number): Promise<void> {
+    await this.outbox.whenSaved(courseID);
     await this.courses.refreshCourse(courseID).catch(() => undefined);
   }
 
@@ -182,7 +179,7 @@ export class CourseLauncher {
       course,
       hasFinished,
     );
-    this.ending = (await run).end();
+    (await run).end();
   }
 
   /** Until the course is closed there; not at all on a page that comes later. */
@@ -257,11 +254,11 @@ export class CourseLauncher {
       TotalAccessTime: durationText(Number(course.Course_Time)),
     };
     const owner = { domainID: String(domainID), userCode };
-    const waiting: Waiting = { kind: 'status', owner, text: JSON.stringify(status), context: {} };
-    if (!enqueue(localStorage, waiting)) return false; // it is completed, as the server will hear
+    const text = JSON.stringify(status);
+    const { waiting } = keep({ kind: 'status', owner, of: course.id, text, context: {} });
+    if (waiting.text !== text) return false; // it is completed, as the server will hear
     try {
-      await firstValueFrom(this.elearn.setStatus(status));
-      drop(localStorage, waiting);
+      await this.outbox.post(waiting);
       return true;
     } catch (error) {
       const operation = kind === 'done' ? 'setCompletion' : 'setIncompleteStatus';

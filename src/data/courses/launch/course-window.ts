@@ -3,25 +3,21 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
 import { injectSay } from '#core/say';
 import type { CourseRecord } from '#protocol/courses/paths';
-import { tell } from '#protocol/course-run/attempt-keeper';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { enAppSession } from '#protocol/session-keys';
+import { clearPlaces } from '#protocol/course-run/older-progress';
+import { presentContext, tell } from '#protocol/course-run/progress-places';
 import {
-  keepRecord,
-  labelValues,
+  accept,
+  keep,
+  type Learner,
   parse,
-  setAsideOthers,
+  type Waiting,
 } from '#protocol/course-run/waiting-progress';
+import { enAppSession } from '#protocol/session-keys';
 import { isPackage } from './launch-plan';
 
 /** What a phone's course window keeps in a storage of its own. */
-const copied = [
-  'communicationid',
-  'lesson_status',
-  'lesson_score',
-  'APIError',
-  'pending_SCORM_data',
-] as const;
+const copied = ['communicationid', 'lesson_status', 'lesson_score', 'APIError'] as const;
 
 /** Why no course runs; the text says it to the user. */
 export class CourseWindowError extends Error {}
@@ -105,8 +101,9 @@ export class CourseWindow {
   private openOnPhone(address: string, course: CourseRecord): Promise<void> {
     const score = Number(course.Score);
     const status = this.say(course.courseStatus ?? '');
-    localStorage.setItem('lesson_status', status);
-    localStorage.setItem('lesson_score', Number.isFinite(score) ? String(score) : '0');
+    clearPlaces(this.learner());
+    tell('lesson_status', status);
+    tell('lesson_score', Number.isFinite(score) ? String(score) : '0');
     return new Promise((resolve, reject) => {
       let timer: ReturnType<typeof setTimeout> | undefined;
       const opened = this.device.openWindow(address, (event) => {
@@ -124,12 +121,9 @@ export class CourseWindow {
         }
         if (event === 'exit') this.leave();
       });
-      const progress = { record: '' };
+      const progress: Progress = {};
       const follow = async () => {
-        localStorage.setItem(
-          'courseLaunchEnvironment',
-          await read(opened, 'courseLaunchEnvironment'),
-        );
+        tell('courseLaunchEnvironment', await read(opened, 'courseLaunchEnvironment'));
         while (timer !== undefined) {
           if (await this.copyProgress(opened, course, progress)) {
             opened.close();
@@ -152,26 +146,21 @@ export class CourseWindow {
   private async copyProgress(
     opened: DeviceWindow,
     course: CourseRecord,
-    progress: { record: string },
+    progress: Progress,
   ): Promise<boolean> {
     const hasEnded = (await read(opened, 'shouldClose')) === 'yes';
     const values = new Map<string, string>();
     for (const key of copied) values.set(key, await read(opened, key));
+    const single = await read(opened, 'pending_SCORM_data');
     const record = await opened.run(`localStorage.getItem('UserKeyValues')`);
     if (typeof record !== 'string') return hasEnded; // the window has gone, or holds nothing yet
-    const learner = {
-      domainID: this.appSessionObject.text(enAppSession.domainID),
-      userCode: this.appSessionObject.text(enAppSession.UserCode),
-    };
     const attempt = values.get('communicationid');
     const { courseID = course.id } = (parse(record) as Partial<ScormUserKeyValues> | null) ?? {};
     // Until the course has opened, the window holds what the last one left.
     if (attempt && String(courseID) === String(course.id)) {
-      setAsideOthers(localStorage, learner, attempt);
-      if (record && record !== progress.record) keepRecord(localStorage, learner, record);
-      progress.record = record;
-      values.forEach((value, key) => localStorage.setItem(key, value));
-      labelValues(localStorage, learner);
+      values.forEach((value, key) => tell(key, value));
+      this.copyText(progress, 'values', attempt, single);
+      this.copyText(progress, 'record', attempt, record);
     }
     const file = await read(opened, 'pdfurl');
     if (file) {
@@ -181,7 +170,30 @@ export class CourseWindow {
     }
     return hasEnded;
   }
+
+  private learner(): Learner {
+    return {
+      domainID: this.appSessionObject.text(enAppSession.domainID),
+      userCode: this.appSessionObject.text(enAppSession.UserCode),
+    };
+  }
+
+  /** An empty text says that the server has what stood there. */
+  private copyText(progress: Progress, kind: 'record' | 'values', of: string, text: string): void {
+    const { text: before = '', waiting } = progress[kind] ?? {};
+    if (text === before) return;
+    const owner = this.learner();
+    if (!text && waiting) accept(waiting);
+    progress[kind] = text
+      ? { text, ...keep({ kind, owner, of, text, context: presentContext() }, { last: waiting }) }
+      : { text };
+  }
 }
+
+/** What has been copied out of a phone's course window. */
+type Progress = Partial<
+  Record<'record' | 'values', { readonly text: string; readonly waiting?: Waiting }>
+>;
 
 async function read(opened: DeviceWindow, key: string): Promise<string> {
   const value = await opened.run(`localStorage.getItem('${key}')`);

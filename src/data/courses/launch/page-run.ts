@@ -1,14 +1,14 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
-import { AppSessionObject } from '#core/app-session-object';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Visitor } from '#core/visitor';
-import { AttemptKeeper, tell } from '#protocol/course-run/attempt-keeper';
+import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { courseFrame } from '#protocol/course-run/launch-data';
-import { enAppSession } from '#protocol/session-keys';
+import { tell } from '#protocol/course-run/progress-places';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { ProgressOutbox } from '../outbox/progress-outbox';
 import { CourseWindowError } from './course-window';
 
 const autosave = 300_000;
@@ -17,16 +17,16 @@ interface Run {
   /** What may load now. */
   readonly address: string;
   /** After the frame has gone: what the course set last is there only then. */
-  end(): Promise<void>;
+  end(): void;
 }
 
 /** A package that runs in a frame of this page and finds its run-time in it. */
 @Service()
 export class PageRun {
   private readonly alerts = inject(AlertService);
-  private readonly appSessionObject = inject(AppSessionObject);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly errors = inject(GlobalErrorHandler);
+  private readonly outbox = inject(ProgressOutbox);
 
   /** Opens the learner's attempt; `finished` is called when the course says that it is done. */
   async begin(
@@ -41,36 +41,31 @@ export class PageRun {
       course.id,
       {
         autosave,
-        post: async (record, keepalive) => {
-          // Somebody else may have signed in beside this page; his signature must not carry it.
-          const isHere = this.appSessionObject.text(enAppSession.UserCode) === userCode;
-          if (!isHere) throw new Error(`${userCode} has signed out`);
-          await firstValueFrom(this.elearn.sendUserKeyValues(record, keepalive));
-        },
+        post: (waiting, _, isLast) => this.outbox.post(waiting, isLast),
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;
           this.log(error, `sendUserKeyValues - ${what}`);
         },
-        unkept: () => this.alerts.warning('PROGRESS_NOT_KEPT'),
+        unsafe: () => this.alerts.warning('PROGRESS_NOT_KEPT'),
         finished: () => {
           tell('shouldClose', 'yes');
           finished();
         },
       },
     );
-    keeper.open(await this.openAttempt(course, visitor));
+    await keeper.open(await this.openAttempt(course, visitor));
     window.API = keeper.api;
     const frame = courseFrame(course.type ?? '', address);
     if (frame.folder) window.resolvePath = frame.folder;
     // Registered after the page's own listener, which takes the frame away first.
-    const leave = () => keeper.leave();
+    const leave = () => keeper.close(true);
     addEventListener('pagehide', leave);
     return {
       address: frame.address,
-      end: async () => {
+      end: () => {
         removeEventListener('pagehide', leave);
-        await keeper.close();
+        keeper.close(false);
         if (window.API === keeper.api) delete window.API;
       },
     };

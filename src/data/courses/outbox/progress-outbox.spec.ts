@@ -11,7 +11,8 @@ import { BrowserDevice } from '#core/device/browser-device';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
-import { enqueue, labelValues, setAsideOthers } from '#protocol/course-run/waiting-progress';
+import { adoptOlder, clearPlaces } from '#protocol/course-run/older-progress';
+import { keep, waitingFor } from '#protocol/course-run/waiting-progress';
 import { ProgressOutbox } from './progress-outbox';
 
 const posts: { path: string; body: unknown }[] = [];
@@ -65,7 +66,9 @@ function signIn(userCode: string): void {
   storage.set(enAppSession.UserCode, userCode);
 }
 
-const entries = () => Object.keys(localStorage).filter((key) => key.startsWith('waitingProgress'));
+const ana = { domainID: '5', userCode: 'ana' };
+const ben = { domainID: '5', userCode: 'ben' };
+const left = () => [ana, ben].flatMap(waitingFor).map(({ of }) => of);
 const paths = () => posts.map(({ path }) => path.replace(/.*\//, ''));
 
 it('forgets a record only when the server has taken exactly that', async () => {
@@ -147,7 +150,7 @@ it('keeps another learner’s progress until he signs in again', async () => {
   await outbox.send();
 
   expect(paths()).toEqual(['Parameter', 'UserKeyValues']);
-  expect(entries()).toEqual([]);
+  expect(left()).toEqual([]);
 });
 
 it('tells apart two attempts that left the same values', async () => {
@@ -156,31 +159,31 @@ it('tells apart two attempts that left the same values', async () => {
     localStorage.setItem('communicationid', attempt);
   };
   leave('77');
-  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
+  clearPlaces(ana);
   leave('78');
   refused = ['"communicationid":78', 'sendException'];
   await outbox.send();
-  expect(entries()).toEqual([]);
-  expect(localStorage.getItem('pending_SCORM_data')).toContain('completed');
+  expect(left()).toEqual(['78']);
 });
 
-it('gives single values to whoever makes them, whatever label an earlier learner left', () => {
-  localStorage.setItem('pendingProgressOwner', '{"domainID":"5","userCode":"ben"}');
-  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 77);
+it('gives single values to whoever made them, not to the next who signs in', () => {
   localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
-  labelValues(localStorage, { domainID: '5', userCode: 'ana' });
-  expect(localStorage.getItem('pendingProgressOwner')).toContain('ana');
+  localStorage.setItem('communicationid', '77');
+  adoptOlder(ana);
+  adoptOlder(ben);
+  expect(waitingFor(ana)).toHaveLength(1);
+  expect(waitingFor(ben)).toEqual([]);
+  expect(localStorage.getItem('pending_SCORM_data')).toBe('');
 });
 
-it.each(['{"communicationid":7}', 'no JSON', '"text"'])(
-  'puts %s aside for its owner without a word, so that others can learn',
-  (text) => {
-    localStorage.setItem('UserKeyValues', text);
-    setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
-    setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 79);
-    expect(localStorage.getItem('UserKeyValues')).toBe('');
-  },
-);
+it('moves the list of older versions over, and never lowers what is completed in it', async () => {
+  const [done, later] = [recordOf('ana', 'completed'), recordOf('ana', 'incomplete')];
+  const list = [done, later].map((text) => ({ kind: 'record', owner: ana, text, context: {} }));
+  localStorage.setItem('waitingProgress', JSON.stringify(list));
+  await outbox.send();
+  expect(posts.map(({ body }) => body)).toEqual([JSON.parse(done)]);
+  expect(localStorage.getItem('waitingProgress')).toBeNull();
+});
 
 it.each(['{"communicationid":0}', 'no JSON'])(
   'drops %s, which belongs to no attempt',
@@ -201,12 +204,9 @@ it('keeps single values without an attempt, and waits for nothing', async () => 
 
 it('makes room for a second course, and sends the status of a film later', async () => {
   localStorage.setItem('UserKeyValues', recordOf('ana'));
-  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 77);
-  expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
-  setAsideOthers(localStorage, { domainID: '5', userCode: 'ana' }, 78);
-  expect(localStorage.getItem('UserKeyValues')).toBe('');
-  const owner = { domainID: '5', userCode: 'ana' };
-  enqueue(localStorage, { kind: 'status', owner, text: '{"CourseID":"9"}', context: {} });
+  clearPlaces(ana);
+  expect(localStorage.getItem('UserKeyValues')).toBeNull();
+  keep({ kind: 'status', owner: ana, of: 9, text: '{"CourseID":"9"}', context: {} });
   refused = ['courses/Status'];
   await outbox.send();
   expect(paths()).toEqual(['UserKeyValues', 'Status']);
@@ -215,5 +215,5 @@ it('makes room for a second course, and sends the status of a film later', async
   await outbox.send();
 
   expect(paths().slice(2)).toEqual(['Status']);
-  expect(entries()).toEqual([]);
+  expect(left()).toEqual([]);
 });

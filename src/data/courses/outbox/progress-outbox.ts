@@ -1,61 +1,60 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, timeout, TimeoutError } from 'rxjs';
+import { filter, firstValueFrom, startWith, Subject, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { environment } from '#protocol/environment';
-import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { enAppSession } from '#protocol/session-keys';
-import { ElearnSharedDataService } from '../elearn-shared-data.service';
-import { progressReport } from './progress-report';
-import { alone, pauseAfter, tries } from '#protocol/course-run/posting';
+import type {
+  CourseStatusUpdate,
+  ScormParameterValue,
+  ScormUserKeyValues,
+} from '#protocol/course-run/scorm';
+import { adoptOlder } from '#protocol/course-run/older-progress';
+import { changePlace, dropContext } from '#protocol/course-run/progress-places';
 import {
-  attemptOf,
-  drop,
-  dropContext,
-  isWaiting,
-  keepReported,
+  carry,
+  deliver,
+  isStalled,
+  patience,
+  postInTurn,
+  Retry,
+} from '#protocol/course-run/posting';
+import {
+  accept,
   type Learner,
-  noteRefusals,
+  note,
   parse,
-  refusalsOf,
-  replaceValues,
-  restoreWaiting,
-  setAsideOthers,
+  readEntry,
+  recover,
   type Waiting,
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
+import { enAppSession } from '#protocol/session-keys';
+import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { progressReport } from './progress-report';
 
-/** Milliseconds; pages wait for the sending, also on a connection that has stalled. */
-const patience = 60_000;
 /** Somebody has to look at it, since it can't be sent any more. */
 const unreadable = new Error('The stored progress cannot be read');
 
-/**
- * Learning progress that waits until the server has accepted exactly that. Nothing else removes it,
- * not even the mail that tells of it.
- */
+/** Learning progress that waits until the server has accepted exactly that. */
 @Service()
 export class ProgressOutbox {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly commonService = inject(CommonService);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
-  private readonly restored = restoreWaiting(localStorage).catch(console.error);
+  private readonly retry = new Retry(() => void this.send());
+  private readonly sent = new Subject<void>();
   private running?: Promise<boolean>;
-  /** Sendings in a row that have left something. */
-  private failures = 0;
-  private timer?: ReturnType<typeof setTimeout>;
-  private told: (() => void)[] = [];
 
   /** What waits leaves as soon as there is a network, or a course has ended that nobody follows. */
   watch(): void {
+    window.carryProgress = carry;
     addEventListener('online', () => void this.send());
     addEventListener('storage', ({ key, newValue }) => {
       if (key !== 'shouldClose' || newValue !== 'yes') return;
       setTimeout(() => void this.send(), 1000); // its window sends first
     });
-    window.takeProgress = (waiting) => this.takeOver(waiting);
   }
 
   /** Also what was stored after the sending under way had begun. */
@@ -64,173 +63,122 @@ export class ProgressOutbox {
     return this.send();
   }
 
-  /** Resolves when nothing waits any more. */
-  whenSent(): Promise<void> {
-    return new Promise((resolve) => this.told.push(resolve));
-  }
-
   /**
    * Sends what waits for the signed-in learner; a call meanwhile joins the one under way. False when
-   * some of it has to wait on: then it is tried again after a while.
+   * some of it has to wait on.
    */
   send(): Promise<boolean> {
-    this.running ??= this.restored
-      .then(() => this.sendAll())
-      .catch((error: unknown) => {
-        if (error instanceof TimeoutError) return false;
-        throw error;
-      })
-      .then((isSent) => {
-        this.plan(isSent);
-        return isSent;
-      })
-      .finally(() => (this.running = undefined));
+    this.running ??= this.sendAll().finally(() => {
+      this.running = undefined;
+      this.sent.next();
+    });
     return this.running;
   }
 
-  private plan(isSent: boolean): void {
-    clearTimeout(this.timer);
-    this.failures = isSent ? 0 : this.failures + 1;
-    if (isSent) for (const tell of this.told.splice(0)) tell();
-    else {
-      const pause = pauseAfter(tries - 1 + this.failures);
-      this.timer = setTimeout(() => void this.send(), pause);
-    }
+  /** Whether the server doesn't have all of this course yet. */
+  isWaiting(courseID: number): boolean {
+    const learner = this.learner();
+    return Boolean(
+      learner && waitingFor(learner).some((waiting) => courseOf(waiting) === String(courseID)),
+    );
   }
 
-  /**
-   * Called while a course window closes: the request has to leave within the call, since this page
-   * may close as well. Nobody's signature carries another learner's progress.
-   */
-  private takeOver(waiting: Waiting): boolean {
-    const learner = this.learner();
-    const { domainID, userCode } = waiting.owner;
-    if (learner?.domainID !== domainID || learner.userCode !== userCode) return false;
-    if (this.running) return false; // it may be sending just that
-    const record = parse(waiting.text) as ScormUserKeyValues;
-    this.running = firstValueFrom(this.elearn.sendUserKeyValues(record, true))
-      .then(
-        () => {
-          drop(localStorage, waiting);
-          return true;
-        },
-        () => {
-          this.plan(false);
-          return false;
-        },
-      )
-      .finally(() => (this.running = undefined));
-    return true;
+  async whenSaved(courseID: number): Promise<void> {
+    const sent = this.sent.pipe(startWith(undefined));
+    await firstValueFrom(sent.pipe(filter(() => !this.isWaiting(courseID))));
   }
 
   private async sendAll(): Promise<boolean> {
     const learner = this.learner();
     if (!learner) return true;
-    setAsideOthers(localStorage, learner);
-    // Single values without an attempt stay where they are: nobody could take them.
-    const all = waitingFor(localStorage, learner).filter(
-      ({ context, kind }) => kind !== 'values' || Number(context.communicationid),
-    );
-    for (const waiting of all) {
-      if (waiting.kind === 'values') await this.sendValues(waiting);
-      else if (waiting.kind === 'record') await this.sendRecord(waiting);
-      else await this.sendStatus(waiting);
+    await recover();
+    adoptOlder(learner);
+    let isDone = true;
+    for (const waiting of waitingFor(learner)) {
+      const failure = await this.sendOne(waiting);
+      if (failure) isDone = false;
+      if (isStalled(failure)) break; // nothing else would get through
     }
-    return !all.some((waiting) => isWaiting(localStorage, waiting));
+    this.retry.follow(isDone);
+    return isDone;
   }
 
-  /** Eleven posts at once, then the report and single posts. */
-  private async sendRecord(waiting: Waiting): Promise<void> {
-    const record = parse(waiting.text) as ScormUserKeyValues | null;
-    if (!record && Number(waiting.context.communicationid)) {
-      if (await this.report(waiting, unreadable)) drop(localStorage, waiting);
-      return;
-    }
-    if (!record || !Number(record.communicationid)) {
-      drop(localStorage, waiting); // it belongs to no attempt
-      return;
-    }
-    // The course may go on meanwhile: nothing old may follow what it has sent itself.
-    const failure = await alone(attemptOf(waiting), () =>
-      this.attempt(
-        Math.max(1, tries - refusalsOf(localStorage, waiting)),
-        () => this.elearn.sendUserKeyValues(record),
-        () => isWaiting(localStorage, waiting),
-      ),
-    );
-    if (failure === undefined) {
-      drop(localStorage, waiting);
-      return;
-    }
-    const { courseId = '' } = waiting.context;
-    const text = `checkForPendingAPIs - Error saving SCORM data for user ${record.userCode || waiting.owner.userCode} & courseid ${courseId} & cmiId ${record.communicationid ?? ''}`;
-    this.log(failure, 'Elearn', 'coursedetails', text);
-    noteRefusals(localStorage, waiting, tries);
-    await this.report(waiting, failure);
+  /** Posts in its turn, and only with the signature of whom it belongs to. */
+  post(waiting: Waiting, isLast = false): Promise<void> {
+    const { kind, owner, text } = waiting;
+    const request = async () => {
+      const learner = this.learner();
+      if (learner?.userCode !== owner.userCode || learner.domainID !== owner.domainID) {
+        throw new Error(`${owner.userCode} has signed out`);
+      }
+      const body = JSON.parse(text) as unknown;
+      const sent =
+        kind === 'status'
+          ? this.elearn.setStatus(body as CourseStatusUpdate)
+          : this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
+      await firstValueFrom(sent.pipe(timeout(patience)));
+    };
+    return postInTurn(waiting, request, { isLast, closesHere: isLast });
   }
 
-  /** One try each time; nobody needs a report of it. */
-  private async sendStatus(waiting: Waiting): Promise<void> {
-    const status = parse(waiting.text) as CourseStatusUpdate | null;
-    const failure = status && (await this.attempt(1, () => this.elearn.setStatus(status)));
-    if (!failure) drop(localStorage, waiting);
+  /** Resolves with the failure of what has to wait on. */
+  private async sendOne(waiting: Waiting): Promise<unknown> {
+    const { kind, name } = waiting;
+    if (kind === 'status') return deliver(name, (one) => this.post(one), 1); // needs no report
+    if (!parse(waiting.text)) {
+      if (await this.report(waiting, unreadable)) accept(waiting);
+      return undefined;
+    }
+    const failure = await (kind === 'values'
+      ? this.sendValues(waiting)
+      : deliver(name, (one) => this.post(one)));
+    const left = readEntry(name);
+    if (!failure || isStalled(failure) || !left?.text || left.isReported) return failure;
+    if (kind === 'record') {
+      const text = `checkForPendingAPIs - Error saving SCORM data for user ${left.owner.userCode} & courseid ${courseOf(left)} & cmiId ${left.of}`;
+      this.log(failure, 'Elearn', 'coursedetails', text);
+    }
+    if (await this.report(left, failure)) note(left, { isReported: true });
+    return failure;
   }
 
-  /** Each value gets three tries, one after the other; the report lists those left. */
-  private async sendValues(waiting: Waiting): Promise<void> {
-    const parsed = parse(waiting.text) as Record<string, string> | null;
-    const communicationid = Number(waiting.context.communicationid);
-    if (!parsed) {
-      if (await this.report(waiting, unreadable)) drop(localStorage, waiting);
-      return;
-    }
+  /** Each value gets three tries, one after the other, and a single one later. */
+  private async sendValues(waiting: Waiting): Promise<unknown> {
     const left: [string, string][] = [];
-    let lastFailure: unknown;
-    for (const [parameter, value] of Object.entries(parsed)) {
+    let failure: unknown;
+    for (const [parameter, value] of Object.entries(parse(waiting.text) as object)) {
       const domainid = Number(waiting.owner.domainID);
-      const failure = await this.attempt(waiting.isReported ? 1 : 3, () =>
-        this.elearn.LMSSetPendingValue({
-          domainid,
-          communicationid,
-          parameter,
-          value,
-          interactionid: '',
-        }),
-      );
-      if (failure === undefined) continue;
-      left.push([parameter, value]);
-      lastFailure = failure;
+      const communicationid = Number(waiting.of);
+      const body = { domainid, communicationid, parameter, value: String(value) };
+      const refusal = await this.tryValue({ ...body, interactionid: '' }, waiting.refusals ? 1 : 3);
+      if (!refusal) continue;
+      left.push([parameter, String(value)]);
+      failure = refusal;
     }
-    if (!left.length) drop(localStorage, waiting);
+    if (!failure) accept(waiting);
     else {
-      const rest = replaceValues(localStorage, waiting, JSON.stringify(Object.fromEntries(left)));
-      await this.report(rest, lastFailure);
+      const text = JSON.stringify(Object.fromEntries(left));
+      const isReported = waiting.isReported && text === waiting.text;
+      note(waiting, { text, refusals: waiting.refusals + 1, isReported });
     }
+    return failure;
   }
 
-  /** The failure of the last try, or nothing once one was accepted. */
-  private async attempt(
-    tries: number,
-    send: () => ReturnType<ElearnSharedDataService['sendUserKeyValues']>,
-    isWanted = () => true,
-  ) {
+  private async tryValue(body: ScormParameterValue, tries: number): Promise<unknown> {
     let failure: unknown;
-    for (let done = 0; done < tries; done++) {
-      if (!isWanted()) return undefined;
+    for (let done = 0; done < tries && !isStalled(failure); done++) {
       try {
-        await firstValueFrom(send().pipe(timeout(patience)));
+        await firstValueFrom(this.elearn.LMSSetPendingValue(body).pipe(timeout(patience)));
         return undefined;
       } catch (error) {
-        if (error instanceof TimeoutError) throw error;
         failure = error;
       }
     }
     return failure;
   }
 
-  /** Tells somebody, once; the progress waits on. False when the mail has failed. */
+  /** Tells people of it, which removes nothing. */
   private async report(waiting: Waiting, failure: unknown): Promise<boolean> {
-    if (waiting.isReported) return true;
     const { message = '' } = Object(failure) as Partial<Error>;
     const text = (key: 0 | 2 | 35 | 47) => this.appSessionObject.text(key);
     const reporter = {
@@ -250,8 +198,8 @@ export class ProgressOutbox {
       this.log(error, 'Home', 'Home', 'checkNonSubmittedAPIData');
       return false;
     }
-    keepReported(localStorage, waiting);
-    dropContext(localStorage, waiting);
+    changePlace(waiting.kind, waiting.text, '');
+    dropContext(waiting.context);
     return true;
   }
 
@@ -266,4 +214,10 @@ export class ProgressOutbox {
   private log(error: unknown, module: string, component: string, operation: string): void {
     this.globalErrorHandler.logError(error, module, component, operation);
   }
+}
+
+function courseOf({ context, kind, of, text }: Waiting): string {
+  if (kind === 'status') return String(of);
+  const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
+  return courseID ?? '';
 }

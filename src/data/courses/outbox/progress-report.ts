@@ -1,6 +1,6 @@
 import { decryptText } from '#protocol/signing/encryption';
 import type { ErrorLogMail } from '#protocol/event-log';
-import { attemptOf, parse, type Waiting } from '#protocol/course-run/waiting-progress';
+import { parse, type Waiting } from '#protocol/course-run/waiting-progress';
 
 export interface Reporter {
   readonly version: string;
@@ -14,9 +14,8 @@ export interface Reporter {
 
 /** The mail that carries progress which the server refused again and again. */
 export function progressReport(waiting: Waiting, reporter: Reporter, now: Date): ErrorLogMail {
-  const { context, kind } = waiting;
+  const { context, kind, of: communicationID } = waiting;
   const isRecord = kind === 'record';
-  const communicationID = attemptOf(waiting);
   const lines: readonly (readonly [string, string | number | boolean | undefined, boolean?])[] = [
     ['Version = ', reporter.version],
     ['isMobile = ', reporter.isMobile],

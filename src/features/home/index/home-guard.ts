@@ -11,8 +11,8 @@ export const leadOn: CanActivateFn = async (_, { url }) => {
   const router = inject(Router);
   const model = await multiTenancy.businessModel;
   if (model === 'b2c') {
-    const isPortal = url.startsWith('/b2c/');
-    return isPortal || router.parseUrl(session.isSignedIn() ? '/b2c/index' : '/b2chome');
+    const isOwn = url.startsWith('/b2c/');
+    return isOwn || router.parseUrl(session.isSignedIn() ? '/b2c/index' : '/b2chome');
   }
   const wasAdministering = localStorage.getItem('mode') === 'admin' && session.isAdministrator();
   if (wasAdministering && url.includes('/index')) {

@@ -1,16 +1,15 @@
+import { mastersByUser } from '#data/reports/preview-rows';
 import type { FoundUser, FoundUsers } from '#protocol/learning-path-admin/paths';
 
 /** A user as the grid shows him. He has a field for each of his masters too, under its name. */
 export type UserRow = Omit<FoundUser, 'FirstName' | 'LastName'> & { readonly UserName: string };
 
 export function userRows({ Users, Masters }: FoundUsers): UserRow[] {
-  const masters = new Map<number, Record<string, string>>();
-  for (const { Ref_User_ID, MasterName, UserMaster } of Masters) {
-    const own = masters.get(Number(Ref_User_ID)) ?? {};
-    masters.set(Number(Ref_User_ID), Object.assign(own, { [MasterName]: UserMaster }));
-  }
+  const mastersOf = mastersByUser(Masters);
   return Users.map(({ FirstName, LastName, ...user }) => ({
-    ...masters.get(user.Ref_User_ID),
+    ...Object.fromEntries(
+      mastersOf(user).map(({ MasterName, UserMaster }) => [MasterName, UserMaster]),
+    ),
     ...user,
     UserName: `${FirstName} ${LastName}`,
   }));

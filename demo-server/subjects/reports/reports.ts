@@ -1,0 +1,107 @@
+import { couponRows } from '#demo-server/subjects/reports/coupon-records';
+import { courseRows } from '#demo-server/subjects/reports/course-records';
+import {
+  fileAddress,
+  mailReport,
+  type Table,
+  type Cell,
+} from '#demo-server/subjects/reports/report-files';
+import { findUsers } from '#demo-server/subjects/users/find-users';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import { AdminReport, type ReportUser, type ReportUserMaster } from '#protocol/reports/paths';
+
+type Row = Readonly<Record<string, Cell>>;
+
+/** What a report tells of each user. */
+type Records = (tenant: Tenant, account: Account, request: Row) => readonly Row[];
+
+/** Members of the user part; a preview of users alone has no others. */
+const userPart = new Set([
+  'DomainID',
+  'SearchBy',
+  'SearchValue',
+  'MasterDataIDs',
+  'ReportName',
+  'ReportType',
+]);
+
+function userOf({ person, joined, state }: Account): ReportUser {
+  return {
+    Ref_User_ID: person.id,
+    Salutation: person.Salutation,
+    FirstName: person.FirstName,
+    MiddleName: person.MiddleName,
+    LastName: person.LastName,
+    UserCode: person.UserCode,
+    UserEmail: person.Email,
+    UserType: person.UserType,
+    DateOfJoining: joined,
+    Active: state !== 'deactivated',
+  };
+}
+
+/** Who has no department is told as "NA". */
+function mastersOf({ person }: Account): ReportUserMaster[] {
+  const own = person.UserMasters.map(({ UserMaster_Name, UserMasterData_Name }) => ({
+    Ref_User_ID: person.id,
+    MasterName: UserMaster_Name,
+    UserMaster: UserMasterData_Name,
+  }));
+  const hasDepartment = own.some(({ MasterName }) => MasterName === 'Department');
+  const none = { Ref_User_ID: person.id, MasterName: 'Department', UserMaster: 'NA' };
+  return hasDepartment ? own : [...own, none];
+}
+
+function tableOf(users: readonly Account[], rowsOf: (account: Account) => readonly Row[]): Table {
+  const rows = users.flatMap((account) =>
+    rowsOf(account).map((row) => ({
+      UserCode: account.person.UserCode,
+      Name: account.person.full_name,
+      ...row,
+    })),
+  );
+  const columns = Object.keys(rows[0] ?? { 'No records': '' });
+  return [columns, ...rows.map((row: Row) => columns.map((column) => row[column]))];
+}
+
+/** Users, their records, a file, or a mail with a link to one: as the request's type wants. */
+function report(records: Records, isSecret = false) {
+  return (call: Call) => {
+    const { tenant, account } = call;
+    const request = call.body as Row;
+    const users = findUsers(tenant, request);
+    const rowsOf = (user: Account) => records(tenant, user, request);
+    const name = String(request['ReportName'] ?? 'Report');
+    if (request['ReportType'] === 'DOWNLOAD')
+      return { Response: fileAddress(call, name, tableOf(users, rowsOf)) };
+    if (request['ReportType'] !== 'PREVIEW') {
+      if (account) mailReport(call, account, name, tableOf(users, rowsOf), isSecret);
+      return null;
+    }
+    if (Object.keys(request).every((member) => userPart.has(member)))
+      return { users: users.map(userOf), userMasters: users.flatMap(mastersOf) };
+    return users.map((user) => ({
+      ...userOf(user),
+      ...mastersWithin(user, name),
+      courseIndividualReport: rowsOf(user),
+    }));
+  };
+}
+
+/** Some reports tell a user's masters in one text. */
+function mastersWithin(user: Account, reportName: string) {
+  const userMasters = mastersOf(user);
+  if (reportName !== 'COURSEFEEDBACKREPORT') return { userMasters };
+  const pairs = userMasters.map((one) => `${one.MasterName}:${one.UserMaster ?? ''}|`);
+  return { UserMasterDetails: pairs.join('') };
+}
+
+export const reportRequests: Subject = {
+  administrators: {
+    [`POST ${AdminReport.ElearnReports}`]: report(courseRows),
+    [`POST ${AdminReport.couponCodeReport}`]: report(
+      (_, account, request) => couponRows(account, request),
+      true,
+    ),
+  },
+};

@@ -1,0 +1,30 @@
+import type { Frame, Page } from '@playwright/test';
+
+/** From the list of topics to a course's own page. */
+export async function openCourse(page: Page, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    await page.locator('app-learner-list:visible strong', { hasText: name }).first().click();
+  }
+}
+
+/** A package that plays in the page. */
+export async function playInPage(page: Page): Promise<Frame> {
+  await page.locator('app-coursedetails .page-head button').click();
+  return packageIn(page, '#webURLHolder iframe');
+}
+
+/** A package that plays in a window of its own. */
+export async function playInWindow(page: Page): Promise<{ window: Page; course: Frame }> {
+  const [window] = await Promise.all([
+    page.waitForEvent('popup'),
+    page.locator('app-coursedetails .page-head button').click(),
+  ]);
+  return { window, course: await packageIn(window, '#courseHolder') };
+}
+
+async function packageIn(page: Page, frame: string): Promise<Frame> {
+  await page.frameLocator(frame).locator('main h1').waitFor();
+  const found = await (await page.locator(frame).elementHandle()).contentFrame();
+  if (!found) throw new Error('No course plays');
+  return found;
+}

@@ -1,0 +1,35 @@
+import type { ReportUser, ReportUserMaster } from '#protocol/reports/paths';
+import { type ReportRow, userRow } from './report-filter-util';
+
+/** The users that a filter selects: a list with their masters in it, or both beside each other. */
+export type PreviewReply =
+  | readonly ReportUser[]
+  | {
+      readonly users?: readonly ReportUser[];
+      readonly userMasters?: readonly ReportUserMaster[];
+    };
+
+const unseen = new Set(['Ref_User_ID', 'Salutation', 'FirstName', 'MiddleName', 'LastName']);
+
+export function previewRows(reply: PreviewReply): ReportRow[] {
+  const { users = [], userMasters = [] } = 'length' in reply ? { users: reply } : reply;
+  const mastersOf = mastersByUser(userMasters);
+  return users.map((user) => {
+    const members = Object.entries(userRow(user, user.userMasters ?? mastersOf(user)));
+    return Object.fromEntries(members.filter(([name]) => !unseen.has(name)));
+  });
+}
+
+/** Finds a user's rows; his id may come as a number or as its digits. */
+export function mastersByUser<Row extends ReportUserMaster>(
+  rows: readonly Row[],
+): (user: Pick<ReportUser, 'Ref_User_ID'>) => readonly Row[] {
+  const users = new Map<string, Row[]>();
+  for (const row of rows) {
+    const id = String(row.Ref_User_ID);
+    const own = users.get(id);
+    if (own) own.push(row);
+    else users.set(id, [row]);
+  }
+  return ({ Ref_User_ID }) => users.get(String(Ref_User_ID)) ?? [];
+}

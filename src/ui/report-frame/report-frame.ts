@@ -1,0 +1,170 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+  viewChildren,
+  ViewEncapsulation,
+} from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { load } from '#core/load';
+import { openExternal, openWhenReady } from '#core/open-external';
+import type { PageVisit } from '#core/open-page';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
+import { ReportService } from '#data/reports/report.service';
+import { dayText } from '#protocol/dates';
+import type { ReportRequest, ReportSearchObject, ReportUser } from '#protocol/reports/paths';
+import { enAppSession } from '#protocol/session-keys';
+import { DayField } from '../day-field/day-field';
+import { EmptyState } from '../empty-state/empty-state';
+import { FormBuilderComponent } from '../form-builder/form-builder.component';
+import { FormRow } from '../form-row/form-row';
+import { LoadFailed } from '../load-failed/load-failed';
+import { CustomizeGridReportComponent } from '../report-grid/customize-grid-report.component';
+import type { ReportGridOptions } from '../report-grid/report-columns';
+import { UserReportComponent } from '../user-report/user-report.component';
+import type { ReportAction, ReportBlock, ReportPlan } from './report-plan';
+
+/** The same day of the next year; the end of February becomes the first of March. */
+function yearAfter(day: string): string {
+  const [year = 0, month = 0, date = 0] = day.split('-').map(Number);
+  return day && dayText(new Date(year + 1, month - 1, date));
+}
+
+/**
+ * A report's page: filters for users, for what they learn and for their records, and buttons that
+ * show the rows, mail them or open their file. What stands inside follows the users' filters.
+ */
+@Component({
+  selector: 'app-report-frame',
+  templateUrl: './report-frame.html',
+  styleUrl: './report-frame.css',
+  encapsulation: ViewEncapsulation.None,
+  imports: [
+    CustomizeGridReportComponent,
+    DayField,
+    EmptyState,
+    FormBuilderComponent,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NgTemplateOutlet,
+    TranslatePipe,
+    UserReportComponent,
+  ],
+})
+export class ReportFrame extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly reportService = inject(ReportService);
+
+  readonly page = input.required<PageVisit>();
+  readonly report = input.required<ReportPlan>();
+
+  /** Phones begin with the first block, and have the others closed. */
+  protected readonly isWide = innerWidth >= 768;
+  protected readonly users = viewChild(UserReportComponent);
+  private readonly forms = viewChildren(FormBuilderComponent);
+  protected readonly userDeatils = signal<ReportSearchObject | undefined>(undefined);
+  protected readonly filters = load(
+    ['report', 'ReportFrame', 'asyncApi'],
+    () => {
+      const report = this.report();
+      return report.load(this.reportService, this.page().visitor.domainID, report);
+    },
+    undefined,
+  );
+  /** The blocks beside the users'; their forms stand in the same order. */
+  protected readonly parts = computed(() => {
+    const fields = this.filters.value();
+    return (['learning', 'records'] as const).flatMap((name) => {
+      const block = this.report()[name];
+      return block && fields ? [{ name, block, fields: fields[name] }] : [];
+    });
+  });
+  protected readonly rows = signal<ReportGridOptions | undefined>(undefined);
+
+  private readonly from = signal(dayText(new Date()));
+  private readonly to = linkedSignal(() => yearAfter(this.from()));
+  protected readonly period = { from: form(this.from), to: form(this.to) };
+  protected readonly isPeriodAllowed = computed(() => {
+    const [from, to] = [this.from(), this.to()];
+    return from !== '' && from <= to && to <= yearAfter(from);
+  });
+
+  constructor() {
+    super();
+    // Another period begins with the records' filters as they were at first.
+    effect(() => {
+      if (this.from()) untracked(() => void this.form('records')?.start());
+    });
+  }
+
+  private form(name: 'learning' | 'records'): FormBuilderComponent | undefined {
+    return this.forms()[this.parts().findIndex((part) => part.name === name)];
+  }
+
+  protected mayAct(block: ReportBlock, { gives }: ReportAction): boolean {
+    const isRefused = gives === 'mail' && block.hasPeriod && !this.isPeriodAllowed();
+    return !isRefused && !this.page().busy() && this.userDeatils() !== undefined;
+  }
+
+  protected async act(block: ReportBlock, action: ReportAction): Promise<void> {
+    if (![this.users(), ...this.forms()].every((one) => one?.check())) return;
+    const { api } = this.report();
+    const reply = this.reportService.ElearnReports(this.requestFor(block, action), api);
+    if (action.gives === 'mail') await this.reportService.queueReport(this.page(), reply);
+    else if (action.gives === 'file')
+      await this.openFile(reply as Observable<{ Response: string }>);
+    else await this.showRows(reply);
+  }
+
+  private requestFor(block: ReportBlock, { gives, keys }: ReportAction): ReportRequest {
+    const { isPlain, isUserLast, learning } = this.report();
+    const flatten = (name: 'learning' | 'records') => {
+      const value = this.form(name)?.value();
+      return isPlain
+        ? ReportFilterUtil.createObjectForFilter(value)
+        : ReportFilterUtil.transactionAndLiObjectData(value);
+    };
+    const isOfLearning = gives === 'rows' && block === learning;
+    const others = { ...flatten('learning'), ...(!isOfLearning && flatten('records')) };
+    const users = { ...this.userDeatils() };
+    const merged: ReportRequest = isUserLast ? { ...others, ...users } : { ...users, ...others };
+    const fixed = keys?.(this.page().visitor.domainID) ?? {};
+    if (gives !== 'mail') return { ...merged, ...fixed };
+    const { ReportType: _, ...request } = merged;
+    const viewMode = merged['ViewMode'];
+    return { ...request, ...(viewMode !== undefined && { ReportType: viewMode }), ...fixed };
+  }
+
+  private async showRows(reply: Observable<unknown>): Promise<void> {
+    this.rows.set(undefined);
+    const { deleteColumn, rowsOf = recordRows, xlsFileName = 'Report' } = this.report();
+    await this.page().run('ElearnReports', async () => {
+      const data = rowsOf(await firstValueFrom(reply));
+      this.rows.set({ data, deleteColumn, xlsFileName });
+    });
+  }
+
+  private async openFile(reply: Observable<{ Response: string }>): Promise<void> {
+    const scheme = this._base._appSessionObject.text(enAppSession.domainProtoCol);
+    const address = () => firstValueFrom(reply).then(({ Response }) => scheme + Response);
+    await this.page().run('downloadExcel', async () => {
+      if (this.device.isPhone) openExternal(this.device, await address());
+      else await openWhenReady(address());
+    });
+  }
+}
+
+const recordRows = (reply: unknown) =>
+  ReportFilterUtil.createArrayObjectGridData(reply as readonly ReportUser[], 'Individual');

@@ -1,0 +1,53 @@
+import type { ReportField } from '#data/reports/report-fields';
+import type { FlatReportFilter, ReportRow } from '#data/reports/report-filter-util';
+import type { ReportService } from '#data/reports/report.service';
+import type { ReportApi } from '#protocol/reports/paths';
+
+/** The fields of a report's other blocks; undefined when the server offers none at all. */
+export interface ReportFilters {
+  readonly learning: readonly ReportField[];
+  readonly records: readonly ReportField[];
+}
+
+/** A report: what it is narrowed by, and what its buttons give. */
+export interface ReportPlan {
+  readonly title: string;
+  readonly moduleCode: string;
+  readonly reportName: string;
+  /** The operation that makes it. */
+  readonly api: ReportApi;
+  /** What the lists of users and rows leave out. */
+  readonly deleteColumn: readonly string[];
+  /** Names the workbook of the rows. */
+  readonly xlsFileName?: string;
+  readonly load: (
+    service: ReportService,
+    domainID: number,
+    plan: ReportPlan,
+  ) => Promise<ReportFilters | undefined>;
+  /** What one learns; its rows need the records' filters not. */
+  readonly learning?: ReportBlock;
+  /** What people have done of it. */
+  readonly records?: ReportBlock;
+  /** Whether dates and lists go as the form has them. */
+  readonly isPlain?: boolean;
+  /** Whether the users' members win over those of the other blocks, and not the other way round. */
+  readonly isUserLast?: boolean;
+  /** The rows in a reply; those of each user's records unless given. */
+  readonly rowsOf?: (reply: unknown) => readonly ReportRow[];
+}
+
+export interface ReportBlock {
+  readonly title: string;
+  /** The first one is the block's own button. */
+  readonly actions: readonly [ReportAction, ...ReportAction[]];
+  /** Whether a period of up to a year allows what is mailed. */
+  readonly hasPeriod?: boolean;
+}
+
+export interface ReportAction {
+  /** Rows to look at, a mail with a link to the whole report, or its file at once. */
+  readonly gives: 'rows' | 'mail' | 'file';
+  /** Members that are the same in every request. Mailed ones without a `ReportType` take it from the view mode. */
+  readonly keys?: (domainID: number) => FlatReportFilter;
+}

@@ -1,0 +1,79 @@
+import { formatDate } from '@angular/common';
+import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
+import { textOf } from '#data/reports/report-fields';
+import { yearOrDayFirst } from '#protocol/dates';
+import { type CellValue, columnsOf, type GridColumn } from '../admin-grid/grid-rows';
+import type { SheetRecord } from '../sheets/report-sheet';
+
+/** What a report's grid shows, and how. */
+export interface ReportGridOptions {
+  readonly data: readonly ReportRow[];
+  /** Names the workbook and its sheet. */
+  readonly xlsFileName: string;
+  readonly pageSize?: number;
+  /** What the rows were chosen by, for the workbook. */
+  readonly formFillData?: SheetRecord;
+  /** Members that nobody needs to see. */
+  readonly deleteColumn?: readonly string[];
+  /** Days, and with `Hours` 1 also their times. */
+  readonly dateFormatCloumn?: readonly { readonly Column: string; readonly Hours: 0 | 1 }[];
+  /** Whether masters, whose names begin with "_#", stand after all others. */
+  readonly sequenceChange?: boolean;
+}
+
+const usualDays = [
+  { Column: 'DateOfJoining', Hours: 0 },
+  { Column: 'LastAccessedDate', Hours: 1 },
+] as const;
+
+const mark = '_#';
+
+/** The rows with a member for each master that `UserMasterDetails` names, "Region:North|Grade:A|". */
+export function shownRows({ data, deleteColumn = [] }: ReportGridOptions): ReportRow[] {
+  const hidden = new Set([...deleteColumn, 'UserMasterDetails']);
+  return data.map((row) => {
+    const masters = textOf(row['UserMasterDetails']).split('|').slice(0, -1);
+    const pairs = masters.map((master) => {
+      const [name = ''] = master.split(':');
+      return [name, master.slice(name.length + 1)] as const;
+    });
+    const members = [...Object.entries(row), ...pairs];
+    return Object.fromEntries(members.filter(([name]) => !hidden.has(name)));
+  });
+}
+
+/** Every column that any row has. */
+export function columnNames(
+  rows: readonly ReportRow[],
+  { sequenceChange }: ReportGridOptions,
+): string[] {
+  const names = columnsOf(rows).map(({ field }) => field);
+  const isLast = (name: string) => Boolean(sequenceChange) && name.includes(mark);
+  return [...names.filter((name) => !isLast(name)), ...names.filter(isLast)];
+}
+
+export function bareName(name: string): string {
+  return name.slice(name.includes(mark) ? name.indexOf(mark) + mark.length : 0);
+}
+
+/** How the grid shows a column. Days are written in one way for everybody. */
+export function gridColumn(
+  field: string,
+  name: string,
+  { dateFormatCloumn = usualDays }: ReportGridOptions,
+): GridColumn<ReportRow> {
+  const shown = (row: ReportRow) => ReportFilterUtil.checkValue(row[field]) as CellValue;
+  const day = dateFormatCloumn.find(({ Column }) => Column === field);
+  if (!day) return { field, name, value: shown };
+  const format = day.Hours ? 'dd/MM/yyyy HH:mm:ss' : 'dd/MM/yyyy';
+  const dayOf = (row: ReportRow) => yearOrDayFirst(textOf(row[field]));
+  return {
+    field,
+    name,
+    value: dayOf,
+    text: (row) => {
+      const date = dayOf(row);
+      return date ? formatDate(date, format, 'en') : String(shown(row));
+    },
+  };
+}

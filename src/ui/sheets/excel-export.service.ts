@@ -1,0 +1,82 @@
+import { inject, Service } from '@angular/core';
+import { Device } from '#core/device/device';
+import { Helpers } from '#core/helpers';
+import { injectSay, type Say } from '#core/say';
+import { plainValue, reportSheet, type SheetRecord } from './report-sheet';
+import { saveFile, type Sheet, writeWorkbook } from './sheets';
+
+const criteriaHeader = ['Field Name', 'Field Value'];
+
+/** Writes records into a workbook and hands it to the user, after what they were chosen by. */
+@Service()
+export class ExcelExportService {
+  private readonly device = inject(Device);
+
+  /** The columns are those of the first record unless they are given. */
+  async exportAsExcelFile(
+    rows: readonly SheetRecord[],
+    name: string,
+    criteria: SheetRecord | '' | null = {},
+    columns: readonly string[] = [],
+  ): Promise<void> {
+    const header = columns.length ? columns : Object.keys(rows[0] ?? {});
+    if (!header.length) return;
+    const chosen = this.customizeObject(criteria || {});
+    const sheets = chosen.length
+      ? this.createExcel([], chosen, criteriaHeader, 'SearchCriteria')
+      : [];
+    await saveWorkbook(
+      this.device,
+      this.createExcel(sheets, rows, header, name),
+      `${name}_export_${Date.now()}.xlsx`,
+    );
+  }
+
+  customizeObject(criteria: SheetRecord): SheetRecord[] {
+    return Object.entries(criteria).map(([name, value]) => ({
+      'Field Name': name,
+      'Field Value': value === '' ? '-' : value,
+    }));
+  }
+
+  /** The workbook with one more sheet. */
+  createExcel(
+    workbook: readonly Sheet[],
+    rows: readonly SheetRecord[],
+    columns: readonly string[],
+    sheetName: string,
+  ): Sheet[] {
+    return [...workbook, reportSheet(sheetName, rows, columns, this.say)];
+  }
+
+  protected readonly say: Say = (name) => name;
+}
+
+/** The same, with the header in the user's language. */
+@Service()
+export class LocalizedExcelExportService extends ExcelExportService {
+  protected override readonly say = injectSay();
+}
+
+/** One plain sheet with every column that any record has. */
+@Service()
+export class SheetExportService {
+  private readonly device = inject(Device);
+
+  async exportAsExcelFile(rows: readonly SheetRecord[], name: string): Promise<void> {
+    const header = [...new Set(rows.flatMap((row) => Object.keys(row)))];
+    const data = [header, ...rows.map((row) => header.map((column) => plainValue(row[column])))];
+    await saveWorkbook(this.device, [{ sheet: 'data', data }], `${name}.xlsx`);
+  }
+}
+
+/** Long lists keep the page busy for seconds. */
+async function saveWorkbook(device: Device, sheets: readonly Sheet[], name: string): Promise<void> {
+  Helpers.setLoading(true, true);
+  try {
+    await new Promise((resolve) => setTimeout(resolve)); // lets the loader appear
+    await saveFile(device, name, await writeWorkbook(sheets));
+  } finally {
+    Helpers.setLoading(false);
+  }
+}
