@@ -24,7 +24,6 @@ const refused: Readonly<Record<string, string>> = {
   '/redirect': 'Your company account could not be checked',
   '/sso/:ssoid': 'You could not be signed in with this link',
   '/b2cadminsso/:ssoid': 'You could not be signed in with this link',
-  '/mailconfirmation/:userid': 'Your e-mail address could not be confirmed',
 };
 
 /** Keys that can't be mistaken for what a page itself has to say. */
@@ -61,30 +60,33 @@ class Tab {
   }
 
   /** What is wrong with the page at this address. */
-  async faultsAt({ path, address }: PageAddress, examined: Set<string>): Promise<string[]> {
+  async faultsAt({ path, kind, address }: PageAddress, examined: Set<string>): Promise<string[]> {
     await this.page.goto('about:blank'); // what the last page still does is its own
     this.faults = [];
     await this.page.goto(address);
+    await this.page.locator('#mainloader.gone').waitFor({ state: 'attached' });
     await this.page.waitForLoadState('networkidle');
+    const refusal = refused[kind];
+    if (refusal) await this.page.getByText(refusal).first().waitFor();
     await this.page.evaluate(endTimers);
     const opened = decodeURIComponent(new URL(this.page.url()).pathname);
     if (!gates.test(path) && opened !== address) this.faults.push(`leads on to ${opened}`);
     return [
       ...this.faults,
-      ...textFaults(await this.page.locator('app-root').innerText(), refused[kindOf(path)]),
+      ...textFaults(await this.page.locator('app-root').innerText(), Boolean(refusal)),
       ...(await barriers(this.page, examined)),
     ];
   }
 }
 
 /** Texts that are missing, behind their keys or altogether, and those of a page that has failed. */
-function textFaults(text: string, refusal?: string): string[] {
+function textFaults(text: string, mayFail: boolean): string[] {
   if (!text.trim()) return ['shows nothing'];
-  if (refusal) return text.includes(refusal) ? [] : [`doesn't say "${refusal}"`];
   const words = new Set(text.match(/\w+/g));
+  const failures = text.split('\n').filter((line) => failure.test(line));
   return [
     ...keys.filter((key) => words.has(key)).map((key) => `shows the key ${key}`),
-    ...text.split('\n').filter((line) => failure.test(line)),
+    ...(mayFail ? [] : failures),
   ];
 }
 
@@ -131,13 +133,8 @@ const test = base.extend<object, Visits>({
   ],
 });
 
-/** The path without the business model that stands before it. */
-function kindOf(path: string): string {
-  return path.replace(/^\/(b2b|b2c|quenby)(?=\/)/, '');
-}
-
 for (const [kind, pages = []] of Object.entries(
-  Object.groupBy(pageAddresses, ({ path }) => kindOf(path)),
+  Object.groupBy(pageAddresses, ({ kind }) => kind),
 )) {
   test(`${kind} opens without a fault`, async ({ tabOf, examined }) => {
     for (const page of pages) {
