@@ -131,7 +131,7 @@ const jobs = [
   ['Quay', 'Crane operator', 'Late', 'Crane pool'],
   ['Yard', 'Driver', 'Night', 'Cold store'],
   ['Gate', 'Clerk', 'Day', 'North terminal'],
-  ['Yard', 'Planner', 'Automation', 'Day', 'Workshop'],
+  ['Yard', 'Planner', 'Automation', 'Day', 'Workshop: pumps'],
 ] as const;
 
 /** The people of one tenant that one can sign in as. */
@@ -147,7 +147,7 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
   return Array.from({ length: count }, (_, i) => {
     const plan: Plan = {
       code: `E${String(i + 1).padStart(5, '0')}`,
-      name: [pick(first, i), pick(last, i)],
+      name: i === 12 ? ['Ann & Bo', 'Smith, <b>jr.</b>'] : [pick(first, i), pick(last, i)],
       masters: [...pick(places, i), ...pick(jobs, i)],
       state: i % 17 === 3 ? 'locked' : i % 23 === 5 ? 'deactivated' : 'active',
     };
@@ -157,7 +157,8 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
 
 function account(plan: Plan, id: number, tenant: string): Account {
   const [FirstName, LastName] = plan.name;
-  const email = `${FirstName}.${LastName}@${tenant}.example`.toLowerCase();
+  const name = `${FirstName}.${LastName}`.replace(/[^\w.-]/g, '');
+  const email = `${name}@${tenant}.example`.toLowerCase();
   return {
     ...plan.more,
     password: demoPassword,

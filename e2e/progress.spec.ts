@@ -187,7 +187,8 @@ const attacks: Readonly<
   'local storage is full': [
     { forklift: '7' },
     async ({ page }) => {
-      await page.locator('app-coursedetails .page-head button').waitFor();
+      await page.goto('/b2b/elearn');
+      await page.locator('app-learner-list strong').first().waitFor();
       await page.evaluate(() => {
         for (let text = 'x'.repeat(1_000_000), n = 0; text; n++) {
           try {
@@ -197,6 +198,7 @@ const attacks: Readonly<
           }
         }
       });
+      await openCourse(page, ...courses.forklift.way);
       const { course, window } = await playInWindow(page);
       await turnTo(course, '3');
       await complete(course);
@@ -262,6 +264,10 @@ test('loses no progress: the browser is killed a second after the last page', as
     await openCourse(page, ...courses.phishing.way);
     const course = await playInPage(page);
     await complete(course);
+    await page.evaluate(() => {
+      const now = Date.now.bind(Date);
+      Date.now = () => now() - 3_600_000; // the clock is set back
+    });
     await turnTo(course, '8');
     await page.waitForTimeout(1000);
   } finally {

@@ -5,6 +5,11 @@
 export function withoutNulls<Value>(value: Value): Value {
   if (typeof value !== 'object' || value === null) return value;
   if (Array.isArray(value)) return value.map(withoutNulls) as Value;
-  const members = Object.entries(value).filter(([, member]) => member !== null);
-  return Object.fromEntries(members.map(([name, member]) => [name, withoutNulls(member)])) as Value;
+  // A loop, since replies may hold a hundred thousand rows.
+  const kept: Record<string, unknown> = {};
+  for (const name of Object.keys(value)) {
+    const member: unknown = value[name as keyof Value];
+    if (member !== null && name !== '__proto__') kept[name] = withoutNulls(member);
+  }
+  return kept as Value;
 }

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { pageAddress } from '#core/page-address';
+import { tell } from '#protocol/course-run/progress-places';
 import type { CourseRecord } from '#protocol/courses/paths';
 
 type Id = string | number;
@@ -29,27 +30,27 @@ export class WayHere {
 
   /** The next pages show the learner's own courses again, not the single one of a search. */
   showOwn(): void {
-    localStorage.setItem('AssingedCourse', 'true');
+    tell('AssingedCourse', 'true');
   }
 
   toCourse(courseID: Id, { fromPath, isAssigned = true }: CourseWay = {}): void {
-    localStorage.setItem('AssingedCourse', String(isAssigned));
+    tell('AssingedCourse', String(isAssigned));
     if (isAssigned) localStorage.removeItem('unassingedCourse');
-    else localStorage.setItem('unassingedCourse', String(courseID));
+    else tell('unassingedCourse', String(courseID));
     this.toListed(courseID);
     this.toPath(fromPath);
   }
 
   /** From the list that shows: it goes on holding what it holds. */
   toListed(courseID: Id): void {
-    localStorage.setItem('coursedetailsID', String(courseID));
+    tell('coursedetailsID', String(courseID));
     this.toPath(undefined);
   }
 
   /** To a learning path or one of its steps. */
   toPath(pathID: Id | undefined): void {
     if (pathID === undefined) localStorage.removeItem('launchedFromLP');
-    else localStorage.setItem('launchedFromLP', String(pathID));
+    else tell('launchedFromLP', String(pathID));
   }
 
   /** The learning path that led to the course; "" for none. */
@@ -68,12 +69,12 @@ export class WayHere {
   }
 
   atTopic(topicID: Id): void {
-    localStorage.setItem('currenttopicId', String(topicID));
+    tell('currenttopicId', String(topicID));
   }
 
   /** Before its courses are asked for anew. */
   keepTopic(): void {
-    localStorage.setItem('currentToicId', localStorage.getItem('currenttopicId') ?? '');
+    tell('currentToicId', localStorage.getItem('currenttopicId') ?? '');
   }
 
   /** Shows where an address names none. */
@@ -84,8 +85,8 @@ export class WayHere {
   /** Whoever came by the address alone came by no path. */
   atCourse({ id, name }: Pick<CourseRecord, 'id' | 'name'>): void {
     this.toPath(this.pathTo(id) || undefined);
-    localStorage.setItem('coursedetailsID', String(id));
-    localStorage.setItem('courseId', String(id));
-    localStorage.setItem('courseName', this.storage.encrypt(name));
+    tell('coursedetailsID', String(id));
+    tell('courseId', String(id));
+    tell('courseName', this.storage.encrypt(name));
   }
 }

@@ -33,14 +33,17 @@ export function wrapPath({ settings }: Tenant, path: string): string {
   return Array.from({ length: layers }).reduce<string>((text) => btoa(text), path);
 }
 
-/** Keeps the file; the reply holds its path below the tenant's address. */
-function storeFile({ world, tenant, query, file }: Call) {
+/** Keeps the file; the reply holds its path below the tenant's address, as the tenant wants it. */
+function storeFile({ account, world, tenant, query, file }: Call) {
   if (file?.bytes.length === 0) return { Key: 0, Value: 'The file is empty.' };
   if (!file || !fitsType(file)) return { Key: 0, Value: 'Input file is not proper!!' };
   const name = file.name.replace(/[^\w.]+/g, '-');
   const uploads = uploadsOf(world);
   const path = `Download/${query.get('ModuleName') ?? ''}/${uploads.size + 1}/${name}`;
   uploads.set(`/${path}`, file);
+  if (account && query.get('ModuleName') === 'User') {
+    account.person = { ...account.person, UserPhoto: path };
+  }
   return { Key: 1, Value: wrapPath(tenant, path) };
 }
 

@@ -1,8 +1,9 @@
 import { homeBoxes } from '#demo-server/subjects/home/home';
 import { information } from '#demo-server/subjects/home/information';
 import { news } from '#demo-server/subjects/home/news';
+import { profile } from '#demo-server/subjects/home/profile';
 import { splash } from '#demo-server/subjects/home/splash';
 import { tours } from '#demo-server/subjects/home/tours';
 import type { Subject } from '#demo-server/world';
 
-export const home: readonly Subject[] = [homeBoxes, information, news, splash, tours];
+export const home: readonly Subject[] = [homeBoxes, information, news, profile, splash, tours];

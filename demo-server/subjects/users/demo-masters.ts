@@ -29,7 +29,7 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
     'Warehouse 1': ['North terminal'],
     'Cold store': ['Warehouse 1'],
     'Crane pool': ['North terminal', 'South terminal'],
-    Workshop: ['South terminal'],
+    'Workshop: pumps': ['South terminal'],
   },
 };
 

@@ -14,11 +14,11 @@ import { UserSession } from '#core/user-session';
 import { MenuLists } from '#data/menus/menu-lists';
 import { RemainingFeedbackService } from '#data/courses/remaining-feedback.service';
 import { enAppSession } from '#protocol/session-keys';
+import { UserPhoto } from '#ui/user-photo/user-photo';
 import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import type { HeaderSettings } from './header-settings';
-import { UserPhoto } from './user-photo';
 import { WelcomeTour } from './welcome-tour';
 
 interface Entry {

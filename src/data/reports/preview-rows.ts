@@ -9,15 +9,13 @@ export type PreviewReply =
       readonly userMasters?: readonly ReportUserMaster[];
     };
 
-const unseen = new Set(['Ref_User_ID', 'Salutation', 'FirstName', 'MiddleName', 'LastName']);
+/** What a preview of users never shows. */
+export const unseenColumns = ['Ref_User_ID', 'Salutation', 'FirstName', 'MiddleName', 'LastName'];
 
 export function previewRows(reply: PreviewReply): ReportRow[] {
   const { users = [], userMasters = [] } = 'length' in reply ? { users: reply } : reply;
   const mastersOf = mastersByUser(userMasters);
-  return users.map((user) => {
-    const members = Object.entries(userRow(user, user.userMasters ?? mastersOf(user)));
-    return Object.fromEntries(members.filter(([name]) => !unseen.has(name)));
-  });
+  return users.map((user) => userRow(user, user.userMasters ?? mastersOf(user)));
 }
 
 /** Finds a user's rows; his id may come as a number or as its digits. */

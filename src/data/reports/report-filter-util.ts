@@ -112,13 +112,14 @@ export function userRow(
   prefix = '',
 ): ReportRow {
   const { FirstName, LastName, Active } = user;
-  const shown = Object.entries(user).filter(([, value]) => typeof value !== 'object');
-  return {
+  const row: Record<string, unknown> = {
     UserName: `${textOf(FirstName)} ${textOf(LastName)}`.trim() || UserName,
-    ...Object.fromEntries(shown),
-    ...(Active !== undefined && { Active: textOf(Active) === 'true' ? 'Yes' : 'No' }),
-    ...Object.fromEntries(masters.map((one) => [prefix + one.MasterName, one.UserMaster])),
   };
+  // Loops, since there may be ten thousand users.
+  for (const name of Object.keys(user)) if (typeof user[name] !== 'object') row[name] = user[name];
+  if (Active !== undefined) row['Active'] = textOf(Active) === 'true' ? 'Yes' : 'No';
+  for (const { MasterName, UserMaster } of masters) row[prefix + MasterName] = UserMaster;
+  return row;
 }
 
 function flat(

@@ -1,7 +1,20 @@
 import { dayText, yearOrDayFirst } from '#protocol/dates';
-import type { UserFilterField } from '#protocol/reports/paths';
+import type { UserFilter, UserFilterField } from '#protocol/reports/paths';
 import { type Answer, type Answers, isList } from './filter-answers';
 import { datePrefix, rangeSuffix, type ReportField, textOf } from './report-fields';
+
+/** A filter that nobody has saved yet. */
+export const newFilter: UserFilter = {
+  userFilterID: 0,
+  domainID: 0,
+  userFilterName: '',
+  reportName: '',
+  description: '',
+  isDefault: true,
+  active_Flag: true,
+  response: '',
+  userFilterFiled: [],
+};
 
 /** The member that holds ticks of masters without their names. */
 export const allMasters = 'MasterDataIDs';

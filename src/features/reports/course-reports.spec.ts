@@ -47,3 +47,79 @@ it('shows the records of those courses and users that the filters leave', async 
   });
   expect(sent('ElearnReports')).not.toHaveProperty('ViewMode');
 });
+
+it('mails the whole report, and takes its word back when that fails', async () => {
+  const { client, sent, view } = await openReport('elearn/individual');
+  const path = AdminReport.ElearnReports;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await view(1);
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).not.toContain('You will get a link to it by mail');
+  await client.click('Close');
+
+  await client.type('Score', '5');
+  await view(1);
+  expect(client.text()).toContain('You will get a link to it by mail');
+  expect(client.world.outbox.at(-1)?.body).toContain('/reportdownload/');
+  expect(sent('ElearnReports')).toMatchObject({ ReportType: 'Normal', FromScore: '', ToScore: '' });
+});
+
+it('mails for a period of a year at most, and begins anew with another one', async () => {
+  const { client, view } = await openReport('elearn/individual');
+  const { length } = client.requests;
+  await client.tick('Course Status');
+  await client.tick('Completed');
+  await client.type('From', '29/2/2024');
+  expect(client.element().querySelector<HTMLInputElement>('#report-to')?.value).toBe('01/03/2025');
+  expect(client.text()).not.toContain('Completed');
+  await client.type('To', '2/3/2025');
+  await view(1);
+  expect(client.text()).toContain('for a period of up to a year');
+  expect(client.requests).toHaveLength(length);
+});
+
+it.each([
+  ['elearn/mandatory', 1, { ReportType: 'MANDATORY', ReportName: 'COURSEMANDATORYREPORT' }],
+  [
+    'elearn/organisation',
+    0,
+    { ReportType: 'COURSEORGANIZATIONREPORT', CourseMandatory: 'All', CourseLevel: 'All' },
+  ],
+  ['elearn/userfeedback', 1, { ReportType: 'Normal', ReportName: 'COURSEFEEDBACKREPORT' }],
+] as const)('asks for %s in its own way', async (address, button, request) => {
+  const { sent, view } = await openReport(address);
+  await view(button);
+  expect(sent('ElearnReports')).toMatchObject(request);
+});
+
+it('shows coupons, and the users that a filter finds', async () => {
+  const { client, sent, view } = await openReport('couponcodes');
+  await client.type('Coupon code', 'spring');
+  await view(0);
+  expect(client.text()).toContain('SPRING & SUN Expired 0');
+  await client.click('Close');
+  await client.type('User code', 'learner');
+  await client.click('User Preview');
+  expect(client.text()).toContain('1 found');
+  expect(sent('couponCodeReport')).toMatchObject({ SearchBy: 'UserCode,Active' });
+  await client.click('Close');
+  await client.type('User code', 'nobody');
+  await client.click('User Preview');
+  expect(client.text()).toContain('Nothing fits these filters');
+});
+
+it('says of a report that nobody has set up that there is nothing to filter by', async () => {
+  const client = new TestClient({ user: 'admin', tenant: 'b2c' });
+  await client.openEntry('reports/couponcodes');
+  expect(client.text()).toContain('This report isn’t set up yet');
+});
+
+it('opens the report on mandatory courses as a file', async () => {
+  const { client, sent } = await openReport('elearn/mandatory');
+  const replace = vi.fn();
+  vi.spyOn(window, 'open').mockReturnValue({ close: vi.fn(), location: { replace } } as never);
+  await client.click('Download');
+  const { host } = client.tenant;
+  expect(replace).toHaveBeenCalledWith(expect.stringContaining(`http://${host}/Download/Reports/`));
+  expect(sent('ElearnReports')).toMatchObject({ ReportType: 'DOWNLOAD', ViewMode: 'Normal' });
+});

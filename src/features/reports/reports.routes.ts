@@ -11,7 +11,24 @@ function report(path: string, plan: () => Promise<ReportPlan>): Route {
 const courseReports = () => import('./course-reports');
 
 /** Reports, dashboards and finished downloads. */
-export const entryRoutes: readonly PageRoute[] = [];
+export const entryRoutes: readonly PageRoute[] = [
+  {
+    path: 'reportdownload/:reportDetailsID',
+    isPlain: true,
+    loadComponent: () =>
+      import('./mailed-links/report-download.component').then(
+        (file) => file.ReportDownloadComponent,
+      ),
+  },
+  {
+    path: 'importdownload/:fileid',
+    isPlain: true,
+    loadComponent: () =>
+      import('./mailed-links/import-download.component').then(
+        (file) => file.ImportDownloadComponent,
+      ),
+  },
+];
 export const learnerRoutes: readonly PageRoute[] = [];
 export const adminRoutes: Routes = [
   report('reports/elearn/individual', async () => (await courseReports()).individual),

@@ -28,12 +28,20 @@ export function configuredFields(
   },
 ) {
   const rules = computed(() => RegistrationFormUtil.createUserFieldForm(fields()) ?? {});
-  /** A range has its value among the ranges, all others theirs among the values. */
+  /**
+   * A range has its value among the ranges, all others theirs among the values. Ranges go by control
+   * name: in a list, a field would be lost with the object that each change replaces.
+   */
   const model = linkedSignal(() => {
     const known = fields().map((field) => firstValue(field, stored()));
     return {
       values: known.map(({ start }) => start),
-      ranges: known.map(({ start, end }): Ends => ({ from: start, to: end })),
+      ranges: Object.fromEntries(
+        fields().map(({ controlName }, i): [string, Ends] => [
+          controlName,
+          { from: known[i]?.start ?? '', to: known[i]?.end ?? '' },
+        ]),
+      ),
     };
   });
   const isRange = (field: UserFieldDefinition) => ['days', 'numbers'].includes(kindOf(field));
@@ -54,26 +62,25 @@ export function configuredFields(
     tree: form(
       model,
       (path) => {
-        const lock = (index: number) => {
-          const field = fields()[index];
-          return field !== undefined && isLocked(field);
-        };
+        const lock = (field: UserFieldDefinition | undefined) =>
+          field !== undefined && isLocked(field);
+        const named = (name: string) => fields().find(({ controlName }) => controlName === name);
         applyEach(path.values, (value) => {
           validate(value, ({ index, value: typed }) => {
             const field = fields()[index()];
             return field && isRange(field) ? undefined : faultOf(field, typed());
           });
-          readonly(value, { when: ({ index }) => lock(index()) });
+          readonly(value, { when: ({ index }) => lock(fields()[index()]) });
         });
         applyEach(path.ranges, (value) => {
-          validate(value, ({ index, value: typed }) => {
-            const field = fields()[index()];
+          validate(value, ({ key, value: typed }) => {
+            const field = named(key());
             const { from, to } = typed();
             return field && isRange(field)
               ? (faultOf(field, from) ?? faultOf(field, to))
               : undefined;
           });
-          readonly(value, { when: ({ index }) => lock(index()) });
+          readonly(value, { when: ({ key }) => lock(named(key())) });
         });
       },
       { submission: { action: submit, onInvalid: showFirstFault } },
@@ -82,8 +89,8 @@ export function configuredFields(
     values,
     /** All that was entered, by the fields' ids and in their order. */
     entries: computed(() =>
-      fields().map((field, i): FieldValue => {
-        const { from = '', to = '' } = model().ranges[i] ?? {};
+      fields().map((field): FieldValue => {
+        const { from = '', to = '' } = model().ranges[field.controlName] ?? {};
         return isRange(field)
           ? { id: field.id, start: from, end: to }
           : { id: field.id, start: values()[field.controlName] ?? '', end: '' };

@@ -32,13 +32,13 @@ const mark = '_#';
 export function shownRows({ data, deleteColumn = [] }: ReportGridOptions): ReportRow[] {
   const hidden = new Set([...deleteColumn, 'UserMasterDetails']);
   return data.map((row) => {
-    const masters = textOf(row['UserMasterDetails']).split('|').slice(0, -1);
-    const pairs = masters.map((master) => {
+    const shown: Record<string, unknown> = {};
+    for (const name of Object.keys(row)) if (!hidden.has(name)) shown[name] = row[name];
+    for (const master of textOf(row['UserMasterDetails']).split('|').slice(0, -1)) {
       const [name = ''] = master.split(':');
-      return [name, master.slice(name.length + 1)] as const;
-    });
-    const members = [...Object.entries(row), ...pairs];
-    return Object.fromEntries(members.filter(([name]) => !hidden.has(name)));
+      if (!hidden.has(name)) shown[name] = master.slice(name.length + 1);
+    }
+    return shown;
   });
 }
 

@@ -16,10 +16,11 @@ import { Helpers } from '#core/helpers';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import type { FormValue } from '#data/reports/filter-answers';
-import { type PreviewReply, previewRows } from '#data/reports/preview-rows';
+import { type PreviewReply, previewRows, unseenColumns } from '#data/reports/preview-rows';
 import { reportFields, rowsFor } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
+import { newFilter } from '#data/reports/saved-answers';
 import type {
   ReportApi,
   ReportSearchObject,
@@ -39,18 +40,6 @@ export interface UserReportPayload {
   readonly UserDeatils: ReportSearchObject;
   readonly userFormFill: FilterSummary;
 }
-
-const newFilter: UserFilter = {
-  userFilterID: 0,
-  domainID: 0,
-  userFilterName: '',
-  reportName: '',
-  description: '',
-  isDefault: true,
-  active_Flag: true,
-  response: '',
-  userFilterFiled: [],
-};
 
 /** Which users a report or a search is about: the fields and masters that it can be filtered by. */
 @Component({
@@ -152,7 +141,7 @@ export class UserReportComponent extends BaseComponent implements OnInit {
         data: previewRows(await firstValueFrom(reply)),
         xlsFileName: 'UserDetails',
         formFillData: chosen.userFormFill,
-        deleteColumn: this.deleteColumn(),
+        deleteColumn: [...unseenColumns, ...this.deleteColumn()],
       });
     } catch (error) {
       _alertService.error('SOMETHING_WENT_WRONG');

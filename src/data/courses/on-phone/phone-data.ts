@@ -86,11 +86,24 @@ export class PhoneData {
     ];
   }
 
-  /** Nothing that the server doesn't have yet is erased. */
+  /** When somebody else begins here, or the app was replaced. */
   async eraseAll(): Promise<void> {
     for (const send of this.uploads()) await isDone(send);
     await this.device.clearCache().catch(() => undefined);
-    const names = this.edition.of(kept);
+    await this.erase(this.edition.of(kept));
+  }
+
+  /** What a user asks for; false when the device refuses, and then nothing is erased. */
+  async eraseByHand(): Promise<boolean> {
+    for (const send of this.uploads()) await isDone(send);
+    if (!(await isDone(() => this.device.clearCache()))) return false;
+    const names = this.edition.isB2c() ? common.filter((one) => one !== 'commonImages') : null;
+    await this.erase(names ?? this.edition.of(kept));
+    return true;
+  }
+
+  /** Nothing that the server doesn't have yet is erased. */
+  private async erase(names: readonly string[]): Promise<void> {
     const unsent = await this.unsentTables(names);
     await isDone(() => this.erasePackages());
     for (const name of names.filter((one) => !unsent.has(one))) await this.removeTable(name);

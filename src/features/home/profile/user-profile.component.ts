@@ -1,42 +1,151 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { FormField, form, maxLength, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { MultiLingualService } from '#core/multi-lingual.service';
 import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { TenantEdition } from '#data/edition';
+import { dateFormats } from '#protocol/home/profile';
 import { enAppSession } from '#protocol/session-keys';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormRow } from '#ui/form-row/form-row';
+import { ContactChange } from './contact-change';
+import { ProfileDevice } from './profile-device';
+import { profileDifferences } from './profile-edition';
+import { ProfilePhoto } from './profile-photo';
+import { readProfile, savedSession } from './profile-record';
+import { ProfileService } from './profile.service';
 
-/** Who is signed in, and the way to a new password. */
+/** Letters of every script, with their marks. */
+const nameLetters = /^[\p{L}\p{M} .'’-]*$/u;
+
+/** Who is signed in: what he may change of it, his photo, and the way to a new password. */
 @Component({
   selector: 'app-user-profile',
-  template: `
-    <div class="page-head">
-      <h1>{{ 'MY_PROFILE' | translate }}</h1>
-    </div>
-    <dl class="facts">
-      <div>
-        <dt>{{ 'NAME' | translate }}</dt>
-        <dd>{{ page.visitor.fullName }}</dd>
-      </div>
-      <div>
-        <dt>{{ 'EMAIL' | translate }}</dt>
-        <dd>{{ email }}</dd>
-      </div>
-    </dl>
-    <button class="ant-btn ant-btn-default" type="button" (click)="changePassword()">
-      {{ 'CHANGEPASSWORD' | translate }}
-    </button>
-  `,
-  imports: [TranslatePipe],
+  templateUrl: './user-profile.component.html',
+  imports: [
+    ChoiceField,
+    ContactChange,
+    EditForm,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    ProfileDevice,
+    ProfilePhoto,
+    TranslatePipe,
+  ],
 })
 export class UserProfileComponent extends BaseComponent {
-  private readonly edition = inject(TenantEdition);
+  private readonly languages = inject(MultiLingualService);
+  private readonly profileService = inject(ProfileService);
 
-  protected readonly page = openPage('userprofile');
-  protected readonly email = this._base._appSessionObject.text(enAppSession.Email);
+  protected readonly edition = inject(TenantEdition).of(profileDifferences);
+  protected readonly isPhone = inject(Device).isPhone;
+  protected readonly page = openPage({
+    module: this.edition.module,
+    section: 'MYPROFILE',
+    action: 'EDTIPPROFILECLICK',
+    message: 'EDTIPPROFILECLICK',
+  });
 
-  /** Tenants of the newest edition know people by fields that they configured; customers have an MPIN. */
+  private readonly saves = signal(0);
+  protected readonly record = computed(() => {
+    this.saves(); // the session holds what was saved
+    return readProfile(this._base._appSessionObject, this.edition.isCustomer);
+  });
+  protected readonly facts = computed(() => {
+    const { arn, arnName, department, designation, EmailID, euin, UserCode } = this.record();
+    const all = {
+      EMAIL: EmailID,
+      USER_CODE: UserCode,
+      DESIGNATION: designation,
+      DEPARTMENT: department,
+      ARN: arn,
+      ARN_HOLDER: arnName,
+      EUIN: euin,
+    };
+    return Object.entries(all).filter(([, value]) => value);
+  });
+
+  protected readonly form = form(
+    linkedSignal(() => {
+      const { DateFormateID, FirstName, Language, LastName, MiddleName } = this.record();
+      const { MobileNumber, PhoneNumber, TimeZoneID } = this.record();
+      const names = { FirstName: FirstName.trim(), MiddleName, LastName };
+      const choices = { DateFormateID: String(DateFormateID), Language, TimeZoneID };
+      return { ...names, ...choices, MobileNumber, PhoneNumber };
+    }),
+    (field) => {
+      required(field.FirstName, { message: 'NAME_MISSING' });
+      for (const name of [field.FirstName, field.MiddleName, field.LastName]) {
+        maxLength(name, 100);
+        if (this.edition.isCustomer) pattern(name, nameLetters, { message: 'NAME_LETTERS' });
+      }
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  protected readonly timeZones = this.page.load(
+    'getTimeZoneMaster',
+    () =>
+      this.profileService.getTimeZoneMaster().pipe(
+        map((rows) =>
+          rows.map(({ Ref_TimeZone_ID, TimeZone_Name }) => ({
+            id: String(Ref_TimeZone_ID),
+            text: TimeZone_Name ?? String(Ref_TimeZone_ID),
+          })),
+        ),
+      ),
+    [],
+  );
+  protected readonly languageMaster = this._base._appSessionObject
+    .list(enAppSession.languageMaster)
+    .map(({ Language_Code, Language_Name }) => ({ id: Language_Code, text: Language_Name }));
+  protected readonly dateFormats = dateFormats.map((format, i) => ({
+    id: String(i + 1),
+    text: this.edition.isCustomer ? format : format.toLowerCase(),
+  }));
+
+  private readonly replies: ReplyTable = {
+    'User Deatils Update Successfully': {
+      type: 'success',
+      text: this.edition.saved,
+      keep: true,
+      log: {
+        module: this.edition.module,
+        section: 'MYPROFILE',
+        action: 'UPDATEPROFILE',
+        message: 'UPDATEPROFILE',
+        result: 'UPDATESUCCESS',
+      },
+    },
+    '*': { type: 'error', text: 'NOTUPDATED', keep: true },
+  };
+
+  constructor() {
+    super();
+    const say = injectSay();
+    const trail = this._base._breadCrumbService;
+    const [address, icon] = ['/user/profile', 'breadCrumb_profile'];
+    trail.add(say(this.edition.module), address, say('MYPROFILE'), address, icon, true, true);
+    if (this.edition.isCustomer) this.keepSignInNumber();
+  }
+
+  protected cancel(): void {
+    void this._base._navigation.navigate(['index']);
+  }
+
+  /** Tenants of the newest edition know people by fields that they configured. */
   protected changePassword(): void {
-    if (this.edition.isB2c()) {
+    if (this.edition.isCustomer) {
       void this._base._navigation.navigate(['b2c/passwordmanagement']);
       return;
     }
@@ -44,5 +153,30 @@ export class UserProfileComponent extends BaseComponent {
     const isOlder = ['V8', 'V9'].includes(this._base._appSessionObject.readSettings(key)[key]);
     const page = isOlder ? 'passwordmanagement' : 'managepassword';
     void this._base._navigation.navigate([page, 'changepassword']);
+  }
+
+  private async submit(): Promise<void> {
+    const { DateFormateID, FirstName, ...fields } = this.form().value();
+    const name = this.edition.isCustomer ? `${FirstName.trimEnd()} ` : FirstName;
+    const numbers = { DateFormateID: Number(DateFormateID) };
+    const record = { ...this.record(), ...fields, FirstName: name, ...numbers };
+    await this.page.run('submit', async () => {
+      const reply = await firstValueFrom(this.profileService.editProfile(record));
+      if (!this.page.tell(reply, this.replies)) return;
+      for (const [key, value] of savedSession(record, this.edition.isCustomer)) {
+        this._base._encryptedStorage.set(key, value);
+      }
+      if (this.edition.isCustomer) this.keepSignInNumber();
+      await this.languages.changeLanguage(record.Language);
+      this.saves.update((count) => count + 1);
+    });
+  }
+
+  /** Some distributors sign in with their address or mobile number. */
+  private keepSignInNumber(): void {
+    const session = this._base._appSessionObject;
+    const kind = Number.parseInt(session.text(enAppSession.dmkaEUINtype));
+    const key = ([undefined, enAppSession.Email, enAppSession.MobileNumber] as const)[kind];
+    if (key) this._base._encryptedStorage.set(enAppSession.euin, session.text(key));
   }
 }

@@ -6,10 +6,10 @@ import { Device } from '#core/device/device';
 import { fileName, tenantFile } from '#core/file-address';
 import { FileManagerService } from '#core/file-manager.service';
 import { load } from '#core/load';
+import { OwnPhoto } from '#data/users/own-photo';
 import { decoded } from '#protocol/decoded';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import { PageTurns } from '../frames/page-turns';
 
 const folder = 'commonImages';
 
@@ -29,11 +29,11 @@ export class UserPhoto {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
   private readonly files = inject(FileManagerService);
-  private readonly pageTurns = inject(PageTurns);
+  private readonly ownPhoto = inject(OwnPhoto);
 
   private readonly address = computed(() => {
-    this.pageTurns.address(); // the profile may have a new one
-    const stored = this.appSessionObject.text(enAppSession.UserPhoto);
+    const stored = this.ownPhoto.address();
+    if (stored.includes('user_icon')) return ''; // the figure stands for it
     if (!stored || /^https?:/.test(stored)) return stored;
     const path = stored.replace(environment.photoFolderPrefix, '').replaceAll('\\', '/');
     return tenantFile(this.appSessionObject.text(enAppSession.domainUrl), path);

@@ -1,0 +1,86 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { email, form, FormField, FormRoot, pattern } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { BaseHelper } from '#core/base.component';
+import type { PageVisit } from '#core/open-page';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { FormRow } from '#ui/form-row/form-row';
+import { ProfileService } from './profile.service';
+
+const empty = { srEmail: '', srMobileNumber: '' };
+
+/** A customer asks for another e-mail address, which signs him out, or another mobile number. */
+@Component({
+  selector: 'app-contact-change',
+  templateUrl: './contact-change.html',
+  imports: [FormField, FormRoot, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+})
+export class ContactChange {
+  private readonly alerts = inject(AlertService);
+  private readonly base = inject(BaseHelper);
+  private readonly profileService = inject(ProfileService);
+
+  readonly page = input.required<PageVisit>();
+
+  protected readonly form = form(
+    signal(empty),
+    (field) => {
+      email(field.srEmail, { message: 'EMAIL_WRONG' });
+      pattern(field.srMobileNumber, /^\d*$/, { message: 'MOBILE_DIGITS' });
+    },
+    { submission: { action: () => this.sendRequest() } },
+  );
+
+  protected clear(): void {
+    this.alerts.clear();
+    this.form().reset(empty);
+  }
+
+  private async sendRequest(): Promise<void> {
+    const wanted = this.form().value();
+    const session = this.base._appSessionObject;
+    const old = {
+      srOldEmail: session.text(enAppSession.Email),
+      srOldMobileNumber: session.text(enAppSession.MobileNumber),
+    };
+    this.alerts.clear();
+    const isSameEmail = wanted.srEmail !== '' && wanted.srEmail === old.srOldEmail;
+    const isSameMobile =
+      wanted.srMobileNumber !== '' && wanted.srMobileNumber === old.srOldMobileNumber;
+    if (isSameEmail) this.alerts.error('OLDNEWEMAILSHOULDNOTBESAME');
+    if (isSameMobile) this.alerts.error('OLDNEWMOBILESHOULDNOTBESAME');
+    if (!wanted.srEmail && !wanted.srMobileNumber) this.alerts.error('PLEASEFILLBELOWFIELD');
+    // With both given, the number decides.
+    const isSent = wanted.srMobileNumber ? !isSameMobile : wanted.srEmail !== '' && !isSameEmail;
+    if (!isSent) return;
+    const { domainID: Ref_Domain_ID, id: Ref_User_ID } = this.page().visitor;
+    await this.page().run('sendRequest', async () => {
+      const request = { ...wanted, ...old, Ref_Domain_ID, Ref_User_ID };
+      const reply = await firstValueFrom(this.profileService.sendRequest(request));
+      await this.tell(replyText(reply), wanted.srMobileNumber);
+    });
+  }
+
+  /** The answer may hold a word for each part. */
+  private async tell(words: string, mobile: string): Promise<void> {
+    const [isEmailNew, isMobileNew, isTaken] = [
+      'EMAILSUCCESS',
+      'MOBILESUCCESS',
+      'USERALREADYEXIST',
+    ].map((word) => words.includes(word));
+    if (isMobileNew) this.base._encryptedStorage.set(enAppSession.MobileNumber, mobile);
+    if (isEmailNew) {
+      this.page().after(4000, () => void this.base._navigation.navigate(['/logout']));
+      const text = isMobileNew ? 'EMAILMOBILECHANGEDSUCCESS' : 'EMAILCHANGEDSUCCESSFULLY';
+      await this.base._modalService.success(text);
+    } else if (isMobileNew) {
+      if (isTaken) this.alerts.warning('EMAILEXISTMOBILESUCCESS');
+      else this.alerts.success('MOBILECHANGEDSUCCESSFULLY');
+    } else this.alerts.error(isTaken ? 'EMAILALREADYTAKEN' : 'SOMETHING_WENT_WRONG');
+  }
+}

@@ -1,0 +1,85 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { BaseHelper } from '#core/base.component';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { PhoneData } from '#data/courses/on-phone/phone-data';
+import { enAppSession } from '#protocol/session-keys';
+
+const { IsAutoLoginbyfingerprintAllow, IsAutoLoginbyfingerprintAvailable } = enAppSession;
+
+/** What a phone keeps of its user: his finger or face as a key, and the data for offline times. */
+@Component({
+  selector: 'app-profile-device',
+  template: `
+    <section class="form-section">
+      <header>
+        <h2>{{ 'THIS_DEVICE' | translate }}</h2>
+      </header>
+      <div>
+        @if (canSwitch() && isOffered.value()) {
+          <label class="whole">
+            <input
+              type="checkbox"
+              #box
+              [checked]="isAllowed()"
+              (change)="updateAutoLoginbyfingerprint(box)"
+            />
+            {{ 'SIGN_IN_BY_FINGER_OR_FACE' | translate }}
+          </label>
+        }
+        <p>{{ 'CLEAR_CACHE_TEXT' | translate }}</p>
+        <button nz-button type="button" [disabled]="page().busy()" (click)="clearCache()">
+          {{ 'CLEAR_CACHE' | translate }}
+        </button>
+      </div>
+    </section>
+  `,
+  imports: [NzButtonModule, TranslatePipe],
+})
+export class ProfileDevice {
+  private readonly base = inject(BaseHelper);
+  private readonly phoneData = inject(PhoneData);
+
+  readonly page = input.required<PageVisit>();
+  readonly canSwitch = input.required<boolean>();
+
+  protected readonly isOffered = load('unlogged', () => this.findOut(), false);
+  protected readonly isAllowed = signal(this.read(IsAutoLoginbyfingerprintAllow));
+
+  protected async updateAutoLoginbyfingerprint(box: HTMLInputElement): Promise<void> {
+    const isAllowed = !this.isAllowed();
+    const isVerified = await this.base._commonService.loginbyfingerprint().then(
+      () => true,
+      () => false,
+    );
+    if (isVerified) {
+      this.base._encryptedStorage.set(IsAutoLoginbyfingerprintAllow, isAllowed);
+      this.isAllowed.set(isAllowed);
+    }
+    box.checked = this.isAllowed();
+  }
+
+  /** It ends in a sign-out; nothing goes that the server doesn't have yet. */
+  protected async clearCache(): Promise<void> {
+    const isCleared = await this.page().run('clearCache', () => this.phoneData.eraseByHand());
+    if (!isCleared) {
+      await this.base._modalService.error('Unable to clear app data.');
+      return;
+    }
+    await this.base._navigation.navigate(['/logout']);
+    await this.base._modalService.success('Cache cleared successfully.');
+  }
+
+  private async findOut(): Promise<boolean> {
+    const isThere = await this.base._commonService.isfingerprintAvailable();
+    return isThere && this.read(IsAutoLoginbyfingerprintAvailable);
+  }
+
+  private read(
+    key: typeof IsAutoLoginbyfingerprintAllow | typeof IsAutoLoginbyfingerprintAvailable,
+  ) {
+    return this.base._encryptedStorage.read(key) === true;
+  }
+}

@@ -1,0 +1,87 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import type { FileRule } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
+import { ModalService } from '#core/modal.service';
+import type { PageVisit } from '#core/open-page';
+import { OwnPhoto } from '#data/users/own-photo';
+import { userProfile } from '#protocol/home/paths';
+import { FileField } from '#ui/file-field/file-field';
+import { UserPhoto } from '#ui/user-photo/user-photo';
+import { hasPhoto } from './profile-record';
+import { ProfileService } from './profile.service';
+
+const rule: FileRule = {
+  moduleName: 'User',
+  path: ({ domainID, userID }) =>
+    `${userProfile.saveFile}${domainID}&Ref_User_Id=${userID}&ModuleName=User`,
+  types: ['image/jpeg', 'image/jpg', 'image/png'],
+  otherType: 'VALIDATIONIMAGETYPE',
+  bytes: { below: 3_000_000, message: 'VALIDATEIMAGESIZE' },
+};
+const placeholder = './assets/app/media/img/user_icon.svg';
+
+/** The user's photo. A new one shows at once, and is sent when he says so. */
+@Component({
+  selector: 'app-profile-photo',
+  template: `
+    <div class="profile-photo" id="profile__pic">
+      @if (!file()) {
+        <app-user-photo />
+        @if (isThere()) {
+          <button nz-button type="button" [disabled]="page().busy()" (click)="removeUserProfile()">
+            {{ 'REMOVE_PHOTO' | translate }}
+          </button>
+        }
+      }
+      <app-file-field id="photo" [rule]="rule" [(value)]="file" />
+      @if (file()) {
+        <button
+          nz-button
+          nzType="primary"
+          type="button"
+          [disabled]="page().busy()"
+          (click)="Upload()"
+        >
+          {{ 'UPLOAD' | translate }}
+        </button>
+        <button nz-button type="button" (click)="file.set('')">{{ 'CANCEL' | translate }}</button>
+      }
+    </div>
+  `,
+  styleUrl: './profile-photo.css',
+  imports: [FileField, NzButtonModule, TranslatePipe, UserPhoto],
+})
+export class ProfilePhoto {
+  private readonly fileStore = inject(FileStore);
+  private readonly modal = inject(ModalService);
+  private readonly ownPhoto = inject(OwnPhoto);
+  private readonly profileService = inject(ProfileService);
+
+  readonly page = input.required<PageVisit>();
+
+  protected readonly rule = rule;
+  protected readonly file = signal<File | string>('');
+  protected readonly isThere = computed(() => hasPhoto(this.ownPhoto.address()));
+
+  protected async Upload(): Promise<void> {
+    const { path, refusal } = (await this.page().run('addProfileImage', () =>
+      this.fileStore.store(this.file(), rule),
+    )) ?? { refusal: undefined, path: undefined };
+    if (refusal) await this.modal.error(refusal);
+    if (path === undefined) return;
+    this.ownPhoto.keep(path);
+    this.file.set('');
+  }
+
+  protected async removeUserProfile(): Promise<void> {
+    const { domainID, id } = this.page().visitor;
+    const isRemoved = await this.page().run('removeUserProfile', async () => {
+      await firstValueFrom(this.profileService.removeUserProfile(domainID, id));
+      return true;
+    });
+    if (isRemoved) this.ownPhoto.keep(placeholder);
+  }
+}

@@ -1,0 +1,89 @@
+import type { AppSessionObject } from '#core/app-session-object';
+import { dateFormats, type UserProfileRecord } from '#protocol/home/profile';
+import { enAppSession } from '#protocol/session-keys';
+
+type Session = Pick<AppSessionObject, 'text' | 'list'>;
+
+/** Customers have one name; a distributor has numbers of his own. */
+export function readProfile(session: Session, isCustomer: boolean): UserProfileRecord {
+  const stored = (key: keyof typeof enAppSession) => session.text(enAppSession[key]);
+  const told = (key: keyof typeof enAppSession) => (stored(key) === 'NA' ? '' : stored(key));
+  const master = (name: string) =>
+    session.list(enAppSession.UserMasters).find(({ UserMaster_Name }) => UserMaster_Name === name)
+      ?.UserMasterData_Name;
+  const names = [told('FirstName'), told('MiddleName'), told('LastName')] as const;
+  const euin = stored('euin');
+  return {
+    Ref_Domain_ID: Number(stored('domainID')),
+    FirstName: isCustomer ? joinedName(...names) : stored('FirstName'),
+    MiddleName: isCustomer ? '' : stored('MiddleName'),
+    LastName: isCustomer ? '' : stored('LastName'),
+    UserCode: told('UserCode'),
+    CountryID: told('CountyID'),
+    Country: told('CountryName'),
+    StateID: told('StateID'),
+    state: told('StateName'),
+    CityID: told('CityID'),
+    city: told('CityName'),
+    Address: told('Address'),
+    EmailID: told('Email'),
+    MobileNumber: stored('MobileNumber'),
+    PhoneNumber: stored('PhoneNumber'),
+    TimeZoneID: stored('TimeZoneID'),
+    Language: stored('defaultLanguage'),
+    ...(!isCustomer && { designation: master('Designation'), department: master('Department') }),
+    Salutation: told('Salutation'),
+    ScreenName: told('ScreenName'),
+    DateFormateID: Number(stored('DateFormatID')) || 1,
+    DateOfJoining: '',
+    Password: '',
+    UserMaster: '',
+    UserImage: imagePath(stored('UserPhoto')),
+    ...(isCustomer && {
+      arn: stored('arn'),
+      arnName: stored('arnName'),
+      // An address or a number stands there only to sign in with.
+      euin: euin.includes('@') || !Number.isNaN(Number(euin)) ? '' : euin,
+    }),
+  };
+}
+
+/** Each part is followed by a blank; one that was joined before doesn't grow with each save. */
+function joinedName(first: string, middle: string, last: string): string {
+  return middle || last ? `${first} ${middle} ${last} ` : `${first.trimEnd()} `;
+}
+
+/** A photo's path as the server keeps it; none for the placeholder. */
+function imagePath(address: string): string {
+  if (!hasPhoto(address)) return '';
+  const at = address.indexOf('\\Images');
+  return (at < 0 ? address.replace(/^https?:\/\/[^/]+\//, '') : address.slice(at)).trim();
+}
+
+export function hasPhoto(address: string): boolean {
+  return address !== '' && !address.includes('user_icon');
+}
+
+/** What the session holds after a save, in the form that a sign-in leaves. */
+export function savedSession(record: UserProfileRecord, isCustomer: boolean) {
+  const { FirstName, LastName, MiddleName } = record;
+  const names = [FirstName, MiddleName, LastName].map((name) => name.trim()).filter(Boolean);
+  return [
+    [enAppSession.FirstName, FirstName],
+    [enAppSession.MiddleName, MiddleName],
+    [enAppSession.LastName, LastName],
+    [enAppSession.full_name, names.join(' ')],
+    [enAppSession.PhoneNumber, record.PhoneNumber],
+    [enAppSession.MobileNumber, record.MobileNumber],
+    [enAppSession.defaultLanguage, record.Language],
+    [enAppSession.TimeZoneID, record.TimeZoneID],
+    [enAppSession.DateFormatID, record.DateFormateID],
+    [enAppSession.DateFormat, dateFormats[record.DateFormateID - 1] ?? dateFormats[0]],
+    ...(isCustomer
+      ? ([
+          [enAppSession.Email, record.EmailID],
+          [enAppSession.UserCode, record.UserCode],
+        ] as const)
+      : []),
+  ] as const;
+}

@@ -1,0 +1,81 @@
+import { newWorld } from '#demo-server/new-world';
+import { AppSessionObject } from '#core/app-session-object';
+import { ModalService } from '#core/modal.service';
+import { userProfile } from '#protocol/home/paths';
+import type { ContactChangeRequest, UserProfileRecord } from '#protocol/home/profile';
+import { enAppSession } from '#protocol/session-keys';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+
+const sent = <Body>({ requests }: TestClient, path: string) =>
+  requests.filter(({ url }) => url.includes(path)).map(({ body }) => body as Body);
+
+it('saves what the user changed, and keeps what the page doesn’t show', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/user/profile');
+  await client.type('First name', 'José');
+  await client.type('Middle name', '李');
+  await client.choose('date-format', 'yyyy/mm/dd');
+  await client.click('Save');
+
+  expect(client.text()).toContain('Your profile is updated');
+  const [record] = sent<UserProfileRecord>(client, userProfile.editProfile);
+  const { person } = client.tenant.accounts.find(
+    ({ person: { UserCode } }) => UserCode === 'learner',
+  ) as { person: { Address: string; LastName: string } };
+  expect(record).toMatchObject({ FirstName: 'José', DateFormateID: 2, Address: person.Address });
+  const session = client.get(AppSessionObject);
+  expect(session.text(enAppSession.full_name)).toBe(`José 李 ${person.LastName}`);
+  expect(session.text(enAppSession.DateFormat)).toBe('yyyy/MM/dd');
+});
+
+it('says that nothing was saved without a name', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/user/profile');
+  await client.type('First name', '');
+  await client.click('Save');
+  expect(client.text()).toContain('Enter your name');
+  expect(sent(client, userProfile.editProfile)).toEqual([]);
+});
+
+it('doesn’t let a customer’s name grow with each save', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open('/b2c/user/profile');
+  await client.click('Save');
+  await client.click('Save');
+  const [first, second] = sent<UserProfileRecord>(client, userProfile.editProfile);
+  expect(first?.MiddleName).toBe('');
+  expect(second?.FirstName).toBe(first?.FirstName);
+});
+
+it.each<[{ email?: string; mobile?: string }, string, number]>([
+  [{}, 'Enter a new e-mail address or mobile number', 0],
+  [{ email: 'new@lighthouse.example' }, 'Sign in with it', 1],
+  [{ mobile: '0612345678' }, 'Your mobile number is changed', 1],
+  [{ email: 'manager' }, 'Somebody else uses this e-mail address', 1],
+])('asks for %j: %s', async ({ email = '', mobile = '' }, text, count) => {
+  const world = newWorld();
+  const other = tenantOf(world, 'b2c').accounts.find(({ person }) => person.UserCode === email);
+  const client = new TestClient({ user: 'learner', tenant: 'b2c', world });
+  await client.open('/b2c/user/profile');
+  if (email) await client.type('New e-mail address', other?.person.Email ?? email);
+  if (mobile) await client.type('New mobile number', mobile);
+  await client.click('Change');
+  expect(client.text()).toContain(text);
+  expect(sent<ContactChangeRequest>(client, userProfile.sendRequest)).toHaveLength(count);
+});
+
+it('clears a phone only when it lets that happen', async () => {
+  const phone = new TestPhone();
+  const client = new TestClient({ user: 'learner', device: phone });
+  phone.clearCache = () => Promise.reject(new Error('refused'));
+  await client.open('/b2b/user/profile');
+  client.get(ModalService).close(); // what the phone says first
+  await client.click('Clear the app’s data');
+  await vi.waitFor(
+    () => expect(client.get(ModalService).latest()?.text).toBe('Unable to clear app data.'),
+    10_000,
+  );
+  expect(client.get(AppSessionObject).isSignedIn()).toBe(true);
+});

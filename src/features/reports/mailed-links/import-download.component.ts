@@ -1,0 +1,99 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { openExternal, openWhenReady } from '#core/open-external';
+import { openPage } from '#core/open-page';
+import { FormRow } from '#ui/form-row/form-row';
+import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { ExportFileDownloadService } from './export-file-download.service';
+import { fileAddress, linkID } from './link-text';
+
+/** What the server says instead of an address. */
+const refusals = ['Download link expired.', 'User Not found!'];
+
+/** Where the mail with an exported file leads: whoever it belongs to gets it, and its password. */
+@Component({
+  selector: 'app-importdownload',
+  template: `
+    <app-plain-frame title="FILE_READY">
+      @if (!fileid) {
+        <p role="alert">{{ 'Download link expired.' | translate }}</p>
+      } @else if (userdiv()) {
+        <form
+          class="ant-form ant-form-vertical"
+          (submit)="$event.preventDefault(); downloadExcel()"
+        >
+          <p>{{ 'FILE_FOR_WHOM' | translate }}</p>
+          <app-form-row for="user" label="EMAIL_ID">
+            <input
+              #email
+              autocomplete="email"
+              class="ant-input ant-input-lg"
+              id="user"
+              inputmode="email"
+              [value]="user()"
+              (input)="user.set(email.value)"
+            />
+          </app-form-row>
+          <button
+            class="ant-btn ant-btn-primary ant-btn-lg"
+            [disabled]="page.busy() || !user().trim()"
+          >
+            {{ 'DOWNLOAD' | translate }}
+          </button>
+        </form>
+      } @else {
+        <p role="status">{{ excelFilePath() }}</p>
+        <button class="ant-btn" type="button" (click)="closetab()">
+          {{ 'CLOSE' | translate }}
+        </button>
+      }
+    </app-plain-frame>
+  `,
+  imports: [FormRow, PlainFrame, TranslatePipe],
+})
+export class ImportDownloadComponent extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly _ExportFileDownload = inject(ExportFileDownloadService);
+
+  protected readonly page = openPage('importdownload');
+  protected readonly fileid = linkID(inject(ActivatedRoute).snapshot.paramMap.get('fileid'));
+  protected readonly user = signal('');
+  protected readonly userdiv = signal(true);
+  protected readonly excelFilePath = signal('');
+
+  protected async downloadExcel(): Promise<void> {
+    this._base._alertService.clear();
+    const email = this.user().trim();
+    await this.page.run('downloadExcel', async () => {
+      const reply = firstValueFrom(this._ExportFileDownload.downloadFile(this.fileid, email));
+      const address = reply.then((text) => {
+        if (refusals.includes(text)) throw new Refused(text);
+        return fileAddress(text);
+      });
+      try {
+        if (this.device.isPhone) openExternal(this.device, await address);
+        else await openWhenReady(address);
+      } catch (error) {
+        if (!(error instanceof Refused)) throw error;
+        this._base._alertService.error(error.message);
+        return;
+      }
+      this.excelFilePath.set(
+        await firstValueFrom(this._ExportFileDownload.sendPasswordMail(this.fileid, email)),
+      );
+      this.userdiv.set(false);
+    });
+  }
+
+  /** Browsers let a page close only windows that it has opened itself. */
+  protected closetab(): void {
+    this._base._alertService.success('Please close this window.');
+  }
+}
+
+/** The server gives no file, and says why. */
+class Refused extends Error {}

@@ -1,0 +1,95 @@
+import { Component, signal, viewChild } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ReportService } from '#data/reports/report.service';
+import { AdminReport, type UserFilter } from '#protocol/reports/paths';
+import { TestClient } from '#testing/test-client';
+import { UserReportComponent, type UserReportPayload } from '../user-report/user-report.component';
+import { SaveFilterComponent } from './save-filter.component';
+
+@Component({
+  template: `
+    <app-user-report
+      ModuleCode="ELEARN"
+      ReportName="COURSEINDIVIDUALREPORT"
+      (onSubmit)="chosen.set($event)"
+    />
+    <button type="button" (click)="isSaving.set(true)">Keep</button>
+    @if (isSaving()) {
+      <app-savefilter
+        [data]="{ ...chosen()?.UserDeatils }"
+        [saveFilterLoad]="true"
+        (rtnCloseModal)="isSaving.set(false)"
+      />
+    }
+  `,
+  imports: [SaveFilterComponent, UserReportComponent],
+})
+class Host {
+  readonly users = viewChild.required(UserReportComponent);
+  readonly chosen = signal<UserReportPayload | undefined>(undefined);
+  protected readonly isSaving = signal(false);
+}
+
+async function chooseUsers() {
+  const client = new TestClient({ user: 'admin' });
+  const { users, chosen } = await client.show(Host);
+  await client.type('Last name', 'li*');
+  const joined = client.element().querySelectorAll<HTMLInputElement>('app-range-field .ant-input');
+  for (const [i, day] of ['1/1/2010', '31/12/2015'].entries()) {
+    const field = joined[i] as HTMLInputElement;
+    field.value = day;
+    field.dispatchEvent(new Event('input'));
+  }
+  for (const row of ['City', 'Rotterdam', 'Department', 'Quay']) await client.tick(row);
+  const request = chosen()?.UserDeatils;
+  const saved = async () => {
+    const service = client.get(ReportService);
+    const [filter] = await firstValueFrom(service.getUserFilter(client.tenant.domainID));
+    return (filter as UserFilter).userFilterFiled;
+  };
+  const start = async (...fields: Parameters<UserReportComponent['ngOnInit']>) => {
+    users().ngOnInit(...fields);
+    await client.settle();
+    return chosen()?.UserDeatils;
+  };
+  return { client, chosen, request, saved, start };
+}
+
+it('gives back the users of a saved filter, and none of it to somebody who starts anew', async () => {
+  const { client, request, saved, start } = await chooseUsers();
+  expect(request).toMatchObject({
+    SearchBy: 'LastName,DateOfJoining,Active',
+    SearchValue: 'li%~#2010/01/01#2015/12/31~#All',
+  });
+  expect(request?.MasterDataIDs.split(',')).toHaveLength(2);
+  await client.click('Keep');
+  await client.type('Name', 'Quay');
+  await client.click('Save');
+  expect(client.text()).toContain('Saved.');
+  await client.click('Save');
+  expect(client.text()).toContain('User Filter Name Already Exists');
+  await client.click('Cancel');
+
+  const empty = await start();
+  expect(empty).toMatchObject({ SearchBy: 'Active', SearchValue: 'All', MasterDataIDs: '' });
+  expect(client.text()).not.toContain('Rotterdam');
+  expect(await start(await saved())).toEqual(request);
+  expect(client.text()).toContain('Rotterdam');
+});
+
+it('gives back what a page has saved entry by entry', async () => {
+  const { chosen, request, start } = await chooseUsers();
+  const fields = chosen()?.FilterData.userFilterFiled ?? [];
+  await start();
+  expect(await start(fields)).toEqual(request);
+});
+
+it('says that nothing was saved, and stays', async () => {
+  const { client } = await chooseUsers();
+  await client.click('Keep');
+  const path = AdminReport.postUserFilter;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Save');
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.element().querySelector('#filter-name')).not.toBeNull();
+});
