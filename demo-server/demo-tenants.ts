@@ -21,7 +21,7 @@ function usualSettings(name: string, domainID: number): Settings {
     brTopLeftLogo: `${files}/logo.svg`,
     brLandingPageBackground: `${files}/sign-in.svg`,
     rbtShowProjectLogo: 'Third Party With Project Logo',
-    tfAboutUs: `<p><b>${name}</b> moves goods between ship and rail, <span style="color: #064">day and night</span>.</p><p>Some 400 people work on the quay.</p>`,
+    tfAboutUs: `<p><b>${name}</b> moves goods between ship and rail, <span style="color: #0b7a3e">day and night</span>.</p><p>Some 400 people work on the quay.</p>`,
     tfPrivacyPolicy:
       '<p>What you learn stays between you, your manager and the training office.</p>',
     tfTermsandconditions: '<p>Learn in working hours, and tell us what doesn’t work.</p>',

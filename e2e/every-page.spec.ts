@@ -1,7 +1,7 @@
 import AxeBuilder from '@axe-core/playwright';
-import { type BrowserContext, expect, type Page, test as base } from '@playwright/test';
+import { expect, type Page, test as base } from '@playwright/test';
 import type { TenantKind } from '#demo-server/world';
-import { pageAddresses } from '#testing/page-addresses';
+import { type PageAddress, pageAddresses } from '#testing/page-addresses';
 import { joinTexts } from '#tools/join-texts';
 import { DemoServer } from './test';
 
@@ -10,6 +10,21 @@ const gates = /^\/$|\/(logout|catalogue|annualcertification|deeplinkurl\/:unique
 
 /** Knows only ids that were made for a link; the one in the address wasn't. */
 const signOn = /\/token\/sso\/\w+$/;
+
+/** How a page says that it can't do what it is there for. */
+const failure = /could not|cannot be|can’t be|went wrong|does not exist|no longer|no access/;
+
+/** What has to be refused at an address without a real id or code. */
+const refused: Readonly<Record<string, string>> = {
+  '/404': 'This page does not exist',
+  '/b2cnotfound': 'This page does not exist',
+  '/admin/error': 'This page does not exist',
+  '/admin/noaccess': 'You have no access to this page',
+  '/home': 'Your company account could not be checked',
+  '/redirect': 'Your company account could not be checked',
+  '/sso/:ssoid': 'You could not be signed in with this link',
+  '/b2cadminsso/:ssoid': 'You could not be signed in with this link',
+};
 
 /** Keys that can't be mistaken for what a page itself has to say. */
 const keys = Object.keys(joinTexts('en')).filter((key) =>
@@ -21,35 +36,67 @@ function endTimers(): void {
   for (let timer = Number(setTimeout(() => undefined)); timer > 0; timer--) clearTimeout(timer);
 }
 
-/** Gathers what goes wrong while a page opens. */
-function watch(page: Page): string[] {
-  const faults: string[] = [];
-  page.on('pageerror', ({ message }) => faults.push(message));
-  page.on('console', (line) => {
-    const isTold = line.text().startsWith('Failed to load resource'); // by its address, below
-    if (line.type() === 'error' && !isTold) faults.push(line.text());
-  });
-  page.on('requestfailed', (request) => {
-    const { errorText = '' } = request.failure() ?? {};
-    if (errorText !== 'net::ERR_ABORTED') faults.push(`${request.url()}: ${errorText}`);
-  });
-  page.on('response', (reply) => {
-    const isUnknownId = reply.status() === 404 && signOn.test(reply.url());
-    if (reply.status() >= 400 && !isUnknownId) faults.push(`${reply.url()}: ${reply.status()}`);
-  });
-  return faults;
+/** One tab for all pages of a user, as he would have it. */
+class Tab {
+  private faults: string[] = [];
+
+  constructor(private readonly page: Page) {
+    const note = (fault: string) => void this.faults.push(fault);
+    page.on('pageerror', ({ message }) => {
+      note(message);
+    });
+    page.on('console', (line) => {
+      const isTold = line.text().startsWith('Failed to load resource'); // by its address, below
+      if (line.type() === 'error' && !isTold) note(line.text());
+    });
+    page.on('requestfailed', (request) => {
+      const { errorText = '' } = request.failure() ?? {};
+      if (errorText !== 'net::ERR_ABORTED') note(`${request.url()}: ${errorText}`);
+    });
+    page.on('response', (reply) => {
+      const isUnknownId = reply.status() === 404 && signOn.test(reply.url());
+      if (reply.status() >= 400 && !isUnknownId) note(`${reply.url()}: ${reply.status()}`);
+    });
+  }
+
+  /** What is wrong with the page at this address. */
+  async faultsAt({ path, kind, address }: PageAddress, examined: Set<string>): Promise<string[]> {
+    await this.page.goto('about:blank'); // what the last page still does is its own
+    this.faults = [];
+    await this.page.goto(address);
+    await this.page.locator('#mainloader.gone').waitFor({ state: 'attached' });
+    await this.page.waitForLoadState('networkidle');
+    const refusal = refused[kind];
+    if (refusal) await this.page.getByText(refusal).first().waitFor();
+    await this.page.evaluate(endTimers);
+    const opened = decodeURIComponent(new URL(this.page.url()).pathname);
+    if (!gates.test(path) && opened !== address) this.faults.push(`leads on to ${opened}`);
+    return [
+      ...this.faults,
+      ...textFaults(await this.page.locator('app-root').innerText(), Boolean(refusal)),
+      ...(await barriers(this.page, examined)),
+    ];
+  }
 }
 
-/** Texts that are missing: all of them, or one behind its key. */
-async function textFaults(page: Page): Promise<string[]> {
-  const text = (await page.locator('app-root').textContent()) ?? '';
+/** Texts that are missing, behind their keys or altogether, and those of a page that has failed. */
+function textFaults(text: string, mayFail: boolean): string[] {
   if (!text.trim()) return ['shows nothing'];
   const words = new Set(text.match(/\w+/g));
-  return keys.filter((key) => words.has(key)).map((key) => `shows the key ${key}`);
+  const failures = text.split('\n').filter((line) => failure.test(line));
+  return [
+    ...keys.filter((key) => words.has(key)).map((key) => `shows the key ${key}`),
+    ...(mayFail ? [] : failures),
+  ];
 }
 
-/** What shuts people out: the serious findings, with the places. */
-async function barriers(page: Page): Promise<string[]> {
+/** What shuts people out: the serious findings, with the places. Each kind of page and frame is examined once. */
+async function barriers(page: Page, examined: Set<string>): Promise<string[]> {
+  const parts = await page
+    .locator('router-outlet + *')
+    .evaluateAll((all) => all.map(({ localName }) => localName));
+  if (parts.length && parts.every((part) => examined.has(part))) return [];
+  for (const part of parts) examined.add(part);
   // The loader may be fading out.
   const axe = new AxeBuilder({ page }).exclude('#mainloader').setLegacyMode();
   const { violations } = await axe.analyze();
@@ -59,20 +106,26 @@ async function barriers(page: Page): Promise<string[]> {
 }
 
 interface Visits {
-  /** The browser of this user; it stays open for all his pages, as his own would. */
-  readonly visitOf: (user: string | undefined, tenant: TenantKind) => Promise<BrowserContext>;
+  readonly tabOf: (user: string | undefined, tenant: TenantKind) => Promise<Tab>;
+  /** Names of pages and frames that this worker has examined. */
+  readonly examined: Set<string>;
 }
 
 const test = base.extend<object, Visits>({
-  visitOf: [
+  examined: [({}, use) => use(new Set()), { scope: 'worker' }],
+  tabOf: [
     async ({ browser }, use) => {
       const server = await DemoServer.start();
-      const visits = new Map<string, Promise<BrowserContext>>();
+      const tabs = new Map<string, Promise<Tab>>();
+      const open = async (user: string | undefined, tenant: TenantKind) => {
+        const visit = await server.visit(browser, user, tenant);
+        return new Tab(await visit.newPage());
+      };
       await use((user, tenant) => {
         const name = `${user ?? 'nobody'} ${tenant}`;
-        const visit = visits.get(name) ?? server.visit(browser, user, tenant);
-        visits.set(name, visit);
-        return visit;
+        const tab = tabs.get(name) ?? open(user, tenant);
+        tabs.set(name, tab);
+        return tab;
       });
       server.close();
     },
@@ -80,20 +133,13 @@ const test = base.extend<object, Visits>({
   ],
 });
 
-for (const { path, address, tenant, user } of pageAddresses) {
-  test(`${path} opens without a fault`, async ({ visitOf }) => {
-    const visit = await visitOf(user, tenant);
-    const page = await visit.newPage();
-    const faults = watch(page);
-
-    await page.goto(address);
-    await page.waitForLoadState('networkidle');
-    await page.evaluate(endTimers);
-
-    faults.push(...(await textFaults(page)), ...(await barriers(page)));
-    expect(faults).toEqual([]);
-    const opened = decodeURIComponent(new URL(page.url()).pathname);
-    if (!gates.test(path)) expect(opened).toBe(address);
-    await page.close();
+for (const [kind, pages = []] of Object.entries(
+  Object.groupBy(pageAddresses, ({ kind }) => kind),
+)) {
+  test(`${kind} opens without a fault`, async ({ tabOf, examined }) => {
+    for (const page of pages) {
+      const tab = await tabOf(page.user, page.tenant);
+      expect(await tab.faultsAt(page, examined), page.path).toEqual([]);
+    }
   });
 }

@@ -8,6 +8,8 @@ import { encryptText } from '#protocol/signing/encryption';
 export interface PageAddress {
   /** As the route table has it, with its parameters' names. */
   readonly path: string;
+  /** The path without the business model before it: pages of one kind are the same code. */
+  readonly kind: string;
   readonly address: string;
   readonly tenant: TenantKind;
   /** Who may see the page; nobody before the sign-in. */
@@ -43,7 +45,8 @@ function pagesOf(table: Routes, above: string, user: string | undefined): PageAd
 
 function pageAt(path: string, user: string | undefined): PageAddress {
   const address = path.replace(/:(\w+)/g, (_, name: string) => parameters[name] ?? anyId);
-  return { path, address, tenant: tenantOf(path), user };
+  const kind = path.replace(/^\/(b2b|b2c|quenby)(?=\/)/, '');
+  return { path, kind, address, tenant: tenantOf(path), user };
 }
 
 function userOf({ canActivate = [], canActivateChild = [] }: Route): string | undefined {

@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { existsSync, globSync } from 'node:fs';
 import { text } from 'node:stream/consumers';
 
 interface Check {
@@ -8,23 +9,44 @@ interface Check {
   readonly then?: readonly Check[];
 }
 
+const types: Check = {
+  name: 'types',
+  command: 'tsc -p tsconfig.node.json && tsc -p tsconfig.spec.json',
+};
+const texts: Check = { name: 'texts', command: 'node tools/check-texts.ts' };
+
+/** All that has to pass, what takes longest first. */
 const checks: readonly Check[] = [
   {
     name: 'build',
     command: 'npm run build',
     then: [
-      { name: 'size', command: 'node tools/check-size.ts' },
       { name: 'browser', command: 'playwright test' },
+      { name: 'size', command: 'node tools/check-size.ts' },
     ],
   },
-  { name: 'tests', command: 'ng test --watch=false' },
-  { name: 'lint', command: 'eslint .' },
-  { name: 'types', command: 'tsc -p tsconfig.node.json && tsc -p tsconfig.spec.json' },
+  { name: 'lint', command: 'eslint . --concurrency=2' }, // each process reads all types anew
+  { name: 'tests', command: 'NG_BUILD_TYPE_CHECK=0 ng test --watch=false' }, // "build" and "types" do that
+  { name: 'new-page', command: 'node tools/try-new-page.ts' },
+  types,
   { name: 'format', command: 'prettier --check --cache --log-level warn .' },
   { name: 'unused', command: 'knip' },
-  { name: 'texts', command: 'node tools/check-texts.ts' },
-  { name: 'new-page', command: 'node tools/try-new-page.ts' },
+  texts,
 ];
+
+/** What is worth knowing of some folders while one works on them. */
+function checksOf(folders: readonly string[]): readonly Check[] {
+  const paths = folders.map((folder) => `src/${folder}`).join(' ');
+  const tested = folders.filter((folder) => globSync(`src/${folder}/**/*.spec.ts`).length);
+  const included = tested.map((folder) => `--include '${folder}/**/*.spec.ts'`).join(' ');
+  return [
+    ...(included ? [{ name: 'tests', command: `ng test --watch=false ${included}` }] : []),
+    { name: 'lint', command: `eslint ${paths}` },
+    { name: 'format', command: `prettier --check --log-level warn ${paths} texts` },
+    types,
+    texts,
+  ];
+}
 
 let passed = 0;
 let failed = 0;
@@ -50,13 +72,26 @@ async function run({ name, command, then = [] }: Check): Promise<void> {
 }
 
 /** The named checks, with what they need; all unless any is named. */
-function choose(names: readonly string[]): readonly Check[] {
-  if (!names.length) return checks;
-  return checks
+function choose(all: readonly Check[], names: readonly string[]): readonly Check[] {
+  if (!names.length) return all;
+  return all
     .map((check) => ({ ...check, then: check.then?.filter(({ name }) => names.includes(name)) }))
     .filter(({ name, then }) => names.includes(name) || then?.length);
 }
 
-await Promise.all(choose(process.argv.slice(2)).map(run));
+/** The folder below `src` that is meant: a feature by its name alone, others such as "ui/tree". */
+function folderOf(name: string): string | undefined {
+  return [`features/${name}`, name].find((folder) => existsSync(`src/${folder}`));
+}
+
+const names = process.argv.slice(2);
+const known = checks.flatMap(({ name, then = [] }) => [name, ...then.map((next) => next.name)]);
+const places = names.filter((name) => !known.includes(name));
+const folders = places.flatMap((name) => folderOf(name) ?? []);
+if (folders.length < places.length) {
+  throw new Error(`Name checks (${known.join(', ')}) or folders below src/features or src.`);
+}
+const chosen = names.filter((name) => known.includes(name));
+await Promise.all(choose(folders.length ? checksOf(folders) : checks, chosen).map(run));
 console.log(`\nChecks: ${passed} passed, ${failed} failed`);
 process.exitCode = failed || !passed ? 1 : 0;

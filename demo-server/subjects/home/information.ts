@@ -13,7 +13,7 @@ const questions: FaqReply = {
     {
       Topic_ID: 1,
       Question: 'Can I stop in the middle of a course?',
-      Answer: '<p style="color: #064">Yes.</p><p>You go on where you left.</p>',
+      Answer: '<p style="color: #0b7a3e">Yes.</p><p>You go on where you left.</p>',
     },
     {
       Topic_ID: 2,

@@ -1,0 +1,3 @@
+import { testManners } from '#testing/manners';
+
+testManners(({ user, tenant }) => user === 'learner' && tenant === 'b2c');

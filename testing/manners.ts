@@ -1,0 +1,19 @@
+import { TestBed } from '@angular/core/testing';
+import { type PageAddress, pageAddresses } from './page-addresses';
+import { TestClient } from './test-client';
+
+async function wordsAt({ address, tenant, user }: PageAddress, rough: boolean) {
+  const client = new TestClient({ tenant, user, rough });
+  await client.open(address);
+  const words = client.text().split(' ');
+  TestBed.resetTestingModule();
+  return words;
+}
+
+/** Tests that pages read the same, however the server writes. Each file of them runs at once with the others. */
+export function testManners(isMeant: (page: PageAddress) => boolean): void {
+  it.each(pageAddresses.filter(isMeant))('$path reads the same', async (page) => {
+    const tidy = await wordsAt(page, false);
+    expect(await wordsAt(page, true)).toEqual(tidy);
+  });
+}
