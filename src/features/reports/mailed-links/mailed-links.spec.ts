@@ -22,8 +22,10 @@ it('offers the file of a report when the browser opens no window', async () => {
   const [sheet] = await readSheets(new Blob([(file?.bytes ?? '') as BlobPart]));
   expect(sheet?.name).toBe('QUAY');
   expect(sheet?.cells[0]).toContain('CourseName');
-  const { domainID } = client.tenant;
-  expect(client.requests.at(-1)?.url).toContain(`Ref_Domain_ID=${domainID}&`);
+  const asked = client.requests.find(({ url }) =>
+    url.includes(downloadReportFile.ReportFilePathDownload),
+  );
+  expect(asked?.url).toContain(`Ref_Domain_ID=${client.tenant.domainID}&`);
 });
 
 it.each([
