@@ -44,6 +44,20 @@ test('asks for nothing twice, and opens from what is stored the next time', asyn
   await expect(page.getByText('Outbox').first()).toBeVisible();
 });
 
+test('asks for the tenant ahead with the headers of the app', async ({ page }) => {
+  const headers = new Map<string, string[]>();
+  page.on('request', (request) => {
+    const names = Object.keys(request.headers()).filter((name) => /auth|token|code|lp/.test(name));
+    headers.set(new URL(request.url()).pathname, names.sort());
+  });
+  await page.goto('/login');
+  await expect(page.locator(signIn)).toBeVisible();
+  const ofService = [...headers].filter(([path]) => path.startsWith('/api/'));
+  expect(ofService.length).toBeGreaterThan(2);
+  const all = ['authorization', 'couponcode', 'lpid', 'x-xsrf-token'];
+  expect(ofService.filter(([, names]) => String(names) !== String(all))).toEqual([]);
+});
+
 test.describe('without a service worker', () => {
   test.use({ serviceWorkers: 'block' });
 

@@ -3,13 +3,9 @@ import { environment } from '#protocol/environment';
 import { isEntryPath, pathSide } from '#protocol/page-address';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
-import { signature } from '#protocol/signing/signature';
-import {
-  type DomainSettingRow,
-  multitenancy,
-  settingGroups,
-  type SwitchOptions,
-} from '#protocol/tenants/paths';
+import { serviceHeaders, serviceRoot } from '#protocol/signing/service-request';
+import { multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
+import { groupsOf, rowsOf } from '#protocol/tenants/settings';
 
 interface Signer {
   readonly domainID: string | number;
@@ -47,43 +43,28 @@ export function askAhead(): void {
   const build = { domainID, apiId, apiSecretKey };
   const host = location.host.replace('www.', '');
   const found = multitenancy.domainName + btoa(host);
-  void keep(found, ask<string | number | null>(found, build)).then(async (DomainID) => {
+  const tenant = keep(found, ask<string | number | null>(found, build)).then(async (DomainID) => {
     if (!DomainID) return;
     const settings = queryText(multitenancy.switchOptions, { DomainID });
     const groups = await keep(settings, ask<SwitchOptions>(settings, build));
     const languages = queryText(multitenancy.languageMaster, { DomainID });
     await keep(languages, ask(languages, tenantSigner(DomainID, groups)));
-  }, ignore);
+  });
+  tenant.catch(() => undefined); // the app asks again, and tells
 }
 
-function ignore(): void {
-  // the app asks again, and tells
-}
-
-function tenantSigner(domainID: string | number, [groups = {}]: SwitchOptions): Signer {
-  const value = (key: string) => {
-    const rows = settingGroups.flatMap((name) => {
-      const group = groups[name] || [];
-      return typeof group === 'string' ? (JSON.parse(group) as readonly DomainSettingRow[]) : group;
-    });
-    return rows.find(({ SwitchKey }) => SwitchKey.toLowerCase() === key)?.SwitchValue ?? '';
-  };
-  return { domainID, apiId: value('txtappid'), apiSecretKey: value('txtappkey') };
+function tenantSigner(domainID: string | number, settings: SwitchOptions): Signer {
+  const groups = groupsOf(settings);
+  const value = (key: string) => rowsOf(groups, key)[0]?.SwitchValue ?? '';
+  return { domainID, apiId: value('txtAPPID'), apiSecretKey: value('txtAPPKEY') };
 }
 
 function ask<Reply>(path: string, signer: Signer): Promise<Reply> {
-  const root = new URL(environment.apiurl, location.origin).href.replace(/\/$/, '');
-  const address = new URL(`${root}/${path}`).href;
+  const address = new URL(`${serviceRoot(environment.apiurl, location.origin)}/${path}`).href;
   const seconds = Math.floor(Date.now() / 1000);
-  const signed = signature({
-    ...signer,
-    userCode: '',
-    secret: '',
-    method: 'GET',
-    address,
-    seconds,
-  });
-  const headers = { authorization: `amx ${signed}` };
+  const request = { ...signer, userCode: '', secret: '', method: 'GET', address, seconds };
+  const learningPath = localStorage.getItem('learningPathId') ?? '';
+  const headers = serviceHeaders(request, { couponCode: '', learningPath });
   return read(fetch(address, { headers, signal: AbortSignal.timeout(patience) }));
 }
 

@@ -1,8 +1,9 @@
 import '#protocol/ahead';
+import { withoutNulls } from './without-nulls';
 
 /** The reply that is on its way already. Each serves once, so that a second try asks anew. */
 export function takeAhead<Reply>(path: string): Promise<Reply> | undefined {
   const reply = window.ahead?.[path];
   delete window.ahead?.[path];
-  return reply as Promise<Reply> | undefined;
+  return (reply as Promise<Reply> | undefined)?.then(withoutNulls);
 }

@@ -3,7 +3,7 @@ import { inject, Service } from '@angular/core';
 import { defer, map, type Observable } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
-import { signature } from '#protocol/signing/signature';
+import { randomId, serviceHeaders, serviceRoot } from '#protocol/signing/service-request';
 import { AppSessionObject } from './app-session-object';
 import { withoutNulls } from './without-nulls';
 
@@ -79,7 +79,7 @@ export class ApiService {
   /** Takes the build's credentials, or the stored tenant's once there is one. */
   async SwitchEnvoirement(useBuildSettings = true): Promise<true> {
     if (useBuildSettings) {
-      this.url = new URL(environment.apiurl, location.origin).href.replace(/\/$/, '');
+      this.url = serviceRoot(environment.apiurl, location.origin);
       this.baseURL = new URL(environment.apibaseURL, location.origin).href;
       this.apiSecretKey = environment.apiSecretKey;
       this.apiId = environment.apiId;
@@ -109,13 +109,7 @@ export class ApiService {
 
   /** A random identifier in groups of 8-4-4-4-12 digits. */
   guid(): string {
-    return this._p8() + this._p8(true) + this._p8(true) + this._p8();
-  }
-
-  _p8(withDashes = false): string {
-    const [random = 0] = crypto.getRandomValues(new Uint32Array(1));
-    const digits = random.toString(16).padStart(8, '0');
-    return withDashes ? `-${digits.slice(0, 4)}-${digits.slice(4)}` : digits;
+    return randomId();
   }
 
   /** The learning path last opened. */
@@ -128,7 +122,7 @@ export class ApiService {
     this.refresh();
     this.requestTimeStamp = String(this.getMicrotime());
     const address = new URL(`${this.url}/${path}`).href; // escaped as the browser sends it
-    const signed = signature({
+    const request = {
       userCode: this.UserEmailID,
       secret: this.UserPass,
       domainID: this.DomainID,
@@ -138,13 +132,11 @@ export class ApiService {
       address,
       seconds: this.requestTimeStamp,
       body,
-    });
-    const headers = {
-      authorization: `amx ${signed}`,
-      'X-XSRF-TOKEN': this.guid(),
-      CouponCode: this.CouponCode,
-      LPID: this.getLPID(),
     };
+    const headers = serviceHeaders(request, {
+      couponCode: this.CouponCode,
+      learningPath: this.getLPID(),
+    });
     return { address, headers };
   }
 

@@ -6,11 +6,12 @@ import type {
   LanguageRow,
   UserModuleRow,
 } from '#protocol/tenants/paths';
+import { rowsOf, type SettingGroups } from '#protocol/tenants/settings';
 import type { UserMasterValue } from '#protocol/sign-in/user-record';
 import { EncryptedStorage, type Stored } from './encrypted-storage';
 
 type SettingRows = readonly [DomainSettingRow, ...DomainSettingRow[]];
-type Groups = readonly (readonly DomainSettingRow[] | null)[] | null;
+type Groups = SettingGroups | null;
 
 const unset: DomainSettingRow = { SwitchKey: '', SwitchName: '', SwitchValue: '' };
 
@@ -97,13 +98,9 @@ export class AppSessionObject {
     );
   }
 
-  /** The last group that knows the key wins; its case doesn't matter. */
   private settingRows(key: string): SettingRows {
-    const wanted = key.toLowerCase();
-    const rows = (this.settingGroups() ?? [])
-      .map((group) => (group ?? []).filter(({ SwitchKey }) => SwitchKey.toLowerCase() === wanted))
-      .findLast((found) => found.length > 0);
-    return (rows as [DomainSettingRow] | undefined) ?? [unset];
+    const [first = unset, ...others] = rowsOf(this.settingGroups() ?? [], key);
+    return [first, ...others];
   }
 
   private settingGroups(): Groups {

@@ -4,12 +4,8 @@ import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { credentials } from '#protocol/signing/signature';
-import {
-  type LanguageRow,
-  multitenancy,
-  settingGroups,
-  type SwitchOptions,
-} from '#protocol/tenants/paths';
+import { type LanguageRow, multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
+import { groupsOf } from '#protocol/tenants/settings';
 import { takeAhead } from './ahead';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
@@ -193,16 +189,13 @@ export class MultiTenancy {
   }
 
   private async setDomainData(
-    [groups = {}]: SwitchOptions,
+    settings: SwitchOptions,
     domainID: string,
     host: string,
   ): Promise<void> {
-    const rows = settingGroups
-      .map((group) => groups[group])
-      .filter((group) => group)
-      .map((group) => (typeof group === 'string' ? (JSON.parse(group) as unknown) : group));
-    if (!rows.length) throw new Error(`Tenant ${domainID} has no settings`);
-    this.encryptedStorage.set(enAppSession.DomainObject, JSON.stringify(rows));
+    const groups = groupsOf(settings);
+    if (!groups.length) throw new Error(`Tenant ${domainID} has no settings`);
+    this.encryptedStorage.set(enAppSession.DomainObject, JSON.stringify(groups));
     this.encryptedStorage.set(enAppSession.domainID, domainID);
     this.domainID = domainID;
 
