@@ -10,6 +10,10 @@ import {
 } from '#protocol/learning-paths/paths';
 
 type Kind = 'ELEARNING' | 'ASSESSMENT' | 'LEARNINGPATH';
+interface DemoDocument {
+  readonly id: number;
+  readonly address: string;
+}
 interface LaunchedPath {
   readonly id: number;
   readonly name: string;
@@ -17,13 +21,13 @@ interface LaunchedPath {
   readonly expires?: string;
   /** Inner paths are steps of others only. */
   readonly isInner?: boolean;
-  readonly steps: readonly (readonly [Kind, id: number, condition: string, more?: object])[];
+  readonly steps: readonly (readonly [
+    Kind,
+    id: number,
+    condition: string,
+    document?: DemoDocument,
+  ])[];
 }
-
-const document = (id: number, name: string) => ({
-  Ref_Document_ID: id,
-  DocumentUrl: `{host}/media/${name}`,
-});
 
 /** Paths whose steps open on the path's own page. */
 const launchedPaths: readonly LaunchedPath[] = [
@@ -33,7 +37,7 @@ const launchedPaths: readonly LaunchedPath[] = [
     about: 'From the first day on the quay to the cabin.',
     expires: '2027-12-31T00:00:00',
     steps: [
-      ['ELEARNING', 101, 'Completed', document(71, 'crane-signals.pdf')],
+      ['ELEARNING', 101, 'Completed', { id: 71, address: '{host}/media/crane-signals.pdf' }],
       ['LEARNINGPATH', 512, '100'],
       ['ELEARNING', 105, 'Completed,Passed'],
       ['ASSESSMENT', 61, 'Passed'],
@@ -92,10 +96,6 @@ function stepOf(
   const attempt = course && attemptAt(call, id);
   const innerDone = inner?.steps.filter((step) => isDone(call, step)).length;
   const whole = (address = '') => address.replace('{host}', new URL(call.origin).host);
-  const documents = Object.entries(more ?? {}).map(([key, value]) => [
-    key,
-    typeof value === 'string' ? whole(value) : (value as number),
-  ]);
   return {
     StepNo: String(i + 1),
     Step: kind,
@@ -118,7 +118,8 @@ function stepOf(
     ModuleDownloadUrl: whole(course?.downloadURL ?? ''),
     ModuleDuration: course?.Course_Time ?? 0,
     ModuleOrientations: course?.CourseOrientations ?? '',
-    ...Object.fromEntries(documents),
+    Ref_Document_ID: more?.id ?? 0,
+    DocumentUrl: whole(more?.address),
   };
 }
 

@@ -23,7 +23,7 @@ function path(steps: string, more: Partial<LearningPathWithCoursesRow> = {}) {
     LearningPathName: 'Path',
     IsEnrolled: 'YES',
     Percentage: Math.round((steps.replaceAll('-', '').length / steps.length) * 100),
-    StepDetails: [...steps].map((word, i) =>
+    StepDetails: Array.from(steps, (word, i) =>
       step(i + 1, { ModuleStatus: word === 'x' ? 'Completed' : 'Not Started' }),
     ),
     ...more,

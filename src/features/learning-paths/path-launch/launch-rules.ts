@@ -54,7 +54,7 @@ export const deepest = 2;
 export const isPath = ({ Step }: LearningPathStepRecord) => kindOf(Step) === 'LEARNINGPATH';
 export const kindOf = (word: string) => word.trim().toUpperCase();
 
-const plain = (text: unknown) =>
+const plain = (text: number | string | undefined) =>
   String(text ?? '')
     .replace(/\s/g, '')
     .toUpperCase();
