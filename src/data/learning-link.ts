@@ -6,6 +6,9 @@ import { type CourseWay, WayHere } from './way-here';
 
 type Id = string | number;
 
+/** The pages that show a learning path, by their words. */
+export type PathPage = 'details' | 'masterdetails' | 'withcoursedetails';
+
 /** Where something to learn is: the address, for links, and what opens it here. */
 export interface LearningPlace {
   readonly address: string;
@@ -30,12 +33,19 @@ export class LearningLink {
     return this.place(words, () => this.wayHere.toPath(fromPath));
   }
 
-  learningPath(
-    pathID: Id,
-    page: 'details' | 'masterdetails' | 'withcoursedetails' = 'details',
-  ): LearningPlace {
+  learningPath(pathID: Id, page: PathPage = 'details'): LearningPlace {
     const words = ['learningpath', page, this.id(pathID)];
     return this.place(words, () => this.wayHere.toPath(pathID));
+  }
+
+  /** The feedback form on a path or one of its modules; it leads back to the path's page. */
+  openFeedback(
+    ownerID: Id,
+    formID: Id,
+    from: { readonly pathID: Id; readonly page: PathPage },
+  ): LearningPlace {
+    const words = ['feedback', 'feedbackform', this.id(ownerID), this.id(formID), this.id(0)];
+    return this.place(words, () => this.wayHere.toFeedback(from.pathID, from.page));
   }
 
   agenda(batchID: Id, userType: string): LearningPlace {

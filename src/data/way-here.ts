@@ -53,6 +53,17 @@ export class WayHere {
     else tell('launchedFromLP', String(pathID));
   }
 
+  /** Every request says which path it is about; of a path within a path also the outer one. */
+  onPath(pathIDs: string): void {
+    tell('learningPathId', pathIDs);
+  }
+
+  /** To a feedback form, which leads back to the path's page of this name. */
+  toFeedback(pathID: Id, page: string): void {
+    this.toPath(pathID);
+    tell('LPType', page);
+  }
+
   /** The learning path that led to the course; "" for none. */
   pathTo(courseID: Id): string {
     const last = localStorage.getItem('coursedetailsID') ?? String(courseID);

@@ -1,5 +1,6 @@
 import { attemptAt, enrolmentsOf } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { countShare, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
 import type { Call, Subject } from '#demo-server/world';
 import {
   type LearningPathDetailsRow,
@@ -52,7 +53,7 @@ function ownPaths({ account, tenant }: Call): DemoPath[] {
 
 /** The learner's paths, with how far he is. */
 export function pathRows(call: Call): LearningPathListRow[] {
-  return ownPaths(call).map((path) => rowOf(call, path));
+  return [...ownPaths(call).map((path) => rowOf(call, path)), ...launchedRows(call)];
 }
 
 function rowOf(call: Call, path: DemoPath): LearningPathListRow {
@@ -106,6 +107,9 @@ export const pathList: Subject = {
       const path = ownPaths(call).find(({ id }) => id === Number(call.segment));
       return path ? stepsOf(call, path) : [];
     },
-    [`POST ${learningpath.lpStatus}`]: () => 'SUCCESS', // shares are counted with each reply
+    [`POST ${learningpath.lpStatus}`]: (call) => {
+      countShare(call);
+      return 'SUCCESS';
+    },
   },
 };

@@ -5,6 +5,7 @@ import { pageAddress } from '#core/page-address';
 import {
   type LearningPathDetailsRow,
   type LearningPathListRow,
+  type LearningPathWithCoursesRow,
   learningpath,
   type PathNews,
 } from '#protocol/learning-paths/paths';
@@ -33,6 +34,30 @@ export class LearningPathService extends BaseService {
   getLearningPathDetails(domainID: Id, pathID: Id): Observable<LearningPathDetailsRow[]> {
     const query = { Domain_ID: domainID, LearningPath_ID: pathID };
     return this.api.get(queryText(`${learningpath.getDetails}${pathID}`, query));
+  }
+
+  /** A path with what launches its steps; an empty list when the learner may not see it. */
+  getLPWithCourseDetails(domainID: Id, pathID: Id): Observable<LearningPathWithCoursesRow[]> {
+    const query = { Domain_ID: domainID, LearningPathID: pathID };
+    return this.api.get(queryText(learningpath.getLPWithCourseDetails, query));
+  }
+
+  /** Somebody has opened a document of a step. */
+  updateDownloadCount(
+    domainID: Id,
+    pathID: Id,
+    stepID: Id,
+    documentID: Id,
+    address: string,
+  ): Observable<unknown> {
+    const query = {
+      Ref_Domain_ID: domainID,
+      Ref_LP_ID: pathID,
+      Ref_Step_ID: stepID,
+      Ref_Document_ID: documentID,
+      ReferenceUrl: address,
+    };
+    return this.api.post(queryText(learningpath.DocumentViewCount, query), '');
   }
 
   /** Without a path there is nobody to tell. */

@@ -202,6 +202,8 @@ it('fills only the field of that very name, and finds ticks with and without the
     saved('MasterDataIDs', '7'),
   ];
   expect([...savedAnswers(fields, entries)]).toEqual([['Name', 'An']]);
+  const words = savedAnswers(fields, [saved('Words', 'An%,x')]).get('Words');
+  expect(words).toEqual(new Set(['An*', 'x']));
   expect(savedMasterIDs(['Region', 'City'], entries)).toEqual(['7', '101']);
 });
 

@@ -28,6 +28,7 @@ import type {
 } from '#protocol/reports/filter-lists';
 import {
   AdminReport,
+  type AudienceRuleReply,
   type MasterFilterGroup,
   type ReportApi,
   type ReportFilterRow,
@@ -93,6 +94,23 @@ export class ReportService extends BaseService {
   /** Sends a request to the report of that name. */
   ElearnReports<Reply>(request: ReportRequest, api: ReportApi): Observable<Reply> {
     return this.api.post(AdminReport[api], request);
+  }
+
+  /** The same for the reports on the calculators. */
+  getUserAccessReport<Reply>(request: ReportRequest, api: ReportApi): Observable<Reply> {
+    return this.ElearnReports(request, api);
+  }
+
+  liUsersReport(request: object): Observable<unknown> {
+    return this.api.post(AdminReport.liUsersReport, request);
+  }
+
+  /** The audiences of these users, and the rules that follow from them. */
+  audienceRuleReport(
+    DomainID: number,
+    UserCodes: readonly string[],
+  ): Observable<AudienceRuleReply> {
+    return this.api.post(queryText(AdminReport.audienceRuleReport, { DomainID }), { UserCodes });
   }
 
   /**
@@ -269,6 +287,22 @@ export class ReportService extends BaseService {
       QuestionCategory: () => this.getQuestionCategory(domainID),
       QuestionBankName: () => this.getQuestionBank(domainID),
       QuestionComplexityLevel: () => this.getQuestionComplexityLevel(domainID),
+    });
+  }
+
+  asyncIMSApi(domainID: number, moduleCode: string, reportName: string) {
+    return inTurn({
+      reportFilter: () => this.getReportFilter(domainID, moduleCode, reportName),
+    });
+  }
+
+  syncApi(domainID: number, moduleCode: string, reportName: string) {
+    return this.asyncIMSApi(domainID, moduleCode, reportName);
+  }
+
+  asyncLPRefDocApi(domainID: number, moduleCode: string, reportName: string) {
+    return inTurn({
+      LPReportFilter: () => this.getReportFilter(domainID, moduleCode, reportName),
     });
   }
 

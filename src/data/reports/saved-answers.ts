@@ -70,7 +70,8 @@ function bareName(name: string): string {
 
 function answerOf(field: ReportField, text: string): Answer | undefined {
   const { type } = field;
-  if (isList(field) || type === 'tag-chips') return new Set(text.split(','));
+  if (type === 'tag-chips') return new Set(typedText(text).split(','));
+  if (isList(field)) return new Set(text.split(','));
   if (type === 'datepicker') {
     const days = (text.match(/\d+\/\d+\/\d+/g) ?? []).map(yearOrDayFirst);
     const [from, to] = days.map((day) => day && dayText(day));
@@ -80,5 +81,10 @@ function answerOf(field: ReportField, text: string): Answer | undefined {
     const [from, to] = text.split('-@');
     return from && to ? { from, to } : undefined;
   }
-  return type === 'text' ? text.replaceAll('%', '*') : text;
+  return type === 'text' ? typedText(text) : text;
+}
+
+/** "%" is what the server knows, "*" what people type. */
+function typedText(text: string): string {
+  return text.replaceAll('%', '*');
 }

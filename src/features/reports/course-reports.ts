@@ -103,6 +103,7 @@ const onCourses = {
   moduleCode: 'ELEARN',
   api: 'ElearnReports',
   deleteColumn,
+  hiddenInRows: deleteColumn.filter((name) => name !== 'CourseID'),
   xlsFileName: 'CourseIndividual',
   load: courseFilters,
   learning: { title: 'REPORT_COURSES', actions: [{ gives: 'rows' }] },
@@ -125,6 +126,7 @@ export const mandatory: ReportPlan = {
   ...onCourses,
   title: 'REPORT_MANDATORY',
   reportName: 'COURSEMANDATORYREPORT',
+  hiddenInRows: deleteColumn,
   records: {
     ...onCourses.records,
     actions: [

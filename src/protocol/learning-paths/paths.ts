@@ -1,3 +1,5 @@
+import type { RatingRow } from '#protocol/courses/paths';
+
 /** Learning paths, as learners use them: paths and records. */
 export const learningpath = {
   assigned: 'v1/LearningPath/Assigned',
@@ -52,9 +54,57 @@ export interface StepProgressEntry {
   readonly TrainingClosureDate?: string;
 }
 
+type Id = number | string;
+
+/** A path with all that is needed to launch its steps. */
+export interface LearningPathWithCoursesRow {
+  readonly Ref_LearningPath_ID: Id;
+  readonly LearningPathName: string;
+  readonly Description?: string;
+  readonly Rating?: Id;
+  readonly RatingOption?: readonly RatingRow[];
+  readonly ExpiryDate?: string;
+  readonly CompletionDate?: string;
+  readonly Percentage?: Id;
+  readonly IsEnrolled?: string;
+  readonly IsManagerApprove?: string;
+  readonly IsCertificate?: Id | boolean;
+  readonly StepDetails?: readonly LearningPathStepRecord[];
+}
+
+/** One of its steps. */
+export interface LearningPathStepRecord {
+  readonly StepNo: Id;
+  readonly Step: string;
+  readonly Condition?: Id;
+  readonly ModuleID: Id;
+  readonly ModuleTopicID?: Id;
+  readonly ModuleName: string;
+  readonly ModuleType?: string;
+  readonly ModuleStatus?: string;
+  readonly ModuleScore?: Id;
+  readonly FeedBack?: Id | boolean;
+  readonly FeedBackID?: Id;
+  readonly IsCertificate?: Id | boolean;
+  readonly ModuleDescription?: string;
+  readonly CompletionDate?: string;
+  readonly Availability?: string;
+  readonly StageCompleted?: string;
+  readonly IsMobileCompatible?: Id | boolean;
+  readonly ModuleLaunchUrl?: string;
+  readonly ModuleStartFile?: string;
+  readonly ModuleDownloadUrl?: string;
+  readonly ModuleDuration?: Id;
+  readonly ModuleLaunchWidth?: Id;
+  readonly ModuleLaunchHeight?: Id;
+  readonly ModuleOrientations?: string;
+  readonly Ref_Document_ID?: Id;
+  readonly DocumentUrl?: string;
+}
+
 /** What a path is told of one of its steps. */
 export interface PathNews {
-  readonly action: 'LastAccessedDate' | 'Percentage';
-  readonly moduleName: 'Elearning' | 'ELEARNING';
+  readonly action: 'LastAccessedDate' | 'Percentage' | 'UpdateLearningPath';
+  readonly moduleName: 'ALL' | 'ASSESSMENT' | 'Elearning' | 'ELEARNING' | 'LEARNINGPATH';
   readonly moduleID: string | number;
 }

@@ -119,6 +119,12 @@ export type ReportRequest = Readonly<Record<string, unknown>>;
 /** The reports that can be asked for, by the name of their operation. */
 export type ReportApi = keyof typeof AdminReport;
 
+/** The audiences that people belong to, and the rules behind these. */
+export interface AudienceRuleReply {
+  readonly UserAudiences?: readonly Readonly<Record<string, unknown>>[];
+  readonly UserAudienceRules?: readonly Readonly<Record<string, unknown>>[];
+}
+
 /** A filter that somebody has saved under a name. */
 export interface UserFilter {
   readonly userFilterID: number;

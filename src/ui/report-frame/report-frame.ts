@@ -149,7 +149,8 @@ export class ReportFrame extends BaseComponent {
 
   private async showRows(reply: Observable<unknown>): Promise<void> {
     this.rows.set(undefined);
-    const { deleteColumn, rowsOf = recordRows, xlsFileName = 'Report' } = this.report();
+    const { rowsOf = recordRows, xlsFileName = 'Report', ...report } = this.report();
+    const deleteColumn = report.hiddenInRows ?? report.deleteColumn;
     await this.page().run('ElearnReports', async () => {
       const data = rowsOf(await firstValueFrom(reply));
       this.rows.set({ data, deleteColumn, xlsFileName });

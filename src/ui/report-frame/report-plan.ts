@@ -16,8 +16,10 @@ export interface ReportPlan {
   readonly reportName: string;
   /** The operation that makes it. */
   readonly api: ReportApi;
-  /** What the lists of users and rows leave out. */
+  /** What the list of users leaves out. */
   readonly deleteColumn: readonly string[];
+  /** What the rows leave out; the same unless given. */
+  readonly hiddenInRows?: readonly string[];
   /** Names the workbook of the rows. */
   readonly xlsFileName?: string;
   readonly load: (

@@ -7,6 +7,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { openExternal, openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { secondText } from '#protocol/dates';
 import { environment } from '#protocol/environment';
 import { durationText, launchAddress } from '#protocol/course-run/launch-data';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
@@ -32,6 +33,16 @@ export interface LaunchContext {
   /** The learning path that led to the course; "" for none. */
   readonly fromPath: string;
   readonly ready?: Promise<unknown>;
+  /** The course opens as a step of a path, on the path's own page, which tells the path itself. */
+  readonly asStep?: StepLaunch;
+}
+
+/** What differs when a page of a learning path launches a course. */
+export interface StepLaunch {
+  /** The status of a course that has no run-time of its own. */
+  readonly done: string;
+  /** The path that the course's window learns of; "" for none. */
+  readonly toldPath: string;
 }
 
 /** What a launch leads to. */
@@ -81,21 +92,23 @@ export class CourseLauncher {
    * Must be called within the click, or browsers block the window. `ready` is what has to succeed
    * before the course may load. A course that plays already is only shown again.
    */
-  launch(course: CourseRecord, { openedAt, fromPath, ready }: LaunchContext): Launch {
+  launch(course: CourseRecord, { openedAt, fromPath, ready, asStep }: LaunchContext): Launch {
     if (this.present?.courseID === course.id && this.courseWindow.show()) {
       return this.present.launch;
     }
     if (!ready) this.log(course);
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
-    const words = this.edition.of(launchDifferences);
+    const edition = this.edition.of(launchDifferences);
+    const words = asStep ? { ...edition, done: asStep.done, tellsAllPaths: false } : edition;
     const visitor = readVisitor(this.appSessionObject);
     const plan = launchPlan(course, {
       isPhone: this.device.isPhone,
       edition: this.edition.name(),
       domainUrl: `${visitor.domainUrl}/`,
       protocol: this.appSessionObject.text(enAppSession.domainProtoCol),
+      isStep: Boolean(asStep),
     });
-    const played = this.play(plan, course, ready);
+    const played = this.play(plan, course, ready, asStep?.toldPath);
     const reported = this.reportLater(course, plan.reports, words, openedAt, played, ready);
     if (!ready) this.tellPaths(course, words, fromPath);
     else {
@@ -137,7 +150,12 @@ export class CourseLauncher {
     this.document()?.close();
   }
 
-  private async play(plan: LaunchPlan, course: CourseRecord, ready?: Promise<unknown>) {
+  private async play(
+    plan: LaunchPlan,
+    course: CourseRecord,
+    ready?: Promise<unknown>,
+    toldPath = '',
+  ) {
     const { address } = plan;
     switch (plan.opens) {
       case 'nowhere':
@@ -160,7 +178,7 @@ export class CourseLauncher {
       case 'window':
         return this.courseWindow.open(ready ? ready.then(() => address) : address, course);
       case 'page':
-        return this.playOnLaunchPage(course, address, ready);
+        return this.playOnLaunchPage(course, address, toldPath, ready);
     }
   }
 
@@ -197,16 +215,21 @@ export class CourseLauncher {
     this.present = undefined; // it may begin again while its last values are on their way
   }
 
-  private playOnLaunchPage(course: CourseRecord, url: string, ready?: Promise<unknown>) {
+  private playOnLaunchPage(
+    course: CourseRecord,
+    url: string,
+    toldPath: string,
+    ready?: Promise<unknown>,
+  ) {
     // A phone waits for what the server doesn't have yet, or the course would begin before that.
     const sent = this.device.isPhone && this.outbox.sendLatest().catch(() => undefined);
     const first = sent ? Promise.all([ready, sent]) : ready;
-    const address = () => this.launchPage(course, url);
+    const address = () => this.launchPage(course, url, toldPath);
     return this.courseWindow.open(first ? first.then(address) : address(), course);
   }
 
   /** Browsers open the page at the app's own address, phones at the tenant's. */
-  private launchPage(course: CourseRecord, url: string): string {
+  private launchPage(course: CourseRecord, url: string, learningPathId: string): string {
     const visitor = readVisitor(this.appSessionObject);
     const address = launchAddress(
       {
@@ -222,7 +245,7 @@ export class CourseLauncher {
         domain_id: String(visitor.domainID),
         mobileApp: this.device.isPhone ? 'mobileapp' : 'web',
         duration: durationText(Number(course.Course_Time)),
-        learningPathId: '',
+        learningPathId,
       },
       Date.now(),
     );
@@ -250,7 +273,7 @@ export class CourseLauncher {
       DomainID: domainID,
       CourseID: course.id,
       Course_Status: words[kind],
-      LastAccessedDate: openedAt.toLocaleString().replaceAll(',', ''),
+      LastAccessedDate: secondText(openedAt),
       TotalAccessTime: durationText(Number(course.Course_Time)),
     };
     const owner = { domainID: String(domainID), userCode };

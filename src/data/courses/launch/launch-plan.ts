@@ -26,6 +26,8 @@ export interface Surroundings {
   readonly domainUrl: string;
   /** With "://". */
   readonly protocol: string;
+  /** A step of a path never runs in the path's page, and is done once it has opened. */
+  readonly isStep?: boolean;
 }
 
 export function isPackage({ type = '' }: CourseRecord): boolean {
@@ -37,7 +39,7 @@ function isMedia({ type = '' }: CourseRecord): boolean {
 }
 
 export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPlan {
-  const reports = reportOf(course, around.isPhone);
+  const reports = reportOf(course, around.isPhone || Boolean(around.isStep));
   const address = contentAddress(course, around);
   if (!/^https?:\/\//i.test(address)) return { opens: 'nowhere', address: '' };
   if (course.type === 'Direct Linked Course') return { opens: 'outside', address, reports };
@@ -46,7 +48,8 @@ export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPl
     return { opens: 'window', address: viewer, reports };
   }
   if (/\.pdf$/i.test(fileName(address))) return { opens: 'document', address, reports };
-  const usesPage = around.isPhone || around.edition !== 'business' || environment.isDevelopmentHost;
+  const isElsewhere = around.isPhone || around.isStep || around.edition !== 'business';
+  const usesPage = isElsewhere || environment.isDevelopmentHost;
   const hasOwnWindow = numberOf(course.isLaunchInNewWindow) === 1;
   // A package in a window must outlive this page, so it can't have its run-time here.
   const isApart = isPackage(course) && hasOwnWindow;
@@ -55,9 +58,9 @@ export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPl
 }
 
 /** Packages report by themselves, and so does the page that plays audio and video in browsers. */
-function reportOf(course: CourseRecord, isPhone: boolean): LaunchPlan['reports'] {
+function reportOf(course: CourseRecord, isDoneAtOnce: boolean): LaunchPlan['reports'] {
   if (isPackage(course)) return undefined;
-  if (!isMedia(course) || isPhone) return 'done';
+  if (!isMedia(course) || isDoneAtOnce) return 'done';
   const { progress } = readStatus(course.courseStatus);
   return progress === 'done' ? undefined : 'begun'; // nothing lowers a status
 }

@@ -1,0 +1,166 @@
+import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { perTenant } from '#demo-server/memory';
+import type { Call, Subject } from '#demo-server/world';
+import {
+  learningpath,
+  type LearningPathListRow,
+  type LearningPathStepRecord,
+  type LearningPathWithCoursesRow,
+} from '#protocol/learning-paths/paths';
+
+type Kind = 'ELEARNING' | 'ASSESSMENT' | 'LEARNINGPATH';
+interface DemoDocument {
+  readonly id: number;
+  readonly address: string;
+}
+interface LaunchedPath {
+  readonly id: number;
+  readonly name: string;
+  readonly about: string;
+  readonly expires?: string;
+  /** Inner paths are steps of others only. */
+  readonly isInner?: boolean;
+  readonly steps: readonly (readonly [
+    Kind,
+    id: number,
+    condition: string,
+    document?: DemoDocument,
+  ])[];
+}
+
+/** Paths whose steps open on the path's own page. */
+const launchedPaths: readonly LaunchedPath[] = [
+  {
+    id: 511,
+    name: 'Crane driver',
+    about: 'From the first day on the quay to the cabin.',
+    expires: '2027-12-31T00:00:00',
+    steps: [
+      ['ELEARNING', 101, 'Completed', { id: 71, address: '{host}/media/crane-signals.pdf' }],
+      ['LEARNINGPATH', 512, '100'],
+      ['ELEARNING', 105, 'Completed,Passed'],
+      ['ASSESSMENT', 61, 'Passed'],
+    ],
+  },
+  {
+    id: 512,
+    name: 'Signals',
+    about: 'How people are heard and seen.',
+    isInner: true,
+    steps: [
+      ['ELEARNING', 106, 'Completed'],
+      ['LEARNINGPATH', 513, '50'],
+    ],
+  },
+  {
+    id: 513,
+    name: 'Radio',
+    about: 'Short, clear, and in turn.',
+    isInner: true,
+    steps: [
+      ['ELEARNING', 107, 'Completed'],
+      ['ELEARNING', 101, 'Completed'],
+    ],
+  },
+];
+
+/** Counted only when a page reports something, as the service does. */
+const sharesOf = perTenant(() => new Map<string, number>());
+
+function shareOf({ account, tenant }: Call, pathID: number): number {
+  return sharesOf(tenant).get(`${account?.person.id} ${pathID}`) ?? 0;
+}
+
+function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]): boolean {
+  if (kind === 'LEARNINGPATH') return shareOf(call, id) >= Number(condition);
+  return kind === 'ELEARNING' && attemptAt(call, id)?.status === 'Completed';
+}
+
+/** A page has reported something of the path. */
+export function countShare(call: Call): void {
+  const path = launchedPaths.find(({ id }) => id === Number(call.query.get('Ref_LP_ID')));
+  if (!path || call.query.get('Action') === 'LastAccessedDate') return;
+  const done = path.steps.filter((step) => isDone(call, step)).length;
+  const share = Math.round((done / path.steps.length) * 100);
+  sharesOf(call.tenant).set(`${call.account?.person.id} ${path.id}`, share);
+}
+
+function stepOf(
+  call: Call,
+  [kind, id, condition, more]: LaunchedPath['steps'][number],
+  i: number,
+): LearningPathStepRecord {
+  const course = demoCourses.find((one) => kind === 'ELEARNING' && one.id === id);
+  const inner = launchedPaths.find((one) => kind === 'LEARNINGPATH' && one.id === id);
+  const attempt = course && attemptAt(call, id);
+  const innerDone = inner?.steps.filter((step) => isDone(call, step)).length;
+  const whole = (address = '') => address.replace('{host}', new URL(call.origin).host);
+  return {
+    StepNo: String(i + 1),
+    Step: kind,
+    Condition: condition,
+    ModuleID: id,
+    ModuleTopicID: course?.topicId ?? 1,
+    ModuleName: course?.name ?? inner?.name ?? 'Ready for the cabin?',
+    ModuleType: course?.type ?? '',
+    ModuleStatus: attempt?.status ?? 'Not Started',
+    ModuleScore: inner ? shareOf(call, id) : (attempt?.score ?? '-'),
+    FeedBackID: 0,
+    IsCertificate: course?.IsCertificate ?? 0,
+    ModuleDescription: course?.description ?? inner?.about ?? '-',
+    CompletionDate: attempt?.completed ?? 'NA',
+    Availability: 'Launch',
+    StageCompleted: inner ? `${innerDone}/${inner.steps.length}` : '-',
+    IsMobileCompatible: true,
+    ModuleLaunchUrl: whole(course?.launchURL ?? ''),
+    ModuleStartFile: course?.courseStartFile ?? '',
+    ModuleDownloadUrl: whole(course?.downloadURL ?? ''),
+    ModuleDuration: course?.Course_Time ?? 0,
+    ModuleOrientations: course?.CourseOrientations ?? '',
+    Ref_Document_ID: more?.id ?? 0,
+    DocumentUrl: whole(more?.address),
+  };
+}
+
+function pathOf(call: Call): LearningPathWithCoursesRow[] {
+  const path = launchedPaths.find(({ id }) => id === Number(call.query.get('LearningPathID')));
+  if (!path) return [];
+  return [
+    {
+      Ref_LearningPath_ID: path.id,
+      LearningPathName: path.name,
+      Description: path.about,
+      Rating: 0,
+      RatingOption: [],
+      ExpiryDate: path.expires ?? '1900-01-01T00:00:00',
+      CompletionDate: 'NA',
+      Percentage: shareOf(call, path.id),
+      IsEnrolled: 'YES',
+      IsManagerApprove: 'NO',
+      IsCertificate: 0,
+      StepDetails: path.steps.map((step, i) => stepOf(call, step, i)),
+    },
+  ];
+}
+
+/** Their rows in the learner's list. */
+export function launchedRows(call: Call): LearningPathListRow[] {
+  return launchedPaths
+    .filter(({ isInner }) => !isInner)
+    .map(({ expires, id, name }) => ({
+      REF_LP_ID: id,
+      LearningPath_Name: name,
+      ExpiryDate: expires ?? '1900-01-01T00:00:00',
+      percentage: shareOf(call, id),
+      EquivalentStatus: '',
+      LearningPathType: 'MASTER',
+    }));
+}
+
+export const pathLaunch: Subject = {
+  users: {
+    [`GET ${learningpath.getLPWithCourseDetails}`]: pathOf,
+    [`POST ${learningpath.DocumentViewCount}`]: () => 'SUCCESS',
+  },
+};

@@ -1,0 +1,81 @@
+import type { Edition } from '#data/edition';
+import type { PathNews } from '#protocol/learning-paths/paths';
+import type { StepRules } from './launch-rules';
+
+/** What differs between the pages that launch the steps of a path themselves. */
+export interface LaunchPage {
+  readonly rules: StepRules;
+  /** On phones, where it differs. */
+  readonly phoneRules?: StepRules;
+  /** What the path hears before it is loaded. */
+  readonly opening?: Pick<PathNews, 'action' | 'moduleName'>;
+  /** Where requests learn which path they are about: from its page, or from the launched step. */
+  readonly namesPath?: 'onOpening' | 'onLaunch';
+  /** Whether a course's window learns which path holds it. */
+  readonly tellsWindow: boolean;
+  /** Whether the path hears at once that a step was launched. */
+  readonly tellsLaunch: boolean;
+  /** Whether finished inner paths are reported each time that they load. */
+  readonly tellsInnerPaths: boolean;
+  /** The status of a course that has no run-time of its own. */
+  readonly done: 'COMPLETED' | 'Completed';
+  /** Whether the path hears of an ended course only when that closes its step. */
+  readonly reportsClosedOnly: boolean;
+  /** Milliseconds before the path loads again, at least. */
+  readonly pause: number;
+  /** What a step offers beside its launch. */
+  readonly offers: readonly Offer[];
+  /** Where the feedback form leads back to. */
+  readonly address: 'masterdetails' | 'withcoursedetails';
+}
+
+export type Offer = 'certificate' | 'document' | 'enrol' | 'feedback';
+
+const master: LaunchPage = {
+  rules: { closes: 'word', hasSeveralShares: true, opens: 'inTurn', saysStages: false },
+  opening: { action: 'Percentage', moduleName: 'ELEARNING' },
+  namesPath: 'onOpening',
+  tellsWindow: false,
+  tellsLaunch: false,
+  tellsInnerPaths: false,
+  done: 'COMPLETED',
+  reportsClosedOnly: false,
+  pause: 0,
+  offers: [],
+  address: 'masterdetails',
+};
+
+const portalRules = { closes: 'reached', hasSeveralShares: false, saysStages: true } as const;
+
+/** A path whose steps can be paths. */
+export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
+  business: master,
+  calculator: master,
+  b2c: {
+    rules: { ...portalRules, opens: 'afterDone' },
+    opening: { action: 'UpdateLearningPath', moduleName: 'ALL' },
+    namesPath: 'onLaunch',
+    tellsWindow: true,
+    tellsLaunch: true,
+    tellsInnerPaths: true,
+    done: 'Completed',
+    reportsClosedOnly: false,
+    pause: 500,
+    offers: ['certificate', 'document', 'enrol', 'feedback'],
+    address: 'masterdetails',
+  },
+};
+
+/** The portal's page for a path of courses and assessments. */
+export const coursesPage: LaunchPage = {
+  rules: { closes: 'contains', hasSeveralShares: false, opens: 'byCount', saysStages: false },
+  phoneRules: { closes: 'reached', hasSeveralShares: false, opens: 'byShare', saysStages: false },
+  tellsWindow: false,
+  tellsLaunch: true,
+  tellsInnerPaths: false,
+  done: 'Completed',
+  reportsClosedOnly: true,
+  pause: 150,
+  offers: ['certificate', 'feedback'],
+  address: 'withcoursedetails',
+};

@@ -1,0 +1,87 @@
+import type {
+  LearningPathStepRecord,
+  LearningPathWithCoursesRow,
+} from '#protocol/learning-paths/paths';
+import { coursesPage, masterPages } from './launch-pages';
+import { isClosed, nextStep, readSteps } from './launch-rules';
+
+const { b2c, business } = masterPages;
+
+const step = (StepNo: number, more: Partial<LearningPathStepRecord>): LearningPathStepRecord => ({
+  StepNo,
+  Step: 'ELEARNING',
+  ModuleID: StepNo,
+  ModuleName: `Step ${StepNo}`,
+  Condition: 'Completed',
+  ...more,
+});
+
+/** A path of steps that are done ("x") or not. */
+function path(steps: string, more: Partial<LearningPathWithCoursesRow> = {}) {
+  return {
+    Ref_LearningPath_ID: 1,
+    LearningPathName: 'Path',
+    IsEnrolled: 'YES',
+    Percentage: Math.round((steps.replaceAll('-', '').length / steps.length) * 100),
+    StepDetails: Array.from(steps, (word, i) =>
+      step(i + 1, { ModuleStatus: word === 'x' ? 'Completed' : 'Not Started' }),
+    ),
+    ...more,
+  };
+}
+
+it.each([
+  ['ELEARNING', 'Completed,Passed', 'passed', [true, true, true]],
+  ['ELEARNING', 'Passed', 'Completed', [false, true, false]],
+  ['ELEARNING', 'In Progress,Completed', 'InProgress', [true, true, true]],
+  ['ELEARNING', 'Completed', undefined, [false, false, false]],
+  ['LEARNINGPATH', '60', 75, [true, true, true]],
+  ['LEARNINGPATH', '50,80', 60, [true, false, false]],
+  ['learningpath', '', '-', [true, true, true]],
+])('closes a step of %s that asks for "%s" by "%s": %s', (Step, Condition, reached, expected) => {
+  const one = step(1, {
+    Step,
+    Condition,
+    ModuleStatus: String(reached ?? ''),
+    ModuleScore: reached,
+  });
+  expect([business, b2c, coursesPage].map(({ rules }) => isClosed(one, rules))).toEqual(expected);
+});
+
+it.each([
+  ['---', 'business', [true, false, false]],
+  ['x--', 'business', [false, true, false]],
+  ['-x-', 'business', [true, false, false]], // done elsewhere before its turn
+  ['xxx', 'business', [false, false, false]],
+  ['x--', 'b2c', [true, true, false]],
+  ['-x-', 'b2c', [true, false, true]],
+  ['x--', 'courses', [true, true, false]],
+  ['xxx', 'courses', [true, true, true]],
+] as const)('opens of the steps %s in %s: %s', (steps, kind, expected) => {
+  const { rules } = { business, b2c, courses: coursesPage }[kind];
+  const read = readSteps(path(steps), '1', rules);
+  expect(read.map(({ linearActive }) => linearActive)).toEqual(expected);
+});
+
+it('counts nothing for somebody who hasn’t joined the path', () => {
+  const row = path('xx-', { IsEnrolled: 'NO', IsManagerApprove: 'NO' });
+  const steps = readSteps(row, '1', business.rules);
+  expect(steps.some(({ stepActive }) => stepActive)).toBe(false);
+});
+
+it('places the steps of an inner path, rounding halves up, and goes on within it', () => {
+  const inner = step(1, { Step: 'LEARNINGPATH', ModuleID: 9, Condition: '100', ModuleScore: 13 });
+  const row = path('', { StepDetails: [{ ...inner, StageCompleted: '1/8' }], Percentage: 0 });
+  const branches = new Map([['1/1.9', { status: 'ready', row: path('x-------') } as const]]);
+
+  const steps = readSteps(row, '1', b2c.rules, branches);
+
+  const places = steps[0]?.inner?.steps.map((one) => [one.currentPercent, one.stepActive]);
+  expect(places?.slice(0, 2)).toEqual([
+    [13, true],
+    [25, false],
+  ]);
+  expect(steps[0]?.StageCompleted).toBe('(1 of 8)');
+  const next = nextStep(steps);
+  expect([next?.StepNo, next?.Ref_LearningPath_ID, next?.parentLPID]).toEqual([2, '9', '1']);
+});

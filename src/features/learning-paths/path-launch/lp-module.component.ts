@@ -1,0 +1,139 @@
+import { Component, computed, inject, input, output, ViewEncapsulation } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { readStatus } from '#data/courses/status';
+import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
+import { numberOf } from '#protocol/number-of';
+import { enAppSession } from '#protocol/session-keys';
+import type { Offer } from './launch-pages';
+import { isPath, kindOf, type LaunchStep } from './launch-rules';
+
+/** What the learner wants of a step. */
+export interface StepWish {
+  readonly launchWhat:
+    'module' | 'description' | 'enroll' | 'feedback' | 'certificate' | 'openReferenceDoc';
+  readonly stepDetails: LaunchStep;
+  readonly ModuleDescription?: string;
+  /** The kind of module that a certificate is for. */
+  readonly module?: string;
+}
+
+const kinds: Readonly<Record<string, string>> = {
+  ELEARNING: 'ELEARN',
+  ASSESSMENT: 'ASSESSMENT',
+  LEARNINGPATH: 'LEARNINGPATH',
+  TMS: 'TRAINING',
+};
+
+const certificateKinds: Readonly<Record<string, string>> = { ELEARNING: 'LMS', ASSESSMENT: 'AMS' };
+
+/** One step of a path. It decides nothing, but tells the page what the learner wants. */
+@Component({
+  selector: 'lp-module-comp',
+  templateUrl: './lp-module.component.html',
+  styleUrl: './lp-module.component.css',
+  imports: [TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+  host: { '[class]': "'path-step ' + getParentClass(stepDetails())" },
+})
+export class LpModuleComponent {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly device = inject(Device);
+
+  readonly stepDetails = input.required<LaunchStep>();
+  readonly index = input(0);
+  readonly level = input(0);
+  /** What the page answers to beside launch and description. */
+  readonly offers = input<readonly Offer[]>([]);
+  /** Whether the learner goes on here. */
+  readonly isNext = input(false);
+  readonly emitEvent = output<StepWish>();
+
+  protected readonly domainId = this.appSessionObject.text(enAppSession.domainID);
+  protected readonly isPath = computed(() => isPath(this.stepDetails()));
+  protected readonly kindText = computed(() => kinds[kindOf(this.stepDetails().Step)] ?? 'STEP');
+  protected readonly status = computed(() => {
+    const { ModuleStatus = '' } = this.stepDetails();
+    return readStatus(ModuleStatus).text || 'NOT_STARTED';
+  });
+  /** What is done stays open for another look. */
+  protected readonly canLaunch = computed(() => {
+    const { isStepCompleted, linearActive } = this.stepDetails();
+    return !this.isPath() && (linearActive || isStepCompleted) && this.isAvailable();
+  });
+  protected readonly launchText = computed(() => {
+    const { isStepCompleted, ModuleStatus } = this.stepDetails();
+    if (isStepCompleted) return 'OPEN_AGAIN';
+    return readStatus(ModuleStatus).progress === 'begun' ? 'CONTINUE' : 'START';
+  });
+  protected readonly hasDescription = computed(
+    () => !['', '-'].includes((this.stepDetails().ModuleDescription ?? '').trim()),
+  );
+  protected readonly hasFeedback = computed(
+    () => this.offers().includes('feedback') && numberOf(this.stepDetails().FeedBackID) > 0,
+  );
+  protected readonly hasCertificate = computed(
+    () => this.offers().includes('certificate') && this.isCertificateAvailable(this.stepDetails()),
+  );
+  protected readonly hasDocument = computed(
+    () => this.offers().includes('document') && Boolean(this.stepDetails().DocumentUrl),
+  );
+
+  protected tell(launchWhat: StepWish['launchWhat'], more: Partial<StepWish> = {}): void {
+    this.emitEvent.emit({ launchWhat, stepDetails: this.stepDetails(), ...more });
+  }
+
+  onClick(): void {
+    this.tell('module');
+  }
+
+  showDescription(): void {
+    this.tell('description', { ModuleDescription: this.stepDetails().ModuleDescription });
+  }
+
+  showCourseCertificate(): void {
+    this.tell('certificate', { module: certificateKinds[kindOf(this.stepDetails().Step)] });
+  }
+
+  /** The tenant's picture for a status. */
+  changeImage(status = ''): string {
+    const word = status.toUpperCase().replace(/\s/g, '');
+    const name = ['INPROGRESS', 'FAILED'].includes(word)
+      ? 'inprogress'
+      : ['COMPLETED', 'PASSED'].includes(word)
+        ? 'completed'
+        : 'notStarted';
+    return `./assets/${this.domainId}/media/img/learningpath_${name}.svg`;
+  }
+
+  isCertificateAvailable({ Condition, IsCertificate, ModuleStatus }: LaunchStep): boolean {
+    return isYes(IsCertificate) && this.chkStepCompleted(ModuleStatus, Condition);
+  }
+
+  chkStepCompleted(status = '', condition: number | string = ''): boolean {
+    return checkIfStepAlreadyCompleted(String(condition), status);
+  }
+
+  /** Whoever isn't on the path yet joins it at its first step. */
+  showLPEnrolledBtn(): boolean {
+    const { IsEnrolled, linearActive, StepNo } = this.stepDetails();
+    const isOutside = this.offers().includes('enrol') && IsEnrolled.toUpperCase() !== 'YES';
+    return isOutside && numberOf(StepNo) <= 1 && linearActive && this.isAvailable();
+  }
+
+  getParentClass({ isStepCompleted, linearActive }: LaunchStep): string {
+    if (isStepCompleted) return 'blue_box';
+    return linearActive ? 'purple_box' : 'grey_box';
+  }
+
+  private isAvailable(): boolean {
+    const { Availability = '', IsMobileCompatible } = this.stepDetails();
+    return kindOf(Availability) === 'LAUNCH' && (!this.device.isPhone || isYes(IsMobileCompatible));
+  }
+}
+
+/** Flags come as such, as 1 and 0, and as words. */
+function isYes(flag: boolean | number | string | undefined): boolean {
+  return ['TRUE', 'YES', '1'].includes(String(flag).trim().toUpperCase());
+}

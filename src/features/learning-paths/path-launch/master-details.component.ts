@@ -1,0 +1,202 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  signal,
+  untracked,
+} from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
+import { injectSay } from '#core/say';
+import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
+import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { TenantEdition } from '#data/edition';
+import { LearningLink } from '#data/learning-link';
+import { WayHere } from '#data/way-here';
+import { readableDay, yearFirst } from '#protocol/dates';
+import { numberOf } from '#protocol/number-of';
+import { enAppSession } from '#protocol/session-keys';
+import { CourseStage } from '#ui/course-stage/course-stage';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Tally } from '#ui/progress/progress';
+import { coursesPage, masterPages } from './launch-pages';
+import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
+import { LaunchSteps } from './launch-steps';
+import type { StepWish } from './lp-module.component';
+import { PathTree } from './path-tree';
+import { StepRun } from './step-run';
+
+/** A learning path whose steps open from here, those of the paths in it included. */
+@Component({
+  selector: 'app-masterlp-details',
+  templateUrl: './master-details.component.html',
+  imports: [CourseStage, DialogFrame, LaunchSteps, LoadFailed, Tally, TranslatePipe],
+})
+export class MasterDetailsComponent extends BaseComponent {
+  private readonly certificate = inject(CourseCertificate);
+  private readonly enrolment = inject(EnrollCourseService);
+  private readonly injector = inject(Injector);
+  private readonly learningLink = inject(LearningLink);
+  private readonly route = inject(ActivatedRoute);
+  private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
+
+  protected readonly page = openPage('Learning Path', { component: 'MasterDetailsComponent' });
+  protected readonly differences = this.route.snapshot.data['listsCourses']
+    ? coursesPage
+    : inject(TenantEdition).of(masterPages);
+  private readonly rules =
+    (inject(Device).isPhone && this.differences.phoneRules) || this.differences.rules;
+
+  protected readonly pathID = toSignal(
+    this.route.paramMap.pipe(
+      map((parameters) => {
+        const id = parameters.get('learningPathId') ?? '';
+        return String(this._base._encryptedStorage.idIn(id));
+      }),
+    ),
+    { requireSync: true },
+  );
+  protected readonly tree = new PathTree(this.pathID, this.page.visitor, this.rules, (pathID) =>
+    this.begin(pathID),
+  );
+  private readonly run = new StepRun(
+    this.differences,
+    this.page.visitor,
+    this.pathID,
+    this.tree,
+    () => this.showNext(),
+  );
+
+  protected readonly path = this.tree.path;
+  protected readonly percent = computed(() => {
+    const row = this.path.value();
+    return row ? shareOf(row) : 0;
+  });
+  protected readonly next = computed(() => nextStep(this.tree.steps())?.key);
+  /** Of a path that ends some day. */
+  protected readonly expiry = computed(() => expiryOf(this.path.value()?.ExpiryDate));
+  protected readonly expiryFlag = computed(() => {
+    const day = this.expiry();
+    return day !== undefined && day.getTime() < new Date().setHours(0, 0, 0, 0);
+  });
+  protected readonly offers = this.differences.offers.filter(
+    (offer) =>
+      offer !== 'feedback' ||
+      this._base._appSessionObject.tickedValues('chkFeedBack').includes('LEARNINGPATH'),
+  );
+  /** The step whose description shows. */
+  protected readonly described = signal<LaunchStep | undefined>(undefined);
+
+  /** What the page answers to the wishes of a step. */
+  private readonly answers: Readonly<Record<StepWish['launchWhat'], (wish: StepWish) => unknown>> =
+    {
+      module: ({ stepDetails }) => this.launch(stepDetails),
+      description: ({ stepDetails }) => this.described.set(stepDetails),
+      enroll: ({ stepDetails }) => this.enroll(stepDetails),
+      feedback: ({ stepDetails }) => this.loadFeedbackForm(stepDetails),
+      certificate: (wish) => this.showCourseCertificate(wish),
+      openReferenceDoc: () => undefined,
+    };
+
+  constructor() {
+    super();
+    effect(() => {
+      const name = this.path.value()?.LearningPathName;
+      if (name) untracked(() => this.loadBreadCrumb(name));
+    });
+    effect(() => {
+      if (this.path.value()) untracked(() => this.tellInnerPaths(this.tree.steps()));
+    });
+  }
+
+  protected eventEmitted(wish: StepWish): void {
+    this.answers[wish.launchWhat](wish);
+  }
+
+  protected dayOf(day: Date): string {
+    return readableDay(day, this._base._appSessionObject.text(enAppSession.DateFormatID));
+  }
+
+  private launch(step: LaunchStep): Promise<void> | undefined {
+    const kind = kindOf(step.Step);
+    if (kind === 'ASSESSMENT') return this.run.launchAssessment(step);
+    return kind === 'ELEARNING' ? this.run.launchCourse(step) : undefined;
+  }
+
+  private async begin(pathID: string): Promise<void> {
+    const { namesPath, opening } = this.differences;
+    if (namesPath === 'onOpening') this.wayHere.onPath(pathID);
+    if (opening) await this.run.updateStatus(pathID, opening.action, opening.moduleName, 0);
+  }
+
+  private enroll({ Ref_LearningPath_ID: pathID }: LaunchStep): Promise<void> {
+    return this.page.run('enrollLP', async () => {
+      const { domainID } = this.page.visitor;
+      const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
+      if (this.page.tell(reply, enrolReplies)) await this.tree.reload();
+    });
+  }
+
+  private loadFeedbackForm({ FeedBackID = 0, ModuleID }: LaunchStep): Promise<boolean> {
+    const from = { pathID: this.pathID(), page: this.differences.address };
+    return this.learningLink.openFeedback(ModuleID, FeedBackID, from).open();
+  }
+
+  private async showCourseCertificate({ module = '', stepDetails }: StepWish): Promise<void> {
+    const { CompletionDate = '', ModuleName, ModuleScore = '' } = stepDetails;
+    try {
+      await this.certificate.show(ModuleName, {
+        kind: module,
+        name: escapedName(ModuleName),
+        date: CompletionDate,
+        score: ModuleScore,
+      });
+    } catch {
+      await this._base._modalService.error('Certificate not found !');
+    }
+  }
+
+  /** Where the learner goes on. */
+  private showNext(): void {
+    const show = () =>
+      document.querySelector('.blinking_btn')?.closest('li')?.scrollIntoView({ block: 'nearest' });
+    afterNextRender(show, { injector: this.injector });
+  }
+
+  /** The path around a finished one counts its share anew. */
+  private tellInnerPaths(steps: readonly LaunchStep[]): void {
+    if (!this.differences.tellsInnerPaths) return;
+    for (const step of steps) {
+      const { inner, isStepCompleted, ModuleID, Ref_LearningPath_ID: holder } = step;
+      if (isPath(step) && isStepCompleted) {
+        void this.run.updateStatus(holder, 'Percentage', 'LEARNINGPATH', numberOf(ModuleID));
+      }
+      this.tellInnerPaths(inner?.steps ?? []);
+    }
+  }
+
+  private loadBreadCrumb(name: string): void {
+    const isCatalogue = pageAddress().includes('catalogue/learningpath');
+    const address = `${this.differences.address}/${this.route.snapshot.params['learningPathId']}`;
+    const [title, module, icon] = isCatalogue
+      ? ['CATALOGUE', 'catalogue/learningpath', 'learningpath']
+      : ['LEARNINGPATH', 'learningpath', ''];
+    this._base._breadCrumbService.add(name, address, this.say(title), module, icon, isCatalogue);
+  }
+}
+
+/** The server has several ways to say that a path doesn't end. */
+function expiryOf(text = ''): Date | undefined {
+  return text.startsWith('1900-01-01') ? undefined : yearFirst(text);
+}

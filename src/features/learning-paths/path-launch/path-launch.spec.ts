@@ -1,0 +1,95 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { readLaunchData } from '#protocol/course-run/launch-data';
+import { learningpath } from '#protocol/learning-paths/paths';
+import { TestClient } from '#testing/test-client';
+
+function address(client: TestClient, pathID: number, model = 'b2b', page = 'masterdetails') {
+  return `/${model}/learningpath/${page}/${client.get(EncryptedStorage).addressId(pathID)}`;
+}
+
+/** What paths were told since the last look. */
+function news(client: TestClient): string[] {
+  return client.requests
+    .splice(0)
+    .filter(({ url }) => url.includes('LearningPath/Status'))
+    .map(({ url }) => {
+      const query = new URL(url, 'http://x').searchParams;
+      return ['Ref_LP_ID', 'Action', 'ModuleName', 'Module_ID']
+        .map((name) => query.get(name))
+        .join(' ');
+    });
+}
+
+/** A window that a course runs in. */
+function courseWindow() {
+  const opened = { closed: false, focus: vi.fn(), close: vi.fn() };
+  const open = vi.spyOn(window, 'open').mockReturnValue(opened as never);
+  return {
+    data: () => readLaunchData(String(open.mock.lastCall?.[0]).split('?')[1] ?? ''),
+    async close(client: TestClient) {
+      opened.closed = true;
+      dispatchEvent(new StorageEvent('storage', { key: 'shouldClose' }));
+      await client.settle();
+    },
+  };
+}
+
+/** The learner has done a course by now, wherever. */
+function finish({ tenant }: TestClient, courseID: number): void {
+  const learner = tenant.accounts.find(({ person }) => person.UserCode === 'learner');
+  const [values, day] = [{}, '01/12/2026'];
+  attemptsOf(tenant).set(`${learner?.person.id} ${courseID}`, {
+    ...{ communicationID: courseID, status: 'Completed', score: 90, attempts: 1, values },
+    ...{ lastAccessed: day, completed: day },
+  });
+}
+
+afterEach(() => void vi.restoreAllMocks());
+
+it('moves a path and all around it on when a course in an inner path has ended', async () => {
+  const client = new TestClient({ user: 'learner' });
+  finish(client, 101);
+  await client.open(address(client, 511));
+  expect(news(client)).toEqual(['511 Percentage ELEARNING 0']);
+  expect(client.text()).toContain('25% done');
+  await client.click('Show steps');
+  const opened = courseWindow();
+  finish(client, 106);
+  client.requests.length = 0;
+
+  await client.click('Start');
+  await opened.close(client);
+
+  expect(opened.data()).toMatchObject({ course_id: '106' });
+  expect(news(client)).toEqual(['512 Percentage ELEARNING 106', '511 Percentage LEARNINGPATH 512']);
+  // The inner path stands open as before, with what is new.
+  expect(client.text()).toContain('1/2');
+  expect(document.querySelector('.path-steps .path-steps')?.textContent).toContain('Open again');
+});
+
+it('tells the portal’s course window and all requests which paths a step lies in', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  finish(client, 101);
+  await client.open(address(client, 511, 'b2c'));
+  await client.click('Show steps');
+  const opened = courseWindow();
+
+  await client.click('Start');
+
+  expect(localStorage.getItem('learningPathId')).toBe('511,512');
+  expect(opened.data()).toMatchObject({ learningPathId: '512' });
+});
+
+it('says so when a path is closed to the learner, and when it could not be loaded', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(client, 999));
+  expect(client.text()).toContain('isn’t open to you');
+
+  const path = learningpath.getLPWithCourseDetails;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.open(address(client, 511));
+  await client.click('Try again');
+
+  expect(client.text()).toContain('Crane driver');
+});

@@ -1,0 +1,174 @@
+import { inject, type Signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { ModalService } from '#core/modal.service';
+import { Device } from '#core/device/device';
+import type { Visitor } from '#core/visitor';
+import { CourseListStore } from '#data/courses/course-list-store';
+import { CourseLauncher } from '#data/courses/launch/course-launcher';
+import { CourseWindowError } from '#data/courses/launch/course-window';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { LearningLink } from '#data/learning-link';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import { WayHere } from '#data/way-here';
+import type { CourseRecord } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
+import type { PathNews } from '#protocol/learning-paths/paths';
+import type { LaunchPage } from './launch-pages';
+import { isClosed, kindOf, type LaunchStep } from './launch-rules';
+import type { PathTree } from './path-tree';
+import type { LearningPathStepRecord } from '#protocol/learning-paths/paths';
+
+/** The step as the launcher of courses knows it. */
+export function courseOf(step: LearningPathStepRecord): CourseRecord {
+  return {
+    id: numberOf(step.ModuleID),
+    name: step.ModuleName,
+    topicId: numberOf(step.ModuleTopicID),
+    type: step.ModuleType,
+    courseStatus: step.ModuleStatus,
+    Score: step.ModuleScore,
+    Course_Time: step.ModuleDuration,
+    Course_Width: numberOf(step.ModuleLaunchWidth) || undefined,
+    Course_Height: numberOf(step.ModuleLaunchHeight) || undefined,
+    CourseOrientations: step.ModuleOrientations,
+    launchURL: step.ModuleLaunchUrl,
+    courseStartFile: step.ModuleStartFile,
+    downloadURL: step.ModuleDownloadUrl,
+  };
+}
+
+/** Launches the steps of a path, and lets the path know what became of them. */
+export class StepRun {
+  private readonly courses = inject(CourseListStore);
+  private readonly device = inject(Device);
+  private readonly errors = inject(GlobalErrorHandler);
+  private readonly launcher = inject(CourseLauncher);
+  private readonly learningLink = inject(LearningLink);
+  private readonly modalService = inject(ModalService);
+  private readonly outbox = inject(ProgressOutbox);
+  private readonly paths = inject(LearningPathService);
+  private readonly wayHere = inject(WayHere);
+
+  constructor(
+    private readonly differences: LaunchPage,
+    private readonly visitor: Visitor,
+    private readonly pathID: Signal<string>,
+    private readonly tree: PathTree,
+    /** The learner is back, and the steps show what he has done. */
+    private readonly returned: () => void,
+  ) {}
+
+  /** Runs up to the opened window within the click, since browsers block it later. */
+  async launchCourse(step: LaunchStep): Promise<void> {
+    const { done, tellsLaunch, tellsWindow } = this.differences;
+    const course = courseOf(step);
+    const holder = step.Ref_LearningPath_ID;
+    this.namePath(step);
+    try {
+      const { ended, reported } = this.launcher.launch(course, {
+        openedAt: new Date(),
+        fromPath: '',
+        asStep: { done, toldPath: tellsWindow ? holder : '' },
+      });
+      if (tellsLaunch) void this.updateStatus(holder, 'LastAccessedDate', 'ELEARNING', course.id);
+      void reported.then((isReported) => (isReported ? this.followReport(step) : undefined));
+      await ended;
+      await this.finish(step);
+    } catch (error) {
+      const isKnown = error instanceof CourseWindowError;
+      if (!isKnown) this.errors.logError(error, 'Learning Path', 'MasterDetails', 'launchCourse');
+      await this.modalService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
+    }
+  }
+
+  /** The one place that assessments of a path open from. */
+  async launchAssessment(step: LaunchStep): Promise<void> {
+    const holder = step.Ref_LearningPath_ID;
+    this.namePath(step);
+    void this.updateStatus(holder, 'LastAccessedDate', 'ASSESSMENT', step.ModuleID);
+    await this.learningLink.assessment(step.ModuleID, step.ModuleTopicID ?? 0, holder).open();
+  }
+
+  /** A failure is logged, and holds up nobody. */
+  async updateStatus(
+    pathID: string,
+    action: PathNews['action'],
+    moduleName: PathNews['moduleName'],
+    moduleID: number | string,
+  ): Promise<void> {
+    const { domainID } = this.visitor;
+    try {
+      const news = this.paths.updateStatus(domainID, pathID, action, moduleName, moduleID);
+      await firstValueFrom(news, { defaultValue: undefined });
+    } catch (error) {
+      const place = 'LearningpathWithCourseDetails';
+      this.errors.logError(error, place, `${place}Component`, 'updateStatus');
+    }
+  }
+
+  /** What the course has left is sent by now, or waits. */
+  private async finish(step: LaunchStep): Promise<void> {
+    const courseID = numberOf(step.ModuleID);
+    await this.tellAndShow(step);
+    this.returned();
+    if (this.outbox.isWaiting(courseID)) {
+      void this.outbox.whenSaved(courseID).then(() => this.tellAndShow(step));
+    } else {
+      await this.courses.refreshCourse(courseID).catch(() => undefined); // lists ask anew later
+    }
+  }
+
+  private async tellAndShow(step: LaunchStep): Promise<void> {
+    const { pause, reportsClosedOnly } = this.differences;
+    const wait = new Promise((resolve) => setTimeout(resolve, pause));
+    if (reportsClosedOnly) await this.tellClosed(step);
+    else await this.tellAbove(step);
+    await wait;
+    await this.tree.reload();
+  }
+
+  /** The status of a course without a run-time has arrived; its paths follow. */
+  private async followReport(step: LaunchStep): Promise<void> {
+    const holder = step.Ref_LearningPath_ID;
+    await this.tellAbove(step);
+    await this.updateStatus(holder, 'LastAccessedDate', 'ELEARNING', step.ModuleID);
+    await this.tree.reload();
+  }
+
+  /** The path that holds the step counts its share anew, and then each path around it. */
+  private async tellAbove(step: LaunchStep): Promise<void> {
+    const holder = step.Ref_LearningPath_ID;
+    await this.updateStatus(holder, 'Percentage', 'ELEARNING', step.ModuleID);
+    let inner = holder;
+    for (const path of new Set([step.parentLPID, this.pathID()])) {
+      if (path === '0' || path === inner) continue;
+      await this.updateStatus(path, 'Percentage', 'LEARNINGPATH', inner);
+      inner = path;
+    }
+  }
+
+  /** Phones report every package that is done by now, since one may have ended unnoticed. */
+  private async tellClosed({ ModuleID }: LaunchStep): Promise<void> {
+    const { isPhone } = this.device;
+    const rules = { ...this.differences.rules, closes: isPhone ? 'reached' : 'word' } as const;
+    try {
+      const row = await this.tree.loadPath(this.pathID());
+      const steps = (row?.StepDetails ?? []).filter((step) =>
+        isPhone ? step.ModuleType === 'SCORM Course' : String(step.ModuleID) === String(ModuleID),
+      );
+      for (const step of steps.filter((one) => isClosed(one, rules))) {
+        const word = kindOf(step.Step) as PathNews['moduleName'];
+        await this.updateStatus(this.pathID(), 'Percentage', word, step.ModuleID);
+      }
+    } catch (error) {
+      this.errors.logError(error, 'Learning Path', 'MasterDetails', 'checkForCourseCompletion');
+    }
+  }
+
+  /** Requests tell the server which path they are about. */
+  private namePath({ parentLPID, Ref_LearningPath_ID: holder }: LaunchStep): void {
+    if (this.differences.namesPath !== 'onLaunch') return;
+    this.wayHere.onPath(parentLPID === '0' ? holder : `${parentLPID},${holder}`);
+  }
+}
