@@ -65,6 +65,11 @@ export const learnerRoutes: readonly PageRoute[] = [
     ...ownCoursePages,
     nestedPage('subtopic/:topicID', loadTopics, ownCoursePages),
   ]),
+  {
+    path: 'library',
+    loadComponent: () =>
+      import('./library/library-topic.component').then((file) => file.LibraryTopicComponent),
+  },
 ];
 
 /** The page above all catalogues. */
