@@ -2,7 +2,7 @@ import type { Subject } from '#demo-server/world';
 import { faq, reference } from '#protocol/home/paths';
 import type { FaqReply, ReferencesReply } from '#protocol/home/topic-entries';
 
-const questions: FaqReply = {
+export const questions: FaqReply = {
   topicList: [
     { Topic_ID: 1, Topic_Name: 'Learning', ParentID: 0 },
     { Topic_ID: 2, Topic_Name: 'Certificates', ParentID: 1 },
