@@ -3,6 +3,7 @@ import { homeBoxes } from '#demo-server/subjects/home/home';
 import { information } from '#demo-server/subjects/home/information';
 import { news } from '#demo-server/subjects/home/news';
 import { profile } from '#demo-server/subjects/home/profile';
+import { search } from '#demo-server/subjects/home/search';
 import { splash } from '#demo-server/subjects/home/splash';
 import { tours } from '#demo-server/subjects/home/tours';
 import type { Subject } from '#demo-server/world';
@@ -13,6 +14,7 @@ export const home: readonly Subject[] = [
   information,
   news,
   profile,
+  search,
   splash,
   tours,
 ];
