@@ -1,3 +1,4 @@
+import { calendar } from '#demo-server/subjects/tenant-settings/calendar';
 import { authorities } from '#demo-server/subjects/tenant-settings/authorities';
 import { adminMenu } from '#demo-server/subjects/tenant-settings/admin-menu';
 import { domains } from '#demo-server/subjects/tenant-settings/domains';
@@ -20,4 +21,5 @@ export const tenantSettings: readonly Subject[] = [
   menuRights,
   menus,
   samplePage,
+  calendar,
 ];

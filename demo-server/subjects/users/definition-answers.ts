@@ -23,6 +23,12 @@ export interface AnswerPlan {
   readonly changed?: (call: Call) => void;
 }
 
+const doneWords: Readonly<Record<string, string>> = {
+  ACTIVATE: 'ACTIVATED',
+  DEACTIVATE: 'DEACTIVATED',
+  DELETE: 'DELETED',
+};
+
 type Things = readonly { readonly id: string }[];
 
 function nextID(things: Things, prefix: string): string {
@@ -65,7 +71,7 @@ export function definitionAnswers(plan: AnswerPlan) {
     };
 
   const save =
-    (isMaster: boolean, word: string): Reply =>
+    (isMaster: boolean, refusal: string): Reply =>
     (call) => {
       const kept = of(call.tenant);
       const names = isMaster ? wire.masters : wire.fields;
@@ -73,7 +79,7 @@ export function definitionAnswers(plan: AnswerPlan) {
       const id = textOf(record[names.id]);
       const name = textOf(record[names.name]);
       const others = kept.definitions.filter((one) => one.id !== id);
-      if (others.some((one) => isSame(one.name, name))) return `${word}ISEXISTS`;
+      if (others.some((one) => isSame(one.name, name))) return refusal;
       const control = textOf(record[names.control]);
       const type = controls.find((one) => isSame(one.ControlTypeCode, control));
       const definition: Definition = {
@@ -90,7 +96,7 @@ export function definitionAnswers(plan: AnswerPlan) {
         ? kept.definitions.map((one) => (one.id === id ? definition : one))
         : [...kept.definitions, definition];
       plan.changed?.(call);
-      return `${word}${id ? 'MODIFIED' : 'ADDED'}`;
+      return 'DEFINITIONSAVED';
     };
 
   /** Whether others need it: a value that somebody has, or what others depend on. */
@@ -105,7 +111,7 @@ export function definitionAnswers(plan: AnswerPlan) {
   }
 
   const manage =
-    (kind: 'masters' | 'fields' | 'values', word: string): Reply =>
+    (kind: 'masters' | 'fields' | 'values', refusal: string): Reply =>
     (call) => {
       const names = wire.bulk[kind];
       const body = call.body as WireRecord;
@@ -113,8 +119,8 @@ export function definitionAnswers(plan: AnswerPlan) {
       const kept = of(call.tenant);
       const rows = idsIn(body[names.ids]).map((id) => {
         const isRefused = action !== 'ACTIVATE' && isNeeded(call, id);
-        const result = isRefused ? 'MAPPED' : ({ DELETE: 'DELETED' }[action] ?? `${action}D`);
-        return { [names.ids]: id, [names.word]: `${word}${result}`, isRefused, id };
+        const word = isRefused ? refusal : doneWords[action];
+        return { [names.ids]: id, [names.word]: word, isRefused, id };
       });
       const done = new Set(rows.filter((row) => !row.isRefused).map(({ id }) => id));
       const change = <Thing extends { readonly id: string; readonly isActive: boolean }>(
@@ -179,7 +185,7 @@ export function definitionAnswers(plan: AnswerPlan) {
     };
 
   const saveValue =
-    (word: string): Reply =>
+    (refusal: string): Reply =>
     (call) => {
       const kept = of(call.tenant);
       const record = call.body as WireRecord;
@@ -193,7 +199,7 @@ export function definitionAnswers(plan: AnswerPlan) {
           isSame(one.name, name) &&
           one.parents.join() === above.join(),
       );
-      if (isTaken) return `${word}ISEXISTS`;
+      if (isTaken) return refusal;
       const value = {
         id: id || nextID(kept.values, prefix && 'CV'),
         master,
@@ -206,7 +212,7 @@ export function definitionAnswers(plan: AnswerPlan) {
         ? kept.values.map((one) => (one.id === id ? value : one))
         : [...kept.values, value];
       plan.changed?.(call);
-      return `${word}${id ? 'MODIFIED' : 'ADDED'}`;
+      return 'DEFINITIONSAVED';
     };
 
   return { list, details, save, manage, valueList, valueDetails, parents, saveValue };

@@ -90,38 +90,44 @@ export const definitionPages: Subject = {
     [`GET ${UserMaster.getUserMasterList}`]: users.list,
     [`GET ${UserMaster.getUserMasterDetails}`]: users.details('UserMasterID'),
     [`GET ${addModifyUserFields.getUserFieldDetails}`]: users.details('UserFieldCode'),
-    [`POST ${UserMaster.addModifyUserMaster}`]: edit(users.save(true, 'USERMASTER')),
-    [`POST ${addModifyUserFields.postUserFields}`]: edit(users.save(false, 'USERMASTER')),
-    [`POST ${UserMaster.manageUserMaster}`]: edit(users.manage('masters', 'USERMASTER')),
-    [`POST ${addModifyUserFields.manageUserFields}`]: edit(users.manage('fields', 'USERFIELD')),
+    [`POST ${UserMaster.addModifyUserMaster}`]: edit(users.save(true, 'USERMASTERISEXISTS')),
+    [`POST ${addModifyUserFields.postUserFields}`]: edit(users.save(false, 'USERMASTERISEXISTS')),
+    [`POST ${UserMaster.manageUserMaster}`]: edit(users.manage('masters', 'USERMASTERMAPPED')),
+    [`POST ${addModifyUserFields.manageUserFields}`]: edit(
+      users.manage('fields', 'USERFIELDMAPPED'),
+    ),
     [`GET ${UserMaster.getUserMasterDataList}`]: users.valueList,
     [`GET ${UserMaster.getUserMasterDataDetails}`]: users.valueDetails('UserMasterDataID'),
     [`GET ${UserMaster.getParentUserMasterList}`]: users.parents('UserMasterID'),
-    [`POST ${UserMaster.addModifyUserMasterData}`]: edit(users.saveValue('USERMASTERDATA')),
-    [`POST ${UserMaster.manageUserMasterData}`]: edit(users.manage('values', 'USERMASTERDATA')),
+    [`POST ${UserMaster.addModifyUserMasterData}`]: edit(users.saveValue('USERMASTERDATAISEXISTS')),
+    [`POST ${UserMaster.manageUserMasterData}`]: edit(
+      users.manage('values', 'USERMASTERDATAMAPPED'),
+    ),
 
     [`GET ${CompanyMaster.getCompanyMasterList}`]: companies.list,
     [`GET ${CompanyMaster.getCompanyMasterDetails}`]: companies.details('CompanyMasterCode'),
     [`GET ${addModifyCompanyFields.getCompanyFieldDetails}`]: companies.details('CompanyFieldCode'),
-    [`POST ${CompanyMaster.addModifyCompanyMaster}`]: edit(companies.save(true, 'COMPANYMASTER')),
+    [`POST ${CompanyMaster.addModifyCompanyMaster}`]: edit(
+      companies.save(true, 'COMPANYMASTERISEXISTS'),
+    ),
     [`POST ${addModifyCompanyFields.postCompanyFields}`]: edit(
-      companies.save(false, 'COMPANYMASTER'),
+      companies.save(false, 'COMPANYMASTERISEXISTS'),
     ),
     [`POST ${CompanyMaster.manageCompanyMaster}`]: edit(
-      companies.manage('masters', 'COMPANYMASTER'),
+      companies.manage('masters', 'COMPANYMASTERMAPPED'),
     ),
     [`POST ${addModifyCompanyFields.manageCompanyFields}`]: edit(
-      companies.manage('fields', 'COMPANYFIELD'),
+      companies.manage('fields', 'COMPANYFIELDMAPPED'),
     ),
     [`GET ${CompanyMaster.getCompanyMasterDataList}`]: companies.valueList,
     [`GET ${CompanyMaster.getCompanyMasterDataDetails}`]:
       companies.valueDetails('CompanyMasterDataCode'),
     [`GET ${CompanyMaster.getParentCompanyMasterList}`]: companies.parents('CompanyMasterCode'),
     [`POST ${CompanyMaster.addModifyCompanyMasterData}`]: edit(
-      companies.saveValue('COMPANYMASTERDATA'),
+      companies.saveValue('COMPANYMASTERDATAISEXISTS'),
     ),
     [`POST ${CompanyMaster.manageCompanyMasterData}`]: edit(
-      companies.manage('values', 'COMPANYMASTERDATA'),
+      companies.manage('values', 'COMPANYMASTERDATAMAPPED'),
     ),
   },
 };

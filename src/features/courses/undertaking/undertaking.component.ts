@@ -35,6 +35,9 @@ import { UndertakingService } from './undertaking.service';
   `,
   styles: `
     .undertaking {
+      display: grid;
+      gap: 1.25rem;
+      justify-items: start;
       max-width: 36rem;
       margin: 12vh auto;
       padding: 0 1.5rem;
