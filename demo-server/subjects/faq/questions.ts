@@ -89,7 +89,7 @@ export function saveQuestion({ tenant, body }: Call): { message: string } {
 export function changeStatus({ tenant, body }: Call): { message: string } {
   const { Ref_FAQ_IDs, FAQFlag } = body as FaqStatusRecord;
   const ids = Ref_FAQ_IDs.split(',').map(Number);
-  const isActive = Number(FAQFlag) === 1;
+  const isActive = FAQFlag === 1;
   for (const one of faqOf(tenant).questions) if (ids.includes(one.id)) one.isActive = isActive;
   return { message: `FAQ ${isActive ? 'Activated' : 'Deactivated'} Successfully.` };
 }

@@ -134,7 +134,8 @@ export class TopicMaintenance {
   }
 
   private async save(): Promise<void> {
-    const { picture: rule, save, saveReplies } = this.work();
+    const work = this.work();
+    const rule = work.picture;
     const { picture, ...texts } = this.form().value();
     const topic = this.opened()?.topic;
     const parent = topic ? topic.parent : this.chosen()?.id;
@@ -151,8 +152,8 @@ export class TopicMaintenance {
         ...(parent !== undefined && { parent }),
         ...(stored && { picture: stored.path }),
       };
-      const reply = await firstValueFrom(from(save(change)));
-      if (this.page().tell(reply, saveReplies)) this.close();
+      const reply = await firstValueFrom(from(work.save(change)));
+      if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
       this.endMessage();
     });
@@ -181,12 +182,12 @@ export class TopicMaintenance {
   }
 
   private act(ids: readonly string[], flag: string): Promise<boolean | undefined> {
-    const { act, actReplies, keepsRefused } = this.work();
+    const work = this.work();
     return this.page().run('activeDeactiveDeleteTopic', async () => {
-      const reply = await firstValueFrom(from(act(ids, flag)));
-      const isDone = this.page().tell(reply, actReplies);
+      const reply = await firstValueFrom(from(work.act(ids, flag)));
+      const isDone = this.page().tell(reply, work.actReplies);
       if (isDone) this.topics().reload();
-      if (isDone || !keepsRefused) this.close();
+      if (isDone || !work.keepsRefused) this.close();
       this.endMessage();
       return true;
     });
