@@ -1,3 +1,4 @@
+import { declaration } from '#demo-server/subjects/home/declaration';
 import { homeBoxes } from '#demo-server/subjects/home/home';
 import { information } from '#demo-server/subjects/home/information';
 import { news } from '#demo-server/subjects/home/news';
@@ -6,4 +7,12 @@ import { splash } from '#demo-server/subjects/home/splash';
 import { tours } from '#demo-server/subjects/home/tours';
 import type { Subject } from '#demo-server/world';
 
-export const home: readonly Subject[] = [homeBoxes, information, news, profile, splash, tours];
+export const home: readonly Subject[] = [
+  declaration,
+  homeBoxes,
+  information,
+  news,
+  profile,
+  splash,
+  tours,
+];

@@ -54,7 +54,7 @@ export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'annualcertification',
     loadComponent: () =>
-      import('./profile/annual-declaration.component').then(
+      import('./declaration/annual-declaration.component').then(
         (file) => file.AnnualDeclarationComponent,
       ),
   },

@@ -1,0 +1,161 @@
+import { Component, computed, effect, inject, signal } from '@angular/core';
+import { email, form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { UserSession } from '#core/user-session';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormRow } from '#ui/form-row/form-row';
+import { AnnualDeclarationService } from './annual-declaration.service';
+import { readDeclaration } from './declaration-record';
+import { Signature } from './signature';
+
+const waitingPage = 'returnUrl_';
+const uniqueID = 'uniqueID_';
+
+const replies: ReplyTable = {
+  'Data has been inserted successfully.': {
+    type: 'success',
+    text: 'Thank You for signing the Annual Certification.',
+    keep: true,
+  },
+  '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
+};
+
+/** What may be typed; what stands in the user's record may hold more. */
+const filters = {
+  name: /^[\p{L}\p{M}'’\s]*$/u,
+  title: /^[\p{L}\p{M}\d/!@#$&)(+.:,'’\s-]*$/u,
+} as const;
+
+/** The yearly declaration, which each user signs once. Whoever has signed goes on to the page that waits. */
+@Component({
+  selector: 'app-annualdeclaration',
+  templateUrl: './annual-declaration.component.html',
+  imports: [
+    EditForm,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    NzSkeletonModule,
+    Signature,
+    TranslatePipe,
+  ],
+})
+export class AnnualDeclarationComponent extends BaseComponent {
+  private readonly service = inject(AnnualDeclarationService);
+  private readonly userSession = inject(UserSession);
+
+  protected readonly page = openPage('AnnualDeclaration');
+  private readonly known = readDeclaration(this._base._appSessionObject);
+  private readonly count = this.page.load(
+    'getAnnualDeclarationSubmittedUserCount',
+    () =>
+      this.service.getAnnualDeclarationSubmittedUserCount(this.known.DomainID, this.known.UserID),
+    {},
+  );
+  protected readonly isKnown = computed(() => this.count.status() !== 'loading');
+  private readonly wasSigned = computed(() => Number(this.count.value().Table?.[0]?.Count) > 0);
+  private readonly isSigned = signal(false);
+  protected readonly FormSubmitedData = computed(() => !this.wasSigned() && !this.isSigned());
+
+  private readonly fields = signal({
+    PersonName: this.known.PersonName,
+    VendorName: this.known.VendorName,
+    Name: this.known.name,
+    Title: this.known.title,
+    Email: this.known.Email,
+    Signature: '',
+  });
+  protected readonly form = form(
+    this.fields,
+    (field) => {
+      required(field.PersonName, { message: 'NAME_MISSING' });
+      required(field.VendorName, { message: 'VENDOR_MISSING' });
+      required(field.Name, { message: 'NAME_MISSING' });
+      required(field.Title, { message: 'TITLE_MISSING' });
+      required(field.Email, { message: 'DECLARATION_EMAIL_MISSING' });
+      email(field.Email, { message: 'DECLARATION_EMAIL_MISSING' });
+      required(field.Signature, { message: 'SIGNATURE_MISSING' });
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  constructor() {
+    super();
+    effect(() => {
+      if (!this.wasSigned()) return;
+      const text = 'Thank You for your action. You have already signed the Annual Certification.';
+      this._base._alertService.success(text, true);
+      void this.leadOn();
+    });
+  }
+
+  /** Keeps out what doesn't belong into a field, and a blank at its start. */
+  protected keyPress(event: InputEvent, filter: keyof typeof filters): void {
+    const { data } = event;
+    const { selectionStart } = event.target as HTMLInputElement;
+    const isFirstBlank = selectionStart === 0 && /^\s/.test(data ?? '');
+    if (data && (isFirstBlank || !filters[filter].test(data))) event.preventDefault();
+  }
+
+  protected clear(): void {
+    this.fields.update((fields) => ({ ...fields, Signature: '' }));
+  }
+
+  protected cancelForm(): void {
+    const { Email } = this.fields();
+    this.form().reset({
+      PersonName: '',
+      VendorName: '',
+      Name: '',
+      Title: '',
+      Signature: '',
+      Email,
+    });
+  }
+
+  protected async goHome(): Promise<void> {
+    await this._base._navigation.navigate(await this.userSession.homePath());
+  }
+
+  private async submit(): Promise<void> {
+    const { Name, Title, ...fields } = this.fields();
+    const UniqueID = localStorage.getItem(uniqueID) ?? undefined;
+    const named = { name: Name, title: Title, VendorEntityName: fields.VendorName };
+    const { date } = readDeclaration(this._base._appSessionObject); // it may have become midnight
+    const record = { ...this.known, ...fields, ...named, date, ...(UniqueID && { UniqueID }) };
+    const isDone = await this.page.run('Submit', async () => {
+      const reply = await firstValueFrom(this.service.postAnnualDeclarationFormDetail(record));
+      return this.page.tell(reply, replies);
+    });
+    if (!isDone) return;
+    localStorage.removeItem(uniqueID);
+    this.isSigned.set(true);
+    this.cancelForm();
+    await this.leadOn();
+  }
+
+  /** Opens the page that has waited for the declaration, if there is one. */
+  private async leadOn(): Promise<void> {
+    const words = readWords(localStorage.getItem(waitingPage));
+    localStorage.removeItem(waitingPage);
+    if (words.length) await this._base._navigation.navigate(words);
+  }
+}
+
+/** The words of an address; none when they are damaged. */
+function readWords(text: string | null): readonly string[] {
+  try {
+    const words = JSON.parse(text ?? '[]') as unknown;
+    return Array.isArray(words) ? words.map(String) : [];
+  } catch {
+    return [];
+  }
+}

@@ -1,0 +1,105 @@
+import { Component, effect, type ElementRef, input, model, output, viewChild } from '@angular/core';
+import type { FormValueControl } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+
+const ground = 'rgb(211, 211, 211)';
+/** Phones report far more points than a line needs. */
+const pause = 5;
+
+/** Takes a signature by mouse, pen or finger, as a picture; "" until something was drawn. */
+@Component({
+  selector: 'app-signature',
+  template: `
+    <canvas
+      #canvas
+      width="345"
+      height="150"
+      tabindex="0"
+      role="img"
+      [id]="id()"
+      [attr.aria-label]="'SIGNATURE_PAD' | translate"
+      (pointerdown)="begin($event)"
+      (pointermove)="draw($event)"
+      (pointerup)="end()"
+      (pointercancel)="end()"
+    ></canvas>
+  `,
+  styles: `
+    canvas {
+      display: block;
+      width: 345px;
+      max-width: 100%;
+      border-radius: 6px;
+      background: rgb(211, 211, 211);
+      cursor: crosshair;
+      touch-action: none;
+    }
+  `,
+  imports: [TranslatePipe],
+  host: { '[attr.id]': 'null' },
+})
+export class Signature implements FormValueControl<string> {
+  private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
+
+  readonly id = input.required<string>();
+  readonly value = model.required<string>();
+  readonly touch = output();
+
+  private latest = 0;
+  private isDrawing = false;
+
+  constructor() {
+    effect(() => {
+      const { height, width } = this.canvas().nativeElement;
+      if (!this.value()) this.pen()?.clearRect(0, 0, width, height);
+    });
+  }
+
+  focus(): void {
+    this.canvas().nativeElement.focus();
+  }
+
+  protected begin(event: PointerEvent): void {
+    const pen = this.pen();
+    if (!pen) return;
+    const { height, width } = pen.canvas;
+    if (!this.value()) {
+      // A photo format has no transparent ground.
+      pen.fillStyle = ground;
+      pen.fillRect(0, 0, width, height);
+    }
+    pen.canvas.setPointerCapture(event.pointerId);
+    Object.assign(pen, { lineWidth: 2, lineCap: 'round', lineJoin: 'round', strokeStyle: '#000' });
+    pen.beginPath();
+    pen.moveTo(...this.place(event));
+    this.isDrawing = true;
+    this.latest = 0;
+    this.draw(event);
+  }
+
+  protected draw(event: PointerEvent): void {
+    if (!this.isDrawing || event.timeStamp - this.latest < pause) return;
+    this.latest = event.timeStamp;
+    const pen = this.pen();
+    pen?.lineTo(...this.place(event));
+    pen?.stroke();
+  }
+
+  protected end(): void {
+    if (!this.isDrawing) return;
+    this.isDrawing = false;
+    this.value.set(this.canvas().nativeElement.toDataURL('image/jpeg', 0.5));
+    this.touch.emit();
+  }
+
+  private pen(): CanvasRenderingContext2D | null {
+    return this.canvas().nativeElement.getContext('2d');
+  }
+
+  /** Narrow screens show the canvas smaller than it is. */
+  private place({ offsetX, offsetY }: PointerEvent): [x: number, y: number] {
+    const { clientWidth, width } = this.canvas().nativeElement;
+    const scale = width / (clientWidth || width);
+    return [offsetX * scale, offsetY * scale];
+  }
+}
