@@ -174,6 +174,7 @@ const plans: readonly TenantPlan[] = [
       chkSocialSignIn: ['Google', 'Facebook', 'Microsoft', 'LinkedIn'],
       rbtDeepLinkwithautologin: 'Yes',
       chkUserMastersOnRegistration: ['Phone Number'],
+      txtOrganizationMasterNameText: 'Supplier',
       rbtOneSignal: 'Yes',
       txtOneSignalAppID: 'demo-push-of-northline',
       txtGoogleProjectNumber: '20189',

@@ -18,9 +18,11 @@
 export { banners } from '#demo-server/subjects/banners/index';
 export { classroom } from '#demo-server/subjects/classroom/index';
 export { courses } from '#demo-server/subjects/courses/index';
+export { faq } from '#demo-server/subjects/faq/index';
 export { files } from '#demo-server/subjects/files/index';
 export { home } from '#demo-server/subjects/home/index';
 export { learningPaths } from '#demo-server/subjects/learning-paths/index';
+export { libraries } from '#demo-server/subjects/library/index';
 export { reports } from '#demo-server/subjects/reports/index';
 export { signIn } from '#demo-server/subjects/sign-in/index';
 export { tenantSettings } from '#demo-server/subjects/tenant-settings/index';

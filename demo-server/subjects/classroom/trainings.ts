@@ -37,7 +37,7 @@ export function plansOf(account: Account | undefined): typeof plan | readonly []
 }
 
 /** Sessions still to come; a count of 0 means all. */
-function upcoming({ account, query }: Call): TrainingRow[] {
+export function upcoming({ account, query }: Call): TrainingRow[] {
   const rows = plansOf(account)
     .filter(([days]) => days >= 0)
     .map(([days, BatchID, TrainingName, SessionTime, Venue, ManagerStatus, UserStatus]) => ({

@@ -119,7 +119,7 @@ function ratingsOf(own = new Map<number, number>()) {
 
 const known = ({ account }: Call) => coursesOf(account?.person.UserCode);
 
-function listOf(call: Call, isMeant: (course: DemoCourse) => boolean): CourseTopicList {
+export function listOf(call: Call, isMeant: (course: DemoCourse) => boolean): CourseTopicList {
   const { courses, topics } = known(call);
   return { topics, courses: courses.filter(isMeant).map((course) => recordOf(call, course)) };
 }

@@ -1,6 +1,7 @@
 import { certificates } from '#demo-server/subjects/courses/certificates';
 import { courseList } from '#demo-server/subjects/courses/courses';
 import { ratings } from '#demo-server/subjects/courses/ratings';
+import { undertaking } from '#demo-server/subjects/courses/undertaking';
 import type { Subject } from '#demo-server/world';
 
-export const courses: readonly Subject[] = [certificates, courseList, ratings];
+export const courses: readonly Subject[] = [certificates, courseList, ratings, undertaking];

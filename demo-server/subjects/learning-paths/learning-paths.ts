@@ -46,7 +46,7 @@ const demoPaths: readonly DemoPath[] = [
   },
 ];
 
-function ownPaths({ account, tenant }: Call): DemoPath[] {
+export function ownPaths({ account, tenant }: Call): DemoPath[] {
   const joined = (id: number) => enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`);
   return demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
 }

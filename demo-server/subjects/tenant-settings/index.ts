@@ -1,3 +1,5 @@
+import { domainSwitches } from '#demo-server/subjects/tenant-settings/domain-switches';
+import { calendar } from '#demo-server/subjects/tenant-settings/calendar';
 import { authorities } from '#demo-server/subjects/tenant-settings/authorities';
 import { adminMenu } from '#demo-server/subjects/tenant-settings/admin-menu';
 import { domains } from '#demo-server/subjects/tenant-settings/domains';
@@ -20,4 +22,6 @@ export const tenantSettings: readonly Subject[] = [
   menuRights,
   menus,
   samplePage,
+  calendar,
+  domainSwitches,
 ];

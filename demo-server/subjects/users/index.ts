@@ -1,5 +1,6 @@
+import { definitionPages } from '#demo-server/subjects/users/definition-pages';
 import { masters } from '#demo-server/subjects/users/masters';
 import { userList } from '#demo-server/subjects/users/users';
 import type { Subject } from '#demo-server/world';
 
-export const users: readonly Subject[] = [masters, userList];
+export const users: readonly Subject[] = [masters, userList, definitionPages];

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 import type { Route, Routes } from '@angular/router';
 import { AuthGuard } from '#core/guards';
 import { nestedPage, type PageRoute } from '#core/routes';
+import type { VideoPage } from './videos/videos.component';
 
 const loadTopics = () =>
   import('./topic-list/elearn-topic-list.component').then((file) => file.ElearnTopicListComponent);
@@ -24,12 +25,51 @@ const ownCoursePages = coursePages({
   canDeactivate: [() => inject(AuthGuard).canDeactivate()],
 });
 
+const loadVideos = () => import('./videos/videos.component').then((file) => file.VideosComponent);
+
+const videos: Readonly<Record<'topics' | 'courses' | 'details', VideoPage>> = {
+  topics: {
+    title: 'VIDEOS',
+    empty: 'NO_VIDEO_TOPICS',
+    button: 'VIDEO_COURSES',
+    next: ['/videos/courses'],
+  },
+  courses: {
+    title: 'VIDEO_COURSES',
+    empty: 'NO_VIDEO_COURSES',
+    button: 'VIDEO_DETAILS',
+    next: ['/videos/courses/details'],
+  },
+  details: { title: 'VIDEO_DETAILS', empty: 'NO_VIDEO' },
+};
+
+const loadUndertaking = () =>
+  import('./undertaking/undertaking.component').then((file) => file.UndertakingComponent);
+
 /** Courses, library and videos. */
 export const learnerRoutes: readonly PageRoute[] = [
+  {
+    ...nestedPage('videos', loadVideos, [
+      {
+        ...nestedPage('courses', loadVideos, [
+          { path: 'details', loadComponent: loadVideos, data: { video: videos.details } },
+        ]),
+        data: { video: videos.courses },
+      },
+    ]),
+    data: { video: videos.topics },
+  },
+  { path: 'undertaking', frame: 'none', loadComponent: loadUndertaking },
+  { path: 'undertaking/:courseID', frame: 'none', loadComponent: loadUndertaking },
   nestedPage('elearn', loadTopics, [
     ...ownCoursePages,
     nestedPage('subtopic/:topicID', loadTopics, ownCoursePages),
   ]),
+  {
+    path: 'library',
+    loadComponent: () =>
+      import('./library/library-topic.component').then((file) => file.LibraryTopicComponent),
+  },
 ];
 
 /** The page above all catalogues. */

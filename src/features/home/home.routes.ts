@@ -6,6 +6,13 @@ const loadHome = () => import('./index/home.component').then((file) => file.Home
 const loadPlainIndex = () =>
   import('./plain-index/index-b2c.component').then((file) => file.Indexb2cComponent);
 
+const loadAccomplishments = () =>
+  import('./accomplishments/accomplishments.component').then(
+    (file) => file.AccomplishmentsComponent,
+  );
+const loadSearch = () =>
+  import('./global-search/global-search.component').then((file) => file.GlobalSearchComponent);
+
 /** Pages that the tenant's administrators write in its settings. */
 const texts = {
   aboutus: ['tfAboutUs', 'About Us', 'app-aboutus-aboutus'],
@@ -36,12 +43,16 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'index', model: 'b2c', loadComponent: loadPlainIndex },
   { path: 'widgets', model: 'b2b', frame: 'b2c', canActivate: [leadOn], loadComponent: loadHome },
   ...textRoutes,
+  { path: 'global', model: 'b2b', loadComponent: loadSearch },
+  { path: 'globalsearch', model: 'b2c', loadComponent: loadSearch },
   {
     path: 'contact',
     model: 'b2b',
     loadComponent: () =>
       import('./information/contact.component').then((file) => file.ContactComponent),
   },
+  { path: 'accomplishments', loadComponent: loadAccomplishments },
+  { path: 'accomplishments/certificate', loadComponent: loadAccomplishments },
   {
     path: 'faq',
     loadComponent: () => import('./information/faq.component').then((file) => file.FaqComponent),

@@ -34,4 +34,25 @@ export const adminRoutes: Routes = [
     path: 'tenant/globaladmin',
     loadComponent: () => import('./global-admin/global-admin').then((file) => file.GlobalAdmin),
   },
+  {
+    path: 'tenant/holidays',
+    loadComponent: () =>
+      import('./calendar/holiday-management.component').then(
+        (file) => file.HolidayManagementComponent,
+      ),
+  },
+  {
+    path: 'tenant/years',
+    loadComponent: () =>
+      import('./calendar/domain-year-mapping.component').then(
+        (file) => file.DomainYearMappingComponent,
+      ),
+  },
+  {
+    path: 'tenant/settings',
+    loadComponent: () =>
+      import('./domain-setting/add-modify-switch.component').then(
+        (file) => file.AddModifySwitchComponent,
+      ),
+  },
 ];

@@ -7,4 +7,11 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./user-search/user-search.component').then((file) => file.UserSearchComponent),
   },
+  {
+    path: 'users/masters',
+    loadComponent: () =>
+      import('./definitions/add-modify-user-master.component').then(
+        (file) => file.AddModifyUserMasterComponent,
+      ),
+  },
 ];

@@ -35,7 +35,7 @@ export const rating = {
 /** How many learners gave a thing this many stars. */
 export interface RatingRow {
   /** 1 to 5; a row with 0 says nothing. */
-  readonly Rating: number;
+  readonly Rating: number | string;
   readonly Counts: number | string;
   readonly AVGRating?: number | string;
   /** Holds "SUCCESS" after a rating. */

@@ -10,16 +10,19 @@ import { PdfViewer } from '../pdf-viewer/pdf-viewer';
 import { Tally } from '../progress/progress';
 import { SafePipe } from './safe.pipe';
 
-type Kind = 'pdf' | 'picture' | 'failed' | 'other';
+/** What the dialog knows how to show; anything else goes into a frame. */
+export type DocumentLook = 'film' | 'pdf' | 'picture' | 'sound';
 
 /** What a file is, by the end of its name. */
-function kindOf(address: string): Kind {
+function lookOf(address: string): DocumentLook | 'other' {
   const path = URL.parse(address, location.origin)?.pathname ?? '';
   if (/\.pdf$/i.test(path)) return 'pdf';
+  if (/\.(mp4|webm)$/i.test(path)) return 'film';
+  if (/\.mp3$/i.test(path)) return 'sound';
   return /\.(bmp|gif|jpe?g|png|svg|webp)$/i.test(path) ? 'picture' : 'other';
 }
 
-/** A document over the page that it belongs to: a PDF, a picture, or what a frame can show. */
+/** A document over the page that it belongs to: a PDF, a picture, a film, sound, or what a frame can show. */
 @Component({
   selector: 'app-document-dialog',
   templateUrl: './document-dialog.html',
@@ -33,13 +36,19 @@ export class DocumentDialog {
 
   readonly address = input.required<string>();
   readonly name = input.required<string>();
+  /** What it is, where the address may not tell. */
+  readonly look = input<DocumentLook>();
   readonly closed = output();
+  /** A film or sound has played to its end. */
+  readonly played = output();
 
-  protected readonly kind = linkedSignal(() => kindOf(this.address()));
+  protected readonly shown = linkedSignal<DocumentLook | 'failed' | 'other'>(
+    () => this.look() ?? lookOf(this.address()),
+  );
 
   protected fail(error: unknown): void {
     this.errorHandler.logError(error, 'DocumentDialog', 'PdfViewer', 'show');
-    this.kind.set('failed');
+    this.shown.set('failed');
   }
 
   protected openOutside(): void {

@@ -78,7 +78,7 @@ export class NewRatingComponent extends BaseComponent {
   }
 
   private show(rows: readonly RatingRow[]): void {
-    this.ratingData.set(rows.filter(({ Rating }) => Rating !== 0));
+    this.ratingData.set(rows.filter(({ Rating }) => Number(Rating) !== 0));
     this.ratingShow.set(true);
   }
 

@@ -8,6 +8,8 @@ export interface TabLook {
   readonly text: string;
   /** Whether anything lies behind it yet. */
   readonly progress?: Progress;
+  /** How many things lie behind it. */
+  readonly count?: number;
 }
 
 /** Chooses one of several lists that share a place. */
@@ -26,6 +28,9 @@ export interface TabLook {
           <app-mark [of]="progress" />
         }
         {{ tab.text | translate }}
+        @if (tab.count !== undefined) {
+          <span class="count">{{ tab.count }}</span>
+        }
       </button>
     }
   `,

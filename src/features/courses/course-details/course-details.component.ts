@@ -31,11 +31,11 @@ import { PageLink } from '#ui/page-link';
 import { NextStep } from '#ui/next-step/next-step';
 import { PathSteps } from '#ui/path-steps/path-steps';
 import { Mark } from '#ui/progress/progress';
+import { GiveRating } from '#ui/rating/give-rating';
 import { courseNote, isPreAssessmentDone } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { certificateOf } from './course-certificate-words';
 import { detailsDifferences } from './course-details-edition';
-import { CourseRating } from './course-rating';
 import { Enrolment, EnrolmentRefused } from './enrolment';
 
 /** One course: what it is, how far the learner is, and the way in. */
@@ -43,7 +43,7 @@ import { Enrolment, EnrolmentRefused } from './enrolment';
   selector: 'app-coursedetails',
   templateUrl: './course-details.component.html',
   imports: [
-    CourseRating,
+    GiveRating,
     CourseStage,
     LoadFailed,
     Mark,

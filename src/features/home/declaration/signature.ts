@@ -25,6 +25,9 @@ const pause = 5;
     ></canvas>
   `,
   styles: `
+    :host {
+      display: block;
+    }
     canvas {
       display: block;
       width: 345px;

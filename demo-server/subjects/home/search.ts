@@ -1,0 +1,95 @@
+import { upcoming } from '#demo-server/subjects/classroom/trainings';
+import { listOf } from '#demo-server/subjects/courses/courses';
+import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { answersFor } from '#demo-server/subjects/faq/topics';
+import { ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
+import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
+import { documentOf } from '#demo-server/subjects/library/library';
+import type { Call, Subject } from '#demo-server/world';
+import { GlobalSearchModuleKeys } from '#protocol/home/paths';
+import type { FoundItem, FoundStep, GlobalSearchReply } from '#protocol/home/search';
+
+/** The word that finds more than anybody reads. */
+const widest = 'archive';
+const archive = Array.from({ length: 2000 }, (_, i): FoundItem => {
+  return {
+    id: 9000 + i,
+    name: `Archive of the port, volume ${i + 1}`,
+    topicId: 2,
+    IsEnrolled: 'NO',
+  };
+});
+
+/** UTF-8 where the word needs it, else a byte a character. */
+function wordIn(keyword: string): string {
+  const text = atob(keyword.replaceAll(' ', '+')); // which a query turns into blanks
+  const bytes = Uint8Array.from(text, (letter) => letter.charCodeAt(0));
+  try {
+    return new TextDecoder('utf-8', { fatal: true }).decode(bytes);
+  } catch {
+    return text;
+  }
+}
+
+/** Each step of the caller's paths; quotes within descriptions stay as they are. */
+function stepsOf(call: Call): FoundStep[] {
+  return ownPaths(call).flatMap(({ id, name, steps }) =>
+    steps.map(([kind, module], i) => {
+      const course = demoCourses.find((one) => one.id === module);
+      const details = {
+        CourseID: module,
+        CourseName: course?.name ?? '',
+        Topic_ID: course?.topicId ?? 0,
+        Description: '~',
+        Course_Keyword: '',
+      };
+      const text = JSON.stringify([details]).replace('~', course?.description ?? '');
+      const isCourse = kind === 'ELEARNING' && course;
+      const step = { Ref_Step_ID: i + 1, StepDetails: isCourse ? text : '-' };
+      return { REF_LP_ID: id, LearningPath_Name: name, Description: '', ...step };
+    }),
+  );
+}
+
+function find(call: Call): GlobalSearchReply {
+  const word = wordIn(call.query.get('Keyword') ?? '').toLowerCase();
+  const within = <Row extends object>(rows: readonly Row[], ...fields: readonly (keyof Row)[]) =>
+    rows.filter((row) =>
+      fields.some((field) =>
+        String(row[field] ?? '')
+          .toLowerCase()
+          .includes(word),
+      ),
+    );
+  const LearningPathObjects = within(stepsOf(call), 'LearningPath_Name', 'StepDetails');
+  if (call.query.get('ObjectsType') === 'LEARNINGPATH') return { LearningPathObjects };
+  const courses = listOf(call, () => true).courses;
+  const documents = demoDocuments.map((one) => documentOf(call, one));
+  const trainings = upcoming(call).map(({ SessionDate: SessionStartDate, ...training }) => ({
+    ...training,
+    SessionStartDate,
+  }));
+  return {
+    ElearnObjects:
+      word === widest
+        ? archive
+        : within(courses, 'name', 'description').map(
+            ({ description, id, IsEnrolled, name, topicId }) => ({
+              id,
+              name,
+              topicId,
+              description,
+              IsEnrolled,
+            }),
+          ),
+    AssessmentObjects: [],
+    LibraryObjects: within(documents, 'name', 'description'),
+    TrainingObjects: within(trainings, 'TrainingName', 'Venue'),
+    FAQObjects: within(answersFor(call.tenant).FaqList ?? [], 'Question', 'Answer'),
+    LearningPathObjects,
+  };
+}
+
+export const search: Subject = {
+  users: { [`GET ${GlobalSearchModuleKeys.getGlobalSearchResult}`]: find },
+};

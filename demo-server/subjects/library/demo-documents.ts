@@ -1,0 +1,92 @@
+import type { LibraryDocumentRecord, LibraryTopicRecord } from '#protocol/courses/library';
+
+export const demoTopics: readonly LibraryTopicRecord[] = [
+  { Topic_ID: 1, Topic_Name: 'Quay rules', ParentID: 0 },
+  { Topic_ID: 2, Topic_Name: 'Crane handbooks', ParentID: 1 },
+  { Topic_ID: 3, Topic_Name: 'Partners abroad', ParentID: 0 },
+  { Topic_ID: 4, Topic_Name: 'Minutes', ParentID: 0 },
+];
+
+/** A document without what belongs to its reader. */
+export interface DemoDocument extends Pick<
+  LibraryDocumentRecord,
+  'description' | 'id' | 'name' | 'SaveAs' | 'Topic_ID'
+> {
+  /** Below the tenant's address. */
+  readonly path: string;
+  /** The file of the demo that stands in for it. */
+  readonly file: string;
+  /** Whether everybody has looked at it before. */
+  readonly isKnown?: boolean;
+}
+
+export const demoDocuments: readonly DemoDocument[] = [
+  {
+    id: 501,
+    Topic_ID: 1,
+    name: 'Signals for crane drivers',
+    description: 'Every hand signal on one page.',
+    path: 'Library\\Quay\\crane-signals.pdf',
+    file: '/media/crane-signals.pdf',
+    SaveAs: 1,
+  },
+  {
+    id: 502,
+    Topic_ID: 1,
+    name: 'How to use an extinguisher',
+    description: 'A film of one minute.',
+    path: 'Library/Quay/extinguishers.mp4',
+    file: '/media/extinguishers.mp4',
+    SaveAs: 0,
+  },
+  {
+    id: 503,
+    Topic_ID: 1,
+    name: 'Radio discipline',
+    path: 'Library/Quay/radio-discipline.mp3',
+    file: '/media/radio-discipline.mp3',
+    SaveAs: 1,
+  },
+  {
+    id: 504,
+    Topic_ID: 2,
+    name: 'The gantry crane',
+    description: 'What each part is called.',
+    path: 'Library/Cranes/gantry.png',
+    file: '/assets/demo/crane.svg',
+    SaveAs: 1,
+  },
+  {
+    id: 505,
+    Topic_ID: 3,
+    name: 'Café rules at the quay',
+    path: 'Library/Partners/Café/ways-out.pptx',
+    file: '/media/ways-out.pptx',
+    SaveAs: 1,
+  },
+  {
+    id: 506,
+    Topic_ID: 3,
+    name: 'Guide by 李 Wei',
+    path: 'Library/Partners/李/crane-signals.pdf',
+    file: '/media/crane-signals.pdf',
+    SaveAs: 1,
+    isKnown: true,
+  },
+  {
+    id: 507,
+    Topic_ID: 4,
+    name: 'Shift handover',
+    path: 'Library\\Minutes\\shift-handover.docx',
+    file: '/media/shift-handover.docx',
+    SaveAs: 1,
+  },
+  {
+    id: 508,
+    Topic_ID: 4,
+    name: 'Call signs',
+    path: 'Library/Minutes/call-signs.xlsx',
+    file: '/media/call-signs.xlsx',
+    SaveAs: 1,
+  },
+];

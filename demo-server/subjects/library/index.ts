@@ -1,0 +1,4 @@
+import { library } from '#demo-server/subjects/library/library';
+import type { Subject } from '#demo-server/world';
+
+export const libraries: readonly Subject[] = [library];

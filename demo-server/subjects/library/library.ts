@@ -1,0 +1,99 @@
+import { perTenant } from '#demo-server/memory';
+import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import {
+  type DemoDocument,
+  demoDocuments,
+  demoTopics,
+} from '#demo-server/subjects/library/demo-documents';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
+import {
+  library as paths,
+  type LibraryDocumentRecord,
+  unwrapDocumentPath,
+  wrapDocumentPath,
+} from '#protocol/courses/library';
+
+const folder = '/Download/Preview/';
+/** Films break off when their file goes, so copies outlive their removal. */
+const lifetime = 600_000;
+
+interface Copy {
+  readonly file: string;
+  /** When it is gone; never, until somebody has it removed. */
+  ends: number;
+}
+
+const copiesOf = perTenant(() => new Map<string, Copy>());
+
+/** User id and document id of each view. */
+const viewsOf = perTenant(({ accounts }) => {
+  const known = demoDocuments.filter(({ isKnown }) => isKnown);
+  return accounts.flatMap(({ person }) => known.map(({ id }) => `${person.id} ${id}`));
+});
+
+/** A document as its reader sees it. */
+export function documentOf(call: Call, document: DemoDocument): LibraryDocumentRecord {
+  const { account, origin, tenant } = call;
+  const { id, path, description, name, SaveAs, Topic_ID } = document;
+  const given = starsOf(tenant).get(`DOCUMENT ${id}`) ?? new Map<number, number>();
+  const rows = ratingRows([...given.values()]);
+  const views = viewsOf(tenant).filter((view) => view === `${account?.person.id} ${id}`);
+  return {
+    id,
+    name,
+    description: description ?? '',
+    Topic_ID,
+    SaveAs: SaveAs ?? 1,
+    downloadurl: `${new URL(origin).host}/${path}`,
+    IsDownloaded: views.length,
+    rating: given.get(account?.person.id ?? 0) ?? 0,
+    AVGRating: rows[0]?.AVGRating ?? '',
+    // the first member is no number of stars
+    AvgRating: {
+      courseID: Number(id),
+      ...Object.fromEntries(rows.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts])),
+    },
+  };
+}
+
+/** Makes a copy of one of the library's own files, or has one removed. */
+function copy({ query, tenant }: Call): string {
+  const copies = copiesOf(tenant);
+  if (query.get('ViewUrl') === 'GET') {
+    const path = `/${unwrapDocumentPath(query.get('FileUrl') ?? '')}`;
+    const known = copies.get(path);
+    if (known) known.ends = Date.now() + lifetime;
+    return known ? 'SUCCESS' : 'NOTFOUND';
+  }
+  const asked = decodeURIComponent(unwrapDocumentPath(query.get('ViewUrl') ?? ''));
+  const wanted = demoDocuments.find(
+    ({ path }) => path.replaceAll('\\', '/') === asked.replace(/^\//, ''),
+  );
+  if (!wanted) throw new Refusal(404);
+  const path = `${folder}${copies.size + 1}/${wanted.file.replace(/.*\//, '')}`;
+  copies.set(path, { file: wanted.file, ends: Infinity });
+  return wrapDocumentPath(path.slice(1));
+}
+
+export const library: Subject = {
+  users: {
+    [`GET ${paths.list}`]: (call) => ({
+      topicList: demoTopics,
+      documentList: demoDocuments.map((one) => documentOf(call, one)),
+    }),
+    [`POST ${paths.count}`]: ({ account, body, tenant }) => {
+      const { documentId } = body as { documentId: string | number };
+      viewsOf(tenant).push(`${account?.person.id} ${documentId}`);
+      return 'SUCCESS';
+    },
+    [`GET ${paths.copy}`]: copy,
+  },
+  beside: {
+    [`GET ${folder}`]: ({ tenant, url }) => {
+      const known = copiesOf(tenant).get(url.pathname);
+      if (!known || known.ends < Date.now()) return undefined;
+      // where ranges of films are served
+      return { status: 302, headers: { location: known.file } };
+    },
+  },
+};

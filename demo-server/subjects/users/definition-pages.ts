@@ -1,0 +1,133 @@
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { definitionAnswers } from '#demo-server/subjects/users/definition-answers';
+import {
+  companyDefinitionsOf,
+  definitionsOf,
+  offeredMasters,
+} from '#demo-server/subjects/users/definitions';
+import { mastersOf } from '#demo-server/subjects/users/masters';
+import type { Subject } from '#demo-server/world';
+import {
+  companyWire,
+  type ControlTypeRow,
+  type MasterCategoryRow,
+  type MasterTypeRow,
+  userWire,
+} from '#protocol/users/definitions';
+import {
+  addModifyCompanyFields,
+  addModifyUserFields,
+  CompanyMaster,
+  UserMaster,
+} from '#protocol/users/paths';
+
+const pages = [
+  page('users/masters', 'People', 'User masters and fields'),
+  page('users/masterdata', 'People', 'User master data'),
+  page('companies/masters', 'People', 'Company masters and fields'),
+  page('companies/masterdata', 'People', 'Company master data'),
+];
+
+const controls: readonly ControlTypeRow[] = (
+  [
+    ['UserMaster', 'ListView', 'TreeView', 'Checkbox', 'RadioBox'],
+    ['UserField', 'TextBox', 'Date', 'Date Range', 'Number Range'],
+    ['DomainSetting', 'DropDown', 'RadioButton', 'Switch', 'File Upload'],
+  ] as const
+).flatMap(([ControlUseFor, ...names], group) =>
+  names.map((ControlType, i) => ({
+    ControlType,
+    ControlTypeCode: `CT${group + 1}0${i + 1}`,
+    ControlUseFor,
+  })),
+);
+
+const categories: readonly MasterCategoryRow[] = [
+  { CategoryCode: 'PERSONAL', CategoryName: 'Personal' },
+  { CategoryCode: 'BUSINESS', CategoryName: 'Business' },
+];
+
+const types: readonly MasterTypeRow[] = [
+  { masterTypeCode: 'SUPPLIER', masterTypeName: 'Supplier' },
+  { masterTypeCode: 'CARRIER', masterTypeName: 'Carrier' },
+];
+
+const users = definitionAnswers({
+  wire: userWire,
+  of: definitionsOf,
+  prefix: '',
+  controls,
+  isUsed: ({ tenant }, value) =>
+    [...tenant.accounts, ...tenant.staff].some(({ person }) =>
+      person.UserMasters.some(({ Ref_UserMasterData_ID: id }) => String(id) === value),
+    ),
+  changed: ({ tenant }) => {
+    const offered = mastersOf(tenant);
+    offered.splice(0, offered.length, ...offeredMasters(definitionsOf(tenant)));
+  },
+});
+
+const companies = definitionAnswers({
+  wire: companyWire,
+  of: companyDefinitionsOf,
+  prefix: 'CM',
+  controls,
+  isUsed: () => false,
+});
+
+/** Only those who may change one of the pages. */
+const edit = (reply: Parameters<typeof onPages>[2]) => onPages('edit', pages, reply);
+
+/** What users and companies are described by. */
+export const definitionPages: Subject = {
+  pages,
+  administrators: {
+    [`GET ${addModifyUserFields.getControlType}`]: () => controls,
+    [`GET ${addModifyCompanyFields.masterCategories}`]: () => categories,
+    [`GET ${addModifyCompanyFields.getMasterType}`]: () => types,
+
+    [`GET ${UserMaster.getUserMasterList}`]: users.list,
+    [`GET ${UserMaster.getUserMasterDetails}`]: users.details('UserMasterID'),
+    [`GET ${addModifyUserFields.getUserFieldDetails}`]: users.details('UserFieldCode'),
+    [`POST ${UserMaster.addModifyUserMaster}`]: edit(users.save(true, 'USERMASTERISEXISTS')),
+    [`POST ${addModifyUserFields.postUserFields}`]: edit(users.save(false, 'USERMASTERISEXISTS')),
+    [`POST ${UserMaster.manageUserMaster}`]: edit(users.manage('masters', 'USERMASTERMAPPED')),
+    [`POST ${addModifyUserFields.manageUserFields}`]: edit(
+      users.manage('fields', 'USERFIELDMAPPED'),
+    ),
+    [`GET ${UserMaster.getUserMasterDataList}`]: users.valueList,
+    [`GET ${UserMaster.getUserMasterDataDetails}`]: users.valueDetails('UserMasterDataID'),
+    [`GET ${UserMaster.getParentUserMasterList}`]: users.parents('UserMasterID'),
+    [`POST ${UserMaster.addModifyUserMasterData}`]: edit(users.saveValue('USERMASTERDATAISEXISTS')),
+    [`POST ${UserMaster.manageUserMasterData}`]: edit(
+      users.manage('values', 'USERMASTERDATAMAPPED'),
+    ),
+
+    [`GET ${CompanyMaster.getCompanyMasterList}`]: companies.list,
+    [`GET ${CompanyMaster.getCompanyMasterDetails}`]: companies.details('CompanyMasterCode'),
+    [`GET ${addModifyCompanyFields.getCompanyFieldDetails}`]: companies.details('CompanyFieldCode'),
+    [`POST ${CompanyMaster.addModifyCompanyMaster}`]: edit(
+      companies.save(true, 'COMPANYMASTERISEXISTS'),
+    ),
+    [`POST ${addModifyCompanyFields.postCompanyFields}`]: edit(
+      companies.save(false, 'COMPANYMASTERISEXISTS'),
+    ),
+    [`POST ${CompanyMaster.manageCompanyMaster}`]: edit(
+      companies.manage('masters', 'COMPANYMASTERMAPPED'),
+    ),
+    [`POST ${addModifyCompanyFields.manageCompanyFields}`]: edit(
+      companies.manage('fields', 'COMPANYFIELDMAPPED'),
+    ),
+    [`GET ${CompanyMaster.getCompanyMasterDataList}`]: companies.valueList,
+    [`GET ${CompanyMaster.getCompanyMasterDataDetails}`]:
+      companies.valueDetails('CompanyMasterDataCode'),
+    [`GET ${CompanyMaster.getParentCompanyMasterList}`]: companies.parents('CompanyMasterCode'),
+    [`POST ${CompanyMaster.addModifyCompanyMasterData}`]: edit(
+      companies.saveValue('COMPANYMASTERDATAISEXISTS'),
+    ),
+    [`POST ${CompanyMaster.manageCompanyMasterData}`]: edit(
+      companies.manage('values', 'COMPANYMASTERDATAMAPPED'),
+    ),
+  },
+};

@@ -1,0 +1,176 @@
+import { perTenant } from '#demo-server/memory';
+import { demoMasters, userMasters } from '#demo-server/subjects/users/demo-masters';
+import { userFields } from '#demo-server/subjects/sign-in/user-fields';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
+import type { WireRecord } from '#protocol/users/definitions';
+
+/** A list of values, or a single field. */
+export interface Definition {
+  readonly id: string;
+  readonly isMaster: boolean;
+  readonly name: string;
+  readonly isActive: boolean;
+  /** The control type's name. */
+  readonly control: string;
+  /** Ids of the masters that it depends on. */
+  readonly mandatory: readonly string[];
+  readonly others: readonly string[];
+  /** Whatever else an administrator has set. */
+  readonly record: WireRecord;
+}
+
+export interface DefinitionValue {
+  readonly id: string;
+  readonly master: string;
+  readonly name: string;
+  readonly description: string;
+  readonly isActive: boolean;
+  readonly parents: readonly string[];
+}
+
+/** What a tenant records of its users, or of its companies. */
+export interface Definitions {
+  definitions: readonly Definition[];
+  values: readonly DefinitionValue[];
+}
+
+/** What a record says, whether as a text or as a number. */
+export const textOf = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
+
+/** Ids that are joined by ",". */
+export const idsIn = (value: unknown) => textOf(value).split(',').filter(Boolean);
+
+const plain = { isActive: true, mandatory: [], others: [], record: {} };
+
+function demoDefinitions(): Definitions {
+  const masters = demoMasters();
+  const values = masters.flatMap(({ KeyID, FilterCol }) =>
+    FilterCol.map(({ MasterDataID, MasterDataName, ParentID }) => ({
+      id: String(MasterDataID),
+      master: String(KeyID),
+      name: MasterDataName,
+      description: '',
+      isActive: true,
+      parents: idsIn(ParentID),
+    })),
+  );
+  const closed = userMasters(['Coal quay']).map((row) => ({
+    id: String(row.Ref_UserMasterData_ID),
+    master: String(row.Ref_UserMaster_ID),
+    name: row.UserMasterData_Name,
+    description: '',
+    isActive: false,
+    parents: [],
+  }));
+  const parentsOf = (master: MasterFilterGroup) => [
+    ...new Set(master.FilterCol.flatMap(({ ParentMasters }) => idsIn(ParentMasters))),
+  ];
+  return {
+    definitions: [
+      ...masters.map((master) => ({
+        ...plain,
+        id: String(master.KeyID),
+        isMaster: true,
+        name: master.KeyName,
+        control: String(master.TypeOfView),
+        mandatory: parentsOf(master),
+        record: { sequence: master.Sequence, masterCategoryCode: 'PERSONAL', allowSearch: true },
+      })),
+      ...userFields
+        .filter(({ changes }) => changes?.UserMasterOrField !== 'UserMaster')
+        .map(({ id, name, changes = {} }, i) => ({
+          ...plain,
+          id,
+          isMaster: false,
+          name,
+          control: 'TextBox',
+          record: {
+            sequence: masters.length + i + 1,
+            masterCategoryCode: 'PERSONAL',
+            viewOnRegisterPage: true,
+            isCompulsory: true,
+            minLength: changes.MinLength ?? '',
+            maxLength: changes.MaxLength ?? '',
+            specialCharacters: changes.SpecialCharacters ?? '',
+          },
+        })),
+    ],
+    values: [...values, ...closed],
+  };
+}
+
+const companyMaster = (id: string, name: string, masterTypeCode: string, above: string[] = []) => ({
+  ...plain,
+  id,
+  isMaster: true,
+  name,
+  control: 'ListView',
+  mandatory: above,
+  record: { masterTypeCode, masterCategoryCode: 'BUSINESS' },
+});
+
+const companyValue = (id: string, master: string, name: string, parents: string[] = []) => ({
+  id,
+  master,
+  name,
+  description: '',
+  isActive: true,
+  parents,
+});
+
+function demoCompanyDefinitions(): Definitions {
+  return {
+    definitions: [
+      companyMaster('CM1', 'Country', 'SUPPLIER'),
+      companyMaster('CM2', 'Port', 'SUPPLIER', ['CM1']),
+      companyMaster('CM3', 'Certificate', 'CARRIER'),
+      {
+        ...plain,
+        id: 'F1',
+        isMaster: false,
+        name: 'Company Name',
+        control: 'TextBox',
+        record: { masterTypeCode: 'SUPPLIER', masterCategoryCode: 'BUSINESS', isCompulsory: true },
+      },
+    ],
+    values: [
+      companyValue('CV1', 'CM1', 'Belgium'),
+      companyValue('CV2', 'CM1', 'Netherlands'),
+      companyValue('CV3', 'CM2', 'Antwerp', ['CV1']),
+      companyValue('CV4', 'CM2', 'Rotterdam', ['CV2']),
+      companyValue('CV5', 'CM3', 'ISO 9001'),
+    ],
+  };
+}
+
+export const definitionsOf = perTenant(demoDefinitions);
+export const companyDefinitionsOf = perTenant(demoCompanyDefinitions);
+
+/** The active masters with their active values, as filters and forms offer them. */
+export function offeredMasters({ definitions, values }: Definitions): MasterFilterGroup[] {
+  const masterOf = new Map(values.map(({ id, master }) => [id, master]));
+  const byMaster = Map.groupBy(
+    values.filter(({ isActive }) => isActive),
+    ({ master }) => master,
+  );
+  return definitions
+    .filter(({ isMaster, isActive }) => isMaster && isActive)
+    .map(({ id, name, control, record }, i) => ({
+      KeyID: Number(id),
+      KeyName: name,
+      Sequence: Number(record['sequence'] ?? 0) || i + 1,
+      TypeOfView: control as MasterFilterGroup['TypeOfView'],
+      FilterCol: (byMaster.get(id) ?? []).map((value) => {
+        const above = new Set(value.parents.map((parent) => masterOf.get(parent)));
+        above.delete(value.master);
+        return {
+          MasterDataID: Number(value.id),
+          MasterDataName: value.name,
+          ParentMasters: [...above].join() || null,
+          ParentID: value.parents.join() || null,
+        };
+      }),
+    }))
+    .sort((one, other) => one.Sequence - other.Sequence);
+}

@@ -1,0 +1,29 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { library, type LibraryList } from '#protocol/courses/library';
+
+type Id = number | string;
+
+/** The library's documents. The server takes the values of these queries as they are. */
+@Service()
+export class LibraryTopicService extends BaseService {
+  getLibrary(domainID: Id): Observable<LibraryList> {
+    const query = `?DomainID=${domainID}&startIndex=1&Count=100&DocumentType=ALL`;
+    return this.api.get(library.list + query);
+  }
+
+  /** Notes that the learner has looked at it. */
+  incrementDocCount(documentId: Id, domainId: Id): Observable<unknown> {
+    return this.api.post(library.count, { domainId, documentId });
+  }
+
+  /** Makes a copy to look at; path and reply are wrapped. */
+  getPreviewUrl(wrappedPath: string, domainID: Id): Observable<string> {
+    return this.api.get(`${library.copy}?DomainID=${domainID}&ViewUrl=${wrappedPath}&FileUrl=GET`);
+  }
+
+  deletePreviewUrl(wrappedCopy: string, domainID: Id): Observable<unknown> {
+    return this.api.get(`${library.copy}?DomainID=${domainID}&FileUrl=${wrappedCopy}&ViewUrl=GET`);
+  }
+}

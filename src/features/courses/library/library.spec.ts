@@ -1,0 +1,116 @@
+import { BreadcrumbService } from '#core/breadcrumb.service';
+import { unwrapDocumentPath, wrapDocumentPath } from '#protocol/courses/library';
+import { documentIcon, documentKind, documentLook } from '#ui/library-documents/document-kind';
+import { TestClient } from '#testing/test-client';
+
+async function openLibrary(): Promise<TestClient> {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/library');
+  return client;
+}
+
+const asked = (client: TestClient, path: string) =>
+  client.requests.filter(({ url }) => url.includes(path));
+
+it.each([
+  ['files.docs.example/a/REPORT.PDF', 'zip', undefined],
+  ['files.docs.example/a\\talk.mp3', 'mp3', 'sound'],
+  ['host/clip.mpeg', 'mp4', undefined],
+  ['host/clip.mov', 'mp4', undefined],
+  ['host/clip.mp4', 'mp4', 'film'],
+  ['host/photo.jpeg', 'image', undefined],
+  ['host/a.pdf/notes.txt', 'zip', undefined],
+  ['host/rules.docx', 'word', undefined],
+])('tells by the name of %s that it is %s, shown as %s', (address, kind, look) => {
+  expect(documentKind(address)).toBe(kind);
+  expect(documentLook(address)).toBe(look);
+  expect(documentIcon(address)).not.toBe('');
+});
+
+it('wraps paths in any script so that one character is one byte', () => {
+  expect(unwrapDocumentPath(wrapDocumentPath('Café/a b.pdf'))).toBe('Café/a b.pdf');
+  expect(unwrapDocumentPath(wrapDocumentPath('李/😀.pdf'))).toBe('%E6%9D%8E/%F0%9F%98%80.pdf');
+});
+
+it('shows a picture from a copy, counts it once, and has the copy removed', async () => {
+  const client = await openLibrary();
+  expect(client.text()).toContain('Quay rules');
+  await client.click('The gantry crane');
+  const picture = client.element().querySelector<HTMLImageElement>('dialog img');
+  expect(picture?.src).toMatch(/\/Download\/Preview\/1\/crane\.svg$/);
+  expect(asked(client, 'Document/download').map(({ body }) => body)).toEqual([
+    { domainId: client.tenant.domainID, documentId: '504' },
+  ]);
+  expect(asked(client, 'DocumentWithTopic')).toHaveLength(2);
+
+  await client.click('Close');
+  await client.click('The gantry crane');
+  expect(asked(client, 'Document/download')).toHaveLength(1);
+  await new Promise((resolve) => setTimeout(resolve, 2100));
+  expect(asked(client, 'ViewUrl=GET')).toHaveLength(2);
+});
+
+it('counts a film when it has played to its end, and once', async () => {
+  const client = await openLibrary();
+  await client.click('How to use an extinguisher');
+  const film = client.element().querySelector('video');
+  expect(asked(client, 'Document/download')).toHaveLength(0);
+  film?.dispatchEvent(new Event('ended'));
+  film?.dispatchEvent(new Event('ended'));
+  await client.settle();
+  expect(asked(client, 'Document/download')).toHaveLength(1);
+  expect(client.element().querySelector('video')).toBe(film);
+});
+
+it('opens a window within the click for what it can’t show, and closes it when that fails', async () => {
+  const client = await openLibrary();
+  const replace = vi.fn();
+  const close = vi.fn();
+  const open = vi.spyOn(window, 'open').mockReturnValue({
+    location: { replace },
+    close,
+  } as unknown as Window);
+  await client.click('Shift handover');
+  expect(replace.mock.calls[0]?.[0]).toContain('/Download/Preview/1/shift-handover.docx');
+  expect(asked(client, 'Document/download')).toHaveLength(0);
+
+  client.world.faults.push({ path: 'v1/Document/View', times: 1, status: 500, delay: 0 });
+  await client.click('Café rules');
+  expect(close).toHaveBeenCalled();
+  expect(client.text()).toContain('Something went wrong');
+  open.mockRestore();
+});
+
+it('lets nobody rate what he hasn’t seen, and takes the stars of others', async () => {
+  const client = await openLibrary();
+  const rate = async (name: string) => {
+    client.element().querySelector<HTMLElement>(`[aria-label="Rating ${name}"]`)?.click();
+    await client.settle();
+    client.element().querySelector<HTMLElement>('[aria-label="4 stars"]')?.click();
+    await client.settle();
+  };
+  await rate('Call signs');
+  expect(client.text()).toContain('Open the document first');
+  expect(asked(client, 'FeedBack/Rating')).toHaveLength(0);
+  expect(client.get(BreadcrumbService).isGoback).toBe(false);
+  for (const dialog of client.element().querySelectorAll('dialog')) dialog.close();
+  await client.settle();
+  expect(client.get(BreadcrumbService).isGoback).toBe(true);
+
+  await rate('Guide by 李 Wei');
+  expect(asked(client, 'FeedBack/Rating').at(-1)?.body).toMatchObject({
+    ModuleType: 'DOCUMENT',
+    OptionID: 4,
+  });
+  const rows = [...client.element().querySelectorAll('.rating-rows tr')].map((row) =>
+    row.textContent.replace(/\s+/g, ' ').trim(),
+  );
+  expect(rows.map((row) => row.slice(0, 1))).toEqual(['5', '4', '3', '2', '1']);
+});
+
+it('keeps the list when it can’t be asked for anew', async () => {
+  const client = await openLibrary();
+  client.world.faults.push({ path: 'v1/Document/DocumentWith', times: 1, status: 500, delay: 0 });
+  await client.click('The gantry crane');
+  expect(client.text()).toContain('Quay rules');
+});

@@ -1,0 +1,56 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute, RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { followTop } from '#core/on-top';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { EmptyState } from '#ui/empty-state/empty-state';
+
+/** What sets a page of the videos apart. */
+export interface VideoPage {
+  readonly title: string;
+  readonly empty: string;
+  /** The button that leads to the page below this one. */
+  readonly button?: string;
+  readonly next?: readonly string[];
+}
+
+/** Topics, courses or details of videos; each stays alive behind the page below it. */
+@Component({
+  selector: 'app-videos',
+  template: `
+    @if (isOnTop()) {
+      <div class="page-head">
+        <h1>{{ video.title | translate }}</h1>
+      </div>
+      <app-empty-state
+        text="VIDEOS_LATER"
+        [title]="video.empty"
+        [button]="video.button ?? ''"
+        (act)="goOn()"
+      />
+    }
+    <router-outlet />
+  `,
+  imports: [EmptyState, RouterOutlet, TranslatePipe],
+})
+export class VideosComponent extends BaseComponent {
+  private readonly route = inject(ActivatedRoute);
+
+  protected readonly page = openPage('videos');
+  protected readonly isOnTop = followTop();
+  protected readonly video = this.route.snapshot.data['video'] as VideoPage;
+
+  constructor() {
+    super();
+    const title = injectSay()('VIDEOS');
+    const isFirst = this.route.snapshot.routeConfig?.path === 'videos';
+    const trail = this._base._breadCrumbService;
+    trail.add(title, '/videos', title, 'videos', 'breadCrumb_videos', isFirst, isFirst);
+  }
+
+  protected goOn(): void {
+    if (this.video.next) void this._base._navigation.navigate(this.video.next);
+  }
+}

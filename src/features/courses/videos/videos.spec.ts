@@ -1,0 +1,21 @@
+import { undertakingsOf } from '#demo-server/subjects/courses/undertaking';
+import { TestClient } from '#testing/test-client';
+
+it('leads from the videos’ topics to their courses and details', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/videos');
+  expect(client.text()).toContain('There are no videos yet');
+  await client.click('Video courses');
+  expect(client.text()).toContain('There are no video courses yet');
+  await client.click('Video');
+  expect(client.text()).toContain('There is no video yet');
+});
+
+it('records an undertaking before it says so', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/undertaking');
+  expect(client.text()).not.toContain('recorded');
+  await client.click('Give the undertaking');
+  expect(client.text()).toContain('Your undertaking is recorded');
+  expect(undertakingsOf(client.tenant).size).toBe(1);
+});

@@ -1,0 +1,71 @@
+import { formatDate } from '@angular/common';
+import { yearOrDayFirst } from '#protocol/dates';
+import type { FoundStep, FoundStepDetails, FoundTraining } from '#protocol/home/search';
+
+/** A learning path with those of its steps that hold the word. */
+export interface FoundPath {
+  readonly REF_LP_ID: FoundStep['REF_LP_ID'];
+  readonly LearningPath_Name: string;
+  readonly Description?: string;
+  readonly steps: readonly FoundStepDetails[];
+}
+
+export function foldPaths(rows: readonly FoundStep[], word: string): FoundPath[] {
+  const paths = new Map<string, FoundStep[]>();
+  for (const row of rows) {
+    const key = String(row.REF_LP_ID);
+    paths.set(key, [...(paths.get(key) ?? []), row]);
+  }
+  return [...paths.values()].flatMap((own) => {
+    const [first] = own;
+    if (!first) return [];
+    const steps = new Map<string, readonly FoundStepDetails[]>();
+    for (const { Ref_Step_ID, StepDetails } of own) {
+      const details = readDetails(StepDetails);
+      const isKnown = steps.has(String(Ref_Step_ID));
+      if (!isKnown && holds(details, word.toUpperCase())) steps.set(String(Ref_Step_ID), details);
+    }
+    const { Description, LearningPath_Name, REF_LP_ID } = first;
+    return { REF_LP_ID, LearningPath_Name, Description, steps: [...steps.values()].flat() };
+  });
+}
+
+/** In the values only: every step has the same field names. */
+function holds(value: unknown, word: string): boolean {
+  if (typeof value === 'object' && value !== null) {
+    return Object.values(value).some((one) => holds(one, word));
+  }
+  return ['number', 'string'].includes(typeof value) && String(value).toUpperCase().includes(word);
+}
+
+/** A text that can't be read loses only its own step. */
+function readDetails(text = '-'): readonly FoundStepDetails[] {
+  if (text === '-') return [];
+  const mended = text
+    .replace(/\r\n?\t?|\n/g, '')
+    .replace(
+      /("Description":")(.*?)(","Course_Keyword")/g,
+      (_, start: string, about: string, end: string) => start + about.replace(/\\?"/g, '\\"') + end,
+    );
+  try {
+    return [JSON.parse(mended) as FoundStepDetails | FoundStepDetails[]].flat();
+  } catch {
+    return [];
+  }
+}
+
+/** Sessions with the day that they begin on, earliest first; `heading` stands at each day's first. */
+export function sortByDay(
+  rows: readonly FoundTraining[],
+  field: 'SessionStartDate' | 'start',
+): (FoundTraining & { readonly heading: string })[] {
+  const dated = rows.map((row) => {
+    const text = row[field] ?? '';
+    const start = yearOrDayFirst(text);
+    const day = start ? formatDate(start, 'E, dd MMM yyyy', 'en-US') : text;
+    return { row, day, time: start?.getTime() ?? Infinity };
+  });
+  return dated
+    .sort((a, b) => (a.time === b.time ? 0 : a.time - b.time))
+    .map(({ day, row }, i, all) => ({ ...row, heading: day === all[i - 1]?.day ? '' : day }));
+}

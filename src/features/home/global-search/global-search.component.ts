@@ -1,0 +1,184 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, effect, inject, linkedSignal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { BaseComponent } from '#core/base.component';
+import { GlobalSearchWrapper } from '#core/global-search-wrapper';
+import { load, type LogPlace } from '#core/load';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { TenantEdition } from '#data/edition';
+import { LearningLink, type LearningPlace } from '#data/learning-link';
+import {
+  type FoundItem,
+  type FoundStepDetails,
+  type GlobalSearchReply,
+  searchedWord,
+} from '#protocol/home/search';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { GrowingList } from '#ui/growing-list/growing-list';
+import { documentIcon, documentKind } from '#ui/library-documents/document-kind';
+import { LibraryDocuments } from '#ui/library-documents/library-documents';
+import { HighlightPipe } from '#ui/lists/highlight.pipe';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
+import { Tabs } from '#ui/tabs/tabs';
+import { foldPaths, sortByDay } from './found-rows';
+import { GlobalSearchService } from './global-search.service';
+
+interface Differences {
+  readonly kinds: 'ALL' | 'LEARNINGPATH';
+  /** The field that says when a session begins. */
+  readonly day: 'SessionStartDate' | 'start';
+  /** Whether courses open that aren't the learner's. */
+  readonly showsUnassigned: boolean;
+}
+
+const learner: Differences = { kinds: 'ALL', day: 'SessionStartDate', showsUnassigned: false };
+const portal: Differences = { kinds: 'LEARNINGPATH', day: 'start', showsUnassigned: true };
+
+const pageful = 50;
+
+/** What the service finds for the word that was typed in the header. */
+@Component({
+  selector: 'app-global-search',
+  templateUrl: './global-search.component.html',
+  imports: [
+    EmptyState,
+    GrowingList,
+    HighlightPipe,
+    LibraryDocuments,
+    LoadFailed,
+    NgTemplateOutlet,
+    NzIconModule,
+    NzSkeletonModule,
+    PageLink,
+    SafeHtmlPipe,
+    Tabs,
+    TranslatePipe,
+  ],
+})
+export class GlobalSearchComponent extends BaseComponent {
+  private readonly links = inject(LearningLink);
+  private readonly globalService = inject(GlobalSearchService);
+  private readonly edition = inject(TenantEdition).of({
+    business: learner,
+    calculator: learner,
+    b2c: portal,
+  });
+  private readonly hasCatalogue = this._base._appSessionObject
+    .tickedValues('chkModules')
+    .includes('CATALOGUE');
+
+  protected readonly page = openPage({
+    module: 'PAGEVISITED',
+    section: 'GLOBALSEARCH',
+    action: 'PAGEVISITED',
+    message: 'GLOBALSEARCH',
+    result: 'GLOBALSEARCH',
+  });
+  protected readonly countPlace: LogPlace = ['globalsearch', 'globalsearch', 'updateViewCount'];
+
+  private readonly asked = toSignal(inject(GlobalSearchWrapper).watchSearchString());
+  /** The word of this entry in the browser's history, for a reload or the way back. */
+  private readonly before = (history.state as { searched?: string } | null)?.searched ?? '';
+  protected readonly search = computed(() => this.asked() ?? { text: this.before });
+  protected readonly loaded = load<GlobalSearchReply>(
+    ['globalsearch', 'globalsearch', 'getGlobalSearchResult'],
+    () => {
+      const { text } = this.search();
+      const { domainID, isSignedIn } = this.page.visitor;
+      if (!text || !isSignedIn) return undefined;
+      const { kinds } = this.edition;
+      return this.globalService.getGlobalSearchResult(searchedWord(text), domainID, kinds);
+    },
+    {},
+  );
+  /** The last results stay until others arrive. */
+  protected readonly found = linkedSignal<Found | undefined, Found | undefined>({
+    source: () =>
+      this.loaded.isReady() ? { reply: this.loaded.value(), word: this.search().text } : undefined,
+    computation: (latest, last) => latest ?? last?.value,
+  });
+
+  private readonly groups = computed(() => {
+    const { reply = {}, word = '' } = this.found() ?? {};
+    return {
+      ElearnObjects: reply.ElearnObjects ?? [],
+      AssessmentObjects: reply.AssessmentObjects ?? [],
+      LibraryObjects: reply.LibraryObjects ?? [],
+      TrainingObjects: sortByDay(reply.TrainingObjects ?? [], this.edition.day),
+      FAQObjects: reply.FAQObjects ?? [],
+      LearningPathObjects: foldPaths(reply.LearningPathObjects ?? [], word),
+    };
+  });
+  protected readonly tabs = computed(() =>
+    Object.entries(this.groups())
+      .map(([key, { length: count }]) => ({ key, count, text: `FOUND_${key.toUpperCase()}` }))
+      .filter(({ count }) => count),
+  );
+  /** A new search begins with its first kind. */
+  protected readonly chosen = linkedSignal({ source: this.search, computation: () => '' });
+  protected readonly tab = computed(() => {
+    const tabs = this.tabs();
+    return (tabs.find(({ key }) => key === this.chosen()) ?? tabs[0])?.key ?? '';
+  });
+  protected readonly limit = linkedSignal({ source: this.tab, computation: () => pageful });
+  private readonly all = computed((): readonly unknown[] => {
+    const groups: Readonly<Record<string, readonly unknown[]>> = this.groups();
+    return groups[this.tab()] ?? [];
+  });
+  protected readonly rows = computed(() => this.all().slice(0, this.limit()));
+  protected readonly hasMore = computed(() => this.all().length > this.limit());
+
+  protected readonly documentIcon = documentIcon;
+  protected readonly documentKind = documentKind;
+
+  constructor() {
+    super();
+    const say = injectSay();
+    const trail = this._base._breadCrumbService;
+    const [label, title] = [say('Globalsearch'), say('GLOBALSEARCH')];
+    trail.add(label, '/globalsearch', title, 'globalsearch', '', true, true);
+    effect(() => {
+      const { text } = this.search();
+      if (!text) return;
+      history.replaceState({ ...(history.state as object | null), searched: text }, '');
+      if (this.edition === portal) localStorage.setItem('searchKeyword', text);
+    });
+  }
+
+  protected grow(): void {
+    this.limit.update((limit) => limit + pageful);
+  }
+
+  /** Where a course or assessment opens; nowhere when only others may have it. */
+  protected placeOf(item: FoundItem): LearningPlace | undefined {
+    const isCourse = this.tab() === 'ElearnObjects';
+    const isAssigned = item.IsEnrolled !== 'NO';
+    if (isAssigned || this.edition.showsUnassigned) {
+      return isCourse
+        ? this.links.course(item.id, item.topicId, { isAssigned })
+        : this.links.assessment(item.id, item.topicId);
+    }
+    if (!this.hasCatalogue) return undefined;
+    const list = isCourse ? ['elearn', 'courses'] : ['assess', 'assesslist'];
+    const topic = this._base._encryptedStorage.addressId(item.topicId);
+    const address = this._base._navigation.addressOf(['catalogue', ...list, topic]);
+    return { address, open: () => this._base._navigation.follow(address) };
+  }
+
+  protected stepPlace(step: FoundStepDetails, pathID: string | number): LearningPlace | undefined {
+    const { AssessmentID, CourseID, Topic_ID = 0 } = step;
+    if (CourseID) return this.links.course(CourseID, Topic_ID, { fromPath: pathID });
+    return AssessmentID ? this.links.assessment(AssessmentID, Topic_ID, pathID) : undefined;
+  }
+}
+
+interface Found {
+  readonly reply: GlobalSearchReply;
+  readonly word: string;
+}

@@ -1,0 +1,21 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { GlobalSearchModuleKeys } from '#protocol/home/paths';
+import type { GlobalSearchReply } from '#protocol/home/search';
+
+type Id = number | string;
+
+/** Looks for a word in all that one can learn. */
+@Service()
+export class GlobalSearchService extends BaseService {
+  /** The server takes the Base64 text as it is, with its "+", "/" and "=". */
+  getGlobalSearchResult(
+    keyword: string,
+    domainID: Id,
+    kinds: 'ALL' | 'LEARNINGPATH',
+  ): Observable<GlobalSearchReply> {
+    const query = `?Ref_Domain_ID=${domainID}&ObjectsType=${kinds}&Keyword=${keyword}`;
+    return this.api.get(GlobalSearchModuleKeys.getGlobalSearchResult + query);
+  }
+}

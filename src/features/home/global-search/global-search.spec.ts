@@ -1,0 +1,107 @@
+import { Router } from '@angular/router';
+import { GlobalSearchWrapper } from '#core/global-search-wrapper';
+import { type FoundStep, searchedWord } from '#protocol/home/search';
+import { TestClient } from '#testing/test-client';
+import { foldPaths, sortByDay } from './found-rows';
+
+const step = (id: number, StepDetails?: string, path = 1): FoundStep => ({
+  REF_LP_ID: path,
+  LearningPath_Name: `Path ${path}`,
+  Ref_Step_ID: id,
+  StepDetails,
+});
+
+async function search(word: string, client = new TestClient({ user: 'learner' })) {
+  await client.open('/b2b/global');
+  client.get(GlobalSearchWrapper).search(word);
+  await client.settle();
+  return client;
+}
+
+const tabs = (client: TestClient) =>
+  [...client.element().querySelectorAll('app-tabs button')].map(({ textContent }) =>
+    textContent.replace(/\s+/g, ' ').trim(),
+  );
+
+it('sends a word as bytes, and as UTF-8 only when it needs that', () => {
+  expect(searchedWord('Café')).toBe('Q2Fm6Q==');
+  expect(searchedWord('李')).toBe('5p2O');
+});
+
+it('folds steps into their paths, by the values that hold the word', () => {
+  const rows = [
+    step(1, '[{"CourseName":"Cranes","Description":"Say "Crane" twice","Course_Keyword":""}]'),
+    step(1, '[{"CourseName":"Cranes again"}]'),
+    step(2, '-'),
+    step(3, '[{"CourseName":'),
+    step(4, '[{"CourseName":"Loads\r\n\tand straps"}]'),
+    step(5, undefined, 2),
+  ];
+  const names = (word: string) =>
+    foldPaths(rows, word).map(({ steps }) => steps.map(({ CourseName }) => CourseName));
+  expect(names('crane')).toEqual([['Cranes'], []]);
+  expect(names('course')).toEqual([[], []]);
+  expect(names('STRAPS')).toEqual([['Loadsand straps'], []]);
+});
+
+it('puts sessions below their days, earliest first', () => {
+  const days = ['02/01/2027 14:00', '15/12/2026', '02/01/2027 09:00', 'soon'].map((start) => ({
+    TrainingName: start,
+    start,
+  }));
+  expect(sortByDay(days, 'start').map(({ heading, start }) => [heading, start])).toEqual([
+    ['Tue, 15 Dec 2026', '15/12/2026'],
+    ['Sat, 02 Jan 2027', '02/01/2027 09:00'],
+    ['', '02/01/2027 14:00'],
+    ['soon', 'soon'],
+  ]);
+});
+
+it('shows what was found by kind, marks the word, and leads there', async () => {
+  const client = await search('crane');
+  expect(client.requests.at(-1)?.url).toContain('ObjectsType=ALL&Keyword=Y3JhbmU=');
+  expect(tabs(client)).toContain('Documents 2');
+  expect(client.element().querySelector('mark')?.textContent.toLowerCase()).toBe('crane');
+
+  await client.click('Documents');
+  await client.click('The gantry');
+  expect(client.element().querySelector('dialog img')).not.toBeNull();
+  expect(client.element().querySelector('app-tabs .active')?.textContent).toContain('Documents');
+});
+
+it('asks for a word, and finds the last one again on the way back', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/global');
+  expect(client.text()).toContain('search field above');
+  expect(client.requests.some(({ url }) => url.includes('SearchResult'))).toBe(false);
+  client.get(GlobalSearchWrapper).search('no such thing');
+  await client.settle();
+  expect(client.text()).toContain('Nothing holds “no such thing”');
+  const left = history.state as Record<string, unknown>;
+  await client.open('/b2b/faq');
+  // The router hands back what the entry in the browser's history holds.
+  await client.get(Router).navigateByUrl('/b2b/global', { state: left });
+  await client.settle();
+  expect(client.text()).toContain('Nothing holds “no such thing”');
+});
+
+it('shows 50 of 2,000, and more on demand', async () => {
+  const client = await search('archive');
+  const count = () => client.element().querySelectorAll('app-growing-list li').length;
+  expect(tabs(client)[0]).toBe('Courses 2000');
+  expect(count()).toBe(50);
+  await client.click('Show more');
+  expect(count()).toBe(100);
+});
+
+it('drops the reply to an earlier word', async () => {
+  const client = await search('crane');
+  client.world.faults.push({ path: 'v1/GlobalSearch', times: 1, status: 200, delay: 100 });
+  client.get(GlobalSearchWrapper).search('fire');
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  client.get(GlobalSearchWrapper).search('radio');
+  await client.settle();
+  await new Promise((resolve) => setTimeout(resolve, 150));
+  await client.settle();
+  expect(client.element().querySelector('mark')?.textContent.toLowerCase()).toBe('radio');
+});

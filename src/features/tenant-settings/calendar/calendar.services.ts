@@ -1,0 +1,65 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { queryText } from '#protocol/query-text';
+import { loginModule } from '#protocol/sign-in/paths';
+import type { CalendarPart, DomainYear, Holiday } from '#protocol/tenants/calendar';
+import type { DomainRow } from '#protocol/tenants/paths';
+import { calendarManagement } from '#protocol/tenants/paths';
+
+@Service()
+export class DomainYearMappingService extends BaseService {
+  getYears(): Observable<CalendarPart[]> {
+    return this.api.get(calendarManagement.getYears);
+  }
+
+  getDomains(): Observable<DomainRow[]> {
+    return this.api.get(loginModule.domainList);
+  }
+
+  /** The years of all domains, of one, or one year. */
+  getDomainYearMapping(domainID = 0, yearCode = ''): Observable<DomainYear[]> {
+    // A domain without a year leaves the "&" that would stand before it.
+    const domain = domainID > 0 ? `Ref_Domain_ID=${domainID}&` : '';
+    const year = yearCode && `YearCode=${encodeURIComponent(yearCode)}`;
+    const query = domain + year && `?${domain}${year}`;
+    return this.api.get(calendarManagement.getDomainYearMapping + query);
+  }
+
+  manageDomainYearMapping(record: DomainYear): Observable<unknown> {
+    return this.api.post(calendarManagement.manageDomainYearMapping, record);
+  }
+
+  /** The path that reads them deletes too. */
+  deleteDomainYearMapping({ Ref_Domain_ID, YearCode }: DomainYear): Observable<unknown> {
+    const query = { Ref_Domain_ID, YearCode, Action: 'DELETE' };
+    return this.api.get(queryText(calendarManagement.getDomainYearMapping, query));
+  }
+}
+
+@Service()
+export class HolidayManagementService extends BaseService {
+  getYears(): Observable<CalendarPart[]> {
+    return this.api.get(calendarManagement.getYears);
+  }
+
+  getMonths(): Observable<CalendarPart[]> {
+    return this.api.get(calendarManagement.getMonths);
+  }
+
+  getDays(): Observable<CalendarPart[]> {
+    return this.api.get(calendarManagement.getDays);
+  }
+
+  getHolidays(): Observable<Holiday[]> {
+    return this.api.get(calendarManagement.getHolidays);
+  }
+
+  manageHolidays(record: Holiday): Observable<unknown> {
+    return this.api.post(calendarManagement.manageHolidays, record);
+  }
+
+  deleteHolidays(HolidayCode: number | string): Observable<unknown> {
+    return this.api.get(queryText(calendarManagement.deleteHolidays, { HolidayCode }));
+  }
+}

@@ -1,0 +1,72 @@
+import { domainYearsOf, holidaysOf } from '#demo-server/subjects/tenant-settings/calendar';
+import type { Holiday } from '#protocol/tenants/calendar';
+import { calendarManagement } from '#protocol/tenants/paths';
+import { TestClient } from '#testing/test-client';
+import { type CalendarParts, dayOf, inOrder } from './calendar-parts';
+
+const numbered = (names: readonly string[]) => names.map((Name, i) => ({ Code: i + 1, Name }));
+const parts: CalendarParts = {
+  years: numbered(['2025', '2026']),
+  months: numbered(['January', 'February', 'March']),
+  days: numbered(Array.from({ length: 31 }, (_, i) => String(i + 1))),
+};
+const holiday = (YearCode: number | string, MonthCode: number, DayCode: number): Holiday => ({
+  HolidayCode: `${YearCode}-${MonthCode}-${DayCode}`,
+  HolidayName: 'Day',
+  YearCode,
+  MonthCode,
+  DayCode,
+});
+
+it.each([
+  [holiday('2', 2, 28), '2026-1-28'],
+  [holiday(2, 2, 29), undefined],
+  [holiday(7, 1, 1), undefined],
+])('finds the day of %j', (row, text) => {
+  const day = dayOf(row, parts);
+  expect(day && [day.getFullYear(), day.getMonth(), day.getDate()].join('-')).toBe(text);
+});
+
+it('shows the next holiday first, and past ones last', () => {
+  const rows = [holiday(1, 1, 1), holiday(2, 3, 1), holiday(1, 2, 1), holiday(2, 2, 1)];
+  const codes = inOrder(rows, parts, '2026-01-15').map(({ HolidayCode }) => HolidayCode);
+  expect(codes).toEqual(['2-2-1', '2-3-1', '1-2-1', '1-1-1']);
+});
+
+it('refuses a day that no month has, then saves the right one', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('tenant/holidays');
+  await client.click('New holiday');
+  await client.type('Name', 'Leap day');
+  await client.choose('DayCode', '31');
+  await client.choose('MonthCode', 'February');
+  await client.choose('YearCode', String(new Date().getFullYear()));
+  await client.click('Save');
+  expect(client.text()).toContain('no such day');
+  await client.choose('DayCode', '28');
+  await client.click('Save');
+  expect(holidaysOf(client.tenant).at(-1)).toMatchObject({
+    HolidayName: 'Leap day',
+    MonthCode: 'M2',
+    DayCode: 'D28',
+  });
+  expect(client.text()).toContain('Leap day');
+});
+
+it('gives a year to a domain once', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('tenant/years');
+  const year = String(new Date().getFullYear() + 2);
+  for (const text of ['The year is added', 'has this year already']) {
+    await client.click('New year');
+    await client.choose('domain', client.tenant.host);
+    await client.choose('year', year);
+    await client.click('Save');
+    expect(client.text()).toContain(text);
+  }
+  expect(domainYearsOf(client.world)).toHaveLength(3);
+  const [asked] = client.requests.filter(({ url }) =>
+    url.includes(calendarManagement.getDomainYearMapping),
+  );
+  expect(asked?.url.endsWith(calendarManagement.getDomainYearMapping)).toBe(true);
+});

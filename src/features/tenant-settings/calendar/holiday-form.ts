@@ -1,0 +1,86 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import type { ReplyTable } from '#core/reply-table';
+import type { Holiday } from '#protocol/tenants/calendar';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { HolidayManagementService } from './calendar.services';
+import { type CalendarParts, choicesOf, dayOf } from './calendar-parts';
+
+const replies: ReplyTable = {
+  SUCCESS: { type: 'success', text: 'HOLIDAY_SAVED' },
+  EXISTS: { type: 'error', text: 'HOLIDAY_EXISTS' },
+};
+
+/** A holiday: its name and its day. */
+@Component({
+  selector: 'app-holiday-form',
+  template: `
+    <app-edit-form [title]="row() ? 'CHANGE_HOLIDAY' : 'NEW_HOLIDAY'" [form]="form">
+      <div class="fields">
+        <app-form-row class="whole" label="HOLIDAY_NAME" for="name" [field]="form.HolidayName">
+          <input nz-input id="name" autocomplete="off" [formField]="form.HolidayName" />
+        </app-form-row>
+        @for (part of parts; track part.name) {
+          <app-form-row [label]="part.label" [for]="part.name" [field]="form[part.name]">
+            <app-choice-field
+              [id]="part.name"
+              [formField]="form[part.name]"
+              [list]="choicesOf(lists()[part.list])"
+            />
+          </app-form-row>
+        }
+      </div>
+    </app-edit-form>
+  `,
+  imports: [ChoiceField, EditForm, FormField, FormRow, NzInputModule],
+})
+export class HolidayForm {
+  private readonly list = inject(FormHost);
+  private readonly service = inject(HolidayManagementService);
+
+  /** Nothing for a new one. */
+  readonly row = input<Holiday>();
+  readonly lists = input.required<CalendarParts>();
+
+  protected readonly choicesOf = choicesOf;
+  protected readonly parts = [
+    { name: 'DayCode', label: 'DAY', list: 'days' },
+    { name: 'MonthCode', label: 'MONTH', list: 'months' },
+    { name: 'YearCode', label: 'YEAR', list: 'years' },
+  ] as const;
+  protected readonly form = form(
+    linkedSignal(() => {
+      const { DayCode = '', HolidayName = '', MonthCode = '', YearCode = '' } = this.row() ?? {};
+      return {
+        HolidayName,
+        DayCode: String(DayCode),
+        MonthCode: String(MonthCode),
+        YearCode: String(YearCode),
+      };
+    }),
+    (field) => {
+      required(field.HolidayName, { message: 'FIELD_MISSING' });
+      for (const { name } of this.parts) required(field[name], { message: 'FIELD_MISSING' });
+      validate(field.DayCode, ({ valueOf }) => {
+        const codes = {
+          DayCode: valueOf(field.DayCode),
+          MonthCode: valueOf(field.MonthCode),
+          YearCode: valueOf(field.YearCode),
+        };
+        const isWhole = Object.values(codes).every(Boolean);
+        const isWrong = isWhole && !dayOf(codes, this.lists());
+        return isWrong ? { kind: 'day', message: 'NO_SUCH_DAY' } : undefined;
+      });
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  private save(): Promise<void> {
+    const record = { HolidayCode: this.row()?.HolidayCode ?? 0, ...this.form().value() };
+    return this.list.save('manageHolidays', this.service.manageHolidays(record), replies);
+  }
+}

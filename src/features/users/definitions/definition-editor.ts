@@ -1,0 +1,202 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { map, of } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { load, type Loaded } from '#core/load';
+import { injectSay } from '#core/say';
+import type { WireRecord } from '#protocol/users/definitions';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import {
+  newDefinition,
+  readDefinition,
+  readParents,
+  textOf,
+  writeDefinition,
+} from './definition-record';
+import type { DefinitionRow } from './definition-rows';
+import { type DefinitionKind, type DefinitionSubject, saveRecord } from './definition-subject';
+import { rulesFor, takesText } from './field-rules';
+import { ParentTable } from './parent-table';
+
+const uses = [
+  { member: 'active_Flag', title: 'ACTIVE', about: 'ACTIVE_TEXT' },
+  { member: 'isCompulsory', title: 'COMPULSORY', about: 'COMPULSORY_TEXT' },
+  { member: 'viewOnRegisterPage', title: 'ON_REGISTRATION', about: 'ON_REGISTRATION_TEXT' },
+  { member: 'allowSearch', title: 'SEARCHABLE', about: 'SEARCHABLE_TEXT' },
+] as const;
+
+/** A master or a field; the control type decides which, and what else can be set. */
+@Component({
+  selector: 'app-definition-editor',
+  templateUrl: './definition-editor.html',
+  imports: [
+    ChoiceField,
+    EditForm,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NumbersDirective,
+    NzInputModule,
+    ParentTable,
+    TranslatePipe,
+  ],
+})
+export class DefinitionEditor {
+  private readonly alertService = inject(AlertService);
+  private readonly host = inject(FormHost);
+  private readonly say = injectSay();
+  private readonly domainID = this.host.page().visitor.domainID;
+
+  readonly row = input<DefinitionRow>();
+  readonly subject = input.required<DefinitionSubject>();
+  readonly definitions = input.required<Loaded<readonly DefinitionRow[]>>();
+
+  private readonly controls = load(
+    () => this.subject().places.controlTypes,
+    () =>
+      this.subject()
+        .controlTypes()
+        .pipe(map((rows) => rows ?? [])),
+    [],
+  );
+  private readonly categories = load(
+    () => this.subject().places.categories,
+    () =>
+      this.subject()
+        .categories(this.domainID)
+        .pipe(map((rows) => rows ?? [])),
+    [],
+  );
+  private readonly types = load(
+    () => this.subject().places.categories,
+    () =>
+      this.subject()
+        .types?.(this.domainID)
+        .pipe(map((rows) => rows ?? [])) ?? of([]),
+    [],
+  );
+  private readonly stored = load<WireRecord>(
+    () => this.subject().places[this.row()?.kind ?? 'masters'],
+    () => this.loadStored(),
+    {},
+  );
+  private readonly parts = computed(() => [
+    this.controls,
+    this.categories,
+    this.types,
+    this.stored,
+    this.definitions(),
+  ]);
+  /** A form that lacks a part would save without it. */
+  protected readonly isReady = computed(() => this.parts().every((part) => part.isReady()));
+  protected readonly hasFailed = computed(() => this.parts().some((part) => part.error()));
+
+  protected readonly masters = computed(() =>
+    this.definitions()
+      .value()
+      .filter(({ kind }) => kind === 'masters'),
+  );
+  private readonly masterIDs = computed(() => this.masters().map(({ id }) => id));
+
+  protected readonly form = form(
+    linkedSignal(() => {
+      const row = this.row();
+      if (!row) return { ...newDefinition, ...this.subject().start };
+      return readDefinition(
+        this.stored.value(),
+        this.subject().wire[row.kind],
+        this.controls.value(),
+      );
+    }),
+    { submission: { action: () => this.save() } },
+  );
+  protected readonly parents = linkedSignal(() =>
+    readParents(this.stored.value(), this.subject().wire, this.masterIDs()),
+  );
+
+  private readonly control = computed(() =>
+    this.controls
+      .value()
+      .find(({ ControlTypeCode }) => ControlTypeCode === this.form.control().value()),
+  );
+  protected readonly kind = computed((): DefinitionKind => {
+    const isField = this.control()?.ControlUseFor === 'UserField';
+    return this.row()?.kind ?? (isField ? 'fields' : 'masters');
+  });
+  protected readonly rules = computed(() => rulesFor(this.control()?.ControlType ?? ''));
+  protected readonly takesText = computed(() => takesText(this.control()?.ControlType ?? ''));
+  protected readonly uses = uses;
+
+  /** A stored master can't become a field, nor the other way round. */
+  protected readonly offeredControls = computed(() => {
+    const kind = this.row()?.kind;
+    return this.controls
+      .value()
+      .filter(
+        ({ ControlUseFor }) =>
+          (ControlUseFor === 'UserMaster' && kind !== 'fields') ||
+          (ControlUseFor === 'UserField' && kind !== 'masters'),
+      )
+      .map(({ ControlTypeCode, ControlType }) => ({ id: ControlTypeCode, text: ControlType }));
+  });
+  protected readonly offeredCategories = computed(() =>
+    this.categories
+      .value()
+      .map(({ CategoryCode, CategoryName }) => ({ id: CategoryCode, text: CategoryName })),
+  );
+  protected readonly offeredTypes = computed(() =>
+    this.types
+      .value()
+      .map(({ masterTypeCode, masterTypeName }) => ({ id: masterTypeCode, text: masterTypeName })),
+  );
+
+  protected retry(): void {
+    for (const part of this.parts()) if (part.error()) part.reload();
+  }
+
+  private loadStored() {
+    const row = this.row();
+    if (!row) return of({});
+    return this.subject()
+      .details(row.kind, this.domainID, row.id)
+      .pipe(
+        map((reply) => {
+          const details = (Array.isArray(reply) ? reply[0] : reply) as WireRecord | null;
+          const { id } = this.subject().wire[row.kind];
+          if (!details || !textOf(details[id])) throw new Error(`No definition ${row.id}`);
+          return details;
+        }),
+      );
+  }
+
+  private async save(): Promise<void> {
+    const subject = this.subject();
+    const definition = this.form().value();
+    const fault = subject.fault(definition);
+    if (fault) {
+      this.alertService.error(fault);
+      return;
+    }
+    const record = writeDefinition(
+      {
+        form: definition,
+        parents: this.parents(),
+        stored: this.stored.value(),
+        domainID: this.domainID,
+        masters: this.masterIDs(),
+        controls: this.controls.value(),
+      },
+      subject.wire,
+      this.kind(),
+    );
+    const request = subject.save(this.kind(), record);
+    await saveRecord(this.host, subject.operations.save, request, { ...subject, say: this.say });
+  }
+}

@@ -1,0 +1,82 @@
+import { Component, computed, input } from '@angular/core';
+import { forkJoin, map } from 'rxjs';
+import type { Loaded } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import { DefinitionEditor } from './definition-editor';
+import { type DefinitionRow, offeredActions, resultLines } from './definition-rows';
+import type { DefinitionSubject } from './definition-subject';
+
+/** The masters and fields that describe users or companies. */
+@Component({
+  selector: 'app-definition-page',
+  template: `
+    <app-list-page
+      emptyTitle="NO_DEFINITIONS"
+      emptyText="NO_DEFINITIONS_TEXT"
+      add="NEW_DEFINITION"
+      rowKey="id"
+      exportedBy="name"
+      [title]="title()"
+      [about]="about()"
+      [page]="page()"
+      [rows]="definitions()"
+      [columns]="columns"
+      [sortedBy]="{ field: 'name' }"
+      [actions]="actions()"
+    >
+      <ng-template #form let-row>
+        <app-definition-editor [row]="row" [subject]="subject()" [definitions]="definitions()" />
+      </ng-template>
+    </app-list-page>
+  `,
+  imports: [DefinitionEditor, ListPage],
+})
+export class DefinitionPage {
+  private readonly say = injectSay();
+
+  readonly page = input.required<PageVisit>();
+  readonly subject = input.required<DefinitionSubject>();
+  readonly definitions = input.required<Loaded<readonly DefinitionRow[]>>();
+
+  private readonly type = computed(() => ({ type: this.say(this.subject().word) }));
+  protected readonly title = computed(() => this.say(this.subject().title, this.type()));
+  protected readonly about = computed(() => this.say(this.subject().about, this.type()));
+  protected readonly columns: readonly GridColumn<DefinitionRow>[] = [
+    { field: 'name', title: 'NAME', opens: true },
+    { field: 'kind', title: 'DEFINITION_KIND', text: ({ kind }) => this.kindText(kind) },
+    { field: 'control', title: 'CONTROL_TYPE', isSpare: true },
+    { field: 'isActive', title: 'STATUS', text: (row) => this.statusText(row) },
+  ];
+  protected readonly actions = computed((): ListActions<DefinitionRow> => {
+    const subject = this.subject();
+    const page = this.page();
+    return {
+      name: subject.operations.manage,
+      offered: offeredActions(subject, 'MASTERS', this.say),
+      send: (rows, action) => {
+        const requests = (['masters', 'fields'] as const).flatMap((kind) => {
+          const ids = rows.filter((row) => row.kind === kind).map(({ id }) => id);
+          const names = subject.wire.bulk[kind];
+          const domain = { ref_Domain_ID: page.visitor.domainID };
+          const body = { ...domain, [names.ids]: ids.join(), [names.action]: action };
+          const way = { page, operation: subject.operations.manage, say: this.say };
+          return ids.length ? [resultLines(subject.manage(kind, body), kind, subject, way)] : [];
+        });
+        return forkJoin(requests).pipe(map((lines) => lines.flat()));
+      },
+      lines: (lines) => lines as ReturnType<NonNullable<ListActions<DefinitionRow>['lines']>>,
+    };
+  });
+
+  private kindText(kind: DefinitionRow['kind']): string {
+    return this.say(kind === 'masters' ? 'MASTER' : 'FIELD');
+  }
+
+  private statusText({ isActive }: DefinitionRow): string {
+    return this.say(isActive ? 'ACTIVE' : 'INACTIVE');
+  }
+}

@@ -1,0 +1,71 @@
+import { catchError, map, type Observable, of } from 'rxjs';
+import type { PageVisit } from '#core/open-page';
+import type { Say } from '#core/say';
+import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
+import type { ListAction } from '#ui/list-page/list-actions';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import { isOn, textOf } from './definition-record';
+import type { DefinitionKind, DescribedSubject } from './definition-subject';
+
+/** A master or a field in a list. */
+export interface DefinitionRow {
+  readonly id: string;
+  readonly name: string;
+  readonly kind: DefinitionKind;
+  readonly control: string;
+  readonly isCompulsory: boolean;
+  readonly isActive: boolean;
+}
+
+export function definitionRow(row: WireRecord, { rows }: DefinitionWire): DefinitionRow {
+  return {
+    id: textOf(row[rows.id]),
+    name: textOf(row[rows.name]),
+    kind: textOf(row[rows.kind]).toLowerCase().endsWith('master') ? 'masters' : 'fields',
+    control: textOf(row['typeOfView']),
+    isCompulsory: isOn(row['isCompulsory']),
+    isActive: isOn(row['active_Flag']),
+  };
+}
+
+/** What can be done to ticked rows; `contents` is the text key of what they are. */
+export function offeredActions(
+  { asks }: DescribedSubject,
+  contents: string,
+  say: Say,
+): ListAction[] {
+  const question = (key: string) => (asks ? say(key, { contentType: say(contents) }) : undefined);
+  return [
+    { flag: 'ACTIVATE', question: question('ACTIVATECONTENTCONFIRMATION') },
+    { flag: 'DEACTIVATE', question: question('DEACTIVATECONTENTCONFIRMATION') },
+    { flag: 'DELETE', question: question('DELETECONTENTCONFIRMATION'), right: 'delete' },
+  ];
+}
+
+/** What became of each row. A request that failed is a refusal too: another one may have passed. */
+export function resultLines(
+  reply: Observable<readonly WireRecord[] | null>,
+  kind: keyof DefinitionWire['bulk'],
+  { wire, word, asks }: DescribedSubject,
+  { page, operation, say }: { page: PageVisit; operation: string; say: Say },
+): Observable<readonly MessageLine[]> {
+  const names = wire.bulk[kind];
+  return reply.pipe(
+    map((rows) =>
+      (rows ?? [])
+        .filter((row) => textOf(row[names.ids]))
+        .map((row) => {
+          const [ids, said] = [textOf(row[names.ids]), textOf(row[names.word])];
+          const text = say(said, { type: say(word) });
+          return {
+            text: asks ? `'${ids}' ${text}` : `${text} ${ids}`,
+            isRefusal: said.toUpperCase().endsWith('MAPPED'),
+          };
+        }),
+    ),
+    catchError((error: unknown) => {
+      page.report(error, operation);
+      return of([{ text: 'SOMETHING_WENT_WRONG', isRefusal: true }]);
+    }),
+  );
+}

@@ -1,0 +1,65 @@
+import { map, type Observable } from 'rxjs';
+import type { LogPlace } from '#core/load';
+import type { Say } from '#core/say';
+import type {
+  ControlTypeRow,
+  DefinitionWire,
+  MasterCategoryRow,
+  MasterTypeRow,
+  WireRecord,
+} from '#protocol/users/definitions';
+import { replyText } from '#protocol/reply-text';
+import type { FormHost } from '#ui/edit-form/form-host';
+import type { DefinitionForm } from './definition-record';
+
+export type DefinitionKind = 'masters' | 'fields';
+
+/** Whom definitions describe: the words for it, and how much is asked before something happens. */
+export interface DescribedSubject {
+  readonly wire: DefinitionWire;
+  /** The text key of the word for those who are described. */
+  readonly word: string;
+  /** What the server says of a name that is taken. */
+  readonly exists: string;
+  /** Whether actions on several rows are confirmed. */
+  readonly asks: boolean;
+}
+
+export interface DefinitionSubject extends DescribedSubject {
+  readonly title: string;
+  readonly about: string;
+  /** Names of the operations in the log. */
+  readonly operations: Readonly<Record<'save' | 'manage', string>>;
+  /** Where the log puts what the form can't load. */
+  readonly places: Readonly<Record<DefinitionKind | 'controlTypes' | 'categories', LogPlace>>;
+  /** Rules that a new field begins with. */
+  readonly start: Partial<DefinitionForm>;
+  /** What keeps a definition from being saved; undefined for nothing. */
+  fault(form: DefinitionForm): string | undefined;
+  details(kind: DefinitionKind, domainID: number, id: string): Observable<WireRecord | null>;
+  save(kind: DefinitionKind, record: WireRecord): Observable<unknown>;
+  manage(kind: DefinitionKind, body: WireRecord): Observable<readonly WireRecord[] | null>;
+  controlTypes(): Observable<readonly ControlTypeRow[] | null>;
+  categories(domainID: number): Observable<readonly MasterCategoryRow[] | null>;
+  /** Only companies have types. */
+  types?(domainID: number): Observable<readonly MasterTypeRow[] | null>;
+}
+
+/** Saves a record; the server's words tell the tenant's own word for those who are described. */
+export function saveRecord(
+  host: FormHost,
+  operation: string,
+  request: Observable<unknown>,
+  { exists, word, say }: DescribedSubject & { readonly say: Say },
+): Promise<void> {
+  const type = { type: say(word) };
+  const told = request.pipe(
+    map((reply) => replyText(reply).trim()),
+    map((said) => (said.toUpperCase() === exists ? exists : say(said, type))),
+  );
+  return host.save(operation, told, {
+    [exists]: { type: 'error', text: say(exists, type), keep: true },
+    '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
+    '*': { type: 'success', keep: true },
+  });
+}

@@ -1,0 +1,92 @@
+import { type Definition, definitionsOf } from '#demo-server/subjects/users/definitions';
+import { mastersOf } from '#demo-server/subjects/users/masters';
+import { UserMaster } from '#protocol/users/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openMasters() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('users/masters');
+  const stored = (name: string): Definition | undefined =>
+    definitionsOf(client.tenant).definitions.find((one) => one.name === name);
+  const posts = () =>
+    client.requests.filter(({ method, url }) => method === 'POST' && url.includes('Master'));
+  return { client, stored, posts };
+}
+
+it('adds a master, which filters then offer', async () => {
+  const { client, stored, posts } = await openMasters();
+  await client.click('New master or field');
+  await client.type('Name', ' Depot ');
+  await client.click('Save');
+  expect(client.text()).toContain('Please enter a name, a control type and a category');
+  expect(posts()).toEqual([]);
+
+  await client.choose('control', 'ListView');
+  await client.choose('category', 'Business');
+  client.element().querySelector<HTMLElement>('[aria-label="City: Mandatory"]')?.click();
+  await client.click('Save');
+
+  expect(client.text()).toContain('Saved');
+  const city = stored('City')?.id;
+  expect(stored('Depot')).toMatchObject({ control: 'ListView', mandatory: [city], others: [] });
+  expect(mastersOf(client.tenant).map(({ KeyName }) => KeyName)).toContain('Depot');
+});
+
+it('keeps what a stored master has when only its name changes', async () => {
+  const { client, stored } = await openMasters();
+  const before = stored('City');
+  await client.click('City');
+  const own = client.element().querySelector<HTMLInputElement>('[aria-label="City: Mandatory"]');
+  expect(own?.disabled).toBe(true);
+
+  await client.type('Name', 'Department');
+  await client.click('Save');
+  expect(client.text()).toContain('exists already');
+
+  await client.type('Name', 'Town');
+  await client.click('Save');
+  const { id, control, mandatory, record } = before ?? {};
+  expect(stored('Town')).toMatchObject({ id, control, mandatory, record: { ...record } });
+});
+
+it('offers a field only the rules that its control type can use', async () => {
+  const { client, stored } = await openMasters();
+  await client.click('New master or field');
+  await client.type('Name', 'Hired');
+  await client.choose('category', 'Business');
+  await client.choose('control', 'TextBox');
+  expect(client.text()).toContain('Longest length');
+  await client.choose('control', 'Date');
+  expect(client.text()).not.toContain('Longest length');
+  await client.click('Save');
+  expect(stored('Hired')).toMatchObject({ isMaster: false, control: 'Date' });
+});
+
+it('saves nothing while a part of the form is missing', async () => {
+  const { client } = await openMasters();
+  client.world.faults.push({
+    path: UserMaster.getUserMasterDetails,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('City');
+  const button = () =>
+    client.element().querySelector<HTMLButtonElement>('.action-bar .ant-btn-primary');
+  expect(button()?.disabled).toBe(true);
+  await client.click('Try again');
+  expect(button()?.disabled).toBe(false);
+});
+
+it('tells what became of masters and fields, each by a request of its own', async () => {
+  const { client, stored, posts } = await openMasters();
+  for (const name of ['City', 'Full Name']) await client.tick(name);
+  await client.click('Deactivate');
+  expect(posts()).toHaveLength(2);
+  const lines = [...client.element().querySelectorAll('app-message-lines li')];
+  expect(lines.map(({ textContent }) => textContent)).toEqual([
+    'Master or field is in use 2',
+    'Deactivated F0001',
+  ]);
+  expect([stored('City')?.isActive, stored('Full Name')?.isActive]).toEqual([true, false]);
+});

@@ -1,0 +1,105 @@
+import { Component, computed, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { DefinitionRow } from './definition-rows';
+import type { Parents } from './definition-record';
+
+/** All masters, each with a tick for a parent that must have a value, and one for a parent that may. */
+@Component({
+  selector: 'app-parent-table',
+  template: `
+    <table>
+      <thead>
+        <tr>
+          <th>{{ 'MASTER' | translate }}</th>
+          @for (column of columns; track column.member) {
+            <th>
+              <label>
+                <input
+                  type="checkbox"
+                  #all
+                  [checked]="isFull(column.member)"
+                  (change)="tickAll(column.member, all.checked)"
+                />
+                {{ column.title | translate }}
+              </label>
+            </th>
+          }
+        </tr>
+      </thead>
+      <tbody>
+        @for (master of masters(); track master.id) {
+          <tr>
+            <td>{{ master.name }}</td>
+            @for (column of columns; track column.member) {
+              <td>
+                <input
+                  type="checkbox"
+                  #box
+                  [attr.aria-label]="master.name + ': ' + (column.title | translate)"
+                  [disabled]="master.id === own()"
+                  [checked]="parents()[column.member].has(master.id)"
+                  (change)="tick(column.member, [master.id], box.checked)"
+                />
+              </td>
+            }
+          </tr>
+        }
+      </tbody>
+    </table>
+  `,
+  styles: `
+    @layer page {
+      :host {
+        display: block;
+        max-height: 320px;
+        overflow: auto;
+      }
+      table {
+        width: 100%;
+      }
+      th {
+        position: sticky;
+        top: 0;
+        background: var(--sheet);
+        text-align: start;
+      }
+      td {
+        height: 32px;
+        border-top: 1px solid var(--line);
+      }
+    }
+  `,
+  imports: [TranslatePipe],
+})
+export class ParentTable {
+  readonly masters = input.required<readonly DefinitionRow[]>();
+  /** The master that the form shows: it can't be its own parent. */
+  readonly own = input('');
+  readonly parents = model.required<Parents>();
+
+  protected readonly columns = [
+    { member: 'mandatory', title: 'MANDATORY_PARENT' },
+    { member: 'others', title: 'OTHER_PARENT' },
+  ] as const;
+  private readonly others = computed(() =>
+    this.masters()
+      .map(({ id }) => id)
+      .filter((id) => id !== this.own()),
+  );
+
+  protected isFull(member: keyof Parents): boolean {
+    const ticked = this.parents()[member];
+    return this.others().length > 0 && this.others().every((id) => ticked.has(id));
+  }
+
+  protected tickAll(member: keyof Parents, isTicked: boolean): void {
+    this.tick(member, this.others(), isTicked);
+  }
+
+  protected tick(member: keyof Parents, ids: readonly string[], isTicked: boolean): void {
+    this.parents.update((parents) => {
+      const left = [...parents[member]].filter((id) => !ids.includes(id));
+      return { ...parents, [member]: new Set(isTicked ? [...left, ...ids] : left) };
+    });
+  }
+}

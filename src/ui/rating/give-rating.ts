@@ -1,0 +1,82 @@
+import {
+  Component,
+  effect,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AlertService } from '#core/alert.service';
+import { ModalService } from '#core/modal.service';
+import type { RatingCounts } from '#protocol/courses/paths';
+import { NewRatingComponent } from './new-rating.component';
+import { ratingRows } from './rating-rows';
+import { RatingStars } from './rating-stars';
+
+/** A course or document, as far as its stars are concerned. */
+interface RatedThing {
+  readonly id: number | string;
+  /** The learner's own; 0 for none. */
+  readonly rating?: number | string;
+  readonly avgRating?: number | string;
+  readonly allRatings?: Partial<RatingCounts> | readonly RatingCounts[] | null;
+}
+
+/** The learner's stars for a thing, and what others gave. Everybody rates once. */
+@Component({
+  selector: 'app-give-rating',
+  template: `
+    <section class="rating">
+      @let question = 'HOW_DO_YOU_RATE_IT' | translate;
+      <h2>{{ question }}</h2>
+      <app-rating-stars [attr.aria-label]="question" [given]="stars()" (gave)="rate($event)" />
+      <app-new-rating-component [review]="false" />
+    </section>
+  `,
+  imports: [NewRatingComponent, RatingStars, TranslatePipe],
+})
+export class GiveRating {
+  private readonly alertService = inject(AlertService);
+  private readonly modalService = inject(ModalService);
+  private readonly panel = viewChild.required(NewRatingComponent);
+
+  readonly thing = input.required<RatedThing>();
+  /** As the server calls the kind of thing. */
+  readonly kind = input.required<'ELEARN' | 'DOCUMENT'>();
+  /** Why the learner can't rate it yet. */
+  readonly refusal = input('');
+  /** The server has the stars. */
+  readonly rated = output();
+
+  protected readonly stars = linkedSignal(() => Number(this.thing().rating ?? 0));
+
+  constructor() {
+    effect(() => {
+      this.thing();
+      untracked(() => this.show());
+    });
+  }
+
+  protected async rate(stars: number): Promise<void> {
+    if (this.refusal()) {
+      void this.modalService.error(this.refusal());
+      return;
+    }
+    this.stars.set(stars);
+    if (await this.panel().getRating(this.kind(), this.thing().id, stars, 0)) {
+      this.rated.emit();
+      return;
+    }
+    this.stars.set(0);
+    this.show();
+    this.alertService.error('SOMETHING_WENT_WRONG');
+  }
+
+  private show(): void {
+    const { allRatings, avgRating, rating } = this.thing();
+    this.panel().showRating(Number(rating ?? 0), ratingRows(allRatings, avgRating), true);
+  }
+}
