@@ -101,6 +101,8 @@ const demo = {
   isDevelopmentHost: false,
   /** Cut from the start of photo addresses. */
   photoFolderPrefix: 'D:\\Photos\\',
+  /** Cut from the addresses of certificates' pictures, after "D:". */
+  certificateFolderPrefixes: ['\\api\\', '\\certificates\\'] as readonly string[],
   /** The maker's line in the footer. */
   poweredBy: { text: 'Powered by Corvane', address: 'https://corvane.example/' },
   /** Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. */

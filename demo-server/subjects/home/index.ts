@@ -1,3 +1,4 @@
+import { accomplishments } from '#demo-server/subjects/home/accomplishments';
 import { declaration } from '#demo-server/subjects/home/declaration';
 import { homeBoxes } from '#demo-server/subjects/home/home';
 import { information } from '#demo-server/subjects/home/information';
@@ -9,6 +10,7 @@ import { tours } from '#demo-server/subjects/home/tours';
 import type { Subject } from '#demo-server/world';
 
 export const home: readonly Subject[] = [
+  accomplishments,
   declaration,
   homeBoxes,
   information,

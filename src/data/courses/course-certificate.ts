@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import { openWhenReady } from '#core/open-external';
+import { openExternal, openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
 import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { CourseLauncher } from './launch/course-launcher';
@@ -18,6 +18,8 @@ export interface CertificateOrder {
   readonly score: string | number;
   /** Whether the file stays on the server once nobody looks at it any more. */
   readonly stays?: boolean;
+  /** Whether phones open it in their own browser, not over the page. */
+  readonly opensOutside?: boolean;
 }
 
 /** How courses and paths send an "&" in a name; the server puts it back. */
@@ -38,6 +40,10 @@ export class CourseCertificate {
     const { domainUrl } = readVisitor(this.appSessionObject);
     const path = this.request(order);
     const address = path.then((known) => new URL(known, `${domainUrl}/`).href);
+    if (this.device.isPhone && order.opensOutside) {
+      openExternal(this.device, await address);
+      return;
+    }
     if (this.device.isPhone) {
       const close = () => {
         this.launcher.document.set(null);

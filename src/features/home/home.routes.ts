@@ -6,6 +6,10 @@ const loadHome = () => import('./index/home.component').then((file) => file.Home
 const loadPlainIndex = () =>
   import('./plain-index/index-b2c.component').then((file) => file.Indexb2cComponent);
 
+const loadAccomplishments = () =>
+  import('./accomplishments/accomplishments.component').then(
+    (file) => file.AccomplishmentsComponent,
+  );
 const loadSearch = () =>
   import('./global-search/global-search.component').then((file) => file.GlobalSearchComponent);
 
@@ -47,6 +51,8 @@ export const learnerRoutes: readonly PageRoute[] = [
     loadComponent: () =>
       import('./information/contact.component').then((file) => file.ContactComponent),
   },
+  { path: 'accomplishments', loadComponent: loadAccomplishments },
+  { path: 'accomplishments/certificate', loadComponent: loadAccomplishments },
   {
     path: 'faq',
     loadComponent: () => import('./information/faq.component').then((file) => file.FaqComponent),

@@ -1,8 +1,9 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
+import { lastValue } from '#core/last-value';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -59,10 +60,7 @@ export class LibraryTopicComponent extends BaseComponent {
     {},
   );
   /** Stays while it is asked for anew, even when that fails. */
-  protected readonly list = linkedSignal<LibraryList | undefined, LibraryList | undefined>({
-    source: () => (this.loaded.isReady() ? this.loaded.value() : undefined),
-    computation: (latest, before) => latest ?? before?.value,
-  });
+  protected readonly list = lastValue(this.loaded);
   protected readonly groups = computed(() => {
     const { documentList = [], topicList = [] } = this.list() ?? {};
     return topicList

@@ -1,0 +1,82 @@
+import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import type { Call, Subject } from '#demo-server/world';
+import type {
+  BadgeRow,
+  CertificateRow,
+  JourneyReply,
+  JourneyRow,
+} from '#protocol/home/accomplishments';
+import { ShowCertificateList } from '#protocol/home/paths';
+
+/** Achieved before the demo began. */
+const before: readonly (readonly [name: string, type: string, date: string, score: string])[] = [
+  ['Health & Safety', 'LMS', '15/01/2025', '85'],
+  ['Ropes & hooks & chains', 'Assessment', '20/12/2024', '70'],
+  ['First aid~Gatehouse, room 2', 'TMS', '03/02/2024', '-'],
+  ['New at the terminal', 'LearningPath', '11/11/2026', '-'],
+];
+
+const badges: readonly BadgeRow[] = [
+  ['Early bird', 'talk'],
+  ['Crane spotter', 'crane'],
+  ['Fire warden', 'extinguisher'],
+  ['Steady hand', 'lifting'],
+  ['Road captain', 'truck'],
+].map(([BadgeName = '', picture = '']) => ({
+  BadgeName,
+  BadgeImage: `assets/demo/${picture}.svg`,
+}));
+
+/** Somebody who began this morning has achieved nothing. */
+const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
+
+function journeyOf(call: Call): JourneyRow[] {
+  const completed = demoCourses.flatMap(({ id, name, thumbImage }) => {
+    const { completed: date, score, status } = attemptAt(call, id) ?? {};
+    return status === 'Completed' && date
+      ? [{ name, type: 'LMS', date, score: String(score ?? '-'), picture: thumbImage ?? '' }]
+      : [];
+  });
+  const old = before.map(([name, type, date, score]) => {
+    return { name, type, date, score, picture: 'assets/demo/letter.svg' };
+  });
+  return [...(isNew(call) ? [] : old), ...completed].map((one) => ({
+    ModuleName: one.name,
+    ModuleScore: one.score,
+    CompletionDate: one.date,
+    ModuleType: one.type,
+    Year: one.date.slice(-4),
+    Image: one.picture,
+  }));
+}
+
+function journey(call: Call): JourneyReply[] {
+  const rows = journeyOf(call);
+  if (!rows.length) return [{}];
+  const counts = Object.entries(Object.groupBy(rows, ({ ModuleType = '' }) => ModuleType)).map(
+    ([ModuleType, own = []]) => ({ ModuleType, Count: own.length }),
+  );
+  if (call.tenant.kind !== 'b2c') return [{ Journey: rows, CertificateCount: counts }];
+  const JourneyData = rows.map((row) => ({
+    Name: row.ModuleName,
+    RawScore: row.ModuleScore,
+    courseCompletionDate: row.CompletionDate,
+    moduleType: row.ModuleType,
+    year: row.Year,
+  }));
+  return [{ JourneyData, OverallData: counts }];
+}
+
+export const accomplishments: Subject = {
+  users: {
+    [`GET ${ShowCertificateList.getMyJourey}`]: journey,
+    [`GET ${ShowCertificateList.getBadgeData}`]: (call) => (isNew(call) ? [] : badges),
+    [`GET ${ShowCertificateList.showAllCertificateListData}`]: (call): CertificateRow[] =>
+      journeyOf(call).map(({ CompletionDate, Image, ModuleName }) => ({
+        ModuleName,
+        CompletionDate,
+        Image,
+      })),
+  },
+};

@@ -1,0 +1,47 @@
+/** Something that the learner has completed. */
+export interface JourneyRow {
+  readonly ModuleName: string;
+  readonly ModuleScore?: number | string;
+  /** Day, month, year. */
+  readonly CompletionDate?: string;
+  readonly ModuleType?: string;
+  readonly Year?: number | string;
+  readonly Image?: string;
+}
+
+/** The same as the portal's service tells it. */
+export interface PortalJourneyRow {
+  readonly Name: string;
+  readonly RawScore?: number | string;
+  readonly courseCompletionDate?: string;
+  readonly moduleType?: string;
+  readonly year?: number | string;
+}
+
+/** How much of a kind was completed. */
+export interface JourneyCount {
+  readonly ModuleType: string;
+  readonly Count: number | string;
+}
+
+/** The first record of the reply holds it all. */
+export interface JourneyReply {
+  readonly Journey?: readonly JourneyRow[];
+  readonly CertificateCount?: readonly JourneyCount[];
+  readonly JourneyData?: readonly PortalJourneyRow[];
+  readonly OverallData?: readonly JourneyCount[];
+}
+
+export interface BadgeRow {
+  readonly BadgeName: string;
+  readonly Description?: string;
+  readonly BadgeImage?: string;
+  readonly AchievedOn?: string;
+}
+
+export interface CertificateRow {
+  readonly ModuleName: string;
+  readonly CompletionDate?: string;
+  /** The path of its picture. */
+  readonly Image?: string;
+}
