@@ -111,6 +111,6 @@ export class FaqListComponent extends BaseComponent {
   }
 }
 
-function plainText(html: string): string {
+function plainText(html = ''): string {
   return new DOMParser().parseFromString(html, 'text/html').body.textContent.trim();
 }

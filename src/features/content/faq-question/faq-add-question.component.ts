@@ -81,7 +81,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
   });
   protected readonly form = form(
     linkedSignal(() => {
-      const { Question = '', Answer = '', FAQSearch = '', Sequence = '' } = this.stored.value();
+      const { Question, Answer, FAQSearch, Sequence = '' } = this.stored.value();
       return { Question, Answer, FAQSearch, Sequence: String(Sequence) };
     }),
     (field) => {
@@ -163,7 +163,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
     return this.faqService.getFAQDetailsByID(this.domainID, this.faqID).pipe(
       map(([question]) => {
         if (!question) throw new Error(`No question ${this.faqID}`);
-        return question;
+        return { ...newQuestion, ...question };
       }),
     );
   }
