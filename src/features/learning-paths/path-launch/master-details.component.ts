@@ -34,6 +34,7 @@ import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rul
 import { LaunchSteps } from './launch-steps';
 import type { StepWish } from './lp-module.component';
 import { PathTree } from './path-tree';
+import { type LocalFile, ReferenceDocuments } from './reference-documents';
 import { StepRun } from './step-run';
 
 /** A learning path whose steps open from here, those of the paths in it included. */
@@ -51,7 +52,7 @@ export class MasterDetailsComponent extends BaseComponent {
   private readonly say = injectSay();
   private readonly wayHere = inject(WayHere);
 
-  protected readonly page = openPage('Learning Path', { component: 'MasterDetailsComponent' });
+  protected readonly page = openPage('LearningpathModule', { component: 'MasterDetailsComponent' });
   protected readonly differences = this.route.snapshot.data['listsCourses']
     ? coursesPage
     : inject(TenantEdition).of(masterPages);
@@ -77,6 +78,8 @@ export class MasterDetailsComponent extends BaseComponent {
     this.tree,
     () => this.showNext(),
   );
+
+  protected readonly documents = new ReferenceDocuments(this.page);
 
   protected readonly path = this.tree.path;
   protected readonly percent = computed(() => {
@@ -106,7 +109,7 @@ export class MasterDetailsComponent extends BaseComponent {
       enroll: ({ stepDetails }) => this.enroll(stepDetails),
       feedback: ({ stepDetails }) => this.loadFeedbackForm(stepDetails),
       certificate: (wish) => this.showCourseCertificate(wish),
-      openReferenceDoc: () => undefined,
+      openReferenceDoc: ({ stepDetails }) => this.documents.openRefDoc(stepDetails),
     };
 
   constructor() {
@@ -126,6 +129,10 @@ export class MasterDetailsComponent extends BaseComponent {
 
   protected dayOf(day: Date): string {
     return readableDay(day, this._base._appSessionObject.text(enAppSession.DateFormatID));
+  }
+
+  protected openFile(file: LocalFile): Promise<void> {
+    return this.page.run('openofflineRefDoc', () => this.documents.openofflineRefDoc(file));
   }
 
   private launch(step: LaunchStep): Promise<void> | undefined {
