@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { UserSearchService } from '#data/users/user-search.service';
+import { UserSearchService } from '../users/user-search.service';
 import type { PersonFound, UserSearchParams } from '#protocol/audiences/user-search';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { queryText } from '#protocol/query-text';

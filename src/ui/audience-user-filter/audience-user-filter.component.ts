@@ -9,7 +9,7 @@ import {
   signal,
   untracked,
 } from '@angular/core';
-import { disabled, form, FormField, required } from '@angular/forms/signals';
+import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { retry } from 'rxjs';
@@ -67,8 +67,6 @@ export class AudienceUserFilterComponent extends BaseComponent {
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly form = form(signal(noCriteria), (field) => {
-    disabled(field.fromDate, () => !this.isDOJVisible());
-    disabled(field.toDate, () => !this.isDOJVisible());
     required(field.fromDate, {
       when: ({ valueOf }) => valueOf(field.toDate) !== '',
       message: 'JOINED_FROM_MISSING',

@@ -80,7 +80,7 @@ it('hands the search on to the page that the route names', async () => {
   await client.click('Search');
   const [words = []] = navigate.mock.calls[0] ?? [];
   expect(words.slice(0, 2)).toEqual(['assess', 'assign']);
-  const text = client.get(EncryptedStorage).decrypt(String(words[2]));
+  const text = client.get(EncryptedStorage).decrypt(words[2] as string);
   expect(JSON.parse(text)).toEqual({ ...narrowed, SearchParam: 'ann', MasterData: '7' });
 });
 
