@@ -18,6 +18,7 @@
 export { banners } from '#demo-server/subjects/banners/index';
 export { classroom } from '#demo-server/subjects/classroom/index';
 export { courses } from '#demo-server/subjects/courses/index';
+export { faq } from '#demo-server/subjects/faq/index';
 export { files } from '#demo-server/subjects/files/index';
 export { home } from '#demo-server/subjects/home/index';
 export { learningPaths } from '#demo-server/subjects/learning-paths/index';

@@ -21,6 +21,8 @@ export interface FileRule {
   readonly types?: readonly string[];
   /** Ends of names, exactly as written: browsers know no media type for some files. */
   readonly extensions?: readonly string[];
+  /** Judges files by more than that. */
+  readonly accepts?: (file: File) => boolean;
   /** What the user reads about another type. */
   readonly otherType: string;
   readonly bytes?: Limit<'most' | 'below', number>;
@@ -50,7 +52,9 @@ export async function faultOf(file: File, rule: FileRule): Promise<string | unde
   return isLarger || (pixels.exactly && isSmaller) ? pixels.message : undefined;
 }
 
-function fitsType({ name, type }: File, { types, extensions }: FileRule): boolean {
+function fitsType(file: File, { accepts, types, extensions }: FileRule): boolean {
+  const { name, type } = file;
+  if (accepts && !accepts(file)) return false;
   if (!types && !extensions) return true;
   const ending = name.slice(name.lastIndexOf('.') + 1);
   return extensions?.includes(ending) || (types?.includes(type.toLowerCase()) ?? false);

@@ -1,7 +1,7 @@
 import { upcoming } from '#demo-server/subjects/classroom/trainings';
 import { listOf } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
-import { questions } from '#demo-server/subjects/home/information';
+import { answersFor } from '#demo-server/subjects/faq/topics';
 import { ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
 import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
 import { documentOf } from '#demo-server/subjects/library/library';
@@ -85,7 +85,7 @@ function find(call: Call): GlobalSearchReply {
     AssessmentObjects: [],
     LibraryObjects: within(documents, 'name', 'description'),
     TrainingObjects: within(trainings, 'TrainingName', 'Venue'),
-    FAQObjects: within(questions.FaqList ?? [], 'Question', 'Answer'),
+    FAQObjects: within(answersFor(call.tenant).FaqList ?? [], 'Question', 'Answer'),
     LearningPathObjects,
   };
 }

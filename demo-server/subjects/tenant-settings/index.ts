@@ -1,3 +1,4 @@
+import { domainSwitches } from '#demo-server/subjects/tenant-settings/domain-switches';
 import { calendar } from '#demo-server/subjects/tenant-settings/calendar';
 import { authorities } from '#demo-server/subjects/tenant-settings/authorities';
 import { adminMenu } from '#demo-server/subjects/tenant-settings/admin-menu';
@@ -22,4 +23,5 @@ export const tenantSettings: readonly Subject[] = [
   menus,
   samplePage,
   calendar,
+  domainSwitches,
 ];

@@ -9,4 +9,9 @@ export const adminRoutes: Routes = [
         (file) => file.ModifyDeleteBannerComponent,
       ),
   },
+  {
+    path: 'faqadmin/topics',
+    loadComponent: () =>
+      import('./faq-topics/add-modify-faqs.component').then((file) => file.AddModifyFaqsComponent),
+  },
 ];

@@ -48,4 +48,11 @@ export const adminRoutes: Routes = [
         (file) => file.DomainYearMappingComponent,
       ),
   },
+  {
+    path: 'tenant/settings',
+    loadComponent: () =>
+      import('./domain-setting/add-modify-switch.component').then(
+        (file) => file.AddModifySwitchComponent,
+      ),
+  },
 ];

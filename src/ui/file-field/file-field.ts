@@ -50,6 +50,8 @@ export class FileField implements FormValueControl<File | string> {
   readonly rule = input.required<FileRule>();
   readonly atOnce = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
+  /** Whether there may be no file again; else it can only be replaced. */
+  readonly removable = input(true);
   readonly value = model.required<File | string>();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */

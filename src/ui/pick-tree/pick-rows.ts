@@ -48,6 +48,11 @@ export function linkRows(rows: readonly PickRow[]): TreeNode<string>[] {
   return top.map(place(''));
 }
 
+/** The ids of all rows in a tree, each once. */
+export function idsOf(nodes: readonly TreeNode<string>[]): ReadonlySet<string> {
+  return new Set(nodes.flatMap(({ value, children }) => [value, ...idsOf(children)]));
+}
+
 /** The closed nodes of a tree that is open where the ticks are. */
 export function closedWithout(
   nodes: readonly TreeNode<string>[],

@@ -1,4 +1,4 @@
-import { inputBinding, signal, twoWayBinding } from '@angular/core';
+import { inputBinding, outputBinding, signal, twoWayBinding } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import type { TreeNode } from '../tree/tree-rows';
@@ -35,7 +35,8 @@ it.each<[string, string, PickRow[]]>([
   expect(outline(linkRows(rows))).toBe(expected);
 });
 
-async function openTree(ticked: readonly string[] = [], single = false) {
+async function openTree(ticked: readonly string[] = [], single = false, whole = false) {
+  const ends: string[] = [];
   const value = signal<ReadonlySet<string>>(new Set(ticked));
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(PickTree, {
@@ -43,6 +44,8 @@ async function openTree(ticked: readonly string[] = [], single = false) {
       inputBinding('label', () => 'Topics'),
       inputBinding('rows', () => topics),
       inputBinding('single', () => single),
+      inputBinding('whole', () => whole),
+      outputBinding('searchEnded', () => ends.push([...value()].join())),
       twoWayBinding('value', value),
     ],
   });
@@ -55,6 +58,8 @@ async function openTree(ticked: readonly string[] = [], single = false) {
     names: () =>
       rows().map((row) => row.textContent.trim() + (row.ariaSelected === 'true' ? '*' : '')),
     ticks: () => [...value()],
+    /** What was ticked whenever a search ended. */
+    ends,
     give: async (...ids: string[]) => {
       value.set(new Set(ids));
       await fixture.whenStable();
@@ -111,4 +116,16 @@ it('keeps one tick where only one is wanted, and stored ones until then', async 
   expect(ticks()).toEqual(['2']);
   await click('Office');
   expect(ticks()).toEqual([]);
+});
+
+it('opens whole, and tells when a search ends', async () => {
+  const { names, search, click, ends } = await openTree([], false, true);
+  const all = ['Safety', 'Cranes', 'Signals', 'Fire', 'Office', 'Signals'];
+  expect(names()).toEqual(all);
+  await search('fire');
+  await click('Fire');
+  expect(ends).toEqual([]);
+  await search('');
+  expect(ends).toEqual(['12']);
+  expect(names().map((name) => name.replace('*', ''))).toEqual(all);
 });

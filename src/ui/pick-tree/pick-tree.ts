@@ -5,13 +5,14 @@ import {
   effect,
   input,
   model,
+  output,
   untracked,
   viewChild,
 } from '@angular/core';
 import { changeTicks, goneEntries } from '../lists/ticks';
 import { Tree } from '../tree/tree';
 import type { TreeNode } from '../tree/tree-rows';
-import { closedWithout, linkRows, type PickRow } from './pick-rows';
+import { closedWithout, idsOf, linkRows, type PickRow } from './pick-rows';
 
 /**
  * A tree to tick in. A tick touches its own row only, which may stand in several places. Whenever
@@ -46,8 +47,12 @@ export class PickTree {
   readonly single = input(false, { transform: booleanAttribute });
   /** Whether the ticks are those of other lists too. Else all that this one doesn't offer are gone. */
   readonly shared = input(false, { transform: booleanAttribute });
+  /** Whether it begins with all its branches open. */
+  readonly whole = input(false, { transform: booleanAttribute });
   /** Ids of the ticked rows, in the order in which they were ticked. */
   readonly value = model<ReadonlySet<string>>(new Set());
+  /** Somebody has emptied the search. */
+  readonly searchEnded = output();
 
   private readonly tree = viewChild<Tree<string>>(Tree);
   private readonly known = computed(() => new Set(this.rows()?.map(({ id }) => String(id))));
@@ -59,6 +64,10 @@ export class PickTree {
   protected readonly isTicked = ({ value }: TreeNode<string>) => this.value().has(value);
   /** What was ticked here last; all else comes from outside. */
   private own: string | undefined;
+  private wasSearching = false;
+
+  /** The ids of all rows that the search leaves, in closed branches too. */
+  readonly found = computed(() => idsOf(this.tree()?.found() ?? []));
 
   constructor() {
     effect(() => {
@@ -68,8 +77,10 @@ export class PickTree {
       const isSearching = Boolean(tree?.search().trim());
       const isOwn = [...ticked].join() === this.own;
       if (isSearching) this.own = undefined;
-      if (tree && nodes && !isSearching && !isOwn)
+      if (tree && nodes && !isSearching && !isOwn && !this.whole())
         untracked(() => tree.closed.set(new Set(closedWithout(nodes, ticked))));
+      if (this.wasSearching && !isSearching) untracked(() => this.searchEnded.emit());
+      this.wasSearching = isSearching;
     });
   }
 

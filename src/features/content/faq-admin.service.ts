@@ -1,0 +1,61 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type {
+  FaqRecord,
+  FaqRow,
+  FaqStatusRecord,
+  FaqTopicActionRecord,
+  FaqTopicDetails,
+  FaqTopicRecord,
+} from '#protocol/content/faq';
+import { FAQAdmin } from '#protocol/content/paths';
+import { queryText } from '#protocol/query-text';
+
+/** Frequently asked questions and their topics, as administrators keep them. */
+@Service()
+export class FaqAdminService extends BaseService {
+  /** The tenant's topics; a record with more than the tenant is saved before. */
+  getTopicList(record: FaqTopicRecord): Observable<FaqTopicRecord[]> {
+    return this.api.post(FAQAdmin.admintopicdetail, record);
+  }
+
+  /** Topics and keywords are joined by ",". */
+  getFAQList(
+    TopicIDs: string,
+    SearchKeyword: string,
+    Active_Flag: string,
+    DomainID: number,
+  ): Observable<FaqRow[]> {
+    const query = { TopicIDs, SearchKeyword, Active_Flag, DomainID };
+    return this.api.get(queryText(FAQAdmin.faqList, query));
+  }
+
+  getActiveDeactive(record: FaqStatusRecord): Observable<{ message: string }> {
+    return this.api.post(FAQAdmin.faqActiveDeactive, record);
+  }
+
+  addmodifyFAQ(faq: FaqRecord): Observable<{ message: string }> {
+    return this.api.post(FAQAdmin.addmodifyfaq, faq);
+  }
+
+  getFAQDetailsByID(DomainID: number, faqID: number | string): Observable<FaqRecord[]> {
+    const query = { DomainID, Ref_FAQ_ID: faqID || '0' };
+    return this.api.post(queryText(`${FAQAdmin.faqbyId}${faqID}`, query), '');
+  }
+
+  getFAQByTopic_ID(DomainID: number, topicID: number | string): Observable<FaqRow[]> {
+    const query = { DomainID, Ref_Topic_ID: topicID || '0' };
+    return this.api.get(queryText(`${FAQAdmin.faqbtopic}${topicID}`, query));
+  }
+
+  getTopicByTopic_ID(DomainID: number, topicID: number | string): Observable<FaqTopicDetails[]> {
+    const query = { DomainID, Ref_Topic_ID: topicID || '0' };
+    return this.api.get(queryText(`${FAQAdmin.topicdetail}${topicID}`, query));
+  }
+
+  /** Activates, deactivates or deletes topics. */
+  deletefaq(record: FaqTopicActionRecord): Observable<FaqTopicRecord[]> {
+    return this.api.post(FAQAdmin.ManageTopic, record);
+  }
+}

@@ -1,0 +1,17 @@
+import type { FaqTopicRecord } from '#protocol/content/faq';
+import type { Topic } from '#ui/topic-maintenance/topics';
+
+/** The topics that the server tells. Those at the top have the parent 0. */
+export function topicsIn(records: readonly FaqTopicRecord[] | null | undefined): Topic[] {
+  return (records ?? []).flatMap(({ topicID, parentID, name = '', description = '', image }) =>
+    Number(topicID)
+      ? {
+          id: String(topicID),
+          ...(Number(parentID) && { parent: String(parentID) }),
+          name,
+          description,
+          ...(image && { image }),
+        }
+      : [],
+  );
+}

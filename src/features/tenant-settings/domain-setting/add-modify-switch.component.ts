@@ -1,0 +1,166 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import type { FileRule } from '#core/file-rule';
+import { openPage } from '#core/open-page';
+import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { queryText } from '#protocol/query-text';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FileField } from '#ui/file-field/file-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { OptionRows } from '#ui/option-rows/option-rows';
+import { AddModifySwitchService } from './add-modify-switch.service';
+import {
+  defaultOf,
+  emptySwitch,
+  fileTypes,
+  fitsFile,
+  fitsOption,
+  fitsText,
+  hasOptions,
+  switchRecord,
+  textTypes,
+} from './setting-record';
+
+const mostOptions = 100;
+const missing = { message: 'FIELD_MISSING' };
+
+/** Defines a setting of the tenants: how it is edited, what it may hold, and its default. */
+@Component({
+  selector: 'app-addmodifyswitch',
+  templateUrl: './add-modify-switch.component.html',
+  imports: [
+    ChoiceField,
+    EditForm,
+    FileField,
+    FormField,
+    FormRow,
+    NzInputModule,
+    OptionRows,
+    TranslatePipe,
+  ],
+})
+export class AddModifySwitchComponent extends BaseComponent {
+  private readonly switchService = inject(AddModifySwitchService);
+
+  protected readonly page = openPage(
+    {
+      module: 'ADDMODIFYSWITCH',
+      section: 'ADDMODIFYUSER',
+      action: 'LOADUSERMASTERDATA',
+      message: 'LOADUSERMASTERDATA',
+      result: 'LOADSUCCESSFUL',
+    },
+    { component: 'addmodifyswitch.component' },
+  );
+  protected readonly categories = this.page.load(
+    'getCategories()',
+    () =>
+      this.switchService
+        .getCategories()
+        .pipe(map((rows) => rows.map((row) => ({ ...row, id: String(row.ID), text: row.Name })))),
+    [],
+  );
+  protected readonly controls = this.page.load(
+    'getControlType()',
+    () =>
+      this.switchService
+        .getControlType()
+        .pipe(
+          map((rows) => rows.map(({ ControlType }) => ({ id: ControlType, text: ControlType }))),
+        ),
+    [],
+  );
+  protected readonly textTypes = textTypes.map((id) => ({ id, text: id }));
+  protected readonly fileTypes = Object.keys(fileTypes).map((id) => ({ id, text: id }));
+  protected readonly newOption = { isChecked: false };
+
+  private readonly fields = signal(emptySwitch);
+  protected readonly form = form(
+    this.fields,
+    (field) => {
+      required(field.category, missing);
+      required(field.switchName, missing);
+      required(field.switchType, missing);
+      required(field.fieldSequence, missing);
+      validate(field.fieldSequence, ({ value }) =>
+        /^\d*$/.test(value()) ? undefined : { kind: 'number', message: 'NO_NUMBER' },
+      );
+      validate(field.defaultValue, ({ value, valueOf }) =>
+        fitsText(value(), valueOf(field.textType))
+          ? undefined
+          : { kind: 'text', message: 'SETTING_TEXT_TYPE' },
+      );
+      validate(field.optionValues, ({ value, valueOf }) => {
+        const options = hasOptions(valueOf(field.switchType)) ? value() : [];
+        if (options.length > mostOptions) return { kind: 'count', message: 'SETTING_OPTIONS_MOST' };
+        const isFaulty = options.some(({ text }) => !text.trim() || !fitsOption(text));
+        return isFaulty ? { kind: 'option', message: 'SETTING_OPTION_TEXT' } : undefined;
+      });
+    },
+    { submission: { action: () => this.addSwitch() } },
+  );
+  protected readonly control = computed(() => this.fields().switchType);
+  protected readonly hasOptions = computed(() => hasOptions(this.control()));
+  protected readonly optionFaults = computed(() =>
+    this.fields().optionValues.map(({ text }) =>
+      fitsOption(text) ? undefined : 'SETTING_OPTION_TEXT',
+    ),
+  );
+  /** The file type is a filter for the choice, and no part of the setting. */
+  protected readonly fileType = signal('All');
+  protected readonly rule = computed((): FileRule => {
+    const fileType = this.fileType();
+    return {
+      moduleName: 'User',
+      path: ({ domainID, userID }) =>
+        queryText(classroomTrainingModuleKeys.saveFile, {
+          DomainID: domainID,
+          ModuleName: 'User',
+          Ref_User_Id: userID,
+        }),
+      accepts: ({ name }) => fitsFile(name, fileType),
+      otherType: 'SELECTVALIDFILTETYPE',
+    };
+  });
+
+  protected chooseCategory(id: string): void {
+    const sequence = this.categories.value().find((row) => row.id === id)?.Sequence;
+    if (sequence !== undefined) {
+      this.fields.update((fields) => ({ ...fields, fieldSequence: String(sequence) }));
+    }
+  }
+
+  /** Options belong to the control that they were written for. */
+  protected chooseControl(): void {
+    this.fields.update((fields) => ({ ...fields, optionValues: [] }));
+  }
+
+  protected tick(at: number, isChecked: boolean): void {
+    this.fields.update((fields) => ({
+      ...fields,
+      optionValues: fields.optionValues.map((row, i) => (i === at ? { ...row, isChecked } : row)),
+    }));
+  }
+
+  protected cancel(): void {
+    this.form().reset(emptySwitch);
+  }
+
+  private async addSwitch(): Promise<void> {
+    const fields = this.fields();
+    if (!defaultOf(fields)) {
+      this._base._alertService.error('PLEASEENTERDEFAULTVALUE');
+      return;
+    }
+    await this.page.run('addSwitch()', async () => {
+      await firstValueFrom(this.switchService.addSwitch(switchRecord(fields)));
+      this._base._alertService.success('SETTING_ADDED');
+      this.cancel();
+    });
+  }
+}

@@ -1,0 +1,63 @@
+import { domainSwitch } from '#protocol/tenants/paths';
+import { TestClient } from '#testing/test-client';
+import { emptySwitch, fitsFile, fitsText, type SwitchForm, switchRecord } from './setting-record';
+
+const options = [
+  { key: 1, text: 'Red', isChecked: true },
+  { key: 2, text: 'Green', isChecked: false },
+  { key: 3, text: 'Blue', isChecked: true },
+];
+
+it.each<[Partial<SwitchForm>, object]>([
+  [
+    { switchType: 'Switch', defaultValue: 'x' },
+    { DefaultValue: 'No', ControlsOptions: '' },
+  ],
+  [
+    { switchType: 'DropDown', optionValues: options },
+    { DefaultValue: 'Red#Blue', ControlsOptions: 'Red#Green#Blue' },
+  ],
+  [
+    { switchType: 'TextBox', optionValues: options, defaultValue: 'x', fileLocation: '/a.png' },
+    { DefaultValue: 'x', ControlsOptions: '', FileLocation: '' },
+  ],
+])('writes %j', (fields, record) => {
+  expect(switchRecord({ ...emptySwitch, ...fields })).toMatchObject(record);
+});
+
+it.each([
+  ['plan.pdf', 'Documents', true],
+  ['plan.old.pdf', 'Documents', false],
+  ['plan.pdf.exe', 'Documents', false],
+  ['x.p', 'Documents', false],
+  ['photo.PNG', 'Images', false],
+  ['photo.jpeg', 'Certificate', true],
+  ['x.exe', 'All', true],
+])('judges %s as one of %s: %s', (name, type, isFit) => {
+  expect(fitsFile(name, type)).toBe(isFit);
+});
+
+it('takes only texts of the chosen kind', () => {
+  expect([
+    fitsText('12', 'Numeric'),
+    fitsText('1a', 'Numeric'),
+    fitsText('a_b', 'Alphanumeric'),
+  ]).toEqual([true, false, true]);
+});
+
+it('adds a setting, which the tenant has at once, and none without a default', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('tenant/settings');
+  await client.type('Name', 'Greeting on the door');
+  await client.choose('category', 'General');
+  await client.choose('control', 'TextBox');
+  await client.click('Add the setting');
+  expect(client.text()).toContain('Enter a default value');
+  expect(client.requests.some(({ url }) => url.includes(domainSwitch.addModifyDomainSwitch))).toBe(
+    false,
+  );
+  await client.type('Default value', 'Welcome');
+  await client.click('Add the setting');
+  expect(client.text()).toContain('The setting is added');
+  expect(client.tenant.settings['txtGreetingonthedoorText']).toBe('Welcome');
+});

@@ -1,0 +1,23 @@
+/** A group of settings; new ones take its number. */
+export interface SwitchCategory {
+  readonly ID: number | string;
+  readonly Name: string;
+  readonly Sequence: number | string;
+}
+
+/** A new setting of a tenant, and how it is edited. */
+export interface DomainSwitchRecord {
+  readonly Ref_Category_ID: number;
+  readonly Ref_Label_ID: 0;
+  readonly LabelName: string;
+  readonly Description: string;
+  readonly Sequence: number;
+  readonly ControlType: string;
+  /** The options' names, joined by "#". */
+  readonly ControlsOptions: string;
+  readonly DefaultValue: string;
+  readonly TextType: string;
+  readonly Instruction: string;
+  readonly FileLocation: string;
+  readonly ActiveFlag: boolean;
+}

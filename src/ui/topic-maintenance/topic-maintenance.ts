@@ -1,0 +1,209 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, from } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { FileStore } from '#core/file-store';
+import type { Loaded } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { FileField } from '../file-field/file-field';
+import { showFirstFault } from '../form-row/first-fault';
+import { FormRow } from '../form-row/form-row';
+import type { ListAction } from '../list-page/list-actions';
+import { LoadFailed } from '../load-failed/load-failed';
+import { PickTree } from '../pick-tree/pick-tree';
+import { ticksAfterSearch, type Topic, type TopicWork } from './topics';
+
+/** A page that keeps a tree of topics: adds and changes them in a form, and acts on ticked ones. */
+@Component({
+  selector: 'app-topic-maintenance',
+  templateUrl: './topic-maintenance.html',
+  imports: [
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzButtonModule,
+    NzInputModule,
+    PickTree,
+    TranslatePipe,
+  ],
+  host: { '[attr.title]': 'null' }, // no tooltip
+})
+export class TopicMaintenance {
+  private readonly alertService = inject(AlertService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly fileStore = inject(FileStore);
+  private readonly injector = inject(Injector);
+  private readonly tree = viewChild(PickTree);
+  private readonly editor = viewChild<ElementRef<HTMLElement>>('editor');
+
+  readonly page = input.required<PageVisit>();
+  readonly title = input.required<string>();
+  readonly topics = input.required<Loaded<readonly Topic[]>>();
+  readonly work = input.required<TopicWork>();
+
+  protected readonly rows = computed(() =>
+    this.topics().isReady()
+      ? this.topics()
+          .value()
+          .map(({ id, name, parent }) => ({ id, text: name, parent }))
+      : undefined,
+  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly chosen = computed(() => {
+    const [id] = this.ticked();
+    return this.topics()
+      .value()
+      .find((topic) => topic.id === id);
+  });
+  protected readonly several = signal(false);
+  protected readonly hasAll = computed(() => {
+    const found = [...(this.tree()?.found() ?? [])];
+    return found.length > 0 && found.every((id) => this.ticked().has(id));
+  });
+  protected readonly offered = computed(() =>
+    this.work().actions.filter(({ right = 'edit' }) => this.page().can(right)),
+  );
+
+  /** What the form is about: a topic as it was then, or a new one; undefined while it is closed. */
+  protected readonly opened = signal<{ readonly topic?: Topic } | undefined>(undefined);
+  protected readonly form = form(
+    linkedSignal<{ name: string; description: string; picture: File | string }>(() => {
+      const { name = '', description = '', image = '' } = this.opened()?.topic ?? {};
+      return { name, description, picture: image };
+    }),
+    (field) =>
+      validate(field.name, ({ value }) =>
+        value().trim() ? undefined : { kind: 'required', message: 'TOPIC_NAME_MISSING' },
+      ),
+    { submission: { action: () => this.save() } },
+  );
+  private told = 0;
+
+  protected open(topic?: Topic): void {
+    this.alertService.clear();
+    this.opened.set(topic ? { topic } : {});
+    this.form().reset();
+    const show = () => {
+      this.editor()?.nativeElement.querySelector('input')?.focus({ preventScroll: true });
+      window.scrollTo({ top: document.body.scrollHeight, behavior: 'smooth' });
+    };
+    afterNextRender(show, { injector: this.injector });
+  }
+
+  protected cancel(): void {
+    this.close();
+    this.topics().reload();
+  }
+
+  private close(): void {
+    this.opened.set(undefined);
+    this.ticked.set(new Set());
+  }
+
+  protected changeMode(several: boolean): void {
+    this.several.set(several);
+    this.close();
+  }
+
+  protected tickAll(isOn: boolean): void {
+    this.ticked.set(new Set(isOn ? this.tree()?.found() : []));
+  }
+
+  protected endSearch(): void {
+    if (this.several()) this.ticked.set(ticksAfterSearch(this.topics().value(), this.ticked()));
+  }
+
+  protected async send(): Promise<void> {
+    if (!(await submit(this.form))) showFirstFault(this.form);
+  }
+
+  private async save(): Promise<void> {
+    const work = this.work();
+    const rule = work.picture;
+    const { picture, ...texts } = this.form().value();
+    const topic = this.opened()?.topic;
+    const parent = topic ? topic.parent : this.chosen()?.id;
+    await this.page().run('saveAddTopic', async () => {
+      const isNew = rule && picture instanceof File;
+      const stored = isNew ? await this.fileStore.store(picture, rule) : undefined;
+      if (stored?.refusal !== undefined) {
+        this.alertService.error(stored.refusal);
+        return;
+      }
+      const change = {
+        ...texts,
+        ...(topic && { topic }),
+        ...(parent !== undefined && { parent }),
+        ...(stored && { picture: stored.path }),
+      };
+      const reply = await firstValueFrom(from(work.save(change)));
+      if (this.page().tell(reply, work.saveReplies)) this.close();
+      this.topics().reload();
+      this.endMessage();
+    });
+    window.scrollTo({ top: 0 });
+  }
+
+  protected async ask(action: ListAction): Promise<void> {
+    const { whenNone } = this.work();
+    const ids = [...this.ticked()];
+    if (!ids.length) {
+      if (whenNone) this.alertService.error(whenNone);
+      return;
+    }
+    const { flag, question, text = flag, right } = action;
+    const act = () => this.act(ids, flag);
+    if (!question) await act();
+    else {
+      const params = { count: ids.length, names: this.names(ids) };
+      await this.dialogs.confirm(question, {
+        params,
+        button: text,
+        isDanger: right === 'delete',
+        act,
+      });
+    }
+  }
+
+  private act(ids: readonly string[], flag: string): Promise<boolean | undefined> {
+    const work = this.work();
+    return this.page().run('activeDeactiveDeleteTopic', async () => {
+      const reply = await firstValueFrom(from(work.act(ids, flag)));
+      const isDone = this.page().tell(reply, work.actReplies);
+      if (isDone) this.topics().reload();
+      if (isDone || !work.keepsRefused) this.close();
+      this.endMessage();
+      return true;
+    });
+  }
+
+  private names(ids: readonly string[]): string {
+    const topics = this.topics().value();
+    const names = ids.map((id) => `“${topics.find((topic) => topic.id === id)?.name ?? id}”`);
+    return names.length > 10 ? `${names.slice(0, 10).join(', ')}, …` : names.join(', ');
+  }
+
+  /** Takes the last message away, unless another one has followed. */
+  private endMessage(): void {
+    const told = ++this.told;
+    this.page().after(3000, () => {
+      if (told === this.told) this.alertService.clear();
+    });
+  }
+}

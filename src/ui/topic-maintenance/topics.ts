@@ -1,0 +1,64 @@
+import type { ObservableInput } from 'rxjs';
+import type { FileRule } from '#core/file-rule';
+import type { Replies } from '#core/reply-table';
+import type { ListAction } from '../list-page/list-actions';
+
+/** A topic of any kind. */
+export interface Topic {
+  readonly id: string;
+  /** None at the top. */
+  readonly parent?: string;
+  readonly name: string;
+  readonly description: string;
+  /** The path of its picture. */
+  readonly image?: string;
+}
+
+/** What is saved: a change of the topic as it stood when the form opened, or a new one. */
+export interface TopicChange extends Pick<Topic, 'name' | 'description' | 'parent'> {
+  readonly topic?: Topic;
+  /** The path of a picture that was chosen in this form. */
+  readonly picture?: string;
+}
+
+/** What sets one kind of topics apart from others. */
+export interface TopicWork {
+  save(change: TopicChange): ObservableInput<unknown>;
+  act(ids: readonly string[], flag: string): ObservableInput<unknown>;
+  /** Those without a `question` are done at once. */
+  readonly actions: readonly ListAction[];
+  readonly saveReplies: Replies;
+  readonly actReplies: Replies;
+  /** Without it topics have no pictures. */
+  readonly picture?: FileRule;
+  /** Whether the user may choose to tick several. */
+  readonly allowsSeveral?: boolean;
+  /** Said to an action without a tick; unless given, none is offered then. */
+  readonly whenNone?: string;
+  /** Whether ticks stay when the server refuses an action. */
+  readonly keepsRefused?: boolean;
+}
+
+/**
+ * The ticks once a search has ended: a topic above a ticked one loses its own, unless all that lies
+ * directly below it is ticked.
+ */
+export function ticksAfterSearch(
+  topics: readonly Topic[],
+  ticked: ReadonlySet<string>,
+): ReadonlySet<string> {
+  const parents = new Map(topics.map(({ id, parent }) => [id, parent]));
+  const left = new Set(ticked);
+  for (const id of ticked) {
+    const passed = new Set([id]);
+    let above = parents.get(id);
+    while (above !== undefined && !passed.has(above)) {
+      const place = above;
+      const below = topics.filter(({ parent }) => parent === place);
+      if (below.length > 1 && below.some((one) => !left.has(one.id))) left.delete(place);
+      passed.add(place);
+      above = parents.get(place);
+    }
+  }
+  return left;
+}
