@@ -16,6 +16,7 @@
  * what the subject remembers; tests reach it by `bannersOf(client.tenant)`.
  */
 export { assignment } from '#demo-server/subjects/assignment/index';
+export { audiences } from '#demo-server/subjects/audiences/index';
 export { banners } from '#demo-server/subjects/banners/index';
 export { classroom } from '#demo-server/subjects/classroom/index';
 export { courses } from '#demo-server/subjects/courses/index';

@@ -39,7 +39,10 @@ const launchedPaths: readonly LaunchedPath[] = [
     steps: [
       ['ELEARNING', 101, 'Completed', { id: 71, address: '{host}/media/crane-signals.pdf' }],
       ['LEARNINGPATH', 512, '100'],
-      ['ELEARNING', 105, 'Completed,Passed'],
+      [
+        ...(['ELEARNING', 105, 'Completed,Passed'] as const),
+        { id: 72, address: '{host}/media/crane-signals.pdf?edition=2' },
+      ],
       ['ASSESSMENT', 61, 'Passed'],
     ],
   },

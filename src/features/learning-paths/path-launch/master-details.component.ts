@@ -22,18 +22,20 @@ import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.s
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
-import { readableDay, yearFirst } from '#protocol/dates';
+import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Tally } from '#ui/progress/progress';
+import { expiryOf, hasPassed } from '../path-expiry';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
 import type { StepWish } from './lp-module.component';
 import { PathTree } from './path-tree';
+import { type LocalFile, ReferenceDocuments } from './reference-documents';
 import { StepRun } from './step-run';
 
 /** A learning path whose steps open from here, those of the paths in it included. */
@@ -51,7 +53,7 @@ export class MasterDetailsComponent extends BaseComponent {
   private readonly say = injectSay();
   private readonly wayHere = inject(WayHere);
 
-  protected readonly page = openPage('Learning Path', { component: 'MasterDetailsComponent' });
+  protected readonly page = openPage('LearningpathModule', { component: 'MasterDetailsComponent' });
   protected readonly differences = this.route.snapshot.data['listsCourses']
     ? coursesPage
     : inject(TenantEdition).of(masterPages);
@@ -78,6 +80,8 @@ export class MasterDetailsComponent extends BaseComponent {
     () => this.showNext(),
   );
 
+  protected readonly documents = new ReferenceDocuments(this.page);
+
   protected readonly path = this.tree.path;
   protected readonly percent = computed(() => {
     const row = this.path.value();
@@ -86,10 +90,7 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly next = computed(() => nextStep(this.tree.steps())?.key);
   /** Of a path that ends some day. */
   protected readonly expiry = computed(() => expiryOf(this.path.value()?.ExpiryDate));
-  protected readonly expiryFlag = computed(() => {
-    const day = this.expiry();
-    return day !== undefined && day.getTime() < new Date().setHours(0, 0, 0, 0);
-  });
+  protected readonly expiryFlag = computed(() => hasPassed(this.expiry()));
   protected readonly offers = this.differences.offers.filter(
     (offer) =>
       offer !== 'feedback' ||
@@ -106,7 +107,7 @@ export class MasterDetailsComponent extends BaseComponent {
       enroll: ({ stepDetails }) => this.enroll(stepDetails),
       feedback: ({ stepDetails }) => this.loadFeedbackForm(stepDetails),
       certificate: (wish) => this.showCourseCertificate(wish),
-      openReferenceDoc: () => undefined,
+      openReferenceDoc: ({ stepDetails }) => this.documents.openRefDoc(stepDetails),
     };
 
   constructor() {
@@ -126,6 +127,10 @@ export class MasterDetailsComponent extends BaseComponent {
 
   protected dayOf(day: Date): string {
     return readableDay(day, this._base._appSessionObject.text(enAppSession.DateFormatID));
+  }
+
+  protected openFile(file: LocalFile): Promise<void> {
+    return this.page.run('openofflineRefDoc', () => this.documents.openofflineRefDoc(file));
   }
 
   private launch(step: LaunchStep): Promise<void> | undefined {
@@ -194,9 +199,4 @@ export class MasterDetailsComponent extends BaseComponent {
       : ['LEARNINGPATH', 'learningpath', ''];
     this._base._breadCrumbService.add(name, address, this.say(title), module, icon, isCatalogue);
   }
-}
-
-/** The server has several ways to say that a path doesn't end. */
-function expiryOf(text = ''): Date | undefined {
-  return text.startsWith('1900-01-01') ? undefined : yearFirst(text);
 }

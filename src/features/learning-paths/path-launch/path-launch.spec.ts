@@ -2,7 +2,10 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { readLaunchData } from '#protocol/course-run/launch-data';
 import { learningpath } from '#protocol/learning-paths/paths';
+import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { documentAddress } from './reference-documents';
 
 function address(client: TestClient, pathID: number, model = 'b2b', page = 'masterdetails') {
   return `/${model}/learningpath/${page}/${client.get(EncryptedStorage).addressId(pathID)}`;
@@ -92,4 +95,42 @@ it('says so when a path is closed to the learner, and when it could not be loade
   await client.click('Try again');
 
   expect(client.text()).toContain('Crane driver');
+});
+
+it.each([
+  ['https://files.example/a.pdf', 'https://files.example/a.pdf'],
+  ['/docs/a.pdf', 'https://quay.example/docs/a.pdf'],
+  ['~/docs/a b.pdf', 'https://quay.example/docs/a%20b.pdf'],
+  ['files.example/docs/a.pdf', 'https://files.example/docs/a.pdf'],
+  ['localhost:8100/a.pdf', 'https://localhost:8100/a.pdf'],
+  ['//files.example/a.pdf', 'https://files.example/a.pdf'],
+  ['javascript:alert(1)', ''],
+  ['', ''],
+])('finds the document "%s" at "%s"', (url, expected) => {
+  expect(documentAddress(url, 'https://quay.example', 'https://')).toBe(expected);
+});
+
+it('keeps documents of one name apart on a phone, and counts only what it fetches', async () => {
+  const device = new TestPhone();
+  device.disk.download = (url, path) => device.disk.write(path, url);
+  const client = new TestClient({ user: 'learner', tenant: 'b2c', device });
+  await client.open(address(client, 511, 'b2c'));
+  const open = async (at: number) => {
+    const buttons = [...document.querySelectorAll<HTMLElement>('lp-module-comp .link')];
+    buttons.filter(({ textContent }) => textContent.trim() === 'Document')[at]?.click();
+    await client.settle();
+    const shown = document.querySelector('app-document-dialog')?.outerHTML ?? '';
+    client.get(CourseLauncher).document()?.close();
+    return shown;
+  };
+
+  expect(await open(0)).toContain('crane-signals.pdf');
+  await open(1);
+  await open(0);
+
+  const folder = 'data/downloadedpackeged/LearningpathDocuments';
+  expect(device.disk.entries.get(`${folder}/crane-signals.pdf`)).not.toContain('edition');
+  expect(device.disk.entries.get(`${folder}/72/crane-signals.pdf`)).toContain('edition=2');
+  const counted = client.requests.filter(({ url }) => url.includes('DocumentViewCount'));
+  expect(counted).toHaveLength(2);
 });
