@@ -70,7 +70,10 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
   };
 }
 
-function stepsOf(call: Call, { steps }: DemoPath): LearningPathDetailsRow[] {
+function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
+  const { steps } = path;
+  const { ExpiryDate, LearningPath_Name, percentage: Percentage } = rowOf(call, path);
+  const about = { ExpiryDate, LearningPath_Name, Percentage, IsEnrolled: 'YES' };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
     const course = demoCourses.find((one) => one.id === id);
     const entry: StepProgressEntry | null = {
@@ -87,6 +90,7 @@ function stepsOf(call: Call, { steps }: DemoPath): LearningPathDetailsRow[] {
     }[LP_STEP];
     return {
       LP_STEP,
+      ...about,
       LP_STEP_NO: i + 1,
       LP_COURSEID: id,
       LP_CATEGORYID: course?.topicId ?? 1,

@@ -46,6 +46,7 @@ const pageful = 50;
 @Component({
   selector: 'app-global-search',
   templateUrl: './global-search.component.html',
+  styleUrl: './global-search.component.css',
   imports: [
     EmptyState,
     GrowingList,

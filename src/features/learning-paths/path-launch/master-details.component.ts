@@ -22,13 +22,14 @@ import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.s
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
-import { readableDay, yearFirst } from '#protocol/dates';
+import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Tally } from '#ui/progress/progress';
+import { expiryOf, hasPassed } from '../path-expiry';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
@@ -89,10 +90,7 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly next = computed(() => nextStep(this.tree.steps())?.key);
   /** Of a path that ends some day. */
   protected readonly expiry = computed(() => expiryOf(this.path.value()?.ExpiryDate));
-  protected readonly expiryFlag = computed(() => {
-    const day = this.expiry();
-    return day !== undefined && day.getTime() < new Date().setHours(0, 0, 0, 0);
-  });
+  protected readonly expiryFlag = computed(() => hasPassed(this.expiry()));
   protected readonly offers = this.differences.offers.filter(
     (offer) =>
       offer !== 'feedback' ||
@@ -201,9 +199,4 @@ export class MasterDetailsComponent extends BaseComponent {
       : ['LEARNINGPATH', 'learningpath', ''];
     this._base._breadCrumbService.add(name, address, this.say(title), module, icon, isCatalogue);
   }
-}
-
-/** The server has several ways to say that a path doesn't end. */
-function expiryOf(text = ''): Date | undefined {
-  return text.startsWith('1900-01-01') ? undefined : yearFirst(text);
 }
