@@ -5,7 +5,7 @@ import { information } from '#demo-server/subjects/home/information';
 import { news } from '#demo-server/subjects/home/news';
 import { profile } from '#demo-server/subjects/home/profile';
 import { search } from '#demo-server/subjects/home/search';
-import { splash } from '#demo-server/subjects/home/splash';
+import { splash } from '#demo-server/subjects/splash/index';
 import { tours } from '#demo-server/subjects/home/tours';
 import type { Subject } from '#demo-server/world';
 

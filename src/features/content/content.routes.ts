@@ -1,5 +1,10 @@
 import type { Routes } from '@angular/router';
 
+const loadSplashEditor = () =>
+  import('./splash-editor/add-modify-splash.component').then(
+    (file) => file.AddModifySplashComponent,
+  );
+
 const loadFaqList = () =>
   import('./faq-list/faq-list.component').then((file) => file.FaqListComponent);
 
@@ -24,4 +29,13 @@ export const adminRoutes: Routes = [
   { path: 'faqadmin/faqlist/:status', loadComponent: loadFaqList },
   { path: 'faqadmin/addmodifyquestion', loadComponent: loadFaqQuestion },
   { path: 'faqadmin/addmodifyquestion/:faqID', loadComponent: loadFaqQuestion },
+  {
+    path: 'modifydeletesplash',
+    loadComponent: () =>
+      import('./splash-list/modify-delete-splash.component').then(
+        (file) => file.ModifyDeleteSplashComponent,
+      ),
+  },
+  { path: 'addmodifysplash', loadComponent: loadSplashEditor },
+  { path: 'addmodifysplash/:Ref_Splash_ID', loadComponent: loadSplashEditor },
 ];

@@ -1,0 +1,155 @@
+import { Component, inject, linkedSignal } from '@angular/core';
+import { form, FormField, type SchemaPath, validate } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { FileStore } from '#core/file-store';
+import { openPage } from '#core/open-page';
+import type { SplashRecord, SplashUpload } from '#protocol/content/splash';
+import { dayText } from '#protocol/dates';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DayField } from '#ui/day-field/day-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FileField } from '#ui/file-field/file-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { RichText } from '#ui/rich-text/rich-text';
+import { AddModifySplashService } from './add-modify-splash.service';
+import {
+  fileOf,
+  filmRule,
+  frequencies,
+  isTooLong,
+  newSplash,
+  pictureRule,
+  readSplash,
+  splashFaults,
+  uploads,
+} from './splash-form';
+
+const fields = ['name', 'upload', 'text', 'picture', 'film', 'frequency', 'expiry'] as const;
+
+/** A page that learners see after they have signed in: a text, a picture or a film. */
+@Component({
+  selector: 'app-admin-addmodifysplash',
+  templateUrl: './add-modify-splash.component.html',
+  imports: [
+    ChoiceField,
+    DayField,
+    EditForm,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzInputModule,
+    RichText,
+  ],
+})
+export class AddModifySplashComponent extends BaseComponent {
+  private readonly splashService = inject(AddModifySplashService);
+  private readonly fileStore = inject(FileStore);
+
+  protected readonly page = openPage('splashmodule', { component: 'addmodifysplash.component' });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly splashID = this._base._encryptedStorage.idIn(
+    inject(ActivatedRoute).snapshot.params['Ref_Splash_ID'] as string | undefined,
+  );
+  protected readonly uploads = uploads;
+  protected readonly frequencies = frequencies;
+  protected readonly pictureRule = pictureRule;
+  protected readonly filmRule = filmRule;
+
+  protected readonly stored = this.page.load(
+    'getModifySplashListData',
+    () => (this.splashID ? this.loadSplash() : of(newSplash(this.domainID))),
+    newSplash(this.domainID),
+  );
+  protected readonly form = form(
+    linkedSignal(() => readSplash(this.stored.value())),
+    (path) => {
+      for (const field of fields) {
+        validate(path[field] as SchemaPath<unknown>, ({ valueOf }) => {
+          const message = splashFaults(valueOf(path), dayText(new Date()))[field];
+          return message ? { kind: 'splash', message } : undefined;
+        });
+      }
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['modifydeletesplash']);
+  }
+
+  private async save(): Promise<void> {
+    const value = this.form().value();
+    const { name, upload, text, frequency, expiry } = value;
+    if (upload === 'Text' && isTooLong(text)) {
+      await this._base._modalService.error('Max 500 Character Allowed!');
+      return;
+    }
+    const word = await this.page.run('SaveData()', async () => {
+      const file = fileOf(value);
+      const { path, refusal } = await this.fileStore.store(
+        file,
+        upload === 'Image' ? pictureRule : filmRule,
+      );
+      if (refusal !== undefined) return refusal;
+      const { assignmentType, ...stored } = this.stored.value();
+      const reply = await firstValueFrom(
+        this.splashService.addModifySplash({
+          ...stored,
+          splashName: name.trim(),
+          uploadType: upload as SplashUpload,
+          splashText: upload === 'Text' ? text : '',
+          uploadAttachment: path,
+          frequency,
+          splashExpiry: expiry.replaceAll('-', '/'),
+          ...(!this.splashID && { assignmentType }),
+          domain_ID: this.domainID,
+        }),
+      );
+      return reply?.[0]?.Response || 'SOMETHING_WENT_WRONG';
+    });
+    if (word) await this.tell(word);
+  }
+
+  private async tell(word: string): Promise<void> {
+    if (word === 'Splash Name Already Exists.') {
+      this._base._alertService.error(word, true);
+      window.scrollTo({ top: 0 });
+      return;
+    }
+    const isDone = await this.page.tellInDialog(word, {
+      'Splash Added Successfully.': { type: 'success' },
+      'Splash Modified Successfully.': { type: 'success' },
+      '*': { type: 'error' },
+    });
+    if (!isDone) return;
+    const isNew = word === 'Splash Added Successfully.';
+    const result = isNew ? 'SPLASHSUCCESS' : 'MODIFYSPLASHSUCCESS';
+    this.page.log({
+      module: isNew ? 'ADDSPLASH' : 'MODIFYSPLASH',
+      section: 'SPLASHMANAGEMENT',
+      action: isNew ? 'ADDSPLASHCLICK' : 'MODIFYSPLASHCLICK',
+      message: result,
+      result,
+    });
+    this.leave();
+  }
+
+  private loadSplash() {
+    return this.splashService.getSelectedSplashList(this.domainID, this.splashID).pipe(
+      map((splashes): SplashRecord => {
+        const [splash] = splashes ?? [];
+        if (!splash) throw new Error(`No splash page ${this.splashID}`);
+        const { splashID, uploadType, splashName, splashType, status, frequency } = splash;
+        const { splashText = '', uploadAttachment = '', splashExpiry } = splash;
+        const taken = { splashID, uploadType, splashName, splashType, status, frequency };
+        const content = { splashText, uploadAttachment, splashExpiry };
+        return { ...taken, ...content, domain_ID: this.domainID };
+      }),
+    );
+  }
+}

@@ -1,0 +1,18 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { splashModule } from '#protocol/content/paths';
+import type { SplashRecord } from '#protocol/content/splash';
+import { queryText } from '#protocol/query-text';
+
+/** One splash page. */
+@Service()
+export class AddModifySplashService extends BaseService {
+  addModifySplash(splash: SplashRecord): Observable<{ readonly Response: string }[] | null> {
+    return this.api.post(splashModule.addModify, splash);
+  }
+
+  getSelectedSplashList(DomainID: number, SplashID: number): Observable<SplashRecord[] | null> {
+    return this.api.get(queryText(splashModule.selectedSplashList, { DomainID, SplashID }));
+  }
+}

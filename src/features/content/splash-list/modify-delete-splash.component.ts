@@ -1,0 +1,117 @@
+import { Component, inject, signal, type TemplateRef, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { tenantFile } from '#core/file-address';
+import { openPage } from '#core/open-page';
+import type { SplashActionReply, SplashFlag, SplashRecord } from '#protocol/content/splash';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { DocumentDialog } from '#ui/document-dialog/document-dialog';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
+import { ModifyDeleteSplashService } from './modify-delete-splash.service';
+
+const deleted = 'Splash Deleted Successfully.';
+
+/** What the log says of each success. */
+const successes: Readonly<Record<string, readonly [string, string, string]>> = {
+  'Selected Splash Activated Successfully.': [
+    'ACTIVATESPLASH',
+    'ACTIVATESPLASHCLICK',
+    'SPLASHACTIVATESUCCESS',
+  ],
+  'Selected Splash Deactivated Successfully.': [
+    'DEACTIVATESPLASH',
+    'DEACTIVATESPLASHCLICK',
+    'SPLASHDEACTIVATESUCCESS',
+  ],
+  [deleted]: ['DELETESPLASH', 'DELETESPLASHCLICK', 'SPLASHDELETESUCCESS'],
+};
+
+/** The tenant's splash pages, with the actions on the ticked ones. */
+@Component({
+  selector: 'app-admin-modifydeletesplash',
+  templateUrl: './modify-delete-splash.component.html',
+  imports: [DialogFrame, DocumentDialog, ListPage, SafeHtmlPipe, TranslatePipe],
+})
+export class ModifyDeleteSplashComponent extends BaseComponent {
+  private readonly splashService = inject(ModifyDeleteSplashService);
+  private readonly preview = viewChild<TemplateRef<unknown>>('preview');
+
+  protected readonly page = openPage('modifydeletesplash', {
+    component: 'modifydeletesplash.component',
+  });
+  protected readonly splashes = this.page.load(
+    'getSplashList',
+    () =>
+      this.splashService
+        .getSplashList(this.page.visitor.domainID)
+        .pipe(map((splashes) => splashes ?? [])),
+    [],
+  );
+  protected readonly newSplash = this.editor(0);
+  protected readonly columns: readonly GridColumn<SplashRecord>[] = [
+    {
+      field: 'splashName',
+      title: 'SPLASH_NAME',
+      opens: ({ splashID }) => this.editor(splashID),
+    },
+    { field: 'uploadType', title: 'SPLASH_UPLOAD' },
+    { field: 'splashExpiry', title: 'SPLASH_EXPIRY' },
+    { field: 'splashText', title: 'SPLASH_PREVIEW', template: this.preview },
+    {
+      field: 'status',
+      title: 'STATUS',
+      text: ({ status }) => (Number(status) === 1 ? 'Active' : 'Deactive'),
+    },
+  ];
+  protected readonly actions: ListActions<SplashRecord, SplashFlag> = {
+    name: 'setActiveDeActiveDeleteSplash()',
+    offered: [
+      { flag: 'ACTIVATE' },
+      { flag: 'DEACTIVATE' },
+      { flag: 'DELETE', right: 'delete', question: 'DELETE_SPLASHES' },
+    ],
+    send: (splashes, action) => {
+      const splashIDs = splashes.map(({ splashID }) => splashID).join();
+      const { domainID } = this.page.visitor;
+      return this.splashService
+        .modifyStatusDeleteSplash({ domainID, splashIDs, action })
+        .pipe(tap((rows) => this.logAction(rows?.[0]?.response ?? '')));
+    },
+    lines: (reply) => linesOf((reply ?? []) as readonly SplashActionReply[]),
+  };
+  /** The page that lies over the list. */
+  protected readonly shown = signal<SplashRecord | undefined>(undefined);
+
+  protected address({ uploadAttachment = '' }: SplashRecord): string {
+    return tenantFile(this.page.visitor.domainUrl, uploadAttachment);
+  }
+
+  /** Browsers play no such film. */
+  protected isUnplayable({ uploadAttachment = '' }: SplashRecord): boolean {
+    return /\.flv$/i.test(uploadAttachment);
+  }
+
+  private editor(id: number): readonly string[] {
+    return ['addmodifysplash', this._base._encryptedStorage.addressId(id)];
+  }
+
+  private logAction(response: string): void {
+    const texts = successes[response];
+    if (!texts) return;
+    const [module, action, result] = texts;
+    this.page.log({ module, section: 'MODIFYDELETESPLASH', action, message: result, result });
+  }
+}
+
+/** The first answer, and what others say beyond that they are deleted. */
+function linesOf(rows: readonly SplashActionReply[]): MessageLine[] {
+  const texts = rows.map(({ response }) => response ?? '');
+  return texts
+    .filter((text, i) => text && (i === 0 || text !== deleted))
+    .map((text) => ({ text, isRefusal: !(text in successes) }));
+}

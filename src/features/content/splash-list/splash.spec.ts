@@ -1,0 +1,73 @@
+import { splashesOf } from '#demo-server/subjects/splash/index';
+import { widgetsModuleKeys } from '#protocol/home/paths';
+import { signedCalls } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+import {
+  filmRule,
+  isTooLong,
+  newSplash,
+  readSplash,
+  splashFaults,
+} from '../splash-editor/splash-form';
+
+const today = '2026-03-09';
+const whole = { ...readSplash(newSplash(1)), name: 'Ice', frequency: 0, expiry: today };
+
+it.each([
+  [
+    readSplash(newSplash(1)),
+    ['ENTERSPLASHNAME', 'SELECTUPLOADTYPE', 'SELECTFREQUENCY', 'ENTEREXPIRYSPLASH'],
+  ],
+  [{ ...whole, upload: 'Text', text: 'Hold the rail' }, []],
+  [{ ...whole, upload: 'Text', expiry: '2026-03-08' }, ['ENTERTEXT', 'EXPIRYDATECANTPASTDATE']],
+  [{ ...whole, upload: 'Video', picture: '/a.png' }, ['CHOOSEUPLOADATTACHMNT']],
+])('finds what is wrong with %j', (form, faults) => {
+  expect(Object.values(splashFaults(form, today)).filter(Boolean)).toEqual(faults);
+});
+
+it('counts a text without its tags, and takes films of two kinds', () => {
+  expect([500, 501].map((n) => isTooLong(`<p>${'a'.repeat(n)}</p>`))).toEqual([false, true]);
+  expect(filmRule.types).toEqual(['video/mp4', 'video/flv']);
+});
+
+it('activates and deletes pages, which changes what learners see', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('modifydeletesplash');
+  const seen = () => {
+    const learner = signedCalls(client.world, 'b2b', 'learner');
+    return JSON.stringify(learner('GET', `${widgetsModuleKeys.splash}?DomainID=20184`).body);
+  };
+  expect(seen()).not.toContain('New gate times');
+  await client.tick('New gate times');
+  await client.click('Activate');
+  expect(client.text()).toContain('Selected Splash Activated Successfully.');
+  expect(seen()).toContain('New gate times');
+
+  await client.tick('New gate times');
+  await client.tick('New walkways');
+  await client.click('Delete');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text().split('Splash Deleted Successfully.')).toHaveLength(2);
+  expect(seen()).not.toContain('New walkways');
+});
+
+it('changes a page without losing its picture', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('modifydeletesplash');
+  await client.click('New walkways');
+  const name = client.element().querySelector('#name') as HTMLInputElement;
+  expect(name.value).toBe('New walkways');
+  name.value = 'Newer walkways';
+  name.dispatchEvent(new Event('input'));
+  await client.settle();
+  await client.click('Save');
+  const changed = splashesOf(client.tenant).find(({ splashID }) => splashID === 2);
+  expect(changed).toMatchObject({
+    splashName: 'Newer walkways',
+    uploadAttachment: '/assets/demo/cone.svg',
+    frequency: 3650,
+    splashExpiry: '2099/12/31',
+    status: 1,
+  });
+});
