@@ -52,15 +52,16 @@ function shownRow(splash: StoredSplash): SplashRow {
 function save({ body, tenant }: Call): { Response: string }[] {
   const { assignmentType, domain_ID, ...record } = body as SplashRecord;
   const splashes = splashesOf(tenant);
+  const { splashID: id } = record;
   const isTaken = splashes.some(
     ({ splashID, splashName }) =>
-      splashID !== record.splashID && splashName.toLowerCase() === record.splashName.toLowerCase(),
+      splashID !== id && splashName.toLowerCase() === record.splashName.toLowerCase(),
   );
   if (isTaken) return [{ Response: 'Splash Name Already Exists.' }];
   const status = Number(record.status);
-  const at = splashes.findIndex(({ splashID }) => splashID === record.splashID);
+  const at = splashes.findIndex(({ splashID }) => splashID === id);
   if (at >= 0) {
-    splashes[at] = { ...record, status };
+    splashes[at] = { ...record, splashID: id, status };
     return [{ Response: 'Splash Modified Successfully.' }];
   }
   const splashID = Math.max(0, ...splashes.map((one) => one.splashID)) + 1;

@@ -100,6 +100,7 @@ export class AddModifySplashComponent extends BaseComponent {
       const reply = await firstValueFrom(
         this.splashService.addModifySplash({
           ...stored,
+          splashID: this.splashID,
           splashName: name.trim(),
           uploadType: upload as SplashUpload,
           splashText: upload === 'Text' ? text : '',
