@@ -86,7 +86,7 @@ function filterRows({ filters }: StoredSide) {
   const ranges: readonly string[] = [filterKinds.joined, filterKinds.registered];
   const day = (text = '') =>
     text.replace('null', '').replace(/^(\d+)-(\d+)-(\d+)$/, '$3-$1-$2T00:00:00');
-  return Object.entries(filters).flatMap(([id, values]) => {
+  return Object.entries(filters).flatMap(([id, values]): object[] => {
     const Filter_Code = id.toLowerCase();
     if (!ranges.includes(id)) {
       return values.filter(Boolean).map((Value) => ({ Filter_Code, Value }));

@@ -14,6 +14,12 @@ const nobody = storedSide('', '');
 
 /** Names with ids of master values, or with filters. */
 const plans: readonly (readonly [name: string, masters: string, filters?: string])[] = [
+  // Somebody who has left since, and a value that nobody can choose any more.
+  [
+    'Pilot group',
+    '305',
+    `${filterKinds.authorities}|999999,${filterKinds.typedCodes}|E00001~E00002`,
+  ],
   ['Everybody in the north', '101'],
   ['Everybody in the south', '102'],
   ['Overseas', '103'],
@@ -25,12 +31,6 @@ const plans: readonly (readonly [name: string, masters: string, filters?: string
   ['Day shift', '601'],
   ['Late shift', '602'],
   ['Long with us', '', `${filterKinds.joined}|null~12-31-2015`],
-  // Somebody who has left since, and a value that nobody can choose any more.
-  [
-    'Pilot group',
-    '305',
-    `${filterKinds.authorities}|999999,${filterKinds.typedCodes}|E00001~E00002`,
-  ],
 ];
 
 export function demoAudiences(): Audience[] {

@@ -4,10 +4,9 @@ import {
   emptySide,
   filterKinds,
   readSide,
-} from './definition';
+} from '#protocol/audiences/definition';
 
-const [authorities, pickedCodes, names, emails, joined, registered, typedCodes] =
-  Object.values(filterKinds);
+const { authorities, pickedCodes, names, emails, joined, registered, typedCodes } = filterKinds;
 
 it('writes all kinds of filters, also those without values', () => {
   expect(audienceFilterString(emptySide)).toBe(

@@ -97,7 +97,7 @@ export class AudienceDefinition {
   }
 
   private async check(): Promise<boolean> {
-    const definition = this.form();
+    const definition = this.form;
     const isRight = await submit(definition, { action: () => Promise.resolve() });
     if (!isRight) showFirstFault(definition);
     return isRight;

@@ -44,8 +44,7 @@ export class AudienceEditor {
   );
 
   protected async saveName(): Promise<void> {
-    const name = this.form();
-    if (!(await submit(name))) showFirstFault(name);
+    if (!(await submit(this.form))) showFirstFault(this.form);
   }
 
   private async add(): Promise<void> {

@@ -8,12 +8,17 @@ async function openAudiences() {
   const stored = (name: string) => audiencesOf(client.tenant).find((one) => one.name === name);
   const sent = (path: string) =>
     client.requests.filter(({ url }) => url.includes(path)).map(({ body }) => body);
+  const save = async () => {
+    const button = 'app-audience-definition .action-bar .ant-btn-primary';
+    client.element().querySelector<HTMLElement>(button)?.click();
+    await client.settle();
+  };
   const dialog = () => client.element().querySelector('dialog[open]')?.textContent ?? '';
-  return { client, stored, sent, dialog };
+  return { client, stored, sent, save, dialog };
 }
 
 it('names an audience, says who belongs to it, and shows these people before it saves', async () => {
-  const { client, stored, sent, dialog } = await openAudiences();
+  const { client, stored, sent, save, dialog } = await openAudiences();
   await client.click('New audience');
   await client.type('Name of the audience', '   ');
   await client.click('Save the name');
@@ -32,20 +37,14 @@ it('names an audience, says who belongs to it, and shows these people before it 
   client.element().querySelector<HTMLElement>('dialog[open] button')?.click();
   await client.settle();
 
-  await client.click('Save');
-  await client.click('Save');
+  await save();
   expect(stored('Northern quays')?.included.masters).toEqual(['101']);
 });
 
 it('says how many stored values a save drops, and keeps people who have left', async () => {
-  const { client, stored, dialog } = await openAudiences();
+  const { client, stored, save, dialog } = await openAudiences();
   await client.click('Pilot group');
-  const save = () =>
-    [...client.element().querySelectorAll<HTMLElement>('app-audience-definition .ant-btn-primary')]
-      .at(0)
-      ?.click();
-  save();
-  await client.settle();
+  await save();
   expect(dialog()).toContain('1 of the stored values');
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
