@@ -80,6 +80,7 @@ export class GlobalSearchComponent extends BaseComponent {
     action: 'PAGEVISITED',
     message: 'GLOBALSEARCH',
     result: 'GLOBALSEARCH',
+    status: 'PAGEVISITED',
   });
   protected readonly countPlace: LogPlace = ['globalsearch', 'globalsearch', 'updateViewCount'];
 
