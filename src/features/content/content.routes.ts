@@ -38,4 +38,10 @@ export const adminRoutes: Routes = [
   },
   { path: 'addmodifysplash', loadComponent: loadSplashEditor },
   { path: 'addmodifysplash/:Ref_Splash_ID', loadComponent: loadSplashEditor },
+  },
+  {
+    path: 'faqadmin/import',
+    loadComponent: () =>
+      import('./faq-import/import-faq.component').then((file) => file.ImportFaqComponent),
+  },
 ];
