@@ -38,7 +38,6 @@ export const adminRoutes: Routes = [
   },
   { path: 'addmodifysplash', loadComponent: loadSplashEditor },
   { path: 'addmodifysplash/:Ref_Splash_ID', loadComponent: loadSplashEditor },
-  },
   {
     path: 'faqadmin/import',
     loadComponent: () =>
