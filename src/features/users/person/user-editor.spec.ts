@@ -1,0 +1,45 @@
+import { addmodifyuser } from '#protocol/users/paths';
+import { TestClient } from '#testing/test-client';
+
+const saves = ({ requests }: TestClient) =>
+  requests.filter(
+    ({ method, url }) => method === 'POST' && url.endsWith(addmodifyuser.addmodifyuser),
+  );
+
+async function openNew() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('users/addmodify');
+  await client.click('New user');
+  return client;
+}
+
+it('adds a user with his values, rights and access level', async () => {
+  const client = await openNew();
+  await client.type('Full Name', 'Noor Visser');
+  await client.type('Email ID', 'noor.visser@example.com');
+  await client.type('Mobile Number', '612345678');
+  await client.type('Password', 'Quay-2026');
+  await client.tick('North');
+  await client.tick('Learners');
+  await client.click('Save');
+  expect(client.text()).toContain('Please enter valid information');
+  expect(saves(client)).toEqual([]);
+
+  await client.choose('accessLevel', 'User');
+  await client.click('Save');
+  expect(client.text()).toContain('User added');
+  const added = client.tenant.accounts.find(({ person }) => person.full_name === 'Noor Visser');
+  expect(added?.person.UserMasters.map((one) => one.UserMasterData_Name)).toEqual(['North']);
+  expect(added?.authorityIDs).toHaveLength(1);
+});
+
+it('opens no form while a part of it is missing', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('users/addmodify');
+  const path = 'Admin/AdminReport/MasterManagement';
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('New user');
+  expect(client.text()).not.toContain('Full Name');
+  await client.click('Try again');
+  expect(client.text()).toContain('Full Name');
+});
