@@ -5,8 +5,7 @@ import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { definitionsOf, idsIn, textOf } from '#demo-server/subjects/users/definitions';
 import { findUsers } from '#demo-server/subjects/users/find-users';
-import type { Account, Call, Tenant } from '#demo-server/world';
-import type { Subject } from '#demo-server/world';
+import { type Account, type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import type {
@@ -144,6 +143,13 @@ function save({ tenant, body }: Call): string {
   return known ? 'USERMODIFIED' : 'USERADDED';
 }
 
+/** Visitors register at the same address; whoever has signed in needs the rights of this page. */
+export const saveUser = onPages('edit', pages, (call) => {
+  if (!['Admin', 'Administrator'].includes(call.account?.person.UserType ?? ''))
+    throw new Refusal();
+  return save(call);
+});
+
 /** Users, one by one, by the fields that the tenant has configured. */
 export const userEditor: Subject = {
   pages,
@@ -151,6 +157,5 @@ export const userEditor: Subject = {
     [`GET ${addModifyUserFields.getUserFieldsConfig}`]: onPages('view', pages, configuration),
     [`POST ${addmodifyuser.usersSearchList}`]: onPages('view', pages, search),
     [`GET ${addmodifyuser.getUserDetails}`]: onPages('view', pages, details),
-    [`POST ${addmodifyuser.addmodifyuser}`]: onPages('edit', pages, save),
   },
 };

@@ -43,3 +43,22 @@ it('opens no form while a part of it is missing', async () => {
   await client.click('Try again');
   expect(client.text()).toContain('Full Name');
 });
+
+it('keeps what a stored user has, his password included, when only his name changes', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const account = client.tenant.accounts.find(({ person }) => person.UserMasters.length > 1);
+  if (!account) throw new Error('Nobody has masters');
+  const { password, authorityIDs, person } = structuredClone(account);
+  await client.openEntry('users/addmodify');
+  await client.click('Search');
+  await client.click(person.full_name);
+  await client.type('Full Name', 'Somebody Else');
+  if (!authorityIDs.length) await client.tick('Learners');
+  await client.choose('accessLevel', 'User');
+  await client.click('Save');
+  expect(client.text()).toContain('User changed');
+  expect(account.person.full_name).toBe('Somebody Else');
+  expect(account.password).toBe(password);
+  const ids = (of: typeof person) => of.UserMasters.map((one) => one.Ref_UserMasterData_ID).sort();
+  expect(ids(account.person)).toEqual(ids(person));
+});
