@@ -52,7 +52,7 @@ export class LearningLink {
     from: { readonly pathID: Id; readonly page: PathPage },
   ): LearningPlace {
     const words = ['feedback', 'feedbackform', this.id(ownerID), this.id(formID), this.id(0)];
-    return this.place(words, () => this.wayHere.toFeedback(from.pathID, from.page));
+    return this.place(words, () => this.wayHere.fromPath(from.pathID, from.page));
   }
 
   agenda(batchID: Id, userType: string): LearningPlace {

@@ -58,8 +58,8 @@ export class WayHere {
     tell('learningPathId', pathIDs);
   }
 
-  /** To a feedback form, which leads back to the path's page of this name. */
-  toFeedback(pathID: Id, page: string): void {
+  /** To a page that leads back to the path's page of this name. */
+  fromPath(pathID: Id, page: string): void {
     this.toPath(pathID);
     tell('LPType', page);
   }

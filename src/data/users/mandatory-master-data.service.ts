@@ -5,6 +5,7 @@ import { AnnualDeclaration } from '#protocol/home/paths';
 import {
   missingValues,
   type MissingValue,
+  plainName,
   type UserValues,
 } from '#protocol/sign-in/mandatory-data';
 import { queryText } from '#protocol/query-text';
@@ -30,6 +31,13 @@ export class MandatoryMasterDataService extends BaseService {
   /** What was missing at the last check. */
   labelMasterData: readonly MissingValue[] = [];
 
+  /** The masters that are mandatory for this user, with their values. */
+  getMandatoryMasterAndMasterData(): Observable<unknown> {
+    const { DomainID, UserID } = this._holdDataModel;
+    const path = AnnualDeclaration.getMandatoryMasterAndMasterData;
+    return this.api.get(queryText(path, { DomainID, UserID }));
+  }
+
   getMasterData(
     MasterName: string,
   ): Observable<readonly { readonly MasterData: readonly MasterChoice[] }[]> {
@@ -48,5 +56,12 @@ export class MandatoryMasterDataService extends BaseService {
     );
     this.labelMasterData = missingValues(names, user);
     return Promise.resolve(this.labelMasterData.length);
+  }
+
+  /** The same values, by names without blanks in lower case. */
+  replaceArrayObjectKey(values: UserValues): UserValues {
+    return Object.fromEntries(
+      Object.entries(values).map(([name, value]) => [plainName(name), value]),
+    );
   }
 }

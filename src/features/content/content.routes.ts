@@ -1,5 +1,11 @@
 import type { Routes } from '@angular/router';
 
+const loadFaqList = () =>
+  import('./faq-list/faq-list.component').then((file) => file.FaqListComponent);
+
+const loadFaqQuestion = () =>
+  import('./faq-question/faq-add-question.component').then((file) => file.FaqAddQuestionComponent);
+
 /** Banners, questions and answers, splash pages and news. */
 export const adminRoutes: Routes = [
   {
@@ -14,4 +20,8 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./faq-topics/add-modify-faqs.component').then((file) => file.AddModifyFaqsComponent),
   },
+  { path: 'faqadmin/faqlist', loadComponent: loadFaqList },
+  { path: 'faqadmin/faqlist/:status', loadComponent: loadFaqList },
+  { path: 'faqadmin/addmodifyquestion', loadComponent: loadFaqQuestion },
+  { path: 'faqadmin/addmodifyquestion/:faqID', loadComponent: loadFaqQuestion },
 ];

@@ -1,4 +1,5 @@
 import type { FaqTopicRecord } from '#protocol/content/faq';
+import type { PickRow } from '#ui/pick-tree/pick-rows';
 import type { Topic } from '#ui/topic-maintenance/topics';
 
 /** The topics that the server tells. Those at the top have the parent 0. */
@@ -14,4 +15,9 @@ export function topicsIn(records: readonly FaqTopicRecord[] | null | undefined):
         }
       : [],
   );
+}
+
+/** The same for a tree to tick in. */
+export function pickRowsOf(topics: readonly Topic[]): PickRow[] {
+  return topics.map(({ id, name, parent }) => ({ id, text: name, parent }));
 }

@@ -1,4 +1,4 @@
-import type { Route, Routes } from '@angular/router';
+import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
 
 const loadList = () =>
@@ -10,20 +10,32 @@ const loadDetails = () =>
 const loadLaunchPage = () =>
   import('./path-launch/master-details.component').then((file) => file.MasterDetailsComponent);
 
+const loadTimeline = () =>
+  import('./path-timeline/learning-path-details-golf.component').then(
+    (file) => file.LearningPathDetailsGolfComponent,
+  );
+
 const pathPages: Routes = [
   { path: 'details/:learningPathId', loadComponent: loadDetails },
   { path: 'masterdetails/:learningPathId', loadComponent: loadLaunchPage },
+  { path: 'withcoursedetails/:learningPathId', loadComponent: loadTimeline },
 ];
-const coursesPage: Route = {
-  path: 'withcoursedetails/:learningPathId',
-  data: { listsCourses: true },
-  loadComponent: loadLaunchPage,
-};
+const portalPages: Routes = [
+  { path: 'details/:learningPathId', loadComponent: loadTimeline },
+  { path: 'masterdetails/:learningPathId', loadComponent: loadLaunchPage },
+  {
+    path: 'withcoursedetails/:learningPathId',
+    data: { listsCourses: true },
+    loadComponent: loadLaunchPage,
+  },
+];
 
 /** Learning paths. */
 export const learnerRoutes: readonly PageRoute[] = [
   { ...nestedPage('learningpath', loadList, pathPages), model: 'b2b' },
-  { ...nestedPage('learningpath', loadList, [...pathPages, coursesPage]), model: 'b2c' },
+  { ...nestedPage('gamification', loadList, pathPages), model: 'b2b' },
+  { ...nestedPage('learningpath', loadList, portalPages), model: 'b2c' },
+  { ...nestedPage('gamification', loadList, portalPages), model: 'b2c' },
 ];
 
 /** The same pages with what nobody has assigned. */

@@ -14,4 +14,25 @@ export const adminRoutes: Routes = [
         (file) => file.AddModifyUserMasterComponent,
       ),
   },
+  {
+    path: 'users/masterdata',
+    loadComponent: () =>
+      import('./definitions/add-modify-user-master-data.component').then(
+        (file) => file.AddModifyUserMasterDataComponent,
+      ),
+  },
+  {
+    path: 'companies/masters',
+    loadComponent: () =>
+      import('./definitions/add-modify-company-master.component').then(
+        (file) => file.AddModifyCompanyMasterComponent,
+      ),
+  },
+  {
+    path: 'companies/masterdata',
+    loadComponent: () =>
+      import('./definitions/add-modify-company-master-data.component').then(
+        (file) => file.AddModifyCompanyMasterDataComponent,
+      ),
+  },
 ];

@@ -28,6 +28,14 @@ export interface LearningPathListRow {
 export interface LearningPathDetailsRow {
   /** "ELEARNING", "ASSESSMENT" or "TMS", in any case. */
   readonly LP_STEP: string;
+  /** What is said of the path itself stands in each of its rows. */
+  readonly LearningPath_Name?: string;
+  readonly Description?: string;
+  readonly Percentage?: number | string;
+  readonly ExpiryDate?: string;
+  readonly IsEnrolled?: string;
+  readonly IsManagerApprove?: string;
+  readonly Ref_FF_ID?: number | string;
   readonly LP_STEP_NO: number | string;
   /** The course or assessment, and its topic. */
   readonly LP_COURSEID: number | string;
@@ -42,7 +50,7 @@ export interface LearningPathDetailsRow {
   readonly LearningPath_Name?: string;
   readonly Description?: string;
   readonly Percentage?: number | string;
-  readonly ExpiryDate?: string | null;
+  readonly ExpiryDate?: string;
   readonly IsEnrolled?: string;
   /** The learner's own stars; 0 for none. */
   readonly Rating?: number | string;

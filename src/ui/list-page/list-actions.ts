@@ -16,6 +16,10 @@ export interface ListActions<Row, Flag extends string = string> {
   replies?(count: number): Replies;
   /** Or what became of each row. */
   lines?(reply: unknown, rows: readonly Row[]): readonly MessageLine[];
+  /** Whether it is sent without any row too. */
+  readonly takesNone?: boolean;
+  /** Whether the ticks stay for the next action. */
+  readonly keepsTicks?: boolean;
   /** Whether the rows are the same afterwards. */
   readonly leavesRows?: boolean;
 }

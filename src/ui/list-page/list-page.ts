@@ -127,6 +127,11 @@ export class ListPage<Row extends object> implements FormHost {
     return key ? rows.filter((row) => this.ticked().has(String(row[key]))) : [];
   });
 
+  protected readonly canActOnNone = computed(() => {
+    const { takesNone, whenNone } = this.actions() ?? {};
+    return Boolean(takesNone ?? whenNone);
+  });
+
   constructor() {
     const trail = inject(BreadcrumbService);
     effect((end) => {
@@ -202,7 +207,8 @@ export class ListPage<Row extends object> implements FormHost {
       if (!actions) return [];
       const reply = await firstValueFrom(from(actions.send(rows, flag, reason)));
       const replies = actions.replies?.(rows.length);
-      if (!replies || readReply(reply, replies).isExpected) this.ticked.set(new Set());
+      const isDone = !replies || readReply(reply, replies).isExpected;
+      if (isDone && !actions.keepsTicks) this.ticked.set(new Set());
       if (!actions.leavesRows) this.rows().reload();
       if (replies) this.page().tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];

@@ -42,6 +42,8 @@ export class MasterPicker {
   readonly load = input<(master: OfferedMaster) => Observable<MasterFilterGroup>>();
   /** Whether a single tick takes those of all later masters. */
   readonly clearsLater = input(false, { transform: booleanAttribute });
+  /** Whether closing a master takes its ticks, so that only what one sees counts. */
+  readonly closingUnticks = input(false, { transform: booleanAttribute });
   /** Ids of the masters that are open. */
   readonly open = model<ReadonlySet<string>>(new Set());
   /** Ids of the ticked values. Told once more when narrowing has taken some of them. */
@@ -111,7 +113,8 @@ export class MasterPicker {
     const own = this.groups().find(({ KeyID }) => String(KeyID) === id);
     const others = [...this.open()].filter((open) => open !== id);
     this.open.set(new Set(opens ? [...others, id] : others));
-    if (!opens && !master.FilterCol && own) this.change(without(this.ticked(), [own]));
+    const unticks = this.closingUnticks() || !master.FilterCol;
+    if (!opens && unticks && own) this.change(without(this.ticked(), [own]));
   }
 
   protected tick({ KeyID }: MasterFilterGroup, { value, isAll }: TickChange): void {

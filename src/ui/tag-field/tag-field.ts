@@ -1,4 +1,4 @@
-import { Component, input, model, ViewEncapsulation } from '@angular/core';
+import { booleanAttribute, Component, input, model, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 
@@ -27,7 +27,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
         [id]="id()"
         [placeholder]="value().size ? '' : placeholder()"
         (blur)="add(words)"
-        (input)="words.value.includes(',') && add(words)"
+        (input)="isEnded(words.value) && add(words)"
         (keydown.backspace)="words.value || remove([...value()].at(-1))"
         (keydown.enter)="$event.preventDefault(); add(words)"
       />
@@ -41,7 +41,13 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 export class TagField {
   readonly id = input.required<string>();
   readonly placeholder = input('');
+  /** Whether a blank ends a text too. */
+  readonly byWord = input(false, { transform: booleanAttribute });
   readonly value = model<ReadonlySet<string>>(new Set());
+
+  protected isEnded(text: string): boolean {
+    return text.includes(',') || (this.byWord() && /\S\s/.test(text));
+  }
 
   protected add(words: HTMLInputElement): void {
     const tags = words.value.split(',').map((tag) => tag.trim());

@@ -46,6 +46,7 @@ const pageful = 50;
 @Component({
   selector: 'app-global-search',
   templateUrl: './global-search.component.html',
+  styleUrl: './global-search.component.css',
   imports: [
     EmptyState,
     GrowingList,
@@ -79,6 +80,7 @@ export class GlobalSearchComponent extends BaseComponent {
     action: 'PAGEVISITED',
     message: 'GLOBALSEARCH',
     result: 'GLOBALSEARCH',
+    status: 'PAGEVISITED',
   });
   protected readonly countPlace: LogPlace = ['globalsearch', 'globalsearch', 'updateViewCount'];
 

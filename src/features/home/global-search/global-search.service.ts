@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { GlobalSearchModuleKeys } from '#protocol/home/paths';
 import type { GlobalSearchReply } from '#protocol/home/search';
+import { queryText } from '#protocol/query-text';
 
 type Id = number | string;
 
@@ -17,5 +18,10 @@ export class GlobalSearchService extends BaseService {
   ): Observable<GlobalSearchReply> {
     const query = `?Ref_Domain_ID=${domainID}&ObjectsType=${kinds}&Keyword=${keyword}`;
     return this.api.get(GlobalSearchModuleKeys.getGlobalSearchResult + query);
+  }
+
+  getLearningPathGlobalSearch(Domain_ID: Id, Keyword: string): Observable<unknown> {
+    const path = GlobalSearchModuleKeys.getLearningPathGlobalSearch;
+    return this.api.get(queryText(path, { Domain_ID, Keyword }));
   }
 }

@@ -7,6 +7,7 @@ import {
   Injector,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -22,13 +23,15 @@ import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.s
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
-import { readableDay, yearFirst } from '#protocol/dates';
+import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Tally } from '#ui/progress/progress';
+import { expiryOf, hasPassed } from '../path-expiry';
+import { NewRatingComponent } from '#ui/rating/new-rating.component';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
@@ -41,7 +44,15 @@ import { StepRun } from './step-run';
 @Component({
   selector: 'app-masterlp-details',
   templateUrl: './master-details.component.html',
-  imports: [CourseStage, DialogFrame, LaunchSteps, LoadFailed, Tally, TranslatePipe],
+  imports: [
+    CourseStage,
+    DialogFrame,
+    LaunchSteps,
+    LoadFailed,
+    NewRatingComponent,
+    Tally,
+    TranslatePipe,
+  ],
 })
 export class MasterDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
@@ -89,10 +100,7 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly next = computed(() => nextStep(this.tree.steps())?.key);
   /** Of a path that ends some day. */
   protected readonly expiry = computed(() => expiryOf(this.path.value()?.ExpiryDate));
-  protected readonly expiryFlag = computed(() => {
-    const day = this.expiry();
-    return day !== undefined && day.getTime() < new Date().setHours(0, 0, 0, 0);
-  });
+  protected readonly expiryFlag = computed(() => hasPassed(this.expiry()));
   protected readonly offers = this.differences.offers.filter(
     (offer) =>
       offer !== 'feedback' ||
@@ -112,8 +120,15 @@ export class MasterDetailsComponent extends BaseComponent {
       openReferenceDoc: ({ stepDetails }) => this.documents.openRefDoc(stepDetails),
     };
 
+  private readonly rating = viewChild(NewRatingComponent);
+
   constructor() {
     super();
+    effect(() => {
+      const rows = this.path.value()?.RatingOption ?? [];
+      const panel = this.rating();
+      untracked(() => panel?.showRating(0, rows, rows.length > 0));
+    });
     effect(() => {
       const name = this.path.value()?.LearningPathName;
       if (name) untracked(() => this.loadBreadCrumb(name));
@@ -201,9 +216,4 @@ export class MasterDetailsComponent extends BaseComponent {
       : ['LEARNINGPATH', 'learningpath', ''];
     this._base._breadCrumbService.add(name, address, this.say(title), module, icon, isCatalogue);
   }
-}
-
-/** The server has several ways to say that a path doesn't end. */
-function expiryOf(text = ''): Date | undefined {
-  return text.startsWith('1900-01-01') ? undefined : yearFirst(text);
 }

@@ -135,7 +135,7 @@ export class LearningPathListComponent extends BaseComponent {
     const isLate = availabilityOf(ExpiryDate) === 'expired';
     const words = [
       ...(this.isCatalogue ? ['catalogue'] : []),
-      'learningpath',
+      pageAddress().includes('gamification') ? 'gamification' : 'learningpath',
       this.edition.page ?? pathPage(LearningPathType),
       this._base._encryptedStorage.addressId(key),
     ];

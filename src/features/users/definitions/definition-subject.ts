@@ -45,6 +45,21 @@ export interface DefinitionSubject extends DescribedSubject {
   types?(domainID: number): Observable<readonly MasterTypeRow[] | null>;
 }
 
+export interface ValueSubject extends DescribedSubject {
+  readonly title: string;
+  /** Names of the operations in the log. */
+  readonly operations: Readonly<Record<'save' | 'manage', string>>;
+  /** Where the log puts what the form can't load. */
+  readonly places: Readonly<Record<'masters' | 'details', LogPlace>>;
+  /** Whether an action is sent without rows too, and leaves the ticks. */
+  readonly isLoose: boolean;
+  masters(domainID: number): Observable<readonly WireRecord[] | null>;
+  details(domainID: number, id: string): Observable<WireRecord | null>;
+  parents(domainID: number, master: string): Observable<readonly WireRecord[] | null>;
+  save(record: WireRecord): Observable<unknown>;
+  manage(body: WireRecord): Observable<readonly WireRecord[] | null>;
+}
+
 /** Saves a record; the server's words tell the tenant's own word for those who are described. */
 export function saveRecord(
   host: FormHost,

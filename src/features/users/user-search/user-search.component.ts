@@ -7,6 +7,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { masterNames, type UserRow, userRows } from '#data/users/found-rows';
 import { yearFirst } from '#protocol/dates';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { LockRequest } from '#protocol/users/paths';
@@ -15,7 +16,6 @@ import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
 import { UserImportService } from '../user-import.service';
-import { masterNames, type UserRow, userRows } from './found-rows';
 
 /** Finds users, and locks or unlocks their accounts. */
 @Component({

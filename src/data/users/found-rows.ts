@@ -1,4 +1,4 @@
-import { mastersByUser } from '#data/reports/preview-rows';
+import { mastersByUser } from '../reports/preview-rows';
 import type { FoundUser, FoundUsers } from '#protocol/learning-path-admin/paths';
 
 /** A user as the grid shows him. He has a field for each of his masters too, under its name. */

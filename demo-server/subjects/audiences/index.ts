@@ -1,0 +1,4 @@
+import { peopleSearch } from '#demo-server/subjects/audiences/found-people';
+import type { Subject } from '#demo-server/world';
+
+export const audiences: readonly Subject[] = [peopleSearch];

@@ -1,0 +1,176 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { form, FormField, validate } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { FaqRecord, FaqTopicRecord } from '#protocol/content/faq';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import { RichText } from '#ui/rich-text/rich-text';
+import type { TextTool } from '#ui/rich-text/text-tools';
+import { FaqAdminService } from '../faq-admin.service';
+import { pickRowsOf, topicsIn } from '../faq-topic-rows';
+import { FaqTopicForm } from './faq-topic-form';
+
+const newQuestion: FaqRecord = { Ref_Topic_ID: 0, Question: '', Answer: '', FAQSearch: '' };
+
+const tools: readonly TextTool[] = [
+  ...(['bold', 'italic', 'underline', 'strikeThrough', 'superscript', 'subscript'] as const),
+  ...(['fontName', 'fontSize', 'justifyLeft', 'justifyCenter', 'justifyRight'] as const),
+  ...(['justifyFull', 'indent', 'outdent', 'removeFormat'] as const),
+  ...(['formatBlock', 'insertOrderedList', 'insertUnorderedList'] as const),
+];
+
+/** A question with its answer, its keywords and its topic. */
+@Component({
+  selector: 'app-faqadmin-addquestion',
+  templateUrl: './faq-add-question.component.html',
+  imports: [
+    EditForm,
+    FaqTopicForm,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzInputModule,
+    PickTree,
+    RichText,
+    TranslatePipe,
+  ],
+})
+export class FaqAddQuestionComponent extends BaseComponent {
+  private readonly faqService = inject(FaqAdminService);
+
+  protected readonly page = openPage('addquestion');
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly faqID = this._base._encryptedStorage.idIn(
+    inject(ActivatedRoute).snapshot.params['faqID'] as string | undefined,
+  );
+  protected readonly tools = tools;
+
+  protected readonly topics = this.page.load(
+    'getTopicList',
+    () =>
+      this.faqService
+        .getTopicList({ domainID: this.domainID })
+        .pipe(map((records) => pickRowsOf(topicsIn(records)))),
+    [],
+  );
+  protected readonly stored = this.page.load(
+    'modifyFAQload',
+    () => (this.faqID ? this.loadQuestion() : of(newQuestion)),
+    newQuestion,
+  );
+  private readonly storedTopic = this.page.load(
+    'getTopicByTopic_ID',
+    () => {
+      const id = Number(this.stored.value().Ref_Topic_ID);
+      return id ? this.faqService.getTopicByTopic_ID(this.domainID, id) : undefined;
+    },
+    [],
+  );
+  protected readonly topic = computed(() => this.storedTopic.value()[0]);
+
+  protected readonly ticked = linkedSignal<ReadonlySet<string>>(() => {
+    const id = Number(this.stored.value().Ref_Topic_ID);
+    return new Set(id ? [String(id)] : []);
+  });
+  protected readonly form = form(
+    linkedSignal(() => {
+      const { Question, Answer, FAQSearch, Sequence = '' } = this.stored.value();
+      return { Question, Answer, FAQSearch, Sequence: String(Sequence) };
+    }),
+    (field) => {
+      validate(field.Question, ({ value }) =>
+        isEmpty(value()) ? { kind: 'required', message: 'FAQ_QUESTION_MISSING' } : undefined,
+      );
+      validate(field.Answer, ({ value }) =>
+        isEmpty(value()) ? { kind: 'required', message: 'FAQ_ANSWER_MISSING' } : undefined,
+      );
+      validate(field.Sequence, ({ value }) => {
+        const isStored = value() === String(this.stored.value().Sequence ?? '');
+        const isFine = isStored || /^([1-9]\d*)?$/.test(value());
+        return isFine ? undefined : { kind: 'number', message: 'FAQ_SEQUENCE_WRONG' };
+      });
+      validate(field, () => (this.ticked().size ? undefined : { kind: 'topic' }));
+    },
+    { submission: { action: () => this.save() } },
+  );
+  protected readonly isTopicMissing = computed(() => this.form().touched() && !this.ticked().size);
+  /** The server has answered, and the page is about to give way to the list. */
+  protected readonly isDone = signal(false);
+
+  protected redirectToFAQList(): void {
+    const status = this._base._encryptedStorage.encrypt('true');
+    void this._base._navigation.navigate(['faqadmin', 'faqlist', status]);
+  }
+
+  protected takeTopics(records: readonly FaqTopicRecord[]): void {
+    this.topics.set(pickRowsOf(topicsIn(records)));
+  }
+
+  private async save(): Promise<void> {
+    const { Question, Answer, FAQSearch, Sequence } = this.form().value();
+    const [topic] = this.ticked();
+    const record: FaqRecord = {
+      Ref_FAQ_ID: String(this.faqID),
+      Ref_Domain_ID: this.domainID,
+      Ref_Topic_ID: Number(topic),
+      Question: Question.trim(),
+      Answer: Answer.trim(),
+      FAQSearch,
+      ...(Sequence && { Sequence }),
+      Active_Flag: true,
+    };
+    const word = this.faqID ? 'Updated' : 'Added';
+    const done = {
+      type: 'success',
+      keep: true,
+      text: `Question and Answer ${word} Sucessfully`,
+    } as const;
+    await this.page.run(this.faqID ? 'modifyFAQ' : 'addFAQ', async () => {
+      const reply = await firstValueFrom(this.faqService.addmodifyFAQ(record));
+      const isSaved = this.page.tell(reply, {
+        '*sucessfully*': done,
+        '*successfully*': done,
+        '*': { type: 'error' },
+      });
+      window.scrollTo({ top: 0 });
+      if (isSaved) this.finish();
+    });
+  }
+
+  private finish(): void {
+    this.isDone.set(true);
+    this.page.after(3000, () => {
+      this._base._alertService.clear();
+      this.page.log({
+        module: 'ADDQUESTION',
+        section: 'ADMINFAQ',
+        action: 'ADDQUESTION',
+        message: this.faqID ? 'MODIFYQUESTIONANSWER' : 'ADDQUESTIONANSWER',
+        result: this.faqID ? 'MODIFYFAQCLICKEDSUCCESSFUL' : 'ADDFAQCLICKEDSUCCESSFUL',
+      });
+      this.redirectToFAQList();
+    });
+  }
+
+  private loadQuestion() {
+    return this.faqService.getFAQDetailsByID(this.domainID, this.faqID).pipe(
+      map(([question]) => {
+        if (!question) throw new Error(`No question ${this.faqID}`);
+        return { ...newQuestion, ...question };
+      }),
+    );
+  }
+}
+
+/** Whether there is nothing to read and no picture. */
+function isEmpty(html: string): boolean {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  return !body.textContent.trim() && !body.querySelector('img');
+}

@@ -1,0 +1,61 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { faqOf } from '#demo-server/subjects/faq/topics';
+import { FAQAdmin } from '#protocol/content/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openQuestion(id: number, prepare?: (client: TestClient) => void) {
+  const client = new TestClient({ user: 'admin' });
+  prepare?.(client);
+  const word = encodeURIComponent(client.get(EncryptedStorage).addressId(id));
+  await client.open(`/admin/subpagelist/105/faqadmin/addmodifyquestion/${word}`);
+  const saves = () => client.requests.filter(({ url }) => url.includes(FAQAdmin.addmodifyfaq));
+  const stored = () => faqOf(client.tenant).questions.find((one) => one.id === id);
+  return { client, saves, stored };
+}
+
+it('changes a question, and returns to a list that has searched', async () => {
+  const { client, stored } = await openQuestion(8);
+  await client.type('Keywords', 'paper');
+  await client.tick('Your account');
+  await client.click('Save');
+  expect(client.text()).toContain('Question and Answer Updated Sucessfully');
+  expect(stored()).toMatchObject({ topic: 3, keywords: 'paper', isActive: true });
+  await expect.poll(() => location.pathname, { timeout: 10_000 }).toContain('/faqlist/');
+});
+
+it('says what is missing in a new question, and sends nothing', async () => {
+  const { client, saves } = await openQuestion(0);
+  await client.type('Position', '05');
+  await client.click('Save');
+  for (const text of ['Enter a question.', 'Enter an answer.', 'from 1 on', 'Tick a topic.'])
+    expect(client.text()).toContain(text);
+  expect(saves()).toEqual([]);
+});
+
+it('keeps the form when the server refuses the question', async () => {
+  const { client, stored } = await openQuestion(8, ({ tenant }) => {
+    const [first] = faqOf(tenant).questions;
+    if (first) Object.assign(first, { topic: 2, question: 'Can I print a certificate?' });
+  });
+  await client.type('Keywords', 'paper');
+  await client.click('Save');
+  expect(client.element().querySelector('[role=alert]')?.textContent).toContain('already exists');
+  expect(stored()?.keywords).not.toBe('paper');
+});
+
+it('offers another try, and no form, when the question cannot be loaded', async () => {
+  const { client } = await openQuestion(8, ({ world }) =>
+    world.faults.push({ path: FAQAdmin.faqbyId, times: 1, status: 500, delay: 0 }),
+  );
+  expect(client.element().querySelector('#question')).toBeNull();
+  await client.click('Try again');
+  expect(client.element().querySelector('#question')).not.toBeNull();
+});
+
+it('adds a topic that the question can then stand under', async () => {
+  const { client } = await openQuestion(0);
+  await client.type('Name', 'Canteen');
+  await client.click('New topic');
+  expect(client.text()).toContain('Topic Added Successfully.');
+  expect(client.text().match(/Canteen/g)).toHaveLength(2);
+});

@@ -1,0 +1,98 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import type { PageVisit } from '#core/open-page';
+import type { PageLog } from '#core/reply-table';
+import type { FaqTopicDetails, FaqTopicRecord } from '#protocol/content/faq';
+import { FormRow } from '#ui/form-row/form-row';
+import type { PickRow } from '#ui/pick-tree/pick-rows';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import { FaqAdminService } from '../faq-admin.service';
+
+const place = { module: 'ADDFAQQUESTION', section: 'ADMINFAQ' };
+const added: PageLog = {
+  ...place,
+  action: 'ADDFAQTOPIC',
+  message: 'ADDTOPIC',
+  result: 'ADDTOPICCLICKEDSUCCESSFUL',
+};
+const changed: PageLog = {
+  ...place,
+  action: 'MODIFYTOPIC',
+  message: 'MODIFYTOPIC',
+  result: 'MODIFYTOPICCLICKEDSUCCESSFUL',
+};
+
+/** Adds a topic while one writes a question, or changes the question's own. */
+@Component({
+  selector: 'app-faq-topic-form',
+  templateUrl: './faq-topic-form.html',
+  imports: [FormField, FormRow, NzInputModule, PickTree, TranslatePipe],
+})
+export class FaqTopicForm {
+  private readonly faqService = inject(FaqAdminService);
+
+  readonly page = input.required<PageVisit>();
+  readonly rows = input.required<readonly PickRow[]>();
+  /** The topic that the question is stored under. */
+  readonly topic = input<FaqTopicDetails>();
+  /** All topics as the server has them now. */
+  readonly saved = output<readonly FaqTopicRecord[]>();
+
+  /** The topic whose texts the form holds; none once a new one was added. */
+  protected readonly own = linkedSignal(() => this.topic());
+  protected readonly parent = linkedSignal<ReadonlySet<string>>(
+    () => new Set(this.own() ? [String(this.own()?.FAQRefTopicID)] : []),
+  );
+  private readonly isChange = signal(false);
+  protected readonly form = form(
+    linkedSignal(() => ({
+      name: this.own()?.FAQTopicName ?? '',
+      description: this.own()?.FAQTopicDesc ?? '',
+    })),
+    (field) =>
+      validate(field.name, ({ value }) =>
+        value().trim() ? undefined : { kind: 'required', message: 'TOPIC_NAME_MISSING' },
+      ),
+    { submission: { action: () => this.save() } },
+  );
+  protected readonly canSave = computed(() => this.page().can('edit') && !this.page().busy());
+
+  protected send(isChange: boolean): void {
+    this.isChange.set(isChange);
+    void submit(this.form);
+  }
+
+  private async save(): Promise<void> {
+    const { name, description } = this.form().value();
+    const [parentID] = this.parent();
+    const isChange = this.isChange();
+    const record: FaqTopicRecord = {
+      domainID: this.page().visitor.domainID,
+      name: name.trim(),
+      description,
+      image: '',
+      ...(isChange
+        ? { topicID: this.own()?.FAQRefTopicID ?? 0 }
+        : { topicID: 0, parentID: Number(parentID ?? 0) }),
+    };
+    await this.page().run(isChange ? 'modifyTopic' : 'saveAddTopic', async () => {
+      const topics = await firstValueFrom(this.faqService.getTopicList(record));
+      const isSaved = this.page().tell(topics, {
+        field: 'response',
+        words: {
+          '*already exists*': { type: 'error' },
+          '*': { type: 'success', keep: isChange, log: isChange ? changed : added },
+        },
+      });
+      if (!isSaved) return;
+      this.saved.emit(topics);
+      if (isChange) return;
+      this.own.set(undefined);
+      this.form().reset({ name: '', description: '' });
+      this.parent.set(new Set());
+    });
+  }
+}

@@ -1,0 +1,77 @@
+import { Component, computed, input } from '@angular/core';
+import type { Loaded } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import { offeredActions, resultLines } from './definition-rows';
+import type { ValueSubject } from './definition-subject';
+import { ValueEditor } from './value-editor';
+import type { ValueRow } from './value-record';
+
+/** The values of the masters that describe users or companies. */
+@Component({
+  selector: 'app-definition-value-page',
+  template: `
+    <app-list-page
+      about="VALUES_TEXT"
+      emptyTitle="NO_VALUES"
+      emptyText="NO_VALUES_TEXT"
+      add="NEW_VALUE"
+      rowKey="id"
+      exportedBy="name"
+      [title]="title()"
+      [page]="page()"
+      [rows]="values()"
+      [columns]="columns"
+      [sortedBy]="{ field: 'name' }"
+      [actions]="actions()"
+    >
+      <ng-template #form let-row>
+        <app-value-editor [row]="row" [subject]="subject()" />
+      </ng-template>
+    </app-list-page>
+  `,
+  imports: [ListPage, ValueEditor],
+})
+export class DefinitionValuePage {
+  private readonly say = injectSay();
+
+  readonly page = input.required<PageVisit>();
+  readonly subject = input.required<ValueSubject>();
+  readonly values = input.required<Loaded<readonly ValueRow[]>>();
+
+  protected readonly title = computed(() => {
+    const { title, word } = this.subject();
+    return this.say(title, { type: this.say(word) });
+  });
+  protected readonly columns: readonly GridColumn<ValueRow>[] = [
+    { field: 'name', title: 'NAME', opens: true },
+    { field: 'master', title: 'MASTER' },
+    {
+      field: 'isActive',
+      title: 'STATUS',
+      text: ({ isActive }) => this.say(isActive ? 'ACTIVE' : 'INACTIVE'),
+    },
+  ];
+  protected readonly actions = computed((): ListActions<ValueRow> => {
+    const subject = this.subject();
+    const page = this.page();
+    const { ids, action } = subject.wire.bulk.values;
+    return {
+      name: subject.operations.manage,
+      takesNone: subject.isLoose,
+      keepsTicks: subject.isLoose,
+      offered: offeredActions(subject, 'MASTERDATAS', this.say),
+      send: (rows, flag) => {
+        const ref_Domain_ID = page.visitor.domainID;
+        const body = { ref_Domain_ID, [ids]: rows.map(({ id }) => id).join(), [action]: flag };
+        const way = { page, operation: subject.operations.manage, say: this.say };
+        return resultLines(subject.manage(body), 'values', subject, way);
+      },
+      lines: (lines) => lines as readonly MessageLine[],
+    };
+  });
+}

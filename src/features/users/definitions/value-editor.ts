@@ -1,0 +1,135 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { map, of } from 'rxjs';
+import { load } from '#core/load';
+import { injectSay } from '#core/say';
+import type { WireRecord } from '#protocol/users/definitions';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TickList } from '#ui/tick-list/tick-list';
+import { textOf, writeIDs } from './definition-record';
+import { definitionRow } from './definition-rows';
+import { saveRecord, type ValueSubject } from './definition-subject';
+import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from './value-record';
+
+/** A value of a master, with the values of other masters that it belongs to. */
+@Component({
+  selector: 'app-value-editor',
+  templateUrl: './value-editor.html',
+  imports: [
+    ChoiceField,
+    EditForm,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzInputModule,
+    TickList,
+    TranslatePipe,
+  ],
+})
+export class ValueEditor {
+  private readonly host = inject(FormHost);
+  private readonly say = injectSay();
+  private readonly domainID = this.host.page().visitor.domainID;
+
+  readonly row = input<ValueRow>();
+  readonly subject = input.required<ValueSubject>();
+
+  protected readonly masters = load(
+    () => this.subject().places.masters,
+    () => {
+      const { wire } = this.subject();
+      return this.subject()
+        .masters(this.domainID)
+        .pipe(
+          map((rows) =>
+            (rows ?? [])
+              .map((row) => definitionRow(row, wire))
+              .filter(({ kind }) => kind === 'masters')
+              .map(({ id, name }) => ({ id, text: name })),
+          ),
+        );
+    },
+    [],
+  );
+  protected readonly stored = load<WireRecord>(
+    () => this.subject().places.details,
+    () => this.loadStored(),
+    {},
+  );
+  protected readonly form = form(
+    linkedSignal(() => readValue(this.stored.value(), this.subject().wire)),
+    { submission: { action: () => this.save() } },
+  );
+  protected readonly master = computed(() => this.form.master().value());
+  protected readonly groups = load(
+    () => this.subject().places.masters,
+    () => {
+      const { wire } = this.subject();
+      const master = this.master();
+      if (!master) return of([]);
+      return this.subject()
+        .parents(this.domainID, master)
+        .pipe(map((rows) => (rows ?? []).map((row) => parentGroup(row, wire))));
+    },
+    [],
+  );
+  /** Another master has other parents: nothing is ticked for it. */
+  protected readonly ticked = linkedSignal((): ReadonlySet<string> => {
+    const { wire } = this.subject();
+    const stored = this.stored.value();
+    if (textOf(stored[wire.values.master]) !== this.master()) return new Set();
+    return readParentValues(stored, wire, this.groups.value());
+  });
+
+  protected readonly hasRecord = computed(() => this.masters.isReady() && this.stored.isReady());
+  /** A value that is saved before its parents are known would lose them. */
+  protected readonly isReady = computed(
+    () =>
+      this.hasRecord() &&
+      this.groups.isReady() &&
+      Boolean(this.master() && this.form.name().value().trim()),
+  );
+
+  protected retry(): void {
+    for (const part of [this.masters, this.stored]) if (part.error()) part.reload();
+  }
+
+  private loadStored() {
+    const row = this.row();
+    if (!row) return of({});
+    const { id } = this.subject().wire.values;
+    return this.subject()
+      .details(this.domainID, row.id)
+      .pipe(
+        map((reply) => {
+          const details = (Array.isArray(reply) ? reply[0] : reply) as WireRecord | null;
+          if (!details || !textOf(details[id])) throw new Error(`No value ${row.id}`);
+          return details;
+        }),
+      );
+  }
+
+  private async save(): Promise<void> {
+    const subject = this.subject();
+    const { values } = subject.wire;
+    const { master, name, description, active_Flag } = this.form().value();
+    const { parentIDs: _, ...kept } = this.stored.value();
+    const request = subject.save({
+      ...kept,
+      [values.id]: kept[values.id] ?? '',
+      [values.master]: master,
+      [values.name]: name.trim(),
+      [values.parents]: writeIDs(this.ticked(), idsOf(this.groups.value())),
+      description: description.trim(),
+      active_Flag,
+      ref_Domain_ID: this.domainID,
+    });
+    await saveRecord(this.host, subject.operations.save, request, { ...subject, say: this.say });
+  }
+}

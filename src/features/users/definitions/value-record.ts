@@ -1,0 +1,66 @@
+import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
+import type { Entry } from '#ui/lists/ticks';
+import { isOn, readIDs, textOf } from './definition-record';
+
+/** A value in a list. */
+export interface ValueRow {
+  readonly id: string;
+  readonly name: string;
+  readonly master: string;
+  readonly isActive: boolean;
+}
+
+/** A master that the chosen one depends on, with its values. */
+export interface ParentGroup {
+  readonly name: string;
+  readonly values: readonly Entry[];
+}
+
+export interface ValueForm {
+  readonly master: string;
+  readonly name: string;
+  readonly description: string;
+  readonly active_Flag: boolean;
+}
+
+export function valueRow(row: WireRecord, { values }: DefinitionWire): ValueRow {
+  return {
+    id: textOf(row[values.id]),
+    name: textOf(row[values.name]),
+    master: textOf(row['masterName']),
+    isActive: isOn(row['active_Flag']),
+  };
+}
+
+export function parentGroup(row: WireRecord, { rows, values }: DefinitionWire): ParentGroup {
+  const list = (row[values.group] ?? []) as readonly WireRecord[];
+  return {
+    name: textOf(row[rows.name]),
+    values: list.map((value) => ({
+      id: textOf(value[values.id]),
+      text: textOf(value[values.name]),
+    })),
+  };
+}
+
+export function readValue(details: WireRecord, { values }: DefinitionWire): ValueForm {
+  return {
+    master: textOf(details[values.master]),
+    name: textOf(details[values.name]),
+    description: textOf(details['description']),
+    active_Flag: details['active_Flag'] === undefined || isOn(details['active_Flag']),
+  };
+}
+
+/** Ids of the stored parents, as the groups write them. */
+export function readParentValues(
+  { parentIDs }: WireRecord,
+  { values }: DefinitionWire,
+  groups: readonly ParentGroup[],
+): ReadonlySet<string> {
+  return new Set(readIDs(parentIDs, values.parentID, idsOf(groups)));
+}
+
+export function idsOf(groups: readonly ParentGroup[]): string[] {
+  return groups.flatMap((group) => group.values.map(({ id }) => id));
+}

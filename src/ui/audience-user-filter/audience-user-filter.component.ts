@@ -1,0 +1,123 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+} from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { retry } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { AudienceUserFilterService } from '#data/audiences/audience-user-filter.service';
+import { searchDay, type UserSearchParams } from '#protocol/audiences/user-search';
+import { DayField } from '../day-field/day-field';
+import { FormRow } from '../form-row/form-row';
+import { LoadFailed } from '../load-failed/load-failed';
+import { MasterPicker } from '../master-picker/master-picker';
+import { ticksIn } from '../master-picker/narrow-masters';
+
+const noCriteria = {
+  searchBy: 'UserName' as 'UserName' | 'UserCode',
+  searchParam: '',
+  statusFlag: '' as UserSearchParams['Flag'],
+  fromDate: '',
+  toDate: '',
+};
+
+/** Whom to look for. It tells so with every change, as long as its days make sense. */
+@Component({
+  selector: 'app-globalfilter',
+  templateUrl: './audience-user-filter.component.html',
+  imports: [DayField, FormField, FormRow, LoadFailed, MasterPicker, NzInputModule, TranslatePipe],
+})
+export class AudienceUserFilterComponent extends BaseComponent {
+  private readonly filterService = inject(AudienceUserFilterService);
+
+  readonly isMasterVisible = input(false, { transform: booleanAttribute });
+  readonly isDOJVisible = input(false, { transform: booleanAttribute });
+  readonly isUserCrVisible = input(false, { transform: booleanAttribute });
+  readonly selectSearchParams = output<UserSearchParams>();
+
+  private readonly page = openPage(
+    {
+      module: 'Get Master With its Master Data',
+      section: 'GlobalFilterForReport',
+      action: 'Loading Masters',
+      message: 'Get Success',
+      result: 'Success',
+      status: '',
+    },
+    { menuRights: false },
+  );
+  protected readonly masters = load(
+    ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
+    () => {
+      const { domainID, id } = this.page.visitor;
+      return this.filterService.getMasterData(domainID, id).pipe(retry(2));
+    },
+    [],
+  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly form = form(signal(noCriteria), (field) => {
+    required(field.fromDate, {
+      when: ({ valueOf }) => valueOf(field.toDate) !== '',
+      message: 'JOINED_FROM_MISSING',
+    });
+    required(field.toDate, {
+      when: ({ valueOf }) => valueOf(field.fromDate) !== '',
+      message: 'JOINED_TO_MISSING',
+    });
+  });
+  private readonly isBackwards = computed(() => {
+    const { fromDate, toDate } = this.form().value();
+    return fromDate !== '' && toDate !== '' && toDate < fromDate;
+  });
+  /** Whether what was told last is what one sees. */
+  readonly isValid = computed(() => this.form().valid() && !this.isBackwards());
+
+  private readonly criteria = computed((): UserSearchParams => {
+    const { searchBy, searchParam, statusFlag, fromDate, toDate } = this.form().value();
+    const ids = this.masters.value().flatMap((master) => ticksIn(master, this.ticked()));
+    return {
+      SearchBy: searchBy,
+      SearchParam: searchParam,
+      MasterData: ids.join(),
+      FromDate: searchDay(fromDate),
+      ToDate: searchDay(toDate),
+      Flag: statusFlag,
+    };
+  });
+  private told = JSON.stringify(this.criteria());
+
+  constructor() {
+    super();
+    effect(() => {
+      this.criteria();
+      this.isValid();
+      untracked(() => this.processSearchParams());
+    });
+  }
+
+  private processSearchParams(): void {
+    const criteria = this.criteria();
+    const text = JSON.stringify(criteria);
+    if (text === this.told) return;
+    const { fromDate, toDate } = this.form;
+    if (fromDate().value() || toDate().value()) {
+      for (const day of [fromDate(), toDate()]) if (!day.value()) day.markAsTouched();
+    }
+    if (this.isBackwards()) this._base._alertService.error('DOJFRMCANTGREATTO');
+    if (!this.isValid()) return;
+    this.told = text;
+    this._base._alertService.clear();
+    this.selectSearchParams.emit(criteria);
+  }
+}

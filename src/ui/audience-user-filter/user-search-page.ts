@@ -1,0 +1,56 @@
+import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { BaseComponent } from '#core/base.component';
+import { everybody, type UserSearchParams } from '#protocol/audiences/user-search';
+import { AudienceUserFilterComponent } from './audience-user-filter.component';
+
+/**
+ * The first step of assigning something to people: whom to look for. The search goes, encrypted,
+ * to the page whose words the route has in `data.next`. What stands inside adds further criteria.
+ */
+@Component({
+  selector: 'app-user-search-page',
+  template: `
+    <div class="page-head global_header">
+      <h1 class="adminglobal_page_header">{{ heading() | translate }}</h1>
+    </div>
+    <form
+      class="ant-form ant-form-vertical"
+      novalidate
+      (submit)="$event.preventDefault(); search()"
+    >
+      <app-globalfilter
+        isMasterVisible
+        isDOJVisible
+        isUserCrVisible
+        (selectSearchParams)="criteria.set($event)"
+      />
+      <ng-content />
+      <div class="action-bar btn-container">
+        <button nz-button nzType="primary" class="defalut_btn" [disabled]="!filter().isValid()">
+          {{ 'SEARCH' | translate }}
+        </button>
+      </div>
+    </form>
+  `,
+  imports: [AudienceUserFilterComponent, NzButtonModule, TranslatePipe],
+})
+export class UserSearchPage extends BaseComponent {
+  private readonly next = inject(ActivatedRoute).snapshot.data['next'] as readonly string[];
+
+  readonly heading = input('SEARCH_USERS');
+  /** Ids of values that the page itself has ticked; they go with those of the filter. */
+  readonly moreMasterData = input<readonly string[]>([]);
+
+  protected readonly filter = viewChild.required(AudienceUserFilterComponent);
+  protected readonly criteria = signal<UserSearchParams>(everybody);
+
+  protected search(): void {
+    const criteria = this.criteria();
+    const MasterData = [criteria.MasterData, ...this.moreMasterData()].filter(Boolean).join();
+    const text = this._base._encryptedStorage.encrypt(JSON.stringify({ ...criteria, MasterData }));
+    void this._base._navigation.navigate([...this.next, text]);
+  }
+}
