@@ -28,14 +28,6 @@ export interface LearningPathListRow {
 export interface LearningPathDetailsRow {
   /** "ELEARNING", "ASSESSMENT" or "TMS", in any case. */
   readonly LP_STEP: string;
-  /** What is said of the path itself stands in each of its rows. */
-  readonly LearningPath_Name?: string;
-  readonly Description?: string;
-  readonly Percentage?: number | string;
-  readonly ExpiryDate?: string;
-  readonly IsEnrolled?: string;
-  readonly IsManagerApprove?: string;
-  readonly Ref_FF_ID?: number | string;
   readonly LP_STEP_NO: number | string;
   /** The course or assessment, and its topic. */
   readonly LP_COURSEID: number | string;
