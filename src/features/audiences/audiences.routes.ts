@@ -1,4 +1,12 @@
 import type { Routes } from '@angular/router';
 
 /** Audiences, their rules, and coupons. */
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'users/tempdata',
+    loadComponent: () =>
+      import('./temp-users/user-temp-table-data-list.component').then(
+        (file) => file.UserTempTableDataListComponent,
+      ),
+  },
+];
