@@ -22,7 +22,12 @@ const searchTypes = [
 @Component({
   selector: 'app-usertemptabledata-list',
   template: `
-    <form id="userTempForm" class="ant-form ant-form-vertical fields" (submit)="getData($event)">
+    <form
+      id="userTempForm"
+      novalidate
+      class="ant-form ant-form-vertical fields"
+      (submit)="getData($event)"
+    >
       <app-form-row label="SEARCH_BY" for="type">
         <app-choice-field id="type" [formField]="form.selectedTypeValue" [list]="searchTypes" />
       </app-form-row>
