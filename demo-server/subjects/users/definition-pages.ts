@@ -7,7 +7,8 @@ import {
   offeredMasters,
 } from '#demo-server/subjects/users/definitions';
 import { mastersOf } from '#demo-server/subjects/users/masters';
-import type { Subject } from '#demo-server/world';
+import type { Subject, Tenant } from '#demo-server/world';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
 import {
   companyWire,
   type ControlTypeRow,
@@ -53,6 +54,26 @@ const types: readonly MasterTypeRow[] = [
   { masterTypeCode: 'CARRIER', masterTypeName: 'Carrier' },
 ];
 
+/** Each user's record names new masters too, else he would never be asked for a value. */
+function nameMasters(tenant: Tenant, masters: readonly MasterFilterGroup[]): void {
+  for (const account of [...tenant.accounts, ...tenant.staff]) {
+    const { person } = account;
+    const own = new Set(person.UserMasters.map((row) => row.Ref_UserMaster_ID));
+    const missing = masters
+      .filter(({ KeyID }) => !own.has(Number(KeyID)))
+      .map(({ KeyID, KeyName, Sequence = 0 }) => ({
+        Ref_UserMaster_ID: Number(KeyID),
+        UserMaster_Name: KeyName,
+        Ref_UserMasterData_ID: 0,
+        UserMasterData_Name: '-',
+        Sequence,
+      }));
+    if (missing.length) {
+      account.person = { ...person, UserMasters: [...person.UserMasters, ...missing] };
+    }
+  }
+}
+
 const users = definitionAnswers({
   wire: userWire,
   of: definitionsOf,
@@ -64,7 +85,12 @@ const users = definitionAnswers({
     ),
   changed: ({ tenant }) => {
     const offered = mastersOf(tenant);
+    const known = new Set(offered.map(({ KeyID }) => KeyID));
     offered.splice(0, offered.length, ...offeredMasters(definitionsOf(tenant)));
+    nameMasters(
+      tenant,
+      offered.filter(({ KeyID }) => !known.has(KeyID)),
+    );
   },
 });
 

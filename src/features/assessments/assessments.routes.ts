@@ -4,4 +4,11 @@ import type { PageRoute } from '#core/routes';
 /** Assessments and their questions. */
 export const entryRoutes: readonly PageRoute[] = [];
 export const learnerRoutes: readonly PageRoute[] = [];
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'assess/assignbyexcel',
+    data: { kind: 'assessments' },
+    loadComponent: () =>
+      import('#ui/assign-by-excel/assign-by-sheet-page').then((file) => file.AssignBySheetPage),
+  },
+];

@@ -1,4 +1,19 @@
 import type { Routes } from '@angular/router';
 
 /** Audiences, their rules, and coupons. */
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'audience/list',
+    loadComponent: () =>
+      import('./audience-list/audience-management.component').then(
+        (file) => file.AudienceManagementComponent,
+      ),
+  },
+  {
+    path: 'users/tempdata',
+    loadComponent: () =>
+      import('./temp-users/user-temp-table-data-list.component').then(
+        (file) => file.UserTempTableDataListComponent,
+      ),
+  },
+];

@@ -24,4 +24,9 @@ export const adminRoutes: Routes = [
   { path: 'faqadmin/faqlist/:status', loadComponent: loadFaqList },
   { path: 'faqadmin/addmodifyquestion', loadComponent: loadFaqQuestion },
   { path: 'faqadmin/addmodifyquestion/:faqID', loadComponent: loadFaqQuestion },
+  {
+    path: 'faqadmin/import',
+    loadComponent: () =>
+      import('./faq-import/import-faq.component').then((file) => file.ImportFaqComponent),
+  },
 ];

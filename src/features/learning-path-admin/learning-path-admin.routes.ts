@@ -1,4 +1,11 @@
 import type { Routes } from '@angular/router';
 
 /** Learning paths and interventions, and who gets them. */
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'assignlpbyexcel',
+    data: { kind: 'paths' },
+    loadComponent: () =>
+      import('#ui/assign-by-excel/assign-by-sheet-page').then((file) => file.AssignBySheetPage),
+  },
+];

@@ -5,6 +5,8 @@ export interface Entry {
   readonly id: string;
   /** Servers leave out empty names. */
   readonly text: string | null | undefined;
+  /** Whether only a search finds it. */
+  readonly isHidden?: boolean;
 }
 
 /**

@@ -44,6 +44,10 @@ export class MasterPicker {
   readonly clearsLater = input(false, { transform: booleanAttribute });
   /** Whether closing a master takes its ticks, so that only what one sees counts. */
   readonly closingUnticks = input(false, { transform: booleanAttribute });
+  /** Whether a search in a list finds what narrowing hides. A tick on such a value stays. */
+  readonly findsHidden = input(false, { transform: booleanAttribute });
+  /** Ids of values that stay ticked though narrowing would hide them. */
+  readonly kept = model<ReadonlySet<string>>(new Set());
   /** Ids of the masters that are open. */
   readonly open = model<ReadonlySet<string>>(new Set());
   /** Ids of the ticked values. Told once more when narrowing has taken some of them. */
@@ -72,7 +76,9 @@ export class MasterPicker {
   /** Whether all masters that are open have their values. */
   readonly isReady = computed(() => ['idle', 'ready'].includes(this.fetched.status()));
   /** The masters with the values that remain, in the order on offer. */
-  readonly narrowed = computed(() => narrowMasters(this.groups(), this.ticked()).masters);
+  readonly narrowed = computed(
+    () => narrowMasters(this.groups(), this.ticked(), this.kept()).masters,
+  );
 
   private readonly groups = computed(() =>
     this.masters().flatMap((master) => {
@@ -84,8 +90,18 @@ export class MasterPicker {
   protected readonly lists = computed(() =>
     this.narrowed()
       .filter((master) => this.isOpen(master))
-      .map((master) => ({ master, items: this.entriesOf(master) })),
+      .map((master) => ({ master, items: this.findable(master) })),
   );
+
+  private findable(master: MasterFilterGroup): readonly ValueEntry[] {
+    const whole = this.groups().find(({ KeyID }) => KeyID === master.KeyID);
+    const isWhole = !whole || whole.FilterCol.length === master.FilterCol.length;
+    if (!this.findsHidden() || isWhole || this.isKind(master, 'TreeView')) {
+      return this.entriesOf(master);
+    }
+    const shown = new Set(master.FilterCol.map(({ MasterDataID }) => String(MasterDataID)));
+    return this.entriesOf(whole).map((one) => ({ ...one, isHidden: !shown.has(one.id) }));
+  }
 
   /** The same ones as long as nothing narrows them: a long list isn't searched anew for each tick. */
   private entriesOf({ FilterCol }: MasterFilterGroup): readonly ValueEntry[] {
@@ -142,8 +158,22 @@ export class MasterPicker {
   }
 
   private change(ticked: ReadonlySet<string>): void {
+    if (this.findsHidden()) this.kept.set(this.keptIn(ticked));
     this.ticked.set(ticked);
-    this.ticked.set(narrowMasters(this.groups(), ticked).ticked);
+    this.ticked.set(narrowMasters(this.groups(), ticked, this.kept()).ticked);
+  }
+
+  /** What was kept, and what only a search has found. */
+  private keptIn(ticked: ReadonlySet<string>): ReadonlySet<string> {
+    const before = this.ticked();
+    const shown = new Set(
+      this.narrowed().flatMap(({ FilterCol }) =>
+        FilterCol.map(({ MasterDataID }) => String(MasterDataID)),
+      ),
+    );
+    return new Set(
+      [...ticked].filter((id) => this.kept().has(id) || (!before.has(id) && !shown.has(id))),
+    );
   }
 
   private fetch(master: OfferedMaster): Observable<MasterFilterGroup> {

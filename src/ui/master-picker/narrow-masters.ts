@@ -9,11 +9,13 @@ export interface NarrowedMasters {
 
 /**
  * A value that depends on a master stays only if one of its parents is ticked there, as long as
- * that master has ticks. Ticks on values that disappear go too, and may narrow no more.
+ * that master has ticks. Ticks on values that disappear go too, and may narrow no more. Ticked ones
+ * that are `kept` stay.
  */
 export function narrowMasters(
   masters: readonly MasterFilterGroup[],
   ticked: ReadonlySet<string>,
+  kept: ReadonlySet<string> = new Set(),
 ): NarrowedMasters {
   const ticks = new Map(
     masters.map((master) => [String(master.KeyID), new Set(ticksIn(master, ticked))]),
@@ -21,14 +23,17 @@ export function narrowMasters(
   const gone = new Set<string>();
   const narrowed = masters.map((master) => {
     const FilterCol = master.FilterCol.filter((value) => {
-      const stays = hasParents(value, ticks);
-      if (!stays) gone.add(String(value.MasterDataID));
+      const id = String(value.MasterDataID);
+      const stays = (kept.has(id) && ticked.has(id)) || hasParents(value, ticks);
+      if (!stays) gone.add(id);
       return stays;
     });
     return FilterCol.length < master.FilterCol.length ? { ...master, FilterCol } : master;
   });
   const left = new Set([...ticked].filter((id) => !gone.has(id)));
-  return left.size < ticked.size ? narrowMasters(masters, left) : { masters: narrowed, ticked };
+  return left.size < ticked.size
+    ? narrowMasters(masters, left, kept)
+    : { masters: narrowed, ticked };
 }
 
 /** The ids of a master's ticked values, in the order in which it lists them. */

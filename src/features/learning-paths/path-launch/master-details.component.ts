@@ -7,6 +7,7 @@ import {
   Injector,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -30,6 +31,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Tally } from '#ui/progress/progress';
 import { expiryOf, hasPassed } from '../path-expiry';
+import { NewRatingComponent } from '#ui/rating/new-rating.component';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
@@ -42,7 +44,15 @@ import { StepRun } from './step-run';
 @Component({
   selector: 'app-masterlp-details',
   templateUrl: './master-details.component.html',
-  imports: [CourseStage, DialogFrame, LaunchSteps, LoadFailed, Tally, TranslatePipe],
+  imports: [
+    CourseStage,
+    DialogFrame,
+    LaunchSteps,
+    LoadFailed,
+    NewRatingComponent,
+    Tally,
+    TranslatePipe,
+  ],
 })
 export class MasterDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
@@ -110,8 +120,15 @@ export class MasterDetailsComponent extends BaseComponent {
       openReferenceDoc: ({ stepDetails }) => this.documents.openRefDoc(stepDetails),
     };
 
+  private readonly rating = viewChild(NewRatingComponent);
+
   constructor() {
     super();
+    effect(() => {
+      const rows = this.path.value()?.RatingOption ?? [];
+      const panel = this.rating();
+      untracked(() => panel?.showRating(0, rows, rows.length > 0));
+    });
     effect(() => {
       const name = this.path.value()?.LearningPathName;
       if (name) untracked(() => this.loadBreadCrumb(name));

@@ -134,3 +134,20 @@ it('keeps documents of one name apart on a phone, and counts only what it fetche
   const counted = client.requests.filter(({ url }) => url.includes('DocumentViewCount'));
   expect(counted).toHaveLength(2);
 });
+
+it('tells a portal path of courses only what has closed a step', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open(address(client, 511, 'b2c', 'withcoursedetails'));
+  const opened = courseWindow();
+  await client.click('Start');
+  await opened.close(client);
+  expect(news(client)).toEqual(['511 LastAccessedDate ELEARNING 101']);
+
+  finish(client, 101);
+  const again = courseWindow();
+  await client.click('Start');
+  await again.close(client);
+
+  await vi.waitFor(() => expect(client.text()).toContain('Open again'));
+  expect(news(client)).toContain('511 Percentage ELEARNING 101');
+});

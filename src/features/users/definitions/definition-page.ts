@@ -49,7 +49,7 @@ export class DefinitionPage {
     { field: 'name', title: 'NAME', opens: true },
     { field: 'kind', title: 'DEFINITION_KIND', text: ({ kind }) => this.kindText(kind) },
     { field: 'control', title: 'CONTROL_TYPE', isSpare: true },
-    { field: 'isActive', title: 'STATUS', text: (row) => this.statusText(row) },
+    { field: 'state', title: 'STATUS', text: ({ state }) => this.say(state) },
   ];
   protected readonly actions = computed((): ListActions<DefinitionRow> => {
     const subject = this.subject();
@@ -74,9 +74,5 @@ export class DefinitionPage {
 
   private kindText(kind: DefinitionRow['kind']): string {
     return this.say(kind === 'masters' ? 'MASTER' : 'FIELD');
-  }
-
-  private statusText({ isActive }: DefinitionRow): string {
-    return this.say(isActive ? 'ACTIVE' : 'INACTIVE');
   }
 }

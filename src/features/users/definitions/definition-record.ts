@@ -90,6 +90,12 @@ export function isOn(value: unknown): boolean {
   return value === true || ['true', '1', 'yes'].includes(textOf(value).toLowerCase());
 }
 
+/** The text key of a row's state; "" where the server doesn't tell it. */
+export function stateOf({ active_Flag }: WireRecord): string {
+  if (active_Flag === undefined || active_Flag === null) return '';
+  return isOn(active_Flag) ? 'ACTIVE' : 'INACTIVE';
+}
+
 /** Ids that come as a list of records, or joined by ",". The list on show says how they are written. */
 export function readIDs(list: unknown, member: string, shown: readonly string[]): string[] {
   const rows: readonly unknown[] = Array.isArray(list) ? list : textOf(list).split(',');

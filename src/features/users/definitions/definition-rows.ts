@@ -4,7 +4,7 @@ import type { Say } from '#core/say';
 import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
 import type { ListAction } from '#ui/list-page/list-actions';
 import type { MessageLine } from '#ui/message-lines/message-lines';
-import { isOn, textOf } from './definition-record';
+import { stateOf, textOf } from './definition-record';
 import type { DefinitionKind, DescribedSubject } from './definition-subject';
 
 /** A master or a field in a list. */
@@ -13,8 +13,7 @@ export interface DefinitionRow {
   readonly name: string;
   readonly kind: DefinitionKind;
   readonly control: string;
-  readonly isCompulsory: boolean;
-  readonly isActive: boolean;
+  readonly state: string;
 }
 
 export function definitionRow(row: WireRecord, { rows }: DefinitionWire): DefinitionRow {
@@ -23,8 +22,7 @@ export function definitionRow(row: WireRecord, { rows }: DefinitionWire): Defini
     name: textOf(row[rows.name]),
     kind: textOf(row[rows.kind]).toLowerCase().endsWith('master') ? 'masters' : 'fields',
     control: textOf(row['typeOfView']),
-    isCompulsory: isOn(row['isCompulsory']),
-    isActive: isOn(row['active_Flag']),
+    state: stateOf(row),
   };
 }
 

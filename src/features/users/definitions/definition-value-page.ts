@@ -50,11 +50,7 @@ export class DefinitionValuePage {
   protected readonly columns: readonly GridColumn<ValueRow>[] = [
     { field: 'name', title: 'NAME', opens: true },
     { field: 'master', title: 'MASTER' },
-    {
-      field: 'isActive',
-      title: 'STATUS',
-      text: ({ isActive }) => this.say(isActive ? 'ACTIVE' : 'INACTIVE'),
-    },
+    { field: 'state', title: 'STATUS', text: ({ state }) => this.say(state) },
   ];
   protected readonly actions = computed((): ListActions<ValueRow> => {
     const subject = this.subject();

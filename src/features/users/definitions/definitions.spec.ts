@@ -13,7 +13,7 @@ async function openMasters() {
   return { client, stored, posts };
 }
 
-it('adds a master, which filters then offer', async () => {
+it('adds a master, which filters then offer and users lack', async () => {
   const { client, stored, posts } = await openMasters();
   await client.click('New master or field');
   await client.type('Name', ' Depot ');
@@ -30,6 +30,11 @@ it('adds a master, which filters then offer', async () => {
   const city = stored('City')?.id;
   expect(stored('Depot')).toMatchObject({ control: 'ListView', mandatory: [city], others: [] });
   expect(mastersOf(client.tenant).map(({ KeyName }) => KeyName)).toContain('Depot');
+  const [account] = client.tenant.accounts;
+  expect(account?.person.UserMasters.at(-1)).toMatchObject({
+    UserMaster_Name: 'Depot',
+    UserMasterData_Name: '-',
+  });
 });
 
 it('keeps what a stored master has when only its name changes', async () => {

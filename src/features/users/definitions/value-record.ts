@@ -1,13 +1,13 @@
 import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
 import type { Entry } from '#ui/lists/ticks';
-import { isOn, readIDs, textOf } from './definition-record';
+import { isOn, readIDs, stateOf, textOf } from './definition-record';
 
 /** A value in a list. */
 export interface ValueRow {
   readonly id: string;
   readonly name: string;
   readonly master: string;
-  readonly isActive: boolean;
+  readonly state: string;
 }
 
 /** A master that the chosen one depends on, with its values. */
@@ -28,7 +28,7 @@ export function valueRow(row: WireRecord, { values }: DefinitionWire): ValueRow 
     id: textOf(row[values.id]),
     name: textOf(row[values.name]),
     master: textOf(row['masterName']),
-    isActive: isOn(row['active_Flag']),
+    state: stateOf(row),
   };
 }
 

@@ -1,0 +1,57 @@
+import { utils, write } from '@e965/xlsx';
+import { perTenant } from '#demo-server/memory';
+import type { Call, Subject } from '#demo-server/world';
+import { AdminAssessment } from '#protocol/assessments/paths';
+import type { ObjectsToUser } from '#protocol/audiences/assignment';
+
+/** Who has to learn what: "learner CourseIDs 12". */
+export const assignmentsOf = perTenant(() => new Set<string>());
+
+/** How the server calls what it has assigned. */
+const kinds = {
+  CourseIDs: 'COURSE',
+  DocumentIDs: 'DOCUMENT',
+  AssessmentIDs: 'ASSESSMENT',
+  LearningPathIDs: 'LEARNINGPATH',
+} as const;
+
+function assign({ body, tenant, world }: Call) {
+  const sent = body as ObjectsToUser;
+  const assignments = assignmentsOf(tenant);
+  return sent.UserCode.split(',').flatMap((code) => {
+    const account = tenant.accounts.find(({ person }) => person.UserCode === code);
+    const told = (Object.keys(kinds) as (keyof typeof kinds)[]).flatMap((member) =>
+      sent[member]
+        .split(',')
+        .filter(Boolean)
+        .map((id) => {
+          const assignment = `${code} ${member} ${id}`;
+          const isKnown = assignments.has(assignment);
+          assignments.add(assignment);
+          return { Response: `${kinds[member]}ASSIGNMENT${isKnown ? 'UPDATED' : ''}` };
+        }),
+    );
+    if (account && sent.IsMail === 'Yes') {
+      const to = account.person.Email;
+      const body = `<p>${told.length}</p>`;
+      world.outbox.push({ kind: 'mail', to, subject: 'Something new to learn', body });
+    }
+    return told;
+  });
+}
+
+function template(): Uint8Array {
+  const book = utils.book_new();
+  utils.book_append_sheet(book, utils.aoa_to_sheet([['User_Code'], ['learner']]), 'Users');
+  return write(book, { type: 'buffer', bookType: 'biff8' }) as Uint8Array;
+}
+
+export const assignment: Subject = {
+  administrators: { [`POST ${AdminAssessment.LearningInterventionsAssignment}`]: assign },
+  beside: {
+    'GET /Download/SampleExcel_ForAssignment.xls': () => ({
+      type: 'application/vnd.ms-excel',
+      bytes: template(),
+    }),
+  },
+};

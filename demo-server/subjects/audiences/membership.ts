@@ -1,0 +1,73 @@
+import { mastersOf } from '#demo-server/subjects/users/masters';
+import type { Account, Tenant } from '#demo-server/world';
+import { filterKinds } from '#protocol/audiences/definition';
+import { dayText, monthFirst, yearFirst } from '#protocol/dates';
+
+/** One side of an audience as it is stored: ids of values, and the values of each filter kind. */
+export interface StoredSide {
+  readonly masters: readonly string[];
+  readonly filters: Readonly<Record<string, readonly string[]>>;
+}
+
+/** Reads the texts of a save, or of a trial. An empty value stays: it fits nobody. */
+export function storedSide(filters: string, masters: string): StoredSide {
+  const pairs = filters.split(',').map((text) => text.split('|') as [string, string?]);
+  return {
+    masters: [...new Set(masters.replace(/\w+\|/g, '').split(/[~,]/).filter(Boolean))],
+    filters: Object.fromEntries(
+      pairs.map(([id, values = '']) => [id, values ? values.split('~') : []]),
+    ),
+  };
+}
+
+/** Everybody reports to one of the managers. */
+function authorityOf({ accounts }: Tenant, { person }: Account): string {
+  const managers = accounts.filter((account) => account.person.isManager);
+  return String(managers[person.id % managers.length]?.person.id ?? '');
+}
+
+/** Of each master and each kind of filter one hit is enough; between them all must fit. */
+function isOn(side: StoredSide, tenant: Tenant, account: Account): boolean {
+  const { person, joined } = account;
+  const facts: Readonly<Record<string, string>> = {
+    [filterKinds.authorities]: authorityOf(tenant, account),
+    [filterKinds.pickedCodes]: person.UserCode,
+    [filterKinds.names]: person.full_name,
+    [filterKinds.emails]: person.Email,
+    [filterKinds.typedCodes]: person.UserCode,
+  };
+  const own = new Set(person.UserMasters.map((one) => String(one.Ref_UserMasterData_ID)));
+  const groups = mastersOf(tenant)
+    .map(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => String(MasterDataID)))
+    .map((ids) => ids.filter((id) => side.masters.includes(id)))
+    .filter((ids) => ids.length > 0);
+  const conditions = Object.entries(side.filters).flatMap(([kind, values]) => {
+    const fact = facts[kind]?.toLowerCase();
+    if (fact === undefined) return isRange(values) ? [isWithin(joined, values)] : [];
+    return values.length ? [values.some((one) => one && fact === one.trim().toLowerCase())] : [];
+  });
+  const all = [...conditions, ...groups.map((ids) => ids.some((id) => own.has(id)))];
+  return all.length > 0 && all.every(Boolean);
+}
+
+const isRange = (values: readonly string[]) => values.some((day) => day && day !== 'null');
+
+function isWithin(value: string, [from, to]: readonly string[]): boolean {
+  const read = (text: string | undefined) => {
+    const day = monthFirst(text);
+    return day && dayText(day);
+  };
+  const day = dayText(yearFirst(value) ?? new Date(0));
+  return day >= (read(from) ?? '') && day <= (read(to) ?? '9999');
+}
+
+/** Who belongs to an audience: whom one side includes and the other doesn't leave out. */
+export function membersOf(
+  tenant: Tenant,
+  included: StoredSide,
+  excluded: StoredSide,
+): readonly Account[] {
+  return [...tenant.accounts, ...tenant.staff].filter(
+    (account) => isOn(included, tenant, account) && !isOn(excluded, tenant, account),
+  );
+}

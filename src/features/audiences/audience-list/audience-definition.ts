@@ -1,0 +1,142 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, submit } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { map, type Observable, of, retry } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { load } from '#core/load';
+import { AudienceManagementService } from '#data/audiences/audience-management.service';
+import type { DefinitionRequest, TableReply } from '#protocol/audiences/audiences';
+import {
+  audienceFilterString,
+  audienceMastersString,
+  type AudienceSide,
+  emptySide,
+  readSide,
+} from '#protocol/audiences/definition';
+import { AudienceMembers } from '#ui/audience-members/audience-members';
+import { FormHost } from '#ui/edit-form/form-host';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { AudienceSideFields } from './audience-side-fields';
+
+const nobody = { included: emptySide, excluded: emptySide };
+
+/** Who belongs to an audience: whom it includes, without those whom it leaves out. */
+@Component({
+  selector: 'app-audience-definition',
+  templateUrl: './audience-definition.html',
+  imports: [AudienceMembers, AudienceSideFields, LoadFailed, NzButtonModule, TranslatePipe],
+})
+export class AudienceDefinition {
+  private readonly audienceService = inject(AudienceManagementService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  protected readonly list = inject(FormHost);
+
+  readonly code = input.required<string>();
+  /** Whether nothing is stored for it yet. */
+  readonly isNew = input(false);
+
+  protected readonly page = computed(() => this.list.page());
+  protected readonly masters = load(
+    ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
+    () => {
+      const { domainID, id } = this.page().visitor;
+      return this.audienceService.getMasterData(domainID, id).pipe(retry(2));
+    },
+    [],
+  );
+  protected readonly authorities = load(
+    ['AudienceManagement', 'Index', 'targetfilterMasterData'],
+    () =>
+      this.audienceService
+        .filterMasterData(this.page().visitor.domainID, 'test')
+        .pipe(map(({ Table = [] }) => Table)),
+    [],
+  );
+  protected readonly stored = load(
+    ['AudienceManagement', 'Index', 'getAudienceFilterList'],
+    () => (this.isNew() ? of(nobody) : this.loadStored()),
+    nobody,
+  );
+  private readonly parts = [this.masters, this.authorities, this.stored];
+  protected readonly hasFailed = computed(() => this.parts.some((part) => part.error()));
+  /** Whoever saved half of a definition would change who belongs to it. */
+  protected readonly isReady = computed(() => this.parts.every((part) => part.isReady()));
+
+  protected readonly form = form(linkedSignal(() => this.stored.value()));
+  protected readonly tried = signal<Observable<TableReply<object>> | undefined>(undefined);
+
+  protected retry(): void {
+    for (const part of this.parts) if (part.error()) part.reload();
+  }
+
+  /** Shows who would belong to it. */
+  protected async getAudienceListView(): Promise<void> {
+    if (!(await this.check())) return;
+    const body = { ...this.written('tried'), flag: 'ALL' };
+    this.tried.set(this.audienceService.getTargetAudienceList(body));
+  }
+
+  protected async addAudienceFilter(): Promise<void> {
+    if (!(await this.check())) return;
+    const count = this.lostValues();
+    const isMeant =
+      count === 0 ||
+      (await this.dialogs.confirm('AUDIENCE_LOSES_VALUES', { params: { count }, button: 'SAVE' }));
+    if (!isMeant) return;
+    const body = this.written('saved');
+    const [request, text] = this.isNew()
+      ? [this.audienceService.addAudienceFlilter(body), 'TARGETAUDIENCEADDED']
+      : [this.audienceService.updateAudienceFlilter(body), 'TARGETAUDIENCEUPDATED'];
+    await this.list.save('addAudienceFlilter', request, { '*': { type: 'success', text } });
+  }
+
+  protected resetfilter(): void {
+    this.form().value.set(nobody);
+  }
+
+  private async check(): Promise<boolean> {
+    const definition = this.form;
+    const isRight = await submit(definition, { action: () => Promise.resolve() });
+    if (!isRight) showFirstFault(definition);
+    return isRight;
+  }
+
+  /** Ticked values that no master offers any more have no master to be sent under. */
+  private lostValues(): number {
+    const offered = new Set(
+      this.masters
+        .value()
+        .flatMap(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => String(MasterDataID))),
+    );
+    const { included, excluded } = this.form().value();
+    return [...included.ticked, ...excluded.ticked].filter((id) => !offered.has(id)).length;
+  }
+
+  private written(as: 'saved' | 'tried'): DefinitionRequest {
+    const { included, excluded } = this.form().value();
+    const masters = ({ ticked }: AudienceSide) =>
+      audienceMastersString(this.masters.value(), ticked, as);
+    return {
+      Ref_Domain_ID: this.page().visitor.domainID,
+      AudienceMaster_Code: this.code(),
+      StrFilters: audienceFilterString(included),
+      StrMasters: masters(included),
+      StrFiltersExc: audienceFilterString(excluded),
+      StrMastersExc: masters(excluded),
+      CreatedBy: this.page().visitor.userCode,
+    };
+  }
+
+  private loadStored() {
+    return this.audienceService
+      .getAudienceFilterList(this.page().visitor.domainID, this.code())
+      .pipe(
+        map(({ Table, Table1, Table2, Table3 }) => ({
+          included: readSide(Table, Table2),
+          excluded: readSide(Table1, Table3),
+        })),
+      );
+  }
+}

@@ -1,0 +1,78 @@
+import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
+import { audiencemanagementmodule as paths } from '#protocol/audiences/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openAudiences() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('audience/list');
+  const stored = (name: string) => audiencesOf(client.tenant).find((one) => one.name === name);
+  const sent = (path: string) =>
+    client.requests.filter(({ url }) => url.includes(path)).map(({ body }) => body);
+  const save = async () => {
+    const button = 'app-audience-definition .action-bar .ant-btn-primary';
+    client.element().querySelector<HTMLElement>(button)?.click();
+    await client.settle();
+  };
+  const dialog = () => client.element().querySelector('dialog[open]')?.textContent ?? '';
+  return { client, stored, sent, save, dialog };
+}
+
+it('names an audience, says who belongs to it, and shows these people before it saves', async () => {
+  const { client, stored, sent, save, dialog } = await openAudiences();
+  await client.click('New audience');
+  await client.type('Name of the audience', '   ');
+  await client.click('Save the name');
+  expect(client.text()).toContain('Please Enter Audience Name');
+  expect(sent(paths.addAudienceMaster)).toEqual([]);
+
+  await client.type('Name of the audience', ' Northern quays ');
+  await client.click('Save the name');
+  expect(stored('Northern quays')).toBeDefined();
+
+  await client.tick('Region');
+  await client.tick('North');
+  await client.click('Show the people');
+  expect(dialog()).toMatch(/[1-9]\d+/);
+  expect(sent(paths.getTargetAudienceList)).toMatchObject([{ StrMasters: '101,' }]);
+  client.element().querySelector<HTMLElement>('dialog[open] button')?.click();
+  await client.settle();
+
+  await save();
+  expect(stored('Northern quays')?.included.masters).toEqual(['101']);
+});
+
+it('says how many stored values a save drops, and keeps people who have left', async () => {
+  const { client, stored, save, dialog } = await openAudiences();
+  await client.click('Pilot group');
+  await save();
+  expect(dialog()).toContain('1 of the stored values');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain('It is saved who belongs to the audience now.');
+  expect(stored('Pilot group')?.included.masters).toEqual([]);
+  expect(Object.values(stored('Pilot group')?.included.filters ?? {}).flat()).toContain('999999');
+});
+
+it.each([paths.getAudienceFilterList, paths.filterMasterData])(
+  'has no form to save while %s is missing',
+  async (path) => {
+    const { client } = await openAudiences();
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    await client.click('Gate');
+    expect(client.element().querySelector('app-audience-side-fields')).toBeNull();
+    await client.click('Try again');
+    expect(client.element().querySelectorAll('app-audience-side-fields')).toHaveLength(2);
+  },
+);
+
+it('refuses a name that another audience has, and shows the saved one again', async () => {
+  const { client, stored } = await openAudiences();
+  await client.click('Overseas');
+  await client.type('Name of the audience', 'Gate');
+  await client.click('Save the name');
+  expect(client.text()).toContain('Another audience has this name.');
+  expect(client.element().querySelector<HTMLInputElement>('#audience-name')?.value).toBe(
+    'Overseas',
+  );
+  expect(stored('Overseas')).toBeDefined();
+});

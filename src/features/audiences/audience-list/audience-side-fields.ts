@@ -1,0 +1,65 @@
+import { Component, computed, input, linkedSignal, untracked } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import type { AuthorityUser } from '#protocol/audiences/audiences';
+import type { AudienceSide } from '#protocol/audiences/definition';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
+import { RangeField } from '#ui/day-field/range-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { MasterPicker } from '#ui/master-picker/master-picker';
+import { ticksIn } from '#ui/master-picker/narrow-masters';
+import { TickList } from '#ui/tick-list/tick-list';
+
+/** One side of an audience, as fields of its form. */
+@Component({
+  selector: 'app-audience-side-fields',
+  templateUrl: './audience-side-fields.html',
+  imports: [FormField, FormRow, MasterPicker, NzInputModule, RangeField, TickList, TranslatePipe],
+})
+export class AudienceSideFields {
+  /** Tells the fields of the two sides apart. */
+  readonly side = input.required<string>();
+  readonly fields = input.required<FieldTree<AudienceSide>>();
+  readonly masters = input.required<readonly MasterFilterGroup[]>();
+  readonly authorities = input.required<readonly AuthorityUser[]>();
+  /** Whom the other side has; nobody can be on both. */
+  readonly taken = input.required<readonly string[]>();
+
+  protected readonly texts = [
+    { name: 'names', label: 'AUDIENCE_NAMES' },
+    { name: 'emails', label: 'AUDIENCE_EMAILS' },
+    { name: 'typedCodes', label: 'AUDIENCE_CODES' },
+  ] as const;
+  protected readonly ranges = [
+    { name: 'joined', label: 'AUDIENCE_JOINED' },
+    { name: 'registered', label: 'AUDIENCE_REGISTERED' },
+  ] as const;
+  protected readonly people = computed(() => {
+    const taken = new Set(this.taken());
+    return this.authorities()
+      .map(({ Ref_User_Id, User_Code }) => ({ id: String(Ref_User_Id), text: User_Code }))
+      .filter(({ id }) => !taken.has(id));
+  });
+  protected readonly picked = computed(() => new Set(this.fields().authorities().value()));
+  protected readonly ticked = computed(() => new Set(this.fields().ticked().value()));
+  /** What is stored shows, though it may not fit together. */
+  protected readonly kept = linkedSignal<unknown, ReadonlySet<string>>({
+    source: this.masters,
+    computation: () => untracked(this.ticked),
+  });
+  protected readonly open = linkedSignal<readonly MasterFilterGroup[], ReadonlySet<string>>({
+    source: this.masters,
+    computation: (masters) => {
+      const ticked = untracked(this.ticked);
+      const begun = masters.filter((master) => ticksIn(master, ticked).length > 0);
+      return new Set(begun.map(({ KeyID }) => String(KeyID)));
+    },
+  });
+
+  protected set(name: 'authorities' | 'ticked', ids: ReadonlySet<string>): void {
+    this.fields()
+      [name]()
+      .value.set([...ids]);
+  }
+}

@@ -1,0 +1,121 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import type { FileRule } from '#core/file-rule';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import type { ImportStep, Progress, StepResult } from '#ui/sheet-import/import-step';
+import { SheetImport } from '#ui/sheet-import/sheet-import';
+import { SheetExportService } from '#ui/sheets/excel-export.service';
+import { readSheets } from '#ui/sheets/read-sheets';
+import { FaqAdminService } from '../faq-admin.service';
+import { pickRowsOf, topicsIn } from '../faq-topic-rows';
+import { type NumberedQuestion, questionsIn } from './faq-sheet';
+
+const added = 'Question and Answer Added Sucessfully';
+
+const workbooks: FileRule = {
+  moduleName: '',
+  extensions: ['xlsx', 'xls'],
+  otherType: 'You can upload only .xlsx or .xls file templates',
+};
+
+/** Fills a topic with the questions of a spreadsheet, and writes a topic's questions into one. */
+@Component({
+  selector: 'app-faqadmin-importfaq',
+  templateUrl: './import-faq.component.html',
+  imports: [LoadFailed, PickTree, SheetImport, TranslatePipe],
+})
+export class ImportFaqComponent extends BaseComponent {
+  private readonly exporter = inject(SheetExportService);
+  private readonly faqService = inject(FaqAdminService);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage({
+    module: 'IMPORTFAQ',
+    section: 'IMPORTFAQ',
+    action: 'CLASSROOMLISTCLICKED',
+    message: 'FAQLIST',
+  });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly topics = this.page.load(
+    'initializeFilters',
+    () =>
+      this.faqService
+        .getTopicList({ domainID: this.domainID })
+        .pipe(map((records) => pickRowsOf(topicsIn(records)))),
+    [],
+  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly missing = computed(() => (this.ticked().size ? '' : 'FAQ_IMPORT_TOPIC'));
+
+  protected readonly rule = workbooks;
+  protected readonly steps: readonly ImportStep[] = [
+    {
+      name: 'uploadExcelFile',
+      button: 'IMPORT_QUESTIONS',
+      run: (file, progress) => this.take(file, progress),
+    },
+  ];
+
+  protected async download(): Promise<void> {
+    const [topic] = this.ticked();
+    if (topic === undefined) return;
+    await this.page.run('download_ExcelbyID', async () => {
+      const rows = await firstValueFrom(this.faqService.getFAQByTopic_ID(this.domainID, topic));
+      if (rows.length) {
+        this.ticked.set(new Set());
+        await this.exporter.exportAsExcelFile(
+          rows.map((row) => ({ ...row })),
+          'FAQ_Download_Sheet',
+        );
+      } else {
+        this._base._alertService.error('No record available for the selected topic');
+        this.page.after(2000, () => this._base._alertService.clear());
+      }
+    });
+  }
+
+  /** A sheet with a fault is left out; the others are sent. */
+  private async take(file: File, progress: Progress): Promise<StepResult> {
+    const [topic] = this.ticked();
+    const sheets = (await readSheets(file)).map(({ rows }) => questionsIn(rows));
+    const faults = sheets.flatMap((sheet) => {
+      if (sheet.fault === undefined) return [];
+      if (sheet.isUrgent) void this._base._modalService.error(sheet.fault);
+      return sheet.fault;
+    });
+    const questions = sheets.flatMap((sheet) => sheet.questions ?? []);
+    let done = 0;
+    const refusals = await Promise.all(
+      questions.map(async (one) => {
+        const refusal = await this.send(one, Number(topic));
+        progress(++done, questions.length);
+        return refusal;
+      }),
+    );
+    const told = [...faults, ...refusals.flatMap((text) => text ?? [])];
+    if (told.length)
+      return { isPassed: false, lines: told.map((text) => ({ text, isRefusal: true })) };
+    this.ticked.set(new Set());
+    return { isPassed: true, lines: [{ text: added }] };
+  }
+
+  /** Why the server doesn't take the question; undefined when it does. */
+  private async send(
+    { row, question }: NumberedQuestion,
+    topic: number,
+  ): Promise<string | undefined> {
+    const record = { ...question, Ref_Topic_ID: topic, domainID: this.domainID };
+    try {
+      const { message } = await firstValueFrom(this.faqService.addmodifyFAQ(record));
+      return message === added ? undefined : this.say('FAQ_ROW_REFUSED', { row, reason: message });
+    } catch (error) {
+      this.page.report(error, 'post');
+      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say('SOMETHING_WENT_WRONG') });
+    }
+  }
+}

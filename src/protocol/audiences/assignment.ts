@@ -1,0 +1,17 @@
+/** What is learned, and by whom from now on. The server spells two members so. */
+export interface ObjectsToUser {
+  readonly DomainID: string | number;
+  /** Codes joined by ",". */
+  readonly UserCode: string;
+  readonly CourseIDs: string;
+  readonly DocumentIDs: string;
+  readonly AssessmentIDs: string;
+  readonly LearningPathIDs: string;
+  readonly LearningInterventionGroupIDs: '';
+  readonly ExipryInDays: string;
+  readonly ExipryDateTime: string;
+  readonly DueDays: string;
+  readonly DueDateTime: string;
+  readonly IsMail: 'Yes' | 'No';
+  readonly Response: '';
+}

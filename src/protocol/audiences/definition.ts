@@ -1,0 +1,151 @@
+import { dayText, monthFirst, yearFirst } from '#protocol/dates';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
+
+/** The kinds of filters by the ids that the service knows them by, in the order of their text. */
+export const filterKinds = {
+  authorities: '32F64E1E-759C-4713-8787-7D0F1AA70C13',
+  pickedCodes: 'E5038B9F-F639-415A-924E-B2E24DC4DEDC',
+  names: 'C66B15CE-FFB9-49BD-8545-6F06270C8315',
+  emails: 'F8E40068-C51B-4D60-BC47-8090407BEB93',
+  joined: '248195FD-CAD5-480A-8837-09F05577BB68',
+  registered: 'D5449914-C8A5-4A50-B93A-1CC86525C584',
+  typedCodes: '88D5E4B5-6578-4658-8DBA-AE9C6917BF0C',
+} as const;
+
+interface Days {
+  readonly from: string;
+  readonly to: string;
+}
+
+/** One side of an audience: whom it includes, or whom it leaves out. */
+export interface AudienceSide {
+  /** Ids of users. */
+  readonly authorities: readonly string[];
+  /** Chosen elsewhere; nobody can change them here. */
+  readonly pickedCodes: readonly string[];
+  /** Typed, with "," between them, as are the next two. */
+  readonly names: string;
+  readonly emails: string;
+  readonly typedCodes: string;
+  /** Days such as 2020-01-31; "" for an open end. */
+  readonly joined: Days;
+  readonly registered: Days;
+  /** Ids of ticked values of the user masters. */
+  readonly ticked: readonly string[];
+}
+
+const noDays: Days = { from: '', to: '' };
+
+/** A side that holds nobody. */
+export const emptySide: AudienceSide = {
+  authorities: [],
+  pickedCodes: [],
+  names: '',
+  emails: '',
+  typedCodes: '',
+  joined: noDays,
+  registered: noDays,
+  ticked: [],
+};
+
+/** The filters of one side; all kinds are there, also when they are empty. */
+export function audienceFilterString(side: AudienceSide): string {
+  const picked = (ids: readonly string[]) => ids.map((id) => `${id}~`).join('');
+  const typed = (text: string) => text.replaceAll(',', '~');
+  const values: Readonly<Record<keyof typeof filterKinds, string>> = {
+    authorities: picked(side.authorities),
+    pickedCodes: picked(side.pickedCodes),
+    names: typed(side.names),
+    emails: typed(side.emails),
+    joined: daysText(side.joined),
+    registered: daysText(side.registered),
+    typedCodes: typed(side.typedCodes),
+  };
+  return Object.entries(filterKinds)
+    .map(([kind, id]) => `${id}|${values[kind as keyof typeof filterKinds]}`)
+    .join();
+}
+
+function daysText({ from, to }: Days): string {
+  return [from, to]
+    .map((day) => day.replace(/^(\d+)-(\d+)-(\d+)$/, '$2-$3-$1') || 'null')
+    .join('~');
+}
+
+/**
+ * The ticked values of one side: by masters, "7|31~32,9|40,", as they are saved, or bare,
+ * "31,32,40,", as they are tried out.
+ */
+export function audienceMastersString(
+  masters: readonly MasterFilterGroup[],
+  ticked: readonly string[],
+  form: 'saved' | 'tried',
+): string {
+  const wanted = new Set(ticked);
+  return masters
+    .map((master) => ({ id: master.KeyID, ids: rowsOf(master).filter((id) => wanted.has(id)) }))
+    .filter(({ ids }) => ids.length > 0)
+    .map(({ id, ids }) => (form === 'saved' ? `${id}|${ids.join('~')},` : `${ids.join()},`))
+    .join('');
+}
+
+/** A value of a tree has a row below each of its parents. */
+function rowsOf({ FilterCol, TypeOfView }: MasterFilterGroup): string[] {
+  return FilterCol.flatMap(({ MasterDataID, ParentID }) => {
+    const parents = String(ParentID ?? '').split(',');
+    const rows = TypeOfView?.toUpperCase() === 'TREEVIEW' ? parents : [''];
+    return rows.map(() => String(MasterDataID));
+  });
+}
+
+interface StoredFilter {
+  readonly Filter_Code: string;
+  readonly Value?: string | number;
+  readonly Date_From?: string;
+  readonly Date_To?: string;
+}
+
+interface StoredValue {
+  readonly Ref_UserMasterData_ID: number | string;
+}
+
+/** The stored definition: ticked values and filters of the one side, then of the other. */
+export interface SavedAudienceFilters {
+  readonly Table?: readonly StoredValue[];
+  readonly Table1?: readonly StoredValue[];
+  readonly Table2?: readonly StoredFilter[];
+  readonly Table3?: readonly StoredFilter[];
+}
+
+export function readSide(
+  values: readonly StoredValue[] = [],
+  filters: readonly StoredFilter[] = [],
+): AudienceSide {
+  const rowsOfKind = (kind: keyof typeof filterKinds) =>
+    filters.filter(({ Filter_Code }) => Filter_Code.toUpperCase() === filterKinds[kind]);
+  const list = (kind: keyof typeof filterKinds) =>
+    rowsOfKind(kind).flatMap(({ Value = '' }) => String(Value) || []);
+  const text = (kind: keyof typeof filterKinds) =>
+    rowsOfKind(kind)
+      .map(({ Value = '' }) => `${Value},`)
+      .join('');
+  const days = (kind: keyof typeof filterKinds): Days => ({
+    from: storedDay(rowsOfKind(kind).findLast(({ Date_From }) => Date_From)?.Date_From),
+    to: storedDay(rowsOfKind(kind).findLast(({ Date_To }) => Date_To)?.Date_To),
+  });
+  return {
+    authorities: list('authorities'),
+    pickedCodes: list('pickedCodes'),
+    names: text('names'),
+    emails: text('emails'),
+    typedCodes: text('typedCodes'),
+    joined: days('joined'),
+    registered: days('registered'),
+    ticked: [...new Set(values.map((value) => String(value.Ref_UserMasterData_ID)))],
+  };
+}
+
+function storedDay(text: string | undefined): string {
+  const day = yearFirst(text) ?? monthFirst(text);
+  return day ? dayText(day) : '';
+}

@@ -1,0 +1,52 @@
+/** What leads to an assignment, such as a sign-in. */
+export interface RuleCondition {
+  readonly Rule_Condition_Code: string;
+  readonly Rule_Condition_Name: string;
+}
+
+/** An audience that an object is to be assigned to. Days are texts such as 2026-03-09. */
+export interface AudienceMappingRow {
+  /** The audience's name; the rule's name follows from it. */
+  readonly Rule_Name: string;
+  readonly Audience_Code: string;
+  readonly TriggerCode: string;
+  readonly IsCatalog: boolean;
+  readonly ExpiresIn: string;
+  readonly ExpiresOn: string;
+  readonly Valid_From: string;
+  readonly Valid_UpTo: string;
+  readonly No_Of_Assignments: string;
+  readonly One_Time_Assignment: boolean;
+}
+
+/** The rows as the service reads them: fields between "~", rows between "|". */
+export function ruleDetails(
+  rows: readonly AudienceMappingRow[],
+  conditions: readonly RuleCondition[],
+  elementName: string,
+): string {
+  return rows
+    .map((row) => {
+      const trigger = conditions.find((one) => one.Rule_Condition_Code === row.TriggerCode);
+      const name = trigger
+        ? [row.Rule_Name, trigger.Rule_Condition_Name, elementName].join('__')
+        : row.Rule_Name;
+      return [
+        name.replace(/[|~]/g, '-'),
+        row.Audience_Code,
+        row.TriggerCode,
+        Number(row.IsCatalog),
+        row.ExpiresIn,
+        monthText(row.ExpiresOn),
+        monthText(row.Valid_From),
+        monthText(row.Valid_UpTo),
+        row.No_Of_Assignments,
+        Number(row.One_Time_Assignment),
+      ]
+        .map((value) => (value === '' ? 'null' : value))
+        .join('~');
+    })
+    .join('|');
+}
+
+const monthText = (day: string) => day.replace(/^(\d+)-(\d+)-(\d+)$/, '$2-$3-$1');

@@ -1,0 +1,166 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { codeFaults, type NumberedCode } from '#data/classroom/user-check';
+import type { ObjectsToUser } from '#protocol/audiences/assignment';
+import {
+  type ImportStep,
+  injectUserCheck,
+  readingStep,
+  refused,
+  type StepResult,
+} from '../sheet-import/import-step';
+import { SheetImport } from '../sheet-import/sheet-import';
+import { AssignByExcelService } from './assign-by-excel.service';
+import type { AssignedKind } from './assigned-kind';
+import { endDays, endFaults, endText, noEnd } from './end-date';
+import { EndDateField } from './end-date-field';
+
+/** Assigns chosen objects to the users whose codes stand in a spreadsheet. */
+@Component({
+  selector: 'app-admin-commonassignbyexcel',
+  template: `
+    <app-sheet-import
+      template="/Download/SampleExcel_ForAssignment.xls"
+      [missing]="moduleIds() ? '' : kind().words.MODULENOTSELECT"
+      [page]="page()"
+      [steps]="steps()"
+    >
+      @if (isExpiry()) {
+        <app-end-date-field id="expiry" label="WITH_EXPIRY" [(value)]="expiry" />
+      }
+      <app-end-date-field id="due" label="WITH_DUE_DATE" [(value)]="due" />
+      <label>
+        <input
+          type="checkbox"
+          #mail
+          [checked]="mailSwitch()"
+          (change)="mailSwitch.set(mail.checked)"
+        />
+        {{ 'SEND_ASSIGNMENT_MAILS' | translate }}
+      </label>
+    </app-sheet-import>
+  `,
+  imports: [EndDateField, SheetImport, TranslatePipe],
+})
+export class AssignByExcelComponent {
+  private readonly service = inject(AssignByExcelService);
+  private readonly say = injectSay();
+
+  readonly page = input.required<PageVisit>();
+  readonly kind = input.required<AssignedKind>();
+  /** Joined by ",". */
+  readonly moduleIds = input.required<string>();
+  /** Whether objects of this kind can expire. */
+  readonly isExpiry = input(false);
+
+  protected readonly expiry = signal(noEnd);
+  protected readonly due = signal(noEnd);
+  protected readonly mailSwitch = signal(false);
+  private users: readonly NumberedCode[] = [];
+
+  private readonly reading = readingStep<NumberedCode>({
+    staysWhen: 'refused',
+    read: ({ rows }) => {
+      const codes = rows.map(({ User_Code = '' }) => User_Code);
+      const faults = codeFaults(codes, (row) => `${this.say('USERMISSING')}${row}.`);
+      return {
+        records: codes.map((code, i) => ({ code, row: i + 1 })),
+        // Codes travel in a list with their rows.
+        faults: faults.map((fault, i) => {
+          const code = codes[i] ?? '';
+          const text = `'${code}' is not a valid user code at row no ${i + 1}.`;
+          return fault === '' && /[,|]/.test(code) ? text : fault;
+        }),
+      };
+    },
+    keep: (users) => (this.users = users),
+  });
+  private readonly check = injectUserCheck({ users: () => this.users, failure: 'INVALIDDATA' });
+
+  protected readonly steps = computed((): readonly ImportStep[] => {
+    // With a wrong date the button stays until that is right.
+    const isWrong = this.faults().length > 0;
+    const dated = (step: ImportStep): ImportStep => ({
+      ...step,
+      ...(isWrong && { staysWhen: 'refused' }),
+      run: (file, progress) => {
+        const faults = this.faults();
+        return faults.length ? Promise.resolve(refused(faults)) : step.run(file, progress);
+      },
+    });
+    return [
+      dated(this.reading),
+      dated({ ...this.check, run: (file, progress) => this.analyse(file, progress) }),
+      dated({
+        name: 'submitExcel',
+        button: 'ASSIGN',
+        failure: this.kind().words.NOTASSIGNED,
+        staysWhen: 'failed',
+        run: () => this.submit(),
+      }),
+    ];
+  });
+
+  private faults(): string[] {
+    return endFaults(this.isExpiry() ? this.expiry() : noEnd, this.due());
+  }
+
+  private async analyse(...[file, progress]: Parameters<ImportStep['run']>): Promise<StepResult> {
+    const log = (result: 'FAILURE' | 'SUCCESS') =>
+      this.page().after(1000, () =>
+        this.page().log({
+          module: 'Data Analysis',
+          section: 'AmsAssignByExcelModule',
+          action: 'Data Analysys',
+          message: 'Data Not Analyse successfully',
+          result,
+          status: result,
+        }),
+      );
+    try {
+      const result = await this.check.run(file, progress);
+      log('SUCCESS');
+      return result;
+    } catch (error) {
+      log('FAILURE');
+      throw error;
+    }
+  }
+
+  private async submit(): Promise<StepResult> {
+    const { words } = this.kind();
+    const rows = (await firstValueFrom(this.service.assginByExcelImport(this.request()))) ?? [];
+    const said = [...new Set(rows.flatMap(({ Response }) => Response || []))];
+    if (!said.length) return refused([words.NOTASSIGNED]);
+    this.expiry.set(noEnd);
+    this.due.set(noEnd);
+    this.mailSwitch.set(false);
+    const lines = said.map((word) => {
+      const known = words[word.toUpperCase()];
+      return { text: known ?? word, isRefusal: known === undefined };
+    });
+    return { isPassed: lines.every(({ isRefusal }) => !isRefusal), lines };
+  }
+
+  private request(): ObjectsToUser {
+    const now = new Date();
+    const expiry = this.isExpiry() ? this.expiry() : noEnd;
+    const none = { CourseIDs: '', DocumentIDs: '', AssessmentIDs: '', LearningPathIDs: '' };
+    return {
+      DomainID: this.page().visitor.domainID,
+      UserCode: this.users.map(({ code }) => code).join(),
+      ...none,
+      [this.kind().ids]: this.moduleIds(),
+      LearningInterventionGroupIDs: '',
+      ExipryInDays: endDays(expiry),
+      ExipryDateTime: endText(expiry, now),
+      DueDays: endDays(this.due()),
+      DueDateTime: endText(this.due(), now),
+      IsMail: this.mailSwitch() ? 'Yes' : 'No',
+      Response: '',
+    };
+  }
+}

@@ -1,0 +1,77 @@
+import { CommonService } from '#core/common.service';
+import { assignmentsOf } from '#demo-server/subjects/assignment/index';
+import { workbook } from '#demo-server/workbook';
+import { AdminAssessment } from '#protocol/assessments/paths';
+import { TestClient } from '#testing/test-client';
+import { endDays, endFaults, endText, noEnd } from './end-date';
+
+const now = new Date(2024, 3, 30, 12);
+const on = { ...noEnd, isOn: true };
+const inDays = { ...on, by: 'days' } as const;
+
+it.each([
+  [{ ...on, date: '2024-05-01' }, '2024-05-01 11:59 PM', '0'],
+  [{ ...on, date: '2024-05-01', time: '09:05', days: '7' }, '2024-05-01 09:05:00', '0'],
+  [{ ...inDays, days: '7' }, '2024-04-30 11:59 PM', '7'],
+  [{ ...inDays, days: '7', isOn: false }, '', '0'],
+])('writes %j', (end, text, days) => {
+  expect([endText(end, now), endDays(end)]).toEqual([text, days]);
+});
+
+it.each([
+  [noEnd, noEnd, []],
+  [on, { ...inDays, days: '0' }, ['PLEASESELECTEXPIRYDATE', 'PLEASESELECTDUEINDAYS']],
+  [{ ...on, date: '2024-04-29' }, noEnd, ['EXPIRYDATESHOULDBELESSTHANTODAY']],
+  [{ ...on, date: '2024-05-05' }, { ...inDays, days: '10' }, ['EXPIRYDATESHOULDBELESSTHANDUE']],
+  [{ ...on, date: '2024-05-05' }, { ...on, date: '2024-05-05' }, []],
+])('finds what is wrong with %j and %j', (expiry, due, faults) => {
+  expect(endFaults(expiry, due, now)).toEqual(faults);
+});
+
+async function openAssignment(ids: string) {
+  const client = new TestClient({ user: 'admin' });
+  client.get(CommonService).setAssignCourse(ids);
+  await client.open('/admin/subpagelist/700/assigncoursebyexcel');
+  const choose = async (...codes: string[]) => {
+    const field = client.element().querySelector('[type=file]') as HTMLInputElement;
+    const rows = [['User_Code'], ...codes.map((code) => [code])];
+    const file = new File([new Uint8Array(workbook('Users', rows))], 'users.xlsx');
+    Object.defineProperty(field, 'files', { value: [file], configurable: true });
+    field.dispatchEvent(new Event('change'));
+    await expect.poll(() => client.text()).toContain('users.xlsx');
+    await client.settle();
+  };
+  const press = async (button: string, answer: string) => {
+    await client.click(button);
+    await expect.poll(() => client.text()).toContain(answer);
+    await client.settle();
+  };
+  return { client, choose, press };
+}
+
+it('takes no sheet before anything was chosen', async () => {
+  const { client } = await openAssignment('');
+  expect(client.text()).toContain('Choose courses first');
+  expect(client.element().querySelector('[type=file]')).toBeNull();
+});
+
+it('refuses codes that can’t travel, then assigns to the right ones', async () => {
+  const { client, choose, press } = await openAssignment('12,14');
+  await choose('learner', 'a,b');
+  await press('Check the sheet', "'a,b' is not a valid user code at row no 2.");
+  await choose('learner');
+  await press('Check the sheet', 'no mistakes');
+  await press('Check the users', 'All users can be taken');
+  await client.tick('It has a due date');
+  await press('Assign', 'Choose the day on which it is due');
+  await client.tick('It has a due date');
+  await press('Assign', 'Assigned to all users');
+  expect([...assignmentsOf(client.tenant)]).toEqual([
+    'learner CourseIDs 12',
+    'learner CourseIDs 14',
+  ]);
+  const [sent] = client.requests.filter(({ url }) =>
+    url.includes(AdminAssessment.LearningInterventionsAssignment),
+  );
+  expect(sent?.body).toMatchObject({ DueDateTime: '', DueDays: '0', IsMail: 'No' });
+});

@@ -1,0 +1,83 @@
+import { Component, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { DayField } from '../day-field/day-field';
+import type { EndDate } from './end-date';
+
+/** Switches an end on, and says when it is. */
+@Component({
+  selector: 'app-end-date-field',
+  template: `
+    <label>
+      <input type="checkbox" #on [checked]="value().isOn" (change)="change({ isOn: on.checked })" />
+      {{ label() | translate }}
+    </label>
+    @if (value().isOn) {
+      <div class="fields">
+        <label>
+          {{ 'END_BY' | translate }}
+          <select
+            class="ant-input"
+            #by
+            (change)="change({ by: by.value === 'days' ? 'days' : 'date' })"
+          >
+            <option value="date" [selected]="value().by === 'date'">
+              {{ 'END_ON_DATE' | translate }}
+            </option>
+            <option value="days" [selected]="value().by === 'days'">
+              {{ 'END_AFTER_DAYS' | translate }}
+            </option>
+          </select>
+        </label>
+        @if (value().by === 'date') {
+          <label [for]="id() + '-date'">
+            {{ 'DAY' | translate }}
+            <app-day-field
+              [id]="id() + '-date'"
+              [value]="value().date"
+              (valueChange)="change({ date: $event })"
+            />
+          </label>
+        } @else {
+          <label>
+            {{ 'END_DAYS' | translate }}
+            <input
+              class="ant-input"
+              type="number"
+              min="1"
+              #days
+              [value]="value().days"
+              (input)="change({ days: days.value })"
+            />
+          </label>
+        }
+        <label>
+          {{ 'END_TIME' | translate }}
+          <input
+            class="ant-input"
+            type="time"
+            #time
+            [value]="value().time"
+            (input)="change({ time: time.value })"
+          />
+        </label>
+      </div>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 0.75rem;
+      margin-block: 0.75rem;
+    }
+  `,
+  imports: [DayField, TranslatePipe],
+})
+export class EndDateField {
+  readonly id = input.required<string>();
+  readonly label = input.required<string>();
+  readonly value = model.required<EndDate>();
+
+  protected change(part: Partial<EndDate>): void {
+    this.value.update((value) => ({ ...value, ...part }));
+  }
+}

@@ -1,0 +1,59 @@
+import { Component } from '@angular/core';
+import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
+import { mappingsOf } from '#demo-server/subjects/audiences/mapping';
+import { ModalService } from '#core/modal.service';
+import { audiencemanagementmodule } from '#protocol/audiences/paths';
+import { TestClient } from '#testing/test-client';
+import { AudienceManagementListComponent } from './audience-management-list.component';
+
+@Component({
+  template: `<app-AudienceManagement-List
+    moduleCode="BANNER"
+    amObjectCode="b7"
+    elementName="Spring"
+  />`,
+  imports: [AudienceManagementListComponent],
+})
+class Host {}
+
+async function choose(...names: string[]) {
+  const client = new TestClient({ user: 'admin' });
+  await client.show(Host);
+  const success = vi.spyOn(client.get(ModalService), 'success').mockResolvedValue();
+  const error = vi.spyOn(client.get(ModalService), 'error').mockResolvedValue();
+  for (const name of names) await client.tick(name);
+  await client.click('Go on with these');
+  const sent = () => {
+    const { body } = client.requests.findLast(({ url }) =>
+      url.includes(audiencemanagementmodule.getObjectMapping),
+    ) ?? { body: undefined };
+    return body as { RuleDetails: string } | undefined;
+  };
+  return { client, success, error, sent };
+}
+
+it('assigns the object to the ticked audiences', async () => {
+  const { client, success, sent } = await choose('Gate', 'Quay');
+  await client.choose('trigger-0', 'First sign-in');
+  await client.type('Valid from', '2026-03-09');
+  await client.type('Valid until', '2026-03-01');
+  await client.click('Assign');
+  expect(sent()).toBeUndefined();
+  await client.type('Valid until', '2026-03-31');
+  await client.click('Assign');
+  expect(sent()?.RuleDetails).toMatch(
+    /^Gate__First sign-in__Spring~a\d+~c100~0~null~null~03-09-2026~03-31-2026~null~0\|Quay~a\d+~null~0~null~null~null~null~null~0$/,
+  );
+  expect(success).toHaveBeenCalledWith('Module Assigned Successfully');
+  expect(mappingsOf(client.tenant)).toHaveLength(2);
+  expect(client.element().querySelector('fieldset')).toBeNull();
+});
+
+it('shows a refusal as it stands, and keeps the rows', async () => {
+  const { client, error } = await choose('Gate');
+  audiencesOf(client.tenant).length = 0;
+  await client.click('Assign');
+  expect(error).toHaveBeenCalledWith('INVALIDINPUT');
+  expect(mappingsOf(client.tenant)).toEqual([]);
+  expect(client.element().querySelectorAll('fieldset')).toHaveLength(1);
+});

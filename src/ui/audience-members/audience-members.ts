@@ -1,0 +1,38 @@
+import { Component, computed, input, output } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { map } from 'rxjs';
+import { load } from '#core/load';
+import type { TableReply } from '#protocol/audiences/audiences';
+import { AdminGrid } from '../admin-grid/admin-grid';
+import { columnsOf } from '../admin-grid/grid-rows';
+import { DialogFrame } from '../dialog-frame/dialog-frame';
+
+/** The people of an audience over the page: how many there are, then who. */
+@Component({
+  selector: 'app-audience-members',
+  template: `
+    <app-dialog-frame [title]="title()" [params]="{ name: name() }" (closed)="closed.emit()">
+      @if (members.isReady() && members.value().length) {
+        <p>
+          <strong>{{ members.value().length }}</strong>
+        </p>
+      }
+      <app-admin-grid emptyTitle="NO_MEMBERS" [rows]="members" [columns]="columns()" />
+    </app-dialog-frame>
+  `,
+  imports: [AdminGrid, DialogFrame],
+  host: { '[attr.title]': 'null' },
+})
+export class AudienceMembers {
+  readonly title = input.required<string>();
+  readonly name = input('');
+  readonly request = input.required<Observable<TableReply<object>>>();
+  readonly closed = output();
+
+  protected readonly members = load(
+    ['AudienceManagement', 'Index', 'getAudienceList'],
+    () => this.request().pipe(map(({ Table = [] }) => Table as Record<string, unknown>[])),
+    [],
+  );
+  protected readonly columns = computed(() => columnsOf(this.members.value()));
+}
