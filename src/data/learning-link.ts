@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { NavigationService } from '#core/navigation.service';
+import { pageAddress } from '#core/page-address';
 import type { PathStep } from './learning-paths/path-steps';
 import { type CourseWay, WayHere } from './way-here';
 
@@ -8,6 +9,12 @@ type Id = string | number;
 
 /** The pages that show a learning path, by their words. */
 export type PathPage = 'details' | 'masterdetails' | 'withcoursedetails';
+
+/** The page that shows a path of this kind. */
+export function pathPage(type = ''): PathPage {
+  if (pageAddress().includes('gamification')) return 'withcoursedetails';
+  return type.trim().toUpperCase() === 'MASTER' ? 'masterdetails' : 'details';
+}
 
 /** Where something to learn is: the address, for links, and what opens it here. */
 export interface LearningPlace {

@@ -179,6 +179,11 @@ function attemptsForPhone(call: Call) {
   });
 }
 
+/** The courses of the catalogue. */
+export function offeredCourses(call: Call): CourseTopicList {
+  return listOf(call, ({ isOffered }) => Boolean(isOffered));
+}
+
 /** What the learner's own pages ask for. */
 const users: Replies = {
   [`GET ${elearn.getLatestElearnData}`]: latest,
@@ -186,8 +191,6 @@ const users: Replies = {
   [`GET ${SynchronizationModule.getScormData}`]: attemptsForPhone,
   'GET v1/courses/CourseListWithTopic': ownList,
   [`GET ${elearn.getCourseList}`]: ownList,
-  'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
-    listOf(call, ({ isOffered }) => Boolean(isOffered)),
   [`GET ${elearn.courseDetailsUAT}`]: (call) =>
     listOf(call, ({ id }) => id === Number(call.query.get('CourseID'))),
 

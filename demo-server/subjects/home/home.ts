@@ -83,7 +83,11 @@ function recentPaths(call: Call): readonly RecentPathRow[] {
       LearningPathName: path.LearningPath_Name,
       LearningPathType: path.LearningPathType,
       LearningPathStatus:
-        path.percentage === 100 ? 'Completed' : path.percentage > 0 ? 'In Progress' : 'Not Started',
+        Number(path.percentage) === 100
+          ? 'Completed'
+          : Number(path.percentage) > 0
+            ? 'In Progress'
+            : 'Not Started',
       ExpiryDate: isEndless ? '' : readableDay(path.ExpiryDate, 0),
     };
   });

@@ -1,4 +1,4 @@
-import { attemptAt, enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import { countShare, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
 import type { Call, Subject } from '#demo-server/world';
@@ -71,9 +71,14 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
 }
 
 function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
-  const { steps } = path;
-  const { ExpiryDate, LearningPath_Name, percentage: Percentage } = rowOf(call, path);
-  const about = { ExpiryDate, LearningPath_Name, Percentage, IsEnrolled: 'YES' };
+  const { expires = 'NA', name, steps } = path;
+  const own = {
+    LearningPath_Name: name,
+    Percentage: String(rowOf(call, path).percentage),
+    ExpiryDate: expires,
+    IsEnrolled: ownPaths(call).includes(path) ? 'YES' : 'NO',
+    IsManagerApprove: 'NO',
+  };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
     const course = demoCourses.find((one) => one.id === id);
     const entry: StepProgressEntry | null = {
@@ -89,8 +94,8 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       TMS: null, // nobody has been invited yet
     }[LP_STEP];
     return {
+      ...own,
       LP_STEP,
-      ...about,
       LP_STEP_NO: i + 1,
       LP_COURSEID: id,
       LP_CATEGORYID: course?.topicId ?? 1,
@@ -107,8 +112,19 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
 export const pathList: Subject = {
   users: {
     [`GET ${learningpath.assigned}`]: pathRows,
+    [`GET ${learningpath.b2clearningpath}`]: pathRows,
+    'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
+      call.query.get('CatalogueType') === 'LearningPath'
+        ? {
+            LearningPath: demoPaths
+              .filter((path) => path.isOffered)
+              .map((path) => rowOf(call, path)),
+          }
+        : offeredCourses(call),
+    // Nobody can finish the training and the assessment here, and so no path that has a certificate.
+    [`GET ${learningpath.getCertificate}`]: () => [],
     [`GET ${learningpath.getDetails}`]: (call) => {
-      const path = ownPaths(call).find(({ id }) => id === Number(call.segment));
+      const path = demoPaths.find(({ id }) => id === Number(call.segment));
       return path ? stepsOf(call, path) : [];
     },
     [`POST ${learningpath.lpStatus}`]: (call) => {

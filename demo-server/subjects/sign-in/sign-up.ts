@@ -3,6 +3,7 @@ import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import { ownerOf, userFields } from '#demo-server/subjects/sign-in/user-fields';
+import { saveUser } from '#demo-server/subjects/users/user-editor';
 import type { Account, Call, Subject } from '#demo-server/world';
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-in/sign-up';
 import { addmodifyuser } from '#protocol/users/paths';
@@ -57,7 +58,8 @@ function resendPassword(call: Call): unknown[] {
 /** Registration and sign-in by configured fields. */
 export const signUps: Subject = {
   visitors: {
-    [`POST ${addmodifyuser.addmodifyuser}`]: register,
+    [`POST ${addmodifyuser.addmodifyuser}`]: (call) =>
+      call.account ? saveUser(call) : register(call),
     [`POST ${addmodifyuser.loginProcess}`]: signIn,
     [`POST ${addmodifyuser.requestPassword}`]: resendPassword,
   },

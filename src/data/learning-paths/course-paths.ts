@@ -116,7 +116,7 @@ export class CoursePaths {
       id: String(row.REF_LP_ID),
       name: row.LearningPath_Name,
       expiryDate: expiryOf(row.ExpiryDate),
-      percent: row.percentage,
+      percent: Number(row.percentage),
       steps,
       here,
       next: here?.isDone ? steps[at + 1] : undefined,
@@ -135,6 +135,7 @@ export class CoursePaths {
 }
 
 /** The server has several ways to say that a path doesn't end. */
-function expiryOf(date = ''): string {
+function expiryOf(date: string | null | undefined): string {
+  if (!date) return '';
   return date.startsWith('1900-') || date === 'NA' ? '' : date;
 }

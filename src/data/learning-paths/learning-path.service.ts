@@ -1,8 +1,9 @@
 import { Service } from '@angular/core';
-import { type Observable, of, tap } from 'rxjs';
+import { map, type Observable, of, tap } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { pageAddress } from '#core/page-address';
 import {
+  type LearningPathCertificateRow,
   type LearningPathDetailsRow,
   type LearningPathListRow,
   type LearningPathWithCoursesRow,
@@ -19,27 +20,43 @@ export class LearningPathService extends BaseService {
   /** The newest list that a page asked for. */
   learningPathListData: readonly LearningPathListRow[] = [];
 
-  getLearningPathList(domainID: Id): Observable<LearningPathListRow[]> {
-    const address = pageAddress().includes('catalogue/learningpath')
-      ? queryText('v1/Catalogue/CatalogueListWithTopic', {
-          domainID,
-          CatalogueType: 'LearningPath',
-        })
-      : queryText(learningpath.assigned, { Ref_Domain_ID: domainID });
+  /** Those that the learner has, or what the catalogue offers on its own pages. */
+  getLearningPathList(
+    domainID: Id,
+    key: 'assigned' | 'b2clearningpath' = 'assigned',
+  ): Observable<readonly LearningPathListRow[]> {
+    if (pageAddress().includes('catalogue/learningpath')) {
+      const query = { domainID, CatalogueType: 'LearningPath' };
+      return this.api
+        .get<{ LearningPath?: LearningPathListRow[] } | null>(
+          queryText('v1/Catalogue/CatalogueListWithTopic', query),
+        )
+        .pipe(map((catalogue) => catalogue?.LearningPath ?? []));
+    }
     return this.api
-      .get<LearningPathListRow[]>(address)
-      .pipe(tap((rows) => (this.learningPathListData = rows)));
+      .get<LearningPathListRow[] | null>(queryText(learningpath[key], { Ref_Domain_ID: domainID }))
+      .pipe(
+        map((rows) => rows ?? []),
+        tap((rows) => (this.learningPathListData = rows)),
+      );
   }
 
-  getLearningPathDetails(domainID: Id, pathID: Id): Observable<LearningPathDetailsRow[]> {
+  getLearningPathDetails(domainID: Id, pathID: Id): Observable<readonly LearningPathDetailsRow[]> {
     const query = { Domain_ID: domainID, LearningPath_ID: pathID };
-    return this.api.get(queryText(`${learningpath.getDetails}${pathID}`, query));
+    return this.api
+      .get<LearningPathDetailsRow[] | null>(queryText(`${learningpath.getDetails}${pathID}`, query))
+      .pipe(map((rows) => rows ?? []));
   }
 
   /** A path with what launches its steps; an empty list when the learner may not see it. */
   getLPWithCourseDetails(domainID: Id, pathID: Id): Observable<LearningPathWithCoursesRow[]> {
     const query = { Domain_ID: domainID, LearningPathID: pathID };
     return this.api.get(queryText(learningpath.getLPWithCourseDetails, query));
+  }
+
+  getLearningPathCertificate(domainID: Id, userID: Id): Observable<LearningPathCertificateRow[]> {
+    const query = { DomainID: domainID, RefUserId: userID, Flag: 'LERNINGPATH' };
+    return this.api.get(queryText(learningpath.getCertificate, query));
   }
 
   /** Somebody has opened a document of a step. */

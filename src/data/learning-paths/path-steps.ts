@@ -79,3 +79,16 @@ function readEntries({ StepDetails = '' }: LearningPathDetailsRow): readonly Ste
     return []; // the other steps show all the same
   }
 }
+
+/** The classes by which tenants' stylesheets know the steps of a timeline, from side to side. */
+export function timelineClasses(numbers: readonly number[], percent: number): string[] {
+  let hasCurrent = false;
+  return numbers.map((number, i) => {
+    const isDone = !hasCurrent && Math.floor((number / numbers.length) * 100) <= percent;
+    const color = isDone ? 'blue_box' : hasCurrent ? 'grey_box' : 'purple_box';
+    hasCurrent ||= !isDone;
+    const side = i % 2 ? 'left' : 'right';
+    const first = number === 1 && side === 'right' ? ' m-timeline-1__item--first' : '';
+    return `m-timeline-1__item m-timeline-1__item--${side} ${color}${first}`;
+  });
+}

@@ -9,4 +9,11 @@ export const adminRoutes: Routes = [
         (file) => file.AudienceManagementComponent,
       ),
   },
+  {
+    path: 'users/tempdata',
+    loadComponent: () =>
+      import('./temp-users/user-temp-table-data-list.component').then(
+        (file) => file.UserTempTableDataListComponent,
+      ),
+  },
 ];

@@ -1,5 +1,12 @@
-import type { PageRoute } from '#core/routes';
+import type { Routes } from '@angular/router';
+import { nestedPage, type PageRoute } from '#core/routes';
 
+const loadList = () =>
+  import('./path-list/learning-path-list.component').then((file) => file.LearningPathListComponent);
+const loadDetails = () =>
+  import('./path-details/learning-path-details.component').then(
+    (file) => file.LearningPathDetailsComponent,
+  );
 const loadLaunchPage = () =>
   import('./path-launch/master-details.component').then((file) => file.MasterDetailsComponent);
 
@@ -8,19 +15,28 @@ const loadTimeline = () =>
     (file) => file.LearningPathDetailsGolfComponent,
   );
 
-/** Learning paths. */
-export const learnerRoutes: readonly PageRoute[] = [
-  { path: 'learningpath/masterdetails/:learningPathId', loadComponent: loadLaunchPage },
+const pathPages: Routes = [
+  { path: 'details/:learningPathId', loadComponent: loadDetails },
+  { path: 'masterdetails/:learningPathId', loadComponent: loadLaunchPage },
+  { path: 'withcoursedetails/:learningPathId', loadComponent: loadTimeline },
+];
+const portalPages: Routes = [
+  { path: 'details/:learningPathId', loadComponent: loadTimeline },
+  { path: 'masterdetails/:learningPathId', loadComponent: loadLaunchPage },
   {
-    path: 'learningpath/withcoursedetails/:learningPathId',
-    model: 'b2c',
+    path: 'withcoursedetails/:learningPathId',
     data: { listsCourses: true },
     loadComponent: loadLaunchPage,
   },
-  {
-    path: 'learningpath/withcoursedetails/:learningPathId',
-    model: 'b2b',
-    loadComponent: loadTimeline,
-  },
-  { path: 'learningpath/details/:learningPathId', model: 'b2c', loadComponent: loadTimeline },
 ];
+
+/** Learning paths. */
+export const learnerRoutes: readonly PageRoute[] = [
+  { ...nestedPage('learningpath', loadList, pathPages), model: 'b2b' },
+  { ...nestedPage('gamification', loadList, pathPages), model: 'b2b' },
+  { ...nestedPage('learningpath', loadList, portalPages), model: 'b2c' },
+  { ...nestedPage('gamification', loadList, portalPages), model: 'b2c' },
+];
+
+/** The same pages with what nobody has assigned. */
+export const catalogueRoutes: Routes = [nestedPage('learningpath', loadList, pathPages)];

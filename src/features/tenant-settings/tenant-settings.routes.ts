@@ -55,4 +55,11 @@ export const adminRoutes: Routes = [
         (file) => file.AddModifySwitchComponent,
       ),
   },
+  {
+    path: 'tenant/moduletypes',
+    loadComponent: () =>
+      import('./module-types/assign-module-type.component').then(
+        (file) => file.AssignModuleTypeComponent,
+      ),
+  },
 ];

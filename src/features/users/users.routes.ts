@@ -3,6 +3,11 @@ import type { Routes } from '@angular/router';
 /** Users, companies and their masters. */
 export const adminRoutes: Routes = [
   {
+    path: 'users/addmodify',
+    loadComponent: () =>
+      import('./person/add-modify-user.component').then((file) => file.AddModifyUserComponent),
+  },
+  {
     path: 'users/list',
     loadComponent: () =>
       import('./user-search/user-search.component').then((file) => file.UserSearchComponent),

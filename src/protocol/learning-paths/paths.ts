@@ -17,9 +17,9 @@ export interface LearningPathListRow {
   readonly REF_LP_ID: number;
   readonly LearningPath_Name: string;
   /** "1900-01-01", "NA" or "" for none. */
-  readonly ExpiryDate?: string;
+  readonly ExpiryDate?: string | null;
   /** 0 to 100. */
-  readonly percentage: number;
+  readonly percentage: number | string;
   readonly EquivalentStatus?: string;
   readonly LearningPathType?: string;
 }
@@ -28,14 +28,6 @@ export interface LearningPathListRow {
 export interface LearningPathDetailsRow {
   /** "ELEARNING", "ASSESSMENT" or "TMS", in any case. */
   readonly LP_STEP: string;
-  /** What is said of the path itself stands in each of its rows. */
-  readonly LearningPath_Name?: string;
-  readonly Description?: string;
-  readonly Percentage?: number | string;
-  readonly ExpiryDate?: string;
-  readonly IsEnrolled?: string;
-  readonly IsManagerApprove?: string;
-  readonly Ref_FF_ID?: number | string;
   readonly LP_STEP_NO: number | string;
   /** The course or assessment, and its topic. */
   readonly LP_COURSEID: number | string;
@@ -46,6 +38,24 @@ export interface LearningPathDetailsRow {
   readonly CONDITION?: string;
   /** JSON: a list of `StepProgressEntry`, if the learner has done anything. */
   readonly StepDetails?: string;
+  /** What follows is the path's own; each row repeats it. */
+  readonly LearningPath_Name?: string;
+  readonly Description?: string;
+  readonly Percentage?: number | string;
+  readonly ExpiryDate?: string;
+  readonly IsEnrolled?: string;
+  /** The learner's own stars; 0 for none. */
+  readonly Rating?: number | string;
+  readonly IsManagerApprove?: string;
+  /** Its feedback form. */
+  readonly Ref_FF_ID?: number | string;
+}
+
+/** The certificate of a finished path. */
+export interface LearningPathCertificateRow {
+  readonly ref_Course_id: number | string;
+  /** Relative to the tenant's address. */
+  readonly CertificateUrl: string;
 }
 
 /** What the learner has done of a step; the fields depend on its kind. */

@@ -50,7 +50,10 @@ export function configuredFields(
     const value = typed.trim();
     const isMissing = isRequired(field) && !value;
     if (isMissing) return { kind: 'missing', message: 'FIELD_MISSING' };
-    const isFit = kindOf(field).startsWith('day') || fits(value, rules()[field.controlName]);
+    const { start, end } = firstValue(field, stored());
+    const isStored = [start, end].includes(typed); // older than the rule, or written by other pages
+    const isFit =
+      isStored || kindOf(field).startsWith('day') || fits(value, rules()[field.controlName]);
     return isFit ? undefined : { kind: 'form', message: 'FIELD_WRONG' };
   };
   const values = computed(() =>

@@ -16,7 +16,7 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
       @for (step of steps(); track step.number) {
         @let state = stateOf(step);
         <li
-          [class]="state.progress + ' ' + classOf(step)"
+          [class]="state.progress + ' ' + classOf(step) + ' ' + (classes()[$index] ?? '')"
           [attr.aria-current]="step.number === current() ? 'step' : null"
         >
           <a [appLink]="addresses()[$index] ?? ''" (followed)="opened.emit(step)">
@@ -40,6 +40,8 @@ export class PathSteps {
   readonly current = input(0);
   /** Names by the step's id, as far as they are known. */
   readonly names = input<Readonly<Record<string, string>>>({});
+  /** Further classes of each step, in their order. */
+  readonly classes = input<readonly string[]>([]);
   readonly opened = output<PathStep>();
 
   /** Later steps wait for their turn, and the page shows the present one: these have none. */

@@ -45,7 +45,7 @@ export class GiveRating {
 
   readonly thing = input.required<RatedThing>();
   /** As the server calls the kind of thing. */
-  readonly kind = input.required<'ELEARN' | 'DOCUMENT'>();
+  readonly kind = input.required<'ELEARN' | 'DOCUMENT' | 'LEARNINGPATH'>();
   /** Why the learner can't rate it yet. */
   readonly refusal = input('');
   /** The server has the stars. */

@@ -26,6 +26,14 @@ const nobody = { included: emptySide, excluded: emptySide };
 @Component({
   selector: 'app-audience-definition',
   templateUrl: './audience-definition.html',
+  styles: `
+    @layer page {
+      :host {
+        display: block;
+        margin-block-start: var(--s4);
+      }
+    }
+  `,
   imports: [AudienceMembers, AudienceSideFields, LoadFailed, NzButtonModule, TranslatePipe],
 })
 export class AudienceDefinition {

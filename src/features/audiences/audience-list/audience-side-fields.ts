@@ -15,6 +15,14 @@ import { TickList } from '#ui/tick-list/tick-list';
 @Component({
   selector: 'app-audience-side-fields',
   templateUrl: './audience-side-fields.html',
+  styles: `
+    @layer page {
+      :host {
+        display: grid;
+        gap: var(--s3);
+      }
+    }
+  `,
   imports: [FormField, FormRow, MasterPicker, NzInputModule, RangeField, TickList, TranslatePipe],
 })
 export class AudienceSideFields {

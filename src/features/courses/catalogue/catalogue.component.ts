@@ -28,7 +28,10 @@ import { PageLink } from '#ui/page-link';
 export class CatalogueComponent extends BaseComponent {
   private readonly isOnTop = followTop();
   protected readonly currentDomainModel = `/${inject(MultiTenancy).currentDomainModel}`;
-  protected readonly tabs = [{ path: 'elearn', text: 'ELEARN' }];
+  protected readonly tabs = [
+    { path: 'elearn', text: 'ELEARN' },
+    { path: 'learningpath', text: 'LEARNINGPATHS' },
+  ];
 
   constructor() {
     super();

@@ -2,9 +2,8 @@ import { inject, Service } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { Device } from '#core/device/device';
 import { Helpers } from '#core/helpers';
-import { pageAddress } from '#core/page-address';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
-import { LearningLink, type LearningPlace } from '#data/learning-link';
+import { LearningLink, type LearningPlace, pathPage } from '#data/learning-link';
 import { isEmbedded } from '../index/embedded';
 import type { RecentItem } from './recent-items';
 
@@ -18,7 +17,8 @@ export class RecentPlaces {
 
   of({ id, kind, pathType, topicID }: RecentItem): LearningPlace {
     if (kind === 'assessment') return this.learningLink.assessment(id, topicID);
-    if (kind === 'path') return this.learningLink.learningPath(id, pathPage(pathType));
+    if (kind === 'path')
+      return this.learningLink.learningPath(id, isEmbedded() ? 'details' : pathPage(pathType));
     const { address, open } = this.learningLink.course(id, topicID);
     return { address, open: async () => (await this.isHere(id)) && open() };
   }
@@ -33,11 +33,4 @@ export class RecentPlaces {
     this.alertService.error(answer === 'failed' ? 'SOMETHING_WENT_WRONG' : 'NO_COURSE_ACCESS');
     return false;
   }
-}
-
-/** The portal knows one page for all paths. */
-function pathPage(type = ''): 'details' | 'masterdetails' | 'withcoursedetails' {
-  if (isEmbedded()) return 'details';
-  if (pageAddress().includes('gamification')) return 'withcoursedetails';
-  return type.trim().toUpperCase() === 'MASTER' ? 'masterdetails' : 'details';
 }

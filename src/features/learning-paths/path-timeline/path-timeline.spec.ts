@@ -8,7 +8,10 @@ it.each([
   const client = new TestClient({ user: 'learner', tenant });
   const id = client.get(EncryptedStorage).addressId(501);
   await client.open(`/${tenant}/learningpath/${page}/${id}`);
-  expect(document.querySelector('h1')?.textContent).toBe('New at the terminal');
+  expect(
+    document.querySelector('router-outlet + * .steps')?.closest('.parent')?.querySelector('h1')
+      ?.textContent,
+  ).toBe('New at the terminal');
   expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(count);
   expect(document.querySelectorAll('.steps a[href]')).toHaveLength(1);
 

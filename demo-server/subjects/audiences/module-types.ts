@@ -1,0 +1,104 @@
+import { perWorld } from '#demo-server/memory';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Call, Subject } from '#demo-server/world';
+import { AssignAudienceRule, RuleConditionModule } from '#protocol/audiences/paths';
+import type { TempUserRow } from '#protocol/audiences/rule-modules';
+import { AssignModuleType } from '#protocol/tenants/paths';
+
+const typePages = [page('tenant/moduletypes', 'Tenant', 'Module types')];
+const tempPages = [page('users/tempdata', 'People', 'Temporary users')];
+
+/** The modules of each type, and what can happen in them. */
+const modules: Readonly<Record<string, readonly string[]>> = {
+  Elearn: ['Courses', 'Learning paths'],
+  Assessment: ['Assessments'],
+  Classroom_Training: ['Trainings'],
+  Points: ['Points'],
+};
+const activities = ['Completed', 'Started', 'Failed'];
+
+interface Purchase {
+  types: ReadonlySet<string>;
+  /** By the module's code. */
+  readonly activities: Map<string, ReadonlySet<string>>;
+}
+
+/** What each domain has, by its id. A domain that nobody has changed has everything. */
+export const purchasesOf = perWorld(() => new Map<number, Purchase>());
+
+function purchaseOf({ world }: Call, id: number): Purchase {
+  const known = purchasesOf(world).get(id) ?? {
+    types: new Set(Object.keys(modules)),
+    activities: new Map<string, ReadonlySet<string>>(),
+  };
+  purchasesOf(world).set(id, known);
+  return known;
+}
+
+const domainIn = ({ query }: Call) => Number(query.get('Ref_Domain_ID'));
+const codeOf = (name: string) => `M-${name.replace(/\W/g, '')}`;
+const listIn = (text: unknown) => new Set(String(text).split(',').filter(Boolean));
+
+const tempUsers: readonly (TempUserRow & { Name: string; EmailID: string })[] = [
+  { ARN_No: 'ARN-1042', Name: 'Mila Duarte', EmailID: 'mila@broker.example' },
+  { ARN_No: 'ARN-1007', Name: 'Tom & Sons', EmailID: 'office@sons.example' },
+  ...Array.from({ length: 58 }, (_, i) => ({
+    ARN_No: `ARN-${2000 + i}`,
+    Name: `Broker ${i + 1}`,
+    EmailID: `broker${i + 1}@broker.example`,
+  })),
+];
+
+function findTempUsers({ query }: Call): TempUserRow[] {
+  const text = (query.get('UserSearch') ?? '').toLowerCase();
+  const member = (['ARN_No', 'Name', 'EmailID'] as const)[Number(query.get('Flag')) - 1];
+  return member ? tempUsers.filter((row) => row[member]?.toLowerCase().includes(text)) : [];
+}
+
+export const moduleTypes: Subject = {
+  pages: [...typePages, ...tempPages],
+  administrators: {
+    [`GET ${AssignModuleType.GetModuleTypePurchase}`]: onPages('view', typePages, (call) => {
+      const { types } = purchaseOf(call, domainIn(call));
+      return Object.keys(modules).map((Module_Type) => ({
+        Module_Type,
+        IsChecked: types.has(Module_Type),
+      }));
+    }),
+    [`POST ${AssignModuleType.AssignModuleTypePurchase}`]: onPages('edit', typePages, (call) => {
+      const sent = call.body as { Ref_Domain_ID: number; ModuleTypeValues: string };
+      purchaseOf(call, sent.Ref_Domain_ID).types = listIn(sent.ModuleTypeValues);
+      return 'Module Types Assigned Successfully.';
+    }),
+    [`GET ${AssignModuleType.ModuleActivitiesPurchase}`]: onPages('view', typePages, (call) => {
+      const known = purchaseOf(call, domainIn(call)).activities;
+      const ticked = known.get(call.query.get('Assignment_Code') ?? '') ?? new Set(activities);
+      return activities.map((name) => ({
+        ActivityPurchase_Code: name,
+        ActivityPurchase_Name: name,
+        IsChecked: ticked.has(name),
+      }));
+    }),
+    [`POST ${AssignModuleType.ModuleActivitiesPurchase}`]: onPages('edit', typePages, (call) => {
+      const sent = call.body as {
+        Ref_Domain_ID: number;
+        AssignmentModule_Code: string;
+        ActivityPurchase_Code_Concatinated: string;
+      };
+      purchaseOf(call, sent.Ref_Domain_ID).activities.set(
+        sent.AssignmentModule_Code,
+        listIn(sent.ActivityPurchase_Code_Concatinated),
+      );
+      return 'Activities Assigned Successfully.';
+    }),
+    [`GET ${RuleConditionModule.GetModTypes}`]: (call) =>
+      [...purchaseOf(call, domainIn(call)).types].map((Module_Type) => ({ Module_Type })),
+    [`GET ${RuleConditionModule.GetModNames}`]: ({ query }) =>
+      (modules[query.get('ModuleType') ?? ''] ?? []).map((Module_Name) => ({
+        AssignmentModule_Code: codeOf(Module_Name),
+        Module_Name,
+      })),
+    [`GET ${AssignAudienceRule.getUserTempTableData}`]: onPages('view', tempPages, findTempUsers),
+  },
+};

@@ -1,0 +1,17 @@
+import { yearFirst } from '#protocol/dates';
+
+/** The last day of a path; "never" without one, nothing for a text that is no day. */
+export function lastDay(text: string | null | undefined): Date | 'never' | undefined {
+  const [day = ''] = (text ?? '').trim().split('T');
+  return ['', 'na', '1900-01-01'].includes(day.toLowerCase()) ? 'never' : yearFirst(day);
+}
+
+/** A path is open until its last day is over, wherever the learner is. */
+export function availabilityOf(
+  text: string | null | undefined,
+): 'available' | 'expired' | undefined {
+  const day = lastDay(text);
+  if (!day) return undefined;
+  const isOver = day !== 'never' && day.getTime() < new Date().setHours(0, 0, 0, 0);
+  return isOver ? 'expired' : 'available';
+}

@@ -1,0 +1,99 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { form, FormField, required, submit } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { AudienceRuleService } from '#data/audiences/audience-rule.service';
+import type { TempUserRow } from '#protocol/audiences/rule-modules';
+import { columnsOf } from '#ui/admin-grid/grid-rows';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { ListPage } from '#ui/list-page/list-page';
+
+const searchTypes = [
+  { id: 1, text: 'ARN No' },
+  { id: 2, text: 'Name' },
+  { id: 3, text: 'Email ID ' },
+];
+
+/** Looks people up in the server's temporary user table. */
+@Component({
+  selector: 'app-usertemptabledata-list',
+  template: `
+    <form
+      id="userTempForm"
+      novalidate
+      class="ant-form ant-form-vertical fields"
+      (submit)="getData($event)"
+    >
+      <app-form-row label="SEARCH_BY" for="type">
+        <app-choice-field id="type" [formField]="form.selectedTypeValue" [list]="searchTypes" />
+      </app-form-row>
+      <app-form-row label="SEARCH_TEXT" for="text" [field]="form.userSearch">
+        <input nz-input id="text" type="search" [formField]="form.userSearch" />
+      </app-form-row>
+      <button nz-button nzType="primary">{{ 'FIND_PEOPLE' | translate }}</button>
+    </form>
+    @if (asked()) {
+      <app-list-page
+        title="TEMP_USERS"
+        exportedBy="ARN_No"
+        [columns]="columns()"
+        [page]="page"
+        [rows]="usertempData"
+        [sortedBy]="{ field: 'ARN_No' }"
+      />
+    }
+  `,
+  imports: [
+    ChoiceField,
+    FormField,
+    FormRow,
+    ListPage,
+    NzButtonModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+})
+export class UserTempTableDataListComponent extends BaseComponent {
+  private readonly ruleService = inject(AudienceRuleService);
+
+  protected readonly page = openPage('usertemptabledata');
+  protected readonly searchTypes = searchTypes;
+  private readonly fields = signal({ selectedTypeValue: 1, userSearch: '' });
+  protected readonly form = form(
+    this.fields,
+    (field) => required(field.userSearch, { message: 'FIELD_MISSING' }),
+    {
+      submission: {
+        action: () => {
+          this.asked.set(this.fields());
+          this.form.userSearch().reset('');
+          return Promise.resolve();
+        },
+      },
+    },
+  );
+  protected readonly asked = signal<{ selectedTypeValue: number; userSearch: string } | undefined>(
+    undefined,
+  );
+  protected readonly usertempData = this.page.load<readonly TempUserRow[]>(
+    'getUserTempTableData',
+    () => {
+      const asked = this.asked();
+      if (!asked) return undefined;
+      const { selectedTypeValue, userSearch } = asked;
+      const { domainID } = this.page.visitor;
+      return this.ruleService.getUserTempTableData(domainID, userSearch, selectedTypeValue);
+    },
+    [],
+  );
+  protected readonly columns = computed(() => columnsOf(this.usertempData.value()));
+
+  protected getData(event: Event): void {
+    event.preventDefault();
+    void submit(this.form);
+  }
+}

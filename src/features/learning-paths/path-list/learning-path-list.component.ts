@@ -1,0 +1,167 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { defer, firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { load } from '#core/load';
+import { followTop } from '#core/on-top';
+import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
+import { injectSay } from '#core/say';
+import { type Edition, TenantEdition } from '#data/edition';
+import { type PathPage, pathPage } from '#data/learning-link';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
+import { SavedPaths } from '#data/learning-paths/saved-paths';
+import { everything, type ListFilters } from '#data/topic-lists/list-filters';
+import { WayHere } from '#data/way-here';
+import { readableDay } from '#protocol/dates';
+import type { LearningPathListRow } from '#protocol/learning-paths/paths';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { StatusFilter } from '#ui/status-filter/status-filter';
+import { FilterRow } from '#ui/topic-filters/filter-row';
+import { choosePaths, countPaths, progressOf } from './path-rows';
+
+/** What differs between the editions of the list. */
+interface PathListDifferences {
+  readonly key: 'assigned' | 'b2clearningpath';
+  readonly countsEquivalent: boolean;
+  /** Whether the counts follow the filters. */
+  readonly countsShown: boolean;
+  /** The one page of all paths; else their kind decides. */
+  readonly page?: PathPage;
+}
+
+const business = { key: 'assigned', countsEquivalent: true, countsShown: false } as const;
+const differences: Readonly<Record<Edition, PathListDifferences>> = {
+  business,
+  calculator: business,
+  b2c: {
+    key: 'b2clearningpath',
+    countsEquivalent: false,
+    countsShown: true,
+    page: 'masterdetails',
+  },
+};
+
+const states = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', missed: '' };
+
+/** The learner's paths, or those of the catalogue. */
+@Component({
+  selector: 'app-index',
+  templateUrl: './learning-path-list.component.html',
+  imports: [EmptyState, FilterRow, LearnerList, LoadFailed, RouterOutlet, StatusFilter],
+})
+export class LearningPathListComponent extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly paths = inject(LearningPathService);
+  private readonly saved = inject(SavedPaths);
+  private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
+  private readonly isOnTop = followTop();
+
+  protected readonly page = openPage({
+    module: 'LEARNINGPATH',
+    section: 'LEARNINGPATH',
+    action: 'LEARNINGPATHCLICK',
+    message: 'LEARNINGPATHCLICK',
+  });
+  private readonly edition = inject(TenantEdition).of(differences);
+  private readonly isCatalogue = pageAddress().includes('catalogue/learningpath');
+  protected readonly title = this.say(this.isCatalogue ? 'CATALOGUE' : 'LEARNINGPATHS');
+
+  /** Anew whenever the list shows again: the learner may have got further. */
+  protected readonly loaded = load<readonly LearningPathListRow[]>(
+    ['LearningPath', 'Index', 'getLearningPathList'],
+    () => (this.isOnTop() ? defer(() => this.loadRows()) : undefined),
+    [],
+  );
+  protected readonly filters = signal<ListFilters>(everything);
+  private readonly shown = computed(() =>
+    choosePaths(this.loaded.value(), this.filters(), this.countsEquivalent()),
+  );
+  protected readonly counts = computed(() =>
+    countPaths(
+      this.edition.countsShown ? this.shown() : this.loaded.value(),
+      this.countsEquivalent(),
+    ),
+  );
+  protected readonly items = computed(() => this.shown().map((row) => this.itemOf(row)));
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.isOnTop()) untracked(() => this.beginTrail());
+    });
+  }
+
+  protected redirectToLearningPathDeatils({ address, key }: LearnerItem): void {
+    if (!this.edition.page) this.wayHere.onPath(String(key));
+    void this._base._navigation.follow(address);
+  }
+
+  protected resetFilters(): void {
+    this.filters.set(everything);
+  }
+
+  /** A phone without a network knows shares only. */
+  private countsEquivalent(): boolean {
+    return this.edition.countsEquivalent && (!this.device.isPhone || this.device.isOnline());
+  }
+
+  private async loadRows(): Promise<readonly LearningPathListRow[]> {
+    if (this.device.isPhone && !this.device.isOnline()) {
+      return this.saved.read().catch((error: unknown) => {
+        void this._base._modalService.error('Please connect to Internet and try again.');
+        throw error;
+      });
+    }
+    const { domainID } = this.page.visitor;
+    const rows = await firstValueFrom(this.paths.getLearningPathList(domainID, this.edition.key));
+    if (this.device.isPhone && !this.isCatalogue) {
+      await this.saved.save(rows).catch((error: unknown) => {
+        this.page.report(error, 'getLearningPathList'); // the list shows all the same
+      });
+    }
+    return rows;
+  }
+
+  private itemOf(row: LearningPathListRow): LearnerItem {
+    const { ExpiryDate, LearningPath_Name: name, LearningPathType, REF_LP_ID: key } = row;
+    const progress = progressOf(row, this.countsEquivalent());
+    const isLate = availabilityOf(ExpiryDate) === 'expired';
+    const words = [
+      ...(this.isCatalogue ? ['catalogue'] : []),
+      pageAddress().includes('gamification') ? 'gamification' : 'learningpath',
+      this.edition.page ?? pathPage(LearningPathType),
+      this._base._encryptedStorage.addressId(key),
+    ];
+    return {
+      key,
+      name,
+      about: this.say('PATH_PERCENT', { percent: Number(row.percentage) || 0 }),
+      status: progress && { progress, text: states[progress] },
+      date: isLate ? this.say('EXPIRED') : this.untilText(ExpiryDate),
+      isLate,
+      address: this._base._navigation.addressOf(words),
+    };
+  }
+
+  private untilText(text: string | null | undefined): string | undefined {
+    const day = lastDay(text);
+    if (!(day instanceof Date)) return undefined;
+    const order = this._base._appSessionObject.text(enAppSession.DateFormatID);
+    return this.say('UNTIL_DAY', { day: readableDay(day, order) });
+  }
+
+  private beginTrail(): void {
+    const [text, address, module, icon] = this.isCatalogue
+      ? ['CATALOGUE', 'catalogue/learningpath', 'catalogue/learningpath', 'breadCrumb_catalogue']
+      : ['LEARNINGPATH', '/learningpath', 'learningpath', 'breadCrumb_learningpath'];
+    const name = this.say(text);
+    this._base._breadCrumbService.add(name, address, name, module, icon, true, true);
+  }
+}

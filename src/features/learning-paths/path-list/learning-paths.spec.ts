@@ -1,0 +1,54 @@
+import { everything } from '#data/topic-lists/list-filters';
+import { dayText } from '#protocol/dates';
+import { TestClient } from '#testing/test-client';
+import { choosePaths, countPaths } from './path-rows';
+
+const row = (name: string, ExpiryDate: string | null, percentage = 0, EquivalentStatus = '') => ({
+  ...{ REF_LP_ID: 1, LearningPath_Name: name, ExpiryDate, percentage, EquivalentStatus },
+});
+const rows = [
+  row('late', '2020-05-01T00:00:00', 40),
+  row('Today', `${dayText(new Date())}T00:00:00`, 100),
+  row('never', 'na', 40, 'Equivalent Completed'),
+  row('Old never', '1900-01-01T00:00:00'),
+  row('unclear', 'soon'),
+];
+
+it.each([
+  [{ availability: 'expired' }, 'late'],
+  [{ availability: 'available' }, 'never,Old never,Today'],
+  [{ status: ['done'] }, 'never,Today'],
+  [{ sort: 'LATESTADDEDCOURSE' }, 'late,Today,never,Old never,unclear'],
+] as const)('narrows and sorts paths by %o', (chosen, names) => {
+  const shown = choosePaths(rows, { ...everything, ...chosen }, true);
+  expect(shown.map((one) => one.LearningPath_Name).join()).toBe(names);
+});
+
+it('counts an equivalent as done only where it counts', () => {
+  expect(countPaths(rows, true)).toMatchObject({ open: 2, begun: 1, done: 2 });
+  expect(countPaths(rows, false)).toMatchObject({ open: 2, begun: 2, done: 1 });
+});
+
+it('opens a path from the list, after the server has heard of it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/learningpath');
+  client.requests.length = 0;
+
+  await client.click('Safe loads');
+
+  expect(location.pathname).toContain('/b2b/learningpath/details/');
+  const sent = client.requests.map(({ url }) => url);
+  const report = sent.findIndex((url) => url.includes('Action=UpdateLearningPath'));
+  expect(report).toBeGreaterThanOrEqual(0);
+  expect(sent.findIndex((url) => url.includes('LearningPath/Details/502'))).toBeGreaterThan(report);
+  expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(1);
+});
+
+it('joins a path of the catalogue', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.click('For trainers');
+  await client.click('Enrol');
+
+  expect(client.text()).toContain('Go on with step 1');
+});

@@ -1,0 +1,148 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TickList } from '#ui/tick-list/tick-list';
+import { AppRevisionService, AssignModuleTypeService } from './assign-module-type.services';
+
+const typeReplies: ReplyTable = {
+  'Module Types Assigned Successfully.': {
+    type: 'success',
+    text: 'MODULETYPESUCCESSFULL',
+    keep: true,
+  },
+};
+const activityReplies: ReplyTable = {
+  'Activities Assigned Successfully.': { type: 'success', text: 'ACTIVITIESSUCCESSFULL' },
+};
+
+/** Gives module types, and the activities of their modules, to any domain. */
+@Component({
+  selector: 'app-assignmoduletype',
+  templateUrl: './assign-module-type.component.html',
+  imports: [ChoiceField, LoadFailed, NzButtonModule, TickList, TranslatePipe],
+})
+export class AssignModuleTypeComponent extends BaseComponent {
+  private readonly modules = inject(RuleConditionModuleService);
+  private readonly service = inject(AssignModuleTypeService);
+  private readonly revisionService = inject(AppRevisionService);
+
+  protected readonly page = openPage('assignmoduletype');
+  protected readonly domains = this.page.load(
+    'getAllDomainList',
+    () =>
+      this.revisionService.getAllDomainList().pipe(
+        map((rows) =>
+          rows
+            .map(({ DomainName, Ref_Domain_ID }) => ({
+              id: Ref_Domain_ID,
+              text: DomainName,
+            }))
+            .sort((one, other) => one.id - other.id),
+        ),
+      ),
+    [],
+  );
+  /** 0 until one is chosen. */
+  protected readonly domain = signal(0);
+  protected readonly domainName = computed(
+    () => this.domains.value().find(({ id }) => id === this.domain())?.text ?? '',
+  );
+
+  protected readonly types = this.page.load(
+    'getAssignmentModuleTypePurchase',
+    () => (this.domain() ? this.service.getAssignmentModuleTypePurchase(this.domain()) : undefined),
+    [],
+  );
+  protected readonly MTypes = computed(() =>
+    this.types.value().map(({ Module_Type }) => ({ id: Module_Type, text: Module_Type })),
+  );
+  protected readonly selectedModuleNames = linkedSignal<ReadonlySet<string>>(
+    () =>
+      new Set(
+        this.types.value().flatMap(({ IsChecked, Module_Type }) => (IsChecked ? Module_Type : [])),
+      ),
+  );
+
+  protected readonly moduleTypes = this.page.load(
+    'getModuleTypes',
+    () =>
+      this.domain()
+        ? this.modules
+            .getModTypes(this.domain())
+            .pipe(
+              map((rows) =>
+                rows.map(({ Module_Type }) => ({ id: Module_Type, text: Module_Type })),
+              ),
+            )
+        : undefined,
+    [],
+  );
+  protected readonly moduleType = linkedSignal(() => this.moduleTypes.value()[0]?.id ?? '');
+  protected readonly moduleNames = this.page.load(
+    'getModuleNames',
+    () =>
+      this.moduleType()
+        ? this.modules.getModNames(this.domain(), this.moduleType()).pipe(
+            map((rows) =>
+              rows.map(({ AssignmentModule_Code, Module_Name }) => ({
+                id: AssignmentModule_Code,
+                text: Module_Name,
+              })),
+            ),
+          )
+        : undefined,
+    [],
+  );
+  protected readonly assignmentModule_Code = linkedSignal(
+    () => this.moduleNames.value()[0]?.id ?? '',
+  );
+  protected readonly activities = this.page.load(
+    'getEventList',
+    () => {
+      const code = this.assignmentModule_Code();
+      return code ? this.service.getActivityList(this.domain(), code) : undefined;
+    },
+    [],
+  );
+  protected readonly events = computed(() =>
+    this.activities.value().map(({ ActivityPurchase_Code, ActivityPurchase_Name }) => ({
+      id: ActivityPurchase_Code,
+      text: ActivityPurchase_Name,
+    })),
+  );
+  protected readonly selectedActivityNames = linkedSignal<ReadonlySet<string>>(
+    () =>
+      new Set(
+        this.activities
+          .value()
+          .flatMap(({ ActivityPurchase_Code, IsChecked }) =>
+            IsChecked ? ActivityPurchase_Code : [],
+          ),
+      ),
+  );
+
+  protected async assignModuleTypes(): Promise<void> {
+    await this.page.run('assignModuleTypes', async () => {
+      const request = this.service.assignModuleTypes(this.domain(), this.selectedModuleNames());
+      this.page.tell(await firstValueFrom(request), typeReplies);
+    });
+  }
+
+  protected async assignActivities(): Promise<void> {
+    await this.page.run('assignActivities', async () => {
+      const request = this.service.assignActivities(
+        this.domain(),
+        this.assignmentModule_Code(),
+        this.selectedActivityNames(),
+      );
+      this.page.tell(await firstValueFrom(request), activityReplies);
+    });
+  }
+}

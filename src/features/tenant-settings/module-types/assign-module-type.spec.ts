@@ -1,0 +1,30 @@
+import { purchasesOf } from '#demo-server/subjects/audiences/module-types';
+import { AssignModuleType } from '#protocol/tenants/paths';
+import { TestClient } from '#testing/test-client';
+
+it('saves for the chosen domain what is ticked there, and offers no save before that is known', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('tenant/moduletypes');
+  expect(client.text()).not.toContain('Save the module types');
+  const [, other] = client.world.tenants;
+  if (!other) throw new Error('No other domain');
+  await client.choose('domain', other.host);
+  await client.tick('Points');
+  await client.click(`Save the module types of ${other.host}`);
+  expect(client.text()).toContain('The module types are saved');
+  expect([...(purchasesOf(client.world).get(other.domainID)?.types ?? [])]).toEqual([
+    'Elearn',
+    'Assessment',
+    'Classroom_Training',
+  ]);
+
+  client.world.faults.push({
+    path: AssignModuleType.GetModuleTypePurchase,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.choose('domain', client.tenant.host);
+  expect(client.text()).toContain('Try again');
+  expect(client.text()).not.toContain('Save the module types');
+});
