@@ -56,7 +56,12 @@ export function load<Value>(
   });
   const isReady = computed(() => status() === 'ready');
   return {
-    value: computed(() => (isReady() ? (held.value() as Value) : empty)),
+    value: computed(() => {
+      if (!isReady()) return empty;
+      const value = held.value() as Value;
+      // Servers write an empty list as null, too.
+      return value === null && Array.isArray(empty) ? empty : value;
+    }),
     status,
     isReady,
     isLoading: held.isLoading,

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type {
   AudienceMaster,
@@ -11,6 +11,7 @@ import type {
 import type { SavedAudienceFilters } from '#protocol/audiences/definition';
 import { audiencemanagementmodule as paths } from '#protocol/audiences/paths';
 import { queryText } from '#protocol/query-text';
+import { type MasterReply, readMasters } from '#protocol/reports/masters';
 import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports/paths';
 
 /** Audiences: who belongs to them, and what is assigned to them. */
@@ -18,7 +19,9 @@ import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports
 export class AudienceManagementService extends BaseService {
   getMasterData(DomainID: number, RA_UserId: number): Observable<MasterFilterGroup[]> {
     const query = { DomainID, RA_UserId, Role: 'ADMIN' };
-    return this.api.get(queryText(reportTeamPerformance.getMaster, query));
+    return this.api
+      .get<MasterReply[] | null>(queryText(reportTeamPerformance.getMaster, query))
+      .pipe(map(readMasters));
   }
 
   AudienceMasterList(Ref_Domain_ID: number): Observable<TableReply<AudienceMaster>> {

@@ -36,11 +36,11 @@ export function ruleDetails(
         row.Audience_Code,
         row.TriggerCode,
         Number(row.IsCatalog),
-        row.ExpiresIn,
+        row.ExpiresIn.trim(),
         monthText(row.ExpiresOn),
         monthText(row.Valid_From),
         monthText(row.Valid_UpTo),
-        row.No_Of_Assignments,
+        row.No_Of_Assignments.trim(),
         Number(row.One_Time_Assignment),
       ]
         .map((value) => (value === '' ? 'null' : value))

@@ -10,14 +10,14 @@ export interface AssignmentModuleRow {
 
 /** Whether a domain has a module type. */
 export interface PurchasedModuleType extends ModuleTypeRow {
-  readonly IsChecked?: boolean | number;
+  readonly IsChecked?: boolean | number | string;
 }
 
 /** Whether a domain has an activity of a module. */
 export interface PurchasedActivity {
   readonly ActivityPurchase_Code: string;
   readonly ActivityPurchase_Name: string;
-  readonly IsChecked?: boolean | number;
+  readonly IsChecked?: boolean | number | string;
 }
 
 /** Somebody who waits in the server's temporary user table; only this member is certain. */

@@ -18,6 +18,8 @@ import type { AssignedKind } from './assigned-kind';
 import { endDays, endFaults, endText, noEnd } from './end-date';
 import { EndDateField } from './end-date-field';
 
+const refusals = new Set(['MODULENOTSELECT', 'NORECORD', 'NOTASSIGNED']);
+
 /** Assigns chosen objects to the users whose codes stand in a spreadsheet. */
 @Component({
   selector: 'app-admin-commonassignbyexcel',
@@ -139,8 +141,9 @@ export class AssignByExcelComponent {
     this.due.set(noEnd);
     this.mailSwitch.set(false);
     const lines = said.map((word) => {
-      const known = words[word.toUpperCase()];
-      return { text: known ?? word, isRefusal: known === undefined };
+      const key = word.toUpperCase();
+      const known = words[key];
+      return { text: known ?? word, isRefusal: known === undefined || refusals.has(key) };
     });
     return { isPassed: lines.every(({ isRefusal }) => !isRefusal), lines };
   }

@@ -21,6 +21,11 @@ it.each([
 it.each([
   [noEnd, noEnd, []],
   [on, { ...inDays, days: '0' }, ['PLEASESELECTEXPIRYDATE', 'PLEASESELECTDUEINDAYS']],
+  [
+    { ...inDays, days: '-5' },
+    { ...inDays, days: '1.5' },
+    ['PLEASESELECTEXPIRYDAYS', 'PLEASESELECTDUEINDAYS'],
+  ],
   [{ ...on, date: '2024-04-29' }, noEnd, ['EXPIRYDATESHOULDBELESSTHANTODAY']],
   [{ ...on, date: '2024-05-05' }, { ...inDays, days: '10' }, ['EXPIRYDATESHOULDBELESSTHANDUE']],
   [{ ...on, date: '2024-05-05' }, { ...on, date: '2024-05-05' }, []],

@@ -32,7 +32,7 @@ function moment(end: EndDate, now: Date): number {
 }
 
 function missing({ by, date, days, isOn }: EndDate): boolean {
-  return isOn && !(by === 'date' ? date : Number(days));
+  return isOn && !(by === 'date' ? date : /^0*[1-9]\d*$/.test(days));
 }
 
 /** What is wrong with the two ends; a day that is missing can't be compared. */

@@ -40,6 +40,7 @@ it('assigns the object to the ticked audiences', async () => {
   await client.click('Assign');
   expect(sent()).toBeUndefined();
   await client.type('Valid until', '2026-03-31');
+  await client.type('Expires after days', ' ');
   await client.click('Assign');
   expect(sent()?.RuleDetails).toMatch(
     /^Gate__First sign-in__Spring~a\d+~c100~0~null~null~03-09-2026~03-31-2026~null~0\|Quay~a\d+~null~0~null~null~null~null~null~0$/,

@@ -96,6 +96,7 @@ export class AudienceUserFilterComponent extends BaseComponent {
     };
   });
   private told = JSON.stringify(this.criteria());
+  private toldBackwards = false;
 
   constructor() {
     super();
@@ -109,6 +110,9 @@ export class AudienceUserFilterComponent extends BaseComponent {
   private processSearchParams(): void {
     const criteria = this.criteria();
     const text = JSON.stringify(criteria);
+    const wasBackwards = this.toldBackwards;
+    this.toldBackwards = this.isBackwards();
+    if (wasBackwards && !this.toldBackwards) this._base._alertService.clear();
     if (text === this.told) return;
     const { fromDate, toDate } = this.form;
     if (fromDate().value() || toDate().value()) {

@@ -59,6 +59,9 @@ it('tells nothing while its days make no sense', async () => {
   await client.type('Joined from', '2021-03-01');
   await client.type('Joined until', '2021-03-10');
   expect(told.at(-1)).toEqual({ ...narrowed, FromDate: '2021/03/01', ToDate: '2021/03/10' });
+  await client.type('Joined until', '2021-02-10');
+  await client.type('Joined until', '2021-03-10');
+  expect(client.get(AlertService).latest()).toBeNull();
 });
 
 it('hands the search on to the page that the route names', async () => {

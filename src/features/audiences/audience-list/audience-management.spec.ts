@@ -65,6 +65,17 @@ it.each([paths.getAudienceFilterList, paths.filterMasterData])(
   },
 );
 
+it('opens the section in which something is wrong', async () => {
+  const { client, save } = await openAudiences();
+  await client.click('Gate');
+  const field = client.element().querySelector<HTMLInputElement>('#excluded-joined') as HTMLElement;
+  const section = field.closest('details');
+  expect(section?.open).toBe(false);
+  Object.assign(field, { value: 'some day' }).dispatchEvent(new Event('input'));
+  await save();
+  expect(section?.open).toBe(true);
+});
+
 it('refuses a name that another audience has, and shows the saved one again', async () => {
   const { client, stored } = await openAudiences();
   await client.click('Overseas');

@@ -8,7 +8,7 @@ import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { RangeField } from '#ui/day-field/range-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { MasterPicker } from '#ui/master-picker/master-picker';
-import { ticksIn } from '#ui/master-picker/narrow-masters';
+import { narrowMasters, ticksIn } from '#ui/master-picker/narrow-masters';
 import { TickList } from '#ui/tick-list/tick-list';
 
 /** One side of an audience, as fields of its form. */
@@ -51,10 +51,14 @@ export class AudienceSideFields {
   });
   protected readonly picked = computed(() => new Set(this.fields().authorities().value()));
   protected readonly ticked = computed(() => new Set(this.fields().ticked().value()));
-  /** What is stored shows, though it may not fit together. */
-  protected readonly kept = linkedSignal<unknown, ReadonlySet<string>>({
+  /** Stored values show though they don't fit together; those that do are narrowed as ever. */
+  protected readonly kept = linkedSignal<readonly MasterFilterGroup[], ReadonlySet<string>>({
     source: this.masters,
-    computation: () => untracked(this.ticked),
+    computation: (masters) => {
+      const ticked = untracked(this.ticked);
+      const fitting = narrowMasters(masters, ticked).ticked;
+      return new Set([...ticked].filter((id) => !fitting.has(id)));
+    },
   });
   protected readonly open = linkedSignal<readonly MasterFilterGroup[], ReadonlySet<string>>({
     source: this.masters,

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { form, FormField, required, submit } from '@angular/forms/signals';
+import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -65,7 +65,10 @@ export class UserTempTableDataListComponent extends BaseComponent {
   private readonly fields = signal({ selectedTypeValue: 1, userSearch: '' });
   protected readonly form = form(
     this.fields,
-    (field) => required(field.userSearch, { message: 'FIELD_MISSING' }),
+    (field) =>
+      validate(field.userSearch, ({ value }) =>
+        value().trim() ? undefined : { kind: 'required', message: 'FIELD_MISSING' },
+      ),
     {
       submission: {
         action: () => {

@@ -91,7 +91,7 @@ export class AddModifySwitchComponent extends BaseComponent {
         /^\d*$/.test(value()) ? undefined : { kind: 'number', message: 'NO_NUMBER' },
       );
       validate(field.defaultValue, ({ value, valueOf }) =>
-        fitsText(value(), valueOf(field.textType))
+        valueOf(field.switchType) === 'Switch' || fitsText(value(), valueOf(field.textType))
           ? undefined
           : { kind: 'text', message: 'SETTING_TEXT_TYPE' },
       );
@@ -102,7 +102,17 @@ export class AddModifySwitchComponent extends BaseComponent {
         return isFaulty ? { kind: 'option', message: 'SETTING_OPTION_TEXT' } : undefined;
       });
     },
-    { submission: { action: () => this.addSwitch() } },
+    {
+      submission: {
+        action: () => this.addSwitch(),
+        onInvalid: () =>
+          this._base._alertService.error(
+            defaultOf(this.fields())
+              ? 'PLEASEENTERVALIDINFORMATIONINRESPECTIVEFIELDS'
+              : 'PLEASEENTERDEFAULTVALUE',
+          ),
+      },
+    },
   );
   protected readonly control = computed(() => this.fields().switchType);
   protected readonly hasOptions = computed(() => hasOptions(this.control()));

@@ -6,6 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
+import { isOn } from '#protocol/is-on';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
@@ -66,7 +67,9 @@ export class AssignModuleTypeComponent extends BaseComponent {
   protected readonly selectedModuleNames = linkedSignal<ReadonlySet<string>>(
     () =>
       new Set(
-        this.types.value().flatMap(({ IsChecked, Module_Type }) => (IsChecked ? Module_Type : [])),
+        this.types
+          .value()
+          .flatMap(({ IsChecked, Module_Type }) => (isOn(IsChecked) ? Module_Type : [])),
       ),
   );
 
@@ -123,7 +126,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
         this.activities
           .value()
           .flatMap(({ ActivityPurchase_Code, IsChecked }) =>
-            IsChecked ? ActivityPurchase_Code : [],
+            isOn(IsChecked) ? ActivityPurchase_Code : [],
           ),
       ),
   );

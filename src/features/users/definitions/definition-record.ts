@@ -1,3 +1,4 @@
+import { isOn } from '#protocol/is-on';
 import {
   type ControlTypeRow,
   type DefinitionWire,
@@ -83,11 +84,6 @@ export interface Parents {
 
 export function textOf(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
-}
-
-/** Servers write truths as such, as numbers and as texts. */
-export function isOn(value: unknown): boolean {
-  return value === true || ['true', '1', 'yes'].includes(textOf(value).toLowerCase());
 }
 
 /** The text key of a row's state; "" where the server doesn't tell it. */

@@ -18,7 +18,7 @@ it('adds a master, which filters then offer and users lack', async () => {
   await client.click('New master or field');
   await client.type('Name', ' Depot ');
   await client.click('Save');
-  expect(client.text()).toContain('Please enter a name, a control type and a category');
+  expect(client.text()).toContain('A name, a control type and a category are always needed');
   expect(posts()).toEqual([]);
 
   await client.choose('control', 'ListView');

@@ -1,6 +1,7 @@
+import { isOn } from '#protocol/is-on';
 import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
 import type { Entry } from '#ui/lists/ticks';
-import { isOn, readIDs, stateOf, textOf } from './definition-record';
+import { readIDs, stateOf, textOf } from './definition-record';
 
 /** A value in a list. */
 export interface ValueRow {
