@@ -6,6 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
+import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
@@ -41,7 +42,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
         map((rows) =>
           rows
             .map(({ DomainName, Ref_Domain_ID }) => ({
-              id: Ref_Domain_ID,
+              id: numberOf(Ref_Domain_ID),
               text: DomainName,
             }))
             .sort((one, other) => one.id - other.id),
