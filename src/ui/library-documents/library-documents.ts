@@ -103,6 +103,7 @@ export class LibraryDocuments {
 
   /** The address of a new copy, which the server deletes two seconds later. */
   private async copyOf({ downloadurl }: OpenedDocument): Promise<string> {
+    if (!downloadurl) throw new Error('The document has no file');
     const { domainID, domainUrl } = this.page().visitor;
     const scheme = this.session.text(enAppSession.domainProtoCol);
     const path = (scheme + downloadurl.replaceAll('\\', '/')).replace(domainUrl, '');
