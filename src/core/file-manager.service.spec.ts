@@ -48,7 +48,7 @@ it('finds, lists and removes what is there', async () => {
   expect(await files.checkdir('downloadedpackeged/8')).toBe('Directory not found');
   expect(await files.checkFile('downloadedpackeged/7', 'index.html')).toBe('file found');
   expect(await files.checkFile('', 'new.json')).toBe('file found');
-  expect(await files.readDirectory('downloadedpackeged')).toEqual([]);
+  expect(await files.readDirectory('downloadedpackeged')).toHaveLength(1);
   expect(await files.readDirectory('nowhere')).toBeUndefined();
   expect(await files.removeFile(files.folderDirectory, 'new.json')).toBe('file deleted');
   expect(await files.removeFile(files.folderDirectory, 'new.json')).toBe('file deleted error');

@@ -51,10 +51,9 @@ export class FileManagerService {
     await this.files.createFolder(this.externalFolderDirectory + folder).catch(ignore);
   }
 
-  /** The files in a folder, without its folders; nothing when it can't be read. */
+  /** The files and folders in a folder; nothing when it can't be read. */
   async readDirectory(folder: string) {
-    const entries = await this.files.list(this.folderDirectory + folder).catch(ignore);
-    return entries?.filter(({ isFolder }) => !isFolder);
+    return this.files.list(this.folderDirectory + folder).catch(ignore);
   }
 
   /** An existing file stays as it is. */

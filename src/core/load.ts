@@ -3,7 +3,7 @@ import { rxResource } from '@angular/core/rxjs-interop';
 import { from, type ObservableInput, tap } from 'rxjs';
 import { GlobalErrorHandler } from './global-error-handler';
 
-/** Something from the server. Its value can always be read: it is empty until it has arrived. */
+/** Something from the server. Its value can always be read: it is empty until it has arrived, and when the server has nothing. */
 export interface Loaded<Value> {
   readonly value: Signal<Value>;
   /** Nobody has asked yet, there is nothing to show yet, it has arrived, or it won't. */
@@ -56,7 +56,7 @@ export function load<Value>(
   });
   const isReady = computed(() => status() === 'ready');
   return {
-    value: computed(() => (isReady() ? (held.value() as Value) : empty)),
+    value: computed(() => (isReady() ? ((held.value() as Value | null) ?? empty) : empty)),
     status,
     isReady,
     isLoading: held.isLoading,

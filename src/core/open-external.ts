@@ -6,6 +6,11 @@ export function outsideAddress(address: string): string {
   return url && ['http:', 'https:', 'tel:', 'mailto:'].includes(url.protocol) ? url.href : '';
 }
 
+/** A host alone would lead to a page of ours. */
+export function withScheme(address: string): string {
+  return !address || /^([a-z]+:|\/)/i.test(address) ? address : `https://${address}`;
+}
+
 /** Opens an address outside the client. */
 export function openExternal(device: Device, address: string): void {
   const href = outsideAddress(address);

@@ -55,8 +55,9 @@ export class LearningLink {
     return this.place(words, () => this.wayHere.fromPath(from.pathID, from.page));
   }
 
-  agenda(batchID: Id, userType: string): LearningPlace {
-    return this.place(['classroomtraining', 'agenda', this.id(batchID), this.id(userType)]);
+  agenda(batchID: Id, userType: string, fromPath?: Id): LearningPlace {
+    const words = ['classroomtraining', 'agenda', this.id(batchID), this.id(userType)];
+    return this.place(words, () => this.wayHere.toPath(fromPath));
   }
 
   /** A module's page, by its word. */
@@ -68,7 +69,7 @@ export class LearningLink {
   step({ batchID, id, kind, topicID }: PathStep, pathID: Id): LearningPlace | undefined {
     if (kind === 'ELEARNING') return this.course(id, topicID, { fromPath: pathID });
     if (kind === 'ASSESSMENT') return this.assessment(id, topicID, pathID);
-    return kind === 'TMS' ? this.agenda(batchID, 'User') : undefined;
+    return kind === 'TMS' ? this.agenda(batchID, 'User', pathID) : undefined;
   }
 
   private place(words: readonly string[], note?: () => void): LearningPlace {

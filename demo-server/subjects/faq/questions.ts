@@ -78,7 +78,7 @@ export function saveQuestion({ tenant, body }: Call): { message: string } {
     question: record.Question,
     answer: record.Answer,
     keywords: record.FAQSearch,
-    sequence: String(record.Sequence ?? '') || stored?.sequence || String(next),
+    sequence: String(record.Sequence ?? stored?.sequence ?? '') || String(next),
     isActive: true,
   };
   if (stored) Object.assign(stored, values);

@@ -51,12 +51,18 @@ export class LearningPathService extends BaseService {
   /** A path with what launches its steps; an empty list when the learner may not see it. */
   getLPWithCourseDetails(domainID: Id, pathID: Id): Observable<LearningPathWithCoursesRow[]> {
     const query = { Domain_ID: domainID, LearningPathID: pathID };
-    return this.api.get(queryText(learningpath.getLPWithCourseDetails, query));
+    return this.api
+      .get<LearningPathWithCoursesRow[] | null>(
+        queryText(learningpath.getLPWithCourseDetails, query),
+      )
+      .pipe(map((rows) => rows ?? []));
   }
 
   getLearningPathCertificate(domainID: Id, userID: Id): Observable<LearningPathCertificateRow[]> {
     const query = { DomainID: domainID, RefUserId: userID, Flag: 'LERNINGPATH' };
-    return this.api.get(queryText(learningpath.getCertificate, query));
+    return this.api
+      .get<LearningPathCertificateRow[] | null>(queryText(learningpath.getCertificate, query))
+      .pipe(map((rows) => rows ?? []));
   }
 
   /** Somebody has opened a document of a step. */
@@ -85,7 +91,7 @@ export class LearningPathService extends BaseService {
     moduleName: PathNews['moduleName'],
     moduleID: Id,
   ): Observable<unknown> {
-    if (!pathID) return of(null);
+    if (!pathID || pathID === '0') return of(null);
     const query = {
       Ref_Domain_ID: domainID,
       Ref_LP_ID: pathID,

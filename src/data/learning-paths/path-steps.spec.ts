@@ -26,6 +26,8 @@ it('finds the next step past a raw quote and an unreadable text', () => {
     row('ASSESSMENT', 'PASSED', '[{"Assessment_Status":"Passed","Assesment_Date":"2 May"}]', 4),
     row('ASSESSMENT', 'PASSED', 'null', 5),
     row('ELEARNING', 'COMPLETED', undefined, 6),
+    row('TMS', 'Present', '[{"Attended":1},{"Attended":0}]', 7),
+    row('TMS', 'Present', '[{"Attended":1},{"Attended":1}]', 8),
   ]);
   expect(steps.map(({ date, isDone, isNext }) => [isDone, isNext, date])).toEqual([
     [true, false, ''],
@@ -34,6 +36,8 @@ it('finds the next step past a raw quote and an unreadable text', () => {
     [true, false, '2 May'],
     [false, false, ''],
     [false, false, ''],
+    [false, false, ''],
+    [true, false, ''],
   ]);
 });
 

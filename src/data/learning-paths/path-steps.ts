@@ -29,10 +29,11 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
   const entries = readEntries(row);
   const [first] = entries;
+  const missed = entries.find(({ Attended }) => Number(Attended) !== 1);
   const told = {
     ELEARNING: [first?.Course_Status, first?.CourseCompletion_Date],
     ASSESSMENT: [first?.Assessment_Status, first?.Assesment_Date],
-    TMS: [first?.Attended, entries.at(-1)?.TrainingClosureDate],
+    TMS: [(missed ?? first)?.Attended, entries.at(-1)?.TrainingClosureDate],
     '': [],
   }[kind];
   const [status = '', date = ''] = told.map((value) => String(value ?? ''));

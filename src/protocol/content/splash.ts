@@ -8,7 +8,7 @@ export interface SplashRecord {
   /** Below the tenant's address; only pictures and films have one. */
   readonly uploadAttachment?: string;
   /** Days until a learner sees it again; 0 for every sign-in. */
-  readonly frequency: number | string;
+  readonly frequency: number | string | null;
   /** Its last day: 2026/03/09. */
   readonly splashExpiry: string;
   readonly status: boolean | number | string;

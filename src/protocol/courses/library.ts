@@ -19,8 +19,8 @@ export interface LibraryDocumentRecord {
   readonly id: number | string;
   readonly name: string;
   readonly Topic_ID: number | string;
-  /** Host and path of the file; may hold backslashes. */
-  readonly downloadurl: string;
+  /** Host and path of the file, if there is one; may hold backslashes. */
+  readonly downloadurl?: string;
   readonly description?: string;
   readonly version?: string | number;
   readonly documentSize?: string | number;

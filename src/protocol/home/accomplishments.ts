@@ -20,16 +20,18 @@ export interface PortalJourneyRow {
 
 /** How much of a kind was completed. */
 export interface JourneyCount {
-  readonly ModuleType: string;
+  readonly ModuleType?: string;
   readonly Count: number | string;
 }
+
+type JourneyCounts = readonly JourneyCount[] | number | string;
 
 /** The first record of the reply holds it all. */
 export interface JourneyReply {
   readonly Journey?: readonly JourneyRow[];
-  readonly CertificateCount?: readonly JourneyCount[];
+  readonly CertificateCount?: JourneyCounts;
   readonly JourneyData?: readonly PortalJourneyRow[];
-  readonly OverallData?: readonly JourneyCount[];
+  readonly OverallData?: JourneyCounts;
 }
 
 export interface BadgeRow {

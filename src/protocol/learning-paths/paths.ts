@@ -44,8 +44,9 @@ export interface LearningPathDetailsRow {
   readonly Percentage?: number | string;
   readonly ExpiryDate?: string;
   readonly IsEnrolled?: string;
-  /** The learner's own stars; 0 for none. */
+  /** The average of all learners; 0 for none. */
   readonly Rating?: number | string;
+  readonly RatingOption?: readonly RatingRow[] | null;
   readonly IsManagerApprove?: string;
   /** Its feedback form. */
   readonly Ref_FF_ID?: number | string;

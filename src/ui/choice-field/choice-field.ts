@@ -156,7 +156,10 @@ export class ChoiceField<
 
   /** As the record has it, or else the list. */
   private idOf(id: string): ChoiceID {
-    if (id === '' && this.none()) return typeof this.value() === 'string' ? '' : 0;
+    if (id === '' && this.none()) {
+      const isZeroTaken = this.byID().has('0');
+      return typeof this.value() === 'string' || isZeroTaken ? '' : 0;
+    }
     return this.chosen().find((one) => String(one) === id) ?? this.byID().get(id)?.id ?? id;
   }
 

@@ -34,17 +34,17 @@ const icons: Readonly<Record<DocumentKind, string>> = {
 };
 
 /** The file's own name; hosts and folders hold dots too. */
-const nameIn = (address: string) => fileName(address.replaceAll('\\', '/'));
+const nameIn = (address = '') => fileName(address.replaceAll('\\', '/'));
 
-export function documentKind(address: string): DocumentKind {
+export function documentKind(address?: string): DocumentKind {
   return kinds.find(([ending]) => ending.test(nameIn(address)))?.[1] ?? 'zip';
 }
 
-export function documentIcon(address: string): string {
+export function documentIcon(address?: string): string {
   return icons[documentKind(address)];
 }
 
 /** How the dialog shows it; undefined for what opens in a window. */
-export function documentLook(address: string): DocumentLook | undefined {
+export function documentLook(address?: string): DocumentLook | undefined {
   return looks.find(([ending]) => ending.test(nameIn(address)))?.[1];
 }

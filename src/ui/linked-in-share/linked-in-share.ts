@@ -84,7 +84,7 @@ export class LinkedInShare {
     );
     if (!isPosted) return;
     this.post.set(undefined);
-    void this.modalService.success('Certificate successfully posted on LinkedIn');
+    void this.modalService.success('Certificate successfully posted on LinkedIN');
   }
 
   /** Only requests write the name's "&" in another way; the post is for people. */

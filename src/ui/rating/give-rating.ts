@@ -19,7 +19,7 @@ import { RatingStars } from './rating-stars';
 /** A course or document, as far as its stars are concerned. */
 interface RatedThing {
   readonly id: number | string;
-  /** The learner's own; 0 for none. */
+  /** The learner's own; 0 for none, nothing where the server doesn't tell. */
   readonly rating?: number | string;
   readonly avgRating?: number | string;
   readonly allRatings?: Partial<RatingCounts> | readonly RatingCounts[] | null;
@@ -51,7 +51,12 @@ export class GiveRating {
   /** The server has the stars. */
   readonly rated = output();
 
-  protected readonly stars = linkedSignal(() => Number(this.thing().rating ?? 0));
+  /** Where the server doesn't tell them, those just given stay when the thing loads anew. */
+  protected readonly stars = linkedSignal<RatedThing, number>({
+    source: this.thing,
+    computation: ({ id, rating }, previous) =>
+      Number(rating ?? (previous?.source.id === id ? previous.value : 0)),
+  });
 
   constructor() {
     effect(() => {

@@ -60,7 +60,7 @@ export class SheetImport {
   private file?: File;
   /** The step that is offered, by its place; none before a file is chosen and after the last. */
   protected readonly at = signal(-1);
-  protected readonly step = computed(() => this.steps()[this.at()]);
+  protected readonly step = computed(() => (this.missing() ? undefined : this.steps()[this.at()]));
   protected readonly progress = signal<{ done: number; count: number } | undefined>(undefined);
 
   protected choose(file: File | string): void {

@@ -39,6 +39,9 @@ it('sends every row to the ticked topic, and lists those that were refused', asy
   field.dispatchEvent(new Event('change'));
   await expect.poll(() => client.text()).toContain('faq.xlsx');
   await client.settle();
+  await client.tick('Your account');
+  expect(client.text()).not.toContain('Import the questions');
+  await client.tick('Your account');
   await client.click('Import the questions');
   await expect.poll(() => client.text()).toContain('Row 3: Question already exists');
   expect(client.text()).not.toContain('Added Sucessfully');

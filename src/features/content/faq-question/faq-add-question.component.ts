@@ -81,8 +81,8 @@ export class FaqAddQuestionComponent extends BaseComponent {
   });
   protected readonly form = form(
     linkedSignal(() => {
-      const { Question, Answer, FAQSearch, Sequence = '' } = this.stored.value();
-      return { Question, Answer, FAQSearch, Sequence: String(Sequence) };
+      const { Question, Answer, FAQSearch, Sequence } = this.stored.value();
+      return { Question, Answer, FAQSearch, Sequence: String(Sequence ?? '') };
     }),
     (field) => {
       validate(field.Question, ({ value }) =>
@@ -123,7 +123,7 @@ export class FaqAddQuestionComponent extends BaseComponent {
       Question: Question.trim(),
       Answer: Answer.trim(),
       FAQSearch,
-      ...(Sequence && { Sequence }),
+      ...((Sequence || this.stored.value().Sequence) && { Sequence }),
       Active_Flag: true,
     };
     const word = this.faqID ? 'Updated' : 'Added';

@@ -68,7 +68,7 @@ export function readSplash(splash: SplashRecord): SplashForm {
     text: uploadType === 'Text' ? splashText : '',
     picture: uploadType === 'Image' ? uploadAttachment : '',
     film: uploadType === 'Video' ? uploadAttachment : '',
-    frequency: splash.frequency === '' ? '' : Number(splash.frequency),
+    frequency: (splash.frequency ?? '') === '' ? '' : Number(splash.frequency),
     expiry: expiry ? dayText(expiry) : '',
   };
 }

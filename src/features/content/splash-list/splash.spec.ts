@@ -21,6 +21,10 @@ it.each([
   [{ ...whole, upload: 'Text', text: 'Hold the rail' }, []],
   [{ ...whole, upload: 'Text', expiry: '2026-03-08' }, ['ENTERTEXT', 'EXPIRYDATECANTPASTDATE']],
   [{ ...whole, upload: 'Video', picture: '/a.png' }, ['CHOOSEUPLOADATTACHMNT']],
+  [
+    { ...readSplash({ ...newSplash(1), frequency: null }), name: 'Ice', upload: 'Text', text: 'A' },
+    ['SELECTFREQUENCY', 'ENTEREXPIRYSPLASH'],
+  ],
 ])('finds what is wrong with %j', (form, faults) => {
   expect(Object.values(splashFaults(form, today)).filter(Boolean)).toEqual(faults);
 });
@@ -50,6 +54,15 @@ it('activates and deletes pages, which changes what learners see', async () => {
   await client.settle();
   expect(client.text().split('Splash Deleted Successfully.')).toHaveLength(2);
   expect(seen()).not.toContain('New walkways');
+});
+
+it('tells no frequency from every sign-in', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('modifydeletesplash');
+  await client.click('New walkways');
+  await client.choose('frequency', 'Select Frequency');
+  await client.click('Save');
+  expect(splashesOf(client.tenant).find(({ splashID }) => splashID === 2)?.frequency).toBe(3650);
 });
 
 it('changes a page without losing its picture', async () => {

@@ -20,6 +20,7 @@ it.each([
   ['host/clip.mp4', 'mp4', 'film'],
   ['host/photo.jpeg', 'image', undefined],
   ['host/a.pdf/notes.txt', 'zip', undefined],
+  [undefined, 'zip', undefined],
   ['host/rules.docx', 'word', undefined],
 ])('tells by the name of %s that it is %s, shown as %s', (address, kind, look) => {
   expect(documentKind(address)).toBe(kind);

@@ -32,6 +32,16 @@ type Tab = 'BADGES' | 'CERTIFICATES' | 'MYJOURNEY';
 const logged = (operation: string) =>
   ['accomplishmentsmodule', 'certificate.omponent', operation] as const;
 
+/** The lines of a text that may be HTML. */
+function linesOf(html: string): string[] {
+  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  for (const element of body.querySelectorAll('br, div, li, p')) {
+    element.before('\n');
+    element.after('\n');
+  }
+  return body.textContent.split('\n');
+}
+
 /** What the learner has completed, year by year, with his badges and certificates. */
 @Component({
   selector: 'app-accomplishments',
@@ -159,8 +169,9 @@ export class AccomplishmentsComponent extends BaseComponent {
       'brProjectLogo',
     );
     const { brProjectLogo, tfMailTo, txtCopyright, txtEmailTo, txtPhone } = settings;
-    const address = new DOMParser().parseFromString(tfMailTo, 'text/html').body.textContent;
-    const lines = [txtCopyright, address, txtEmailTo, txtPhone].filter((line) => line.trim());
+    const lines = [txtCopyright, ...linesOf(tfMailTo), txtEmailTo, txtPhone].filter((line) =>
+      line.trim(),
+    );
     const head = { logo: this.pictureOf(brProjectLogo), lines };
     return this.page.run('printAllCertificate', () =>
       printPictures(from, this.say('CERTIFICATES'), head),

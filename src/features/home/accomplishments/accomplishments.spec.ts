@@ -25,6 +25,9 @@ it('begins with the earliest, and marks the first of each year', () => {
   const portal = readJourney([{ JourneyData, OverallData: [] }], journeyDifferences.b2c);
   expect(portal.rows.map(({ ModuleName }) => ModuleName)).toEqual(['1', '0', '2']);
   expect(readJourney([{ Journey }], journeyDifferences.business).rows).toEqual([]);
+  const counted = readJourney([{ Journey, CertificateCount: 0 }], journeyDifferences.business);
+  expect(counted.rows).toHaveLength(3);
+  expect(counted.counts).toEqual([{ Count: 0 }]);
 });
 
 it('opens certificates, by the names and kinds that the server knows', async () => {
@@ -106,7 +109,7 @@ it('posts a certificate on LinkedIn, in words for people', async () => {
 
   client.element().querySelector<HTMLElement>('dialog .ant-btn-primary')?.click();
   await client.settle();
-  expect(client.text()).toContain('Certificate successfully posted on LinkedIn');
+  expect(client.text()).toContain('Certificate successfully posted on LinkedIN');
   const post = client.requests.find(({ url }) => url.includes('MediaShare'));
   expect(JSON.stringify(post?.body)).toContain(words);
 });

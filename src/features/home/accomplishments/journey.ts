@@ -63,7 +63,7 @@ export function readJourney(
   { read, time }: JourneyDifferences,
 ): Journey {
   const { CertificateCount: counts, Journey: told } = read(reply?.[0] ?? {});
-  if (!counts || !told) return { rows: [], counts: [] };
+  if (counts === undefined || !told) return { rows: [], counts: [] };
   const compare = (a: number, b: number) => (a === b ? 0 : a - b);
   const sorted = told
     .toSorted((a, b) => compare(Number(a.Year ?? 0), Number(b.Year ?? 0)))
@@ -73,5 +73,6 @@ export function readJourney(
     ...row,
     showYearBar: i === 0 || String(row.Year) !== String(sorted[i - 1]?.row.Year),
   }));
-  return { rows, counts };
+  // A plain value is a count of everything.
+  return { rows, counts: typeof counts === 'object' ? counts : [{ Count: counts }] };
 }

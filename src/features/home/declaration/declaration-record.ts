@@ -32,6 +32,6 @@ export function readDeclaration(
   };
 }
 
-function word(name: string): string {
-  return name.replace(/\s/g, '').toLowerCase();
+function word(name: string | null | undefined): string {
+  return (name ?? '').replace(/\s/g, '').toLowerCase();
 }

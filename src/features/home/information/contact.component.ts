@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { withScheme } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { OutsideLink } from '#ui/outside-link';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
@@ -36,9 +37,4 @@ export class ContactComponent extends BaseComponent {
     const icon = 'breadCrumb_contact';
     trail.add('Contact', '/contact', 'Get In Touch', 'contact', icon, true, true);
   }
-}
-
-/** Without one, the address would lead to a page of ours. */
-function withScheme(address: string): string {
-  return !address || /^[a-z]+:/i.test(address) ? address : `https://${address}`;
 }

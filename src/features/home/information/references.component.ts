@@ -5,7 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { outsideAddress } from '#core/open-external';
+import { outsideAddress, withScheme } from '#core/open-external';
 import { injectSay } from '#core/say';
 import type { ReferencesReply } from '#protocol/home/topic-entries';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -38,7 +38,7 @@ export class ReferencesComponent extends BaseComponent {
     return TopicList.map((topic) => ({
       ...topic,
       QAs: ReferenceList.filter(({ Topic_ID }) => Number(Topic_ID) === Number(topic.Topic_ID)).map(
-        ({ Title, URL = '' }) => ({ title: Title, address: outsideAddress(URL) }),
+        ({ Title, URL = '' }) => ({ title: Title, address: outsideAddress(withScheme(URL)) }),
       ),
     }));
   });

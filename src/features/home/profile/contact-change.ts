@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { ApplicationRef, Component, inject, input, output, signal } from '@angular/core';
 import { email, form, FormField, FormRoot, pattern } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -21,11 +21,13 @@ const empty = { srEmail: '', srMobileNumber: '' };
   imports: [FormField, FormRoot, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
 })
 export class ContactChange {
+  private readonly app = inject(ApplicationRef);
   private readonly alerts = inject(AlertService);
   private readonly base = inject(BaseHelper);
   private readonly profileService = inject(ProfileService);
 
   readonly page = input.required<PageVisit>();
+  readonly mobileChanged = output<string>();
 
   protected readonly form = form(
     signal(empty),
@@ -73,9 +75,14 @@ export class ContactChange {
       'MOBILESUCCESS',
       'USERALREADYEXIST',
     ].map((word) => words.includes(word));
-    if (isMobileNew) this.base._encryptedStorage.set(enAppSession.MobileNumber, mobile);
+    if (isMobileNew) {
+      this.base._encryptedStorage.set(enAppSession.MobileNumber, mobile);
+      this.mobileChanged.emit(mobile);
+    }
     if (isEmailNew) {
-      this.page().after(4000, () => void this.base._navigation.navigate(['/logout']));
+      // Wherever the user is by then.
+      const timer = setTimeout(() => void this.base._navigation.navigate(['/logout']), 4000);
+      this.app.onDestroy(() => clearTimeout(timer));
       const text = isMobileNew ? 'EMAILMOBILECHANGEDSUCCESS' : 'EMAILCHANGEDSUCCESSFULLY';
       await this.base._modalService.success(text);
     } else if (isMobileNew) {

@@ -1,6 +1,7 @@
 import { newWorld } from '#demo-server/new-world';
 import { AppSessionObject } from '#core/app-session-object';
 import { ModalService } from '#core/modal.service';
+import { OwnPhoto } from '#data/users/own-photo';
 import { userProfile } from '#protocol/home/paths';
 import type { ContactChangeRequest, UserProfileRecord } from '#protocol/home/profile';
 import { enAppSession } from '#protocol/session-keys';
@@ -47,6 +48,19 @@ it('doesn’t let a customer’s name grow with each save', async () => {
   const [first, second] = sent<UserProfileRecord>(client, userProfile.editProfile);
   expect(first?.MiddleName).toBe('');
   expect(second?.FirstName).toBe(first?.FirstName);
+});
+
+it('saves a photo and a mobile number that were changed before', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open('/b2c/user/profile');
+  await client.type('Name', 'Ann Reed');
+  await client.type('New mobile number', '0612345678');
+  await client.click('Change');
+  client.get(OwnPhoto).keep('\\\\disk\\Images\\new.png');
+  await client.click('Save');
+  const [record] = sent<UserProfileRecord>(client, userProfile.editProfile);
+  const changed = { MobileNumber: '0612345678', UserImage: '\\Images\\new.png' };
+  expect(record).toMatchObject({ FirstName: 'Ann Reed ', ...changed });
 });
 
 it.each<[{ email?: string; mobile?: string }, string, number]>([

@@ -10,6 +10,7 @@ import { MultiLingualService } from '#core/multi-lingual.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import { UserSession } from '#core/user-session';
 import { TenantEdition } from '#data/edition';
 import { dateFormats } from '#protocol/home/profile';
 import { enAppSession } from '#protocol/session-keys';
@@ -46,6 +47,7 @@ const nameLetters = /^[\p{L}\p{M} .'’-]*$/u;
 export class UserProfileComponent extends BaseComponent {
   private readonly languages = inject(MultiLingualService);
   private readonly profileService = inject(ProfileService);
+  private readonly userSession = inject(UserSession);
 
   protected readonly edition = inject(TenantEdition).of(profileDifferences);
   protected readonly isPhone = inject(Device).isPhone;
@@ -59,12 +61,13 @@ export class UserProfileComponent extends BaseComponent {
   private readonly saves = signal(0);
   protected readonly record = computed(() => {
     this.saves(); // the session holds what was saved
-    return readProfile(this._base._appSessionObject, this.edition.isCustomer);
+    return this.readRecord();
   });
   protected readonly facts = computed(() => {
     const { arn, arnName, department, designation, EmailID, euin, UserCode } = this.record();
     const all = {
       EMAIL: EmailID,
+      MOBILE_NUMBER: this.edition.isCustomer ? this.form.MobileNumber().value() : '',
       USER_CODE: UserCode,
       DESIGNATION: designation,
       DEPARTMENT: department,
@@ -120,7 +123,7 @@ export class UserProfileComponent extends BaseComponent {
       text: this.edition.saved,
       keep: true,
       log: {
-        module: this.edition.module,
+        module: 'MYPROFILE',
         section: 'MYPROFILE',
         action: 'UPDATEPROFILE',
         message: 'UPDATEPROFILE',
@@ -139,8 +142,9 @@ export class UserProfileComponent extends BaseComponent {
     if (this.edition.isCustomer) this.keepSignInNumber();
   }
 
-  protected cancel(): void {
-    void this._base._navigation.navigate(['index']);
+  protected async cancel(): Promise<void> {
+    const home = this.edition.isCustomer ? ['index'] : await this.userSession.homePath();
+    await this._base._navigation.navigate(home);
   }
 
   /** Tenants of the newest edition know people by fields that they configured. */
@@ -159,7 +163,8 @@ export class UserProfileComponent extends BaseComponent {
     const { DateFormateID, FirstName, ...fields } = this.form().value();
     const name = this.edition.isCustomer ? `${FirstName.trimEnd()} ` : FirstName;
     const numbers = { DateFormateID: Number(DateFormateID) };
-    const record = { ...this.record(), ...fields, FirstName: name, ...numbers };
+    const { UserImage } = this.readRecord(); // the photo is stored apart from the form
+    const record = { ...this.record(), ...fields, FirstName: name, ...numbers, UserImage };
     await this.page.run('submit', async () => {
       const reply = await firstValueFrom(this.profileService.editProfile(record));
       if (!this.page.tell(reply, this.replies)) return;
@@ -170,6 +175,10 @@ export class UserProfileComponent extends BaseComponent {
       await this.languages.changeLanguage(record.Language);
       this.saves.update((count) => count + 1);
     });
+  }
+
+  private readRecord() {
+    return readProfile(this._base._appSessionObject, this.edition.isCustomer);
   }
 
   /** Some distributors sign in with their address or mobile number. */

@@ -17,6 +17,7 @@ import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
 import { type PathStep, readSteps, timelineClasses } from '#data/learning-paths/path-steps';
 import { WayHere } from '#data/way-here';
 import { readableDay } from '#protocol/dates';
+import type { RatingCounts } from '#protocol/courses/paths';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -110,10 +111,15 @@ export class LearningPathDetailsComponent extends BaseComponent {
     const place = step && this.learningLink.step(step, this.pathID());
     return place && { step, address: place.address };
   });
-  protected readonly rated = computed(() => ({
-    id: this.pathID(),
-    rating: this.path()?.Rating ?? 0,
-  }));
+  protected readonly rated = computed(() => {
+    const { Rating: average, RatingOption } = this.path() ?? {};
+    const counts = RatingOption?.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts]) ?? [];
+    return {
+      id: this.pathID(),
+      avgRating: RatingOption?.[0]?.AVGRating ?? average,
+      allRatings: Object.fromEntries(counts) as Partial<RatingCounts>,
+    };
+  });
   protected readonly certificateUrl = computed(
     () =>
       this.certificates.value().findLast((row) => String(row.ref_Course_id) === this.pathID())

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   effect,
   inject,
   Injector,
@@ -57,6 +58,7 @@ import { StepRun } from './step-run';
 export class MasterDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly enrolment = inject(EnrollCourseService);
+  private readonly destroyRef = inject(DestroyRef);
   private readonly injector = inject(Injector);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
@@ -194,8 +196,9 @@ export class MasterDetailsComponent extends BaseComponent {
     }
   }
 
-  /** Where the learner goes on. */
+  /** Where the learner goes on, unless he has left the page while the course ran. */
   private showNext(): void {
+    if (this.destroyRef.destroyed) return;
     const show = () =>
       document.querySelector('.blinking_btn')?.closest('li')?.scrollIntoView({ block: 'nearest' });
     afterNextRender(show, { injector: this.injector });

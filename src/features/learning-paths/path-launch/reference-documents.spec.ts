@@ -49,7 +49,7 @@ it('fetches an archive again whose download had failed', async () => {
   expect(documents.unzipContents()).toBeUndefined();
   device.disk.web.set('https://quay.example/docs/signs.zip', 'packed');
   device.disk.unzip = ((_path: string, to: string) =>
-    device.disk.write(`${to}/a.png`, 'picture')) as never;
+    device.disk.write(`${to}/pictures/a.png`, 'picture')) as never;
 
   await open('/docs/signs.zip');
 

@@ -133,12 +133,21 @@ export class ReferenceDocuments {
 
   /** False when nothing has been unpacked yet. */
   private async showArchive({ folder, name }: LocalFile): Promise<boolean> {
-    const all = (await this.fileManager.readDirectory(folder)) ?? [];
-    const files = all.filter((file) => file.name !== name).map((file) => ({ ...file, folder }));
+    const files = await this.filesBelow(folder);
     // An archive that is still there was never unpacked to its end.
-    if (!files.length || files.length < all.length) return false;
+    const isPacked = files.some((file) => file.folder === folder && file.name === name);
+    if (!files.length || isPacked) return false;
     this.unzipContents.set({ name, files });
     return true;
+  }
+
+  /** Archives may hold folders. */
+  private async filesBelow(folder: string): Promise<LocalFile[]> {
+    const entries = (await this.fileManager.readDirectory(folder)) ?? [];
+    const found = entries.map(async ({ isFolder, name }) =>
+      isFolder ? this.filesBelow(`${folder}/${name}`) : [{ folder, name }],
+    );
+    return (await Promise.all(found)).flat();
   }
 
   private async play(path: string, ending: 'mp3' | 'mp4'): Promise<void> {

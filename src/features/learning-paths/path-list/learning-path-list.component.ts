@@ -114,10 +114,13 @@ export class LearningPathListComponent extends BaseComponent {
 
   private async loadRows(): Promise<readonly LearningPathListRow[]> {
     if (this.device.isPhone && !this.device.isOnline()) {
-      return this.saved.read().catch((error: unknown) => {
+      try {
+        if (this.isCatalogue) throw new Error('Phones keep only the learner’s own paths');
+        return await this.saved.read();
+      } catch (error) {
         void this._base._modalService.error('Please connect to Internet and try again.');
         throw error;
-      });
+      }
     }
     const { domainID } = this.page.visitor;
     const rows = await firstValueFrom(this.paths.getLearningPathList(domainID, this.edition.key));

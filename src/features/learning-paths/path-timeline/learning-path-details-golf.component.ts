@@ -112,7 +112,9 @@ export class LearningPathDetailsGolfComponent extends BaseComponent {
   }
 
   protected statusOf({ isDone, status }: PathStep): string {
-    return isDone ? 'COMPLETED' : readStatus(status).text || 'NOT_STARTED';
+    if (isDone) return 'COMPLETED';
+    const { progress, text } = readStatus(status);
+    return progress ? text : 'NOT_STARTED';
   }
 
   protected dayOf(day: Date | string): string {
