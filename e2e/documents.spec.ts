@@ -29,3 +29,20 @@ test('a certificate can be read on a phone, whose frames show no PDF', async ({
     });
   await expect.poll(isDrawn).toBe(true);
 });
+
+test('the copy of a document is made when its viewer has arrived', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  const order: string[] = [];
+  await page.context().route(/worker-.*\.js/, async (route) => {
+    await new Promise((resolve) => setTimeout(resolve, 1000));
+    order.push('viewer');
+    await route.continue();
+  });
+  page.on('request', (request) => {
+    if (request.url().includes('v1/Document/View')) order.push('copy');
+  });
+  await page.goto('/b2b/library');
+  await page.getByRole('button', { name: 'Signals for crane drivers Every' }).click();
+  await expect(page.locator('dialog canvas').first()).toBeVisible();
+  expect(order.slice(0, 2)).toEqual(['viewer', 'copy']);
+});

@@ -32,11 +32,10 @@ const asked = (tenant: Tenant) =>
 const configuration = ({ tenant }: Call) =>
   asked(tenant).map(({ id, name, isMaster, control, record }) => ({
     UserMasterAndFieldName: name,
-    Label: name,
     UserMasterOrField: isMaster ? 'UserMaster' : 'UserField',
     Ref_UserMaster_Or_Field_ID: id,
     ControlName: control,
-    Sequence: record['sequence'],
+    Sequence: record['sequence'] || definitionsOf(tenant).definitions.length, // new ones last
     IsCompulsory: Boolean(record['isCompulsory']),
     MinLength: Number(record['minLength'] ?? 0),
     MaxLength: Number(record['maxLength'] ?? 0),
@@ -88,7 +87,9 @@ function details({ tenant, query }: Call): UserFieldDetails[] {
     .map((account) => ({
       ref_User_ID: account.person.id,
       authorityIDs: account.authorityIDs.join(),
-      userMasterDataIDs: account.person.UserMasters.map((one) => one.Ref_UserMasterData_ID).join(),
+      userMasterDataIDs: account.person.UserMasters.map((one) => one.Ref_UserMasterData_ID)
+        .filter(Boolean)
+        .join(),
       userFieldMapping: valuesOf(tenant, account),
     }));
 }
@@ -97,32 +98,47 @@ function save({ tenant, body }: Call): string {
   const record = body as UserFieldRecord;
   const { definitions, values } = definitionsOf(tenant);
   const idOf = (name: string) => userFields.find((field) => field.name === name)?.id;
-  const sent = (name: string) =>
-    record.userFieldMapping.find(({ userFieldCode }) => userFieldCode === idOf(name))
-      ?.userFieldStartValue ?? '';
-  const Email = sent('Email ID');
   const known = everybody(tenant).find(({ person }) => person.id === record.ref_User_ID);
-  const owner = everybody(tenant).find(({ person }) => person.Email === Email);
+  const open = new Set(asked(tenant).map(({ id }) => id));
+  /** Fields that the form doesn't ask for stay as they were. */
+  const kept = known
+    ? valuesOf(tenant, known).filter(({ userFieldCode }) => !open.has(String(userFieldCode)))
+    : [];
+  const mapping = [...record.userFieldMapping, ...kept];
+  const sent = (name: string) =>
+    mapping.find(({ userFieldCode }) => userFieldCode === idOf(name))?.userFieldStartValue ?? '';
+  const Email = sent('Email ID');
+  const owner = everybody(tenant).find(({ person }) => Email && person.Email === Email);
   if (owner && owner !== known) return 'EMAILEXISTS';
 
   const full_name = sent('Full Name');
   const named =
     known?.person.full_name === full_name ? {} : { full_name, FirstName: full_name, LastName: '' };
   const ticked = new Set(idsIn(record.userMasterDataIDs));
+  const chosen = values
+    .filter(({ id }) => ticked.has(id))
+    .map(({ id, master, name }) => ({
+      Ref_UserMaster_ID: Number(master),
+      UserMaster_Name: definitions.find((one) => one.id === master)?.name ?? '',
+      Ref_UserMasterData_ID: Number(id),
+      UserMasterData_Name: name,
+      Sequence: Number(master),
+    }));
+  const given = new Set(chosen.map((row) => row.Ref_UserMaster_ID));
+  /** A master without a value stays named, else nobody would be asked for one. */
+  const others = (known?.person.UserMasters ?? [])
+    .filter((row) => !given.has(row.Ref_UserMaster_ID))
+    .map((row) =>
+      ticked.has(String(row.Ref_UserMasterData_ID))
+        ? row
+        : { ...row, Ref_UserMasterData_ID: 0, UserMasterData_Name: '-' },
+    );
   const person = {
     ...named,
     Email,
     MobileNumber: sent('Mobile Number'),
     UserType: record.userAccessLevel,
-    UserMasters: values
-      .filter(({ id }) => ticked.has(id))
-      .map(({ id, master, name }) => ({
-        Ref_UserMaster_ID: Number(master),
-        UserMaster_Name: definitions.find((one) => one.id === master)?.name ?? '',
-        Ref_UserMasterData_ID: Number(id),
-        UserMasterData_Name: name,
-        Sequence: Number(master),
-      })),
+    UserMasters: [...chosen, ...others],
   };
   const authorityIDs = idsIn(record.authorityIDs).map(Number);
   const password = sent('Password') || known?.password || '';
@@ -138,7 +154,7 @@ function save({ tenant, body }: Call): string {
   const told = new Set([...userFields.map(({ id }) => id)]);
   othersOf(tenant).set(
     account.person.id,
-    record.userFieldMapping.filter(({ userFieldCode }) => !told.has(String(userFieldCode))),
+    mapping.filter(({ userFieldCode }) => !told.has(String(userFieldCode))),
   );
   return known ? 'USERMODIFIED' : 'USERADDED';
 }

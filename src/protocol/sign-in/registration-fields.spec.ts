@@ -41,6 +41,7 @@ it.each([
   ['a1b', { Allow_Special_Characters: true, SpecialCharacters: '[0-9]' }, true],
   ['a1b', { Allow_Special_Characters: true, SpecialCharacters: '[' }, true],
   ['x', { SpecialCharacters: '^[0-9]+$' }, true],
+  ['x', { Allow_Special_Characters: true, SpecialCharacters: null }, true],
   ['ab', { MinLength: 3 }, false],
   ['abcd', { MinLength: 3, MaxLength: 3 }, false],
 ])('judges "%s" by %j', (value, changes, isFit) => {

@@ -4,10 +4,11 @@ import { numberOf } from '#protocol/number-of';
 export interface UserFieldConfigRow {
   readonly UserMasterAndFieldName: string;
   readonly Description: string;
-  readonly Label: string;
+  /** What forms call it; some lists of fields lack it. */
+  readonly Label?: string;
   /** The kind of control, such as "LISTVIEW" or "Button". */
   readonly ControlName: string;
-  readonly SpecialCharacters: string;
+  readonly SpecialCharacters: string | null;
   readonly IsCompulsory: boolean;
   readonly ControlIconClass: string;
   readonly UserMasterOrField: string;
@@ -101,7 +102,7 @@ export const RegistrationFormUtil = {
     return rows.map((row) => ({
       fieldName: row.UserMasterAndFieldName,
       controlName: controlName(row),
-      label: row.Label,
+      label: row.Label || row.UserMasterAndFieldName,
       type: row.ControlName,
       userMasterOrField: row.UserMasterOrField,
       id: row.Ref_UserMaster_Or_Field_ID,
@@ -109,7 +110,7 @@ export const RegistrationFormUtil = {
       visible: row.VisibleAfterBtnClick,
       minLength: numberOf(row.MinLength),
       maxLength: numberOf(row.MaxLength),
-      regex: row.Allow_Special_Characters ? row.SpecialCharacters : undefined,
+      regex: (row.Allow_Special_Characters && row.SpecialCharacters) || undefined,
       isNumeric: row.Allow_Numeric,
       cutomizeData: numberOf(row.TextboxRows),
       parentID: row.ParentUserFieldCode ?? '',

@@ -72,6 +72,11 @@ export class RangeField implements FormValueControl<Ends> {
     this.typed.update((typed) => ({ ...typed, [side]: text }));
   }
 
+  /** Letters don't even get in, typed or pasted. */
+  protected keepNumber(event: InputEvent): void {
+    if (/[^\d.,\s-]/.test(event.data ?? '')) event.preventDefault();
+  }
+
   /** undefined for what is neither day nor number. */
   protected read(text: string): string | undefined {
     const typed = text.trim();

@@ -62,7 +62,11 @@ export class LibraryDocuments {
       await this.open(document);
       return;
     }
-    const address = await this.attempt(() => this.copyOf(document));
+    const address = await this.attempt(async () => {
+      // The copy doesn't last until the viewer's code has arrived.
+      if (look === 'pdf') await (await import('../pdf-viewer/pdf-viewer')).workerStarted;
+      return this.copyOf(document);
+    });
     if (!address) return;
     this.shown.set({ address, look, name: document.name });
     this.uncounted = Number(document.IsDownloaded) ? undefined : document;

@@ -146,7 +146,7 @@ export class ListPage<Row extends object> implements FormHost {
     });
   }
 
-  protected open(row?: Row): void {
+  open(row?: Row): void {
     if (this.formTemplate()) {
       this.alertService.clear();
       const { scrollY } = window;

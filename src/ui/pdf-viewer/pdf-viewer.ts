@@ -15,8 +15,12 @@ import {
   type PDFDocumentProxy,
 } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
-GlobalWorkerOptions.workerPort = new Worker(new URL('./pdf.worker', import.meta.url), {
-  type: 'module',
+const worker = new Worker(new URL('./pdf.worker', import.meta.url), { type: 'module' });
+GlobalWorkerOptions.workerPort = worker;
+/** The worker tells when its code has arrived; only then does it ask for documents. */
+export const workerStarted = new Promise<void>((resolve, reject) => {
+  worker.addEventListener('message', () => resolve(), { once: true });
+  worker.addEventListener('error', reject, { once: true });
 });
 /** One worker serves all documents; it must let go of one before it takes the next. */
 let released: Promise<unknown> = Promise.resolve();

@@ -2,7 +2,7 @@ import type { ReplyTable } from '#core/reply-table';
 
 const invalid: ReplyTable = {
   INVALIDINPUT: { type: 'error', text: 'INVALIDCHARACTER' },
-  FIELDREQUIRED: { type: 'error', text: 'FIELDREQUIRED' },
+  FIELDREQUIRED: { type: 'error', text: 'AUDIENCE_INCOMPLETE' },
 };
 
 /** What the server says to a new name. */

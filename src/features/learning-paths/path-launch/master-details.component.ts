@@ -24,6 +24,7 @@ import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.s
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
+import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
 import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
@@ -31,7 +32,6 @@ import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Tally } from '#ui/progress/progress';
-import { expiryOf, hasPassed } from '../path-expiry';
 import { NewRatingComponent } from '#ui/rating/new-rating.component';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
@@ -101,8 +101,13 @@ export class MasterDetailsComponent extends BaseComponent {
   });
   protected readonly next = computed(() => nextStep(this.tree.steps())?.key);
   /** Of a path that ends some day. */
-  protected readonly expiry = computed(() => expiryOf(this.path.value()?.ExpiryDate));
-  protected readonly expiryFlag = computed(() => hasPassed(this.expiry()));
+  protected readonly expiry = computed(() => {
+    const day = lastDay(this.path.value()?.ExpiryDate);
+    return day === 'never' ? undefined : day;
+  });
+  protected readonly expiryFlag = computed(
+    () => availabilityOf(this.path.value()?.ExpiryDate) === 'expired',
+  );
   protected readonly offers = this.differences.offers.filter(
     (offer) =>
       offer !== 'feedback' ||

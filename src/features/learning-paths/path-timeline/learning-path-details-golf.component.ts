@@ -16,13 +16,13 @@ import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
 import { WayHere } from '#data/way-here';
+import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
 import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { Tally } from '#ui/progress/progress';
-import { expiryOf, hasPassed } from '../path-expiry';
 import { stepClasses } from './step-classes';
 
 const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
@@ -70,8 +70,13 @@ export class LearningPathDetailsGolfComponent extends BaseComponent {
     const isMember = [IsEnrolled, IsManagerApprove].some((word) => word.toUpperCase() === 'YES');
     return isMember ? numberOf(Percentage) : 0;
   });
-  protected readonly expiry = computed(() => expiryOf(this.path()?.ExpiryDate));
-  protected readonly expiryFlag = computed(() => hasPassed(this.expiry()));
+  protected readonly expiry = computed(() => {
+    const day = lastDay(this.path()?.ExpiryDate);
+    return day === 'never' ? undefined : day;
+  });
+  protected readonly expiryFlag = computed(
+    () => availabilityOf(this.path()?.ExpiryDate) === 'expired',
+  );
   private readonly classes = computed(() =>
     stepClasses(this.rows.value(), {
       percent: this.percent(),

@@ -1,3 +1,5 @@
+import { declarationsOf } from '#demo-server/subjects/home/declaration';
+import type { AnnualDeclarationModel } from '#protocol/home/declaration';
 import { outsideOf } from '#demo-server/outside/memory';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
@@ -54,6 +56,7 @@ it('asks for missing data before the page of the link', async () => {
     row.UserMaster_Name === 'Department' ? { ...row, UserMasterData_Name: '-' } : row,
   );
   account.person = { ...account.person, UserMasters, MobileNumber: '' };
+  declarationsOf(tenant).set(account, {} as AnnualDeclarationModel); // else he signs it first
   const client = new TestClient({ world });
   await client.open('/deeplinkurl/abc');
   expect(location.pathname).toBe('/b2b/masterdata');

@@ -7,6 +7,7 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
@@ -42,7 +43,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
         map((rows) =>
           rows
             .map(({ DomainName, Ref_Domain_ID }) => ({
-              id: Ref_Domain_ID,
+              id: numberOf(Ref_Domain_ID),
               text: DomainName,
             }))
             .sort((one, other) => one.id - other.id),

@@ -9,7 +9,10 @@ it('saves for the chosen domain what is ticked there, and offers no save before 
   const [, other] = client.world.tenants;
   if (!other) throw new Error('No other domain');
   await client.choose('domain', other.host);
-  await client.tick('Points');
+  const [, types] = client.element().querySelectorAll('app-assignmoduletype > section');
+  const labels = [...(types?.querySelectorAll('label') ?? [])];
+  labels.find((label) => label.textContent.includes('Points'))?.click();
+  await client.settle();
   await client.click(`Save the module types of ${other.host}`);
   expect(client.text()).toContain('The module types are saved');
   expect([...(purchasesOf(client.world).get(other.domainID)?.types ?? [])]).toEqual([

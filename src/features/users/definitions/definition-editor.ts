@@ -63,7 +63,11 @@ export class DefinitionEditor {
     () =>
       this.subject()
         .controlTypes()
-        .pipe(map((rows) => rows ?? [])),
+        .pipe(
+          map((rows) =>
+            (rows ?? []).map((row) => ({ ...row, ControlTypeCode: textOf(row.ControlTypeCode) })),
+          ),
+        ),
     [],
   );
   private readonly categories = load(

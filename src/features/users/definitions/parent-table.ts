@@ -36,7 +36,7 @@ import type { Parents } from './definition-record';
                   type="checkbox"
                   #box
                   [attr.aria-label]="master.name + ': ' + (column.title | translate)"
-                  [disabled]="master.id === own()"
+                  [disabled]="master.id === own() && !parents()[column.member].has(master.id)"
                   [checked]="parents()[column.member].has(master.id)"
                   (change)="tick(column.member, [master.id], box.checked)"
                 />

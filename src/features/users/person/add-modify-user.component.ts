@@ -1,10 +1,11 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReportSearchObject } from '#protocol/reports/paths';
+import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
@@ -25,6 +26,7 @@ import { UserEditor } from './user-editor';
       [page]="page"
       [rows]="users"
       [columns]="columns()"
+      [commands]="commands"
     >
       <div class="search-fields">
         <app-user-report
@@ -83,6 +85,12 @@ export class AddModifyUserComponent extends BaseComponent {
       .filter((name) => !isPassword(name))
       .map((name, i) => ({ field: name, name, opens: i === 0, isSpare: i > 5 })),
   );
+
+  private readonly list = viewChild.required<ListPage<PersonRow>>(ListPage);
+  /** Somebody may have nothing in the first column. */
+  protected readonly commands: readonly RowCommand<PersonRow>[] = [
+    { title: 'EDIT', icon: 'edit', act: (row) => this.list().open(row) },
+  ];
 
   protected searchUserList(): void {
     this.asked.set({ MasterDataIDs: this.userDetails()?.MasterDataIDs ?? '' });

@@ -1,3 +1,5 @@
+import { definitionsOf } from '#demo-server/subjects/users/definitions';
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import { addmodifyuser } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
 
@@ -44,11 +46,23 @@ it('opens no form while a part of it is missing', async () => {
   expect(client.text()).toContain('Full Name');
 });
 
+it('opens its form though a master has no values yet', async () => {
+  const client = new TestClient({ user: 'admin' });
+  mastersOf(client.tenant).pop();
+  await client.openEntry('users/addmodify');
+  await client.click('New user');
+  expect(client.text()).toContain('Full Name');
+});
+
 it('keeps what a stored user has, his password included, when only his name changes', async () => {
   const client = new TestClient({ user: 'admin' });
   const account = client.tenant.accounts.find(({ person }) => person.UserMasters.length > 1);
   if (!account) throw new Error('Nobody has masters');
   const { password, authorityIDs, person } = structuredClone(account);
+  const known = definitionsOf(client.tenant);
+  known.definitions = known.definitions.map((one) =>
+    one.name === 'Mobile Number' ? { ...one, isActive: false } : one,
+  );
   await client.openEntry('users/addmodify');
   await client.click('Search');
   await client.click(person.full_name);
@@ -59,6 +73,7 @@ it('keeps what a stored user has, his password included, when only his name chan
   expect(client.text()).toContain('User changed');
   expect(account.person.full_name).toBe('Somebody Else');
   expect(account.password).toBe(password);
+  expect(account.person.MobileNumber).toBe(person.MobileNumber);
   const ids = (of: typeof person) => of.UserMasters.map((one) => one.Ref_UserMasterData_ID).sort();
   expect(ids(account.person)).toEqual(ids(person));
 });

@@ -41,6 +41,8 @@ const nothing: Parts = {
   authorities: [],
   details: undefined,
 };
+/** Servers write ids as numbers or as texts. */
+const isSameID = (one: string | number, other: string | number) => String(one) === String(other);
 const idsOf = (text: string | null | undefined) => new Set((text ?? '').split(',').filter(Boolean));
 
 /** The form of one user. It opens once all its parts are there: a save loses what is missing. */
@@ -104,16 +106,12 @@ export class UserEditor {
       switchMap(({ fields, masters }) => {
         const lists = masters.map(({ UserMasterAndFieldName: name }) =>
           this.userService.masterManagement(domainID, name.toUpperCase()).pipe(
-            map((found) => {
-              const [list] = found ?? [];
-              if (!list) throw new Error(`No master "${name}"`);
-              return list;
-            }),
+            map((found) => (found ?? []).slice(0, 1)), // none for a master without values
           ),
         );
         const required = masters.filter(({ IsCompulsory }) => IsCompulsory);
         return (lists.length ? forkJoin(lists) : of([])).pipe(
-          map((found) => ({ fields, required, masters: found })),
+          map((found) => ({ fields, required, masters: found.flat() })),
         );
       }),
     );
@@ -140,8 +138,8 @@ export class UserEditor {
   /** Says what keeps the form from being saved. */
   protected tellFault(): boolean {
     const { masters, required } = this.parts.value();
-    const missing = required.filter(({ UserMasterAndFieldName: name }) => {
-      const list = masters.find(({ KeyName }) => KeyName.toUpperCase() === name.toUpperCase());
+    const missing = required.filter(({ Ref_UserMaster_Or_Field_ID: id }) => {
+      const list = masters.find(({ KeyID }) => isSameID(KeyID, id));
       return !list?.FilterCol.some(({ MasterDataID }) => this.ticked().has(String(MasterDataID)));
     });
     const names = missing.map(({ UserMasterAndFieldName }) => ` ${UserMasterAndFieldName}`);
