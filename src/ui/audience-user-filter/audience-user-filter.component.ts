@@ -15,13 +15,13 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
-import { openPage } from '#core/open-page';
 import { AudienceUserFilterService } from '#data/audiences/audience-user-filter.service';
 import { searchDay, type UserSearchParams } from '#protocol/audiences/user-search';
 import { DayField } from '../day-field/day-field';
 import { FormRow } from '../form-row/form-row';
 import { LoadFailed } from '../load-failed/load-failed';
 import { MasterPicker } from '../master-picker/master-picker';
+import { openMasters } from '../master-picker/masters-page';
 import { ticksIn } from '../master-picker/narrow-masters';
 
 const noCriteria = {
@@ -46,17 +46,7 @@ export class AudienceUserFilterComponent extends BaseComponent {
   readonly isUserCrVisible = input(false, { transform: booleanAttribute });
   readonly selectSearchParams = output<UserSearchParams>();
 
-  private readonly page = openPage(
-    {
-      module: 'Get Master With its Master Data',
-      section: 'GlobalFilterForReport',
-      action: 'Loading Masters',
-      message: 'Get Success',
-      result: 'Success',
-      status: '',
-    },
-    { menuRights: false },
-  );
+  private readonly page = openMasters();
   protected readonly masters = load(
     ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
     () => {

@@ -3,11 +3,11 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { retry } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
-import { openPage } from '#core/open-page';
 import { UserSearchService } from '#data/users/user-search.service';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { LoadFailed } from '../load-failed/load-failed';
 import { MasterPicker } from '../master-picker/master-picker';
+import { openMasters } from '../master-picker/masters-page';
 import { ticksIn } from '../master-picker/narrow-masters';
 import { TickList } from '../tick-list/tick-list';
 
@@ -46,17 +46,7 @@ export class GlobalMasterComponent extends BaseComponent {
   /** Ids of the ticked values of all masters, joined by ",", after every change. */
   readonly checkedKeys = output<string>();
 
-  private readonly page = openPage(
-    {
-      module: 'Get Master With its Master Data',
-      section: 'GlobalFilterForReport',
-      action: 'Loading Masters',
-      message: 'Get Success',
-      result: 'Success',
-      status: '',
-    },
-    { menuRights: false },
-  );
+  private readonly page = openMasters();
   protected readonly masters = load(
     ['Training List', 'TrainingListComponent', 'bindMasterData'],
     () => {

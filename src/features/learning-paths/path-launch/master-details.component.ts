@@ -24,15 +24,12 @@ import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.s
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
-import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
-import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
-import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { Tally } from '#ui/progress/progress';
 import { NewRatingComponent } from '#ui/rating/new-rating.component';
+import { PathHead } from '../path-head';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
@@ -51,7 +48,7 @@ import { StepRun } from './step-run';
     LaunchSteps,
     LoadFailed,
     NewRatingComponent,
-    Tally,
+    PathHead,
     TranslatePipe,
   ],
 })
@@ -100,14 +97,6 @@ export class MasterDetailsComponent extends BaseComponent {
     return row ? shareOf(row) : 0;
   });
   protected readonly next = computed(() => nextStep(this.tree.steps())?.key);
-  /** Of a path that ends some day. */
-  protected readonly expiry = computed(() => {
-    const day = lastDay(this.path.value()?.ExpiryDate);
-    return day === 'never' ? undefined : day;
-  });
-  protected readonly expiryFlag = computed(
-    () => availabilityOf(this.path.value()?.ExpiryDate) === 'expired',
-  );
   protected readonly offers = this.differences.offers.filter(
     (offer) =>
       offer !== 'feedback' ||
@@ -147,10 +136,6 @@ export class MasterDetailsComponent extends BaseComponent {
 
   protected eventEmitted(wish: StepWish): void {
     this.answers[wish.launchWhat](wish);
-  }
-
-  protected dayOf(day: Date): string {
-    return readableDay(day, this._base._appSessionObject.text(enAppSession.DateFormatID));
   }
 
   protected openFile(file: LocalFile): Promise<void> {

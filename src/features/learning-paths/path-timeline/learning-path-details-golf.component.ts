@@ -16,13 +16,13 @@ import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
 import { WayHere } from '#data/way-here';
-import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
+import { availabilityOf } from '#data/learning-paths/path-expiry';
 import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
-import { Tally } from '#ui/progress/progress';
+import { PathHead } from '../path-head';
 import { stepClasses } from './step-classes';
 
 const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
@@ -31,7 +31,7 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
 @Component({
   selector: 'app-learningpathdetails',
   templateUrl: './learning-path-details-golf.component.html',
-  imports: [LoadFailed, PageLink, Tally, TranslatePipe],
+  imports: [LoadFailed, PageLink, PathHead, TranslatePipe],
 })
 export class LearningPathDetailsGolfComponent extends BaseComponent {
   private readonly device = inject(Device);
@@ -70,11 +70,7 @@ export class LearningPathDetailsGolfComponent extends BaseComponent {
     const isMember = [IsEnrolled, IsManagerApprove].some((word) => word.toUpperCase() === 'YES');
     return isMember ? numberOf(Percentage) : 0;
   });
-  protected readonly expiry = computed(() => {
-    const day = lastDay(this.path()?.ExpiryDate);
-    return day === 'never' ? undefined : day;
-  });
-  protected readonly expiryFlag = computed(
+  private readonly expiryFlag = computed(
     () => availabilityOf(this.path()?.ExpiryDate) === 'expired',
   );
   private readonly classes = computed(() =>
@@ -117,7 +113,7 @@ export class LearningPathDetailsGolfComponent extends BaseComponent {
     return progress ? text : 'NOT_STARTED';
   }
 
-  protected dayOf(day: Date | string): string {
+  protected dayOf(day: string): string {
     return readableDay(day, this._base._appSessionObject.text(enAppSession.DateFormatID));
   }
 

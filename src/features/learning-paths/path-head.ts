@@ -1,0 +1,46 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
+import { readableDay } from '#protocol/dates';
+import { enAppSession } from '#protocol/session-keys';
+import { Tally } from '#ui/progress/progress';
+
+/** What a learning path is called, how far the learner is, and until when he has time. */
+@Component({
+  selector: 'app-path-head',
+  template: `
+    <div class="page-head">
+      <div>
+        <h1>{{ name() }}</h1>
+        <p>
+          {{ 'PATH_PERCENT' | translate: { percent: percent() } }}
+          @if (expiry(); as day) {
+            {{ (hasExpired() ? 'PATH_EXPIRED' : 'PATH_ENDS') | translate: { day } }}
+          }
+        </p>
+      </div>
+      <app-tally [share]="percent() / 100" />
+    </div>
+    @if (description(); as text) {
+      <p class="prose">{{ text }}</p>
+    }
+  `,
+  imports: [Tally, TranslatePipe],
+})
+export class PathHead {
+  private readonly order = inject(AppSessionObject).text(enAppSession.DateFormatID);
+
+  readonly name = input.required<string | undefined>();
+  readonly percent = input.required<number>();
+  readonly description = input<string>();
+  /** The last day, as the server writes it. */
+  readonly ends = input<string>();
+
+  /** "" for a path without end. */
+  protected readonly expiry = computed(() => {
+    const day = lastDay(this.ends());
+    return day && day !== 'never' ? readableDay(day, this.order) : '';
+  });
+  protected readonly hasExpired = computed(() => availabilityOf(this.ends()) === 'expired');
+}
