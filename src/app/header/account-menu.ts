@@ -12,7 +12,7 @@ import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
 import { UserSession } from '#core/user-session';
 import { MenuLists } from '#data/menus/menu-lists';
-import { RemainingFeedbackService } from '#data/courses/remaining-feedback.service';
+import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
 import { enAppSession } from '#protocol/session-keys';
 import { UserPhoto } from '#ui/user-photo/user-photo';
 import { PageLink } from '#ui/page-link';
