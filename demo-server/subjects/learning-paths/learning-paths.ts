@@ -1,6 +1,11 @@
+import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
-import { countShare, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
+import {
+  countShare,
+  launchedPaths,
+  launchedRows,
+} from '#demo-server/subjects/learning-paths/launched-paths';
 import type { Call, Subject } from '#demo-server/world';
 import {
   type LearningPathDetailsRow,
@@ -46,8 +51,14 @@ const demoPaths: readonly DemoPath[] = [
   },
 ];
 
-export function ownPaths({ account, tenant }: Call): DemoPath[] {
-  const joined = (id: number) => enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`);
+/** The paths that can be assigned. */
+export const assignablePaths = [...demoPaths, ...launchedPaths.filter(({ isInner }) => !isInner)];
+
+export function ownPaths(call: Call): DemoPath[] {
+  const { account, tenant } = call;
+  const joined = (id: number) =>
+    enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
+    isGiven(call, 'LearningPathIDs', id);
   return demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
 }
 

@@ -10,6 +10,11 @@ export const adminRoutes: Routes = [
       ),
   },
   {
+    path: 'audience/conditions',
+    loadComponent: () =>
+      import('./conditions/rule-condition.component').then((file) => file.RuleConditionComponent),
+  },
+  {
     path: 'users/tempdata',
     loadComponent: () =>
       import('./temp-users/user-temp-table-data-list.component').then(
