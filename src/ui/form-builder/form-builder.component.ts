@@ -26,7 +26,12 @@ import {
 import type { ReportField } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
-import { allMasters, savedAnswers, savedMasterIDs, ticksAmongMasters } from '#data/reports/saved-answers';
+import {
+  allMasters,
+  savedAnswers,
+  savedMasterIDs,
+  ticksAmongMasters,
+} from '#data/reports/saved-answers';
 import type { MasterFilterGroup, ReportFilterRow, UserFilterField } from '#protocol/reports/paths';
 import type { Ends } from '../day-field/range-field';
 import { FormRow } from '../form-row/form-row';
