@@ -43,12 +43,13 @@ function readDetails(text = '-'): readonly FoundStepDetails[] {
   if (text === '-') return [];
   const mended = text
     .replace(/\r\n?\t?|\n/g, '')
+    .replace(/\t/g, ' ')
     .replace(
       /("Description":")(.*?)(","Course_Keyword")/g,
       (_, start: string, about: string, end: string) => start + about.replace(/\\?"/g, '\\"') + end,
     );
   try {
-    return [JSON.parse(mended) as FoundStepDetails | FoundStepDetails[]].flat();
+    return [JSON.parse(mended.replace(escapes, '$1$2')) as FoundStepDetails | FoundStepDetails[]].flat();
   } catch {
     return [];
   }
