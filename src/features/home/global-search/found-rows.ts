@@ -38,6 +38,9 @@ function holds(value: unknown, word: string): boolean {
   return ['number', 'string'].includes(typeof value) && String(value).toUpperCase().includes(word);
 }
 
+/** Escapes that JSON knows; before any other letter the backslash is dropped. */
+const escapes = /(\\(?:["\\/bfnrt]|u[\dA-Fa-f]{4}))|\\(.)/g;
+
 /** A text that can't be read loses only its own step. */
 function readDetails(text = '-'): readonly FoundStepDetails[] {
   if (text === '-') return [];
