@@ -52,7 +52,9 @@ function readDetails(text = '-'): readonly FoundStepDetails[] {
       (_, start: string, about: string, end: string) => start + about.replace(/\\?"/g, '\\"') + end,
     );
   try {
-    return [JSON.parse(mended.replace(escapes, '$1$2')) as FoundStepDetails | FoundStepDetails[]].flat();
+    return [
+      JSON.parse(mended.replace(escapes, '$1$2')) as FoundStepDetails | FoundStepDetails[],
+    ].flat();
   } catch {
     return [];
   }
