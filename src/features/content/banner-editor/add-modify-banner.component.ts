@@ -59,8 +59,9 @@ interface SavedBanner {
   templateUrl: './add-modify-banner.component.html',
   styles: `
     @layer page {
-      fieldset {
-        margin-block-end: var(--s4);
+      .clear {
+        grid-column: 1;
+        justify-self: start;
       }
     }
   `,

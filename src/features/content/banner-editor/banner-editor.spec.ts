@@ -72,7 +72,7 @@ async function openBanner(id: number) {
 
 it('adds a banner, then only offers to give it to audiences, who see it', async () => {
   const { client, pick, saves, seen } = await openBanner(0);
-  await client.type('Banner', 'Ice on the quay');
+  await client.type('Name', 'Ice on the quay');
   await client.click('Save');
   expect(client.text()).toContain('Choose a picture for the first language.');
   expect(saves()).toEqual([]);
@@ -117,13 +117,13 @@ it('leads to what was chosen, and forgets that with another kind of link', async
   await client.choose('link', 'Something to learn');
   await client.choose('module', 'Library');
   await client.choose('item', 'Radio discipline');
-  await client.type('Banner', 'Know your extinguisher');
+  await client.type('Name', 'Know your extinguisher');
   await client.click('Save');
   expect(client.element().querySelector('[role=alert]')?.textContent).toContain('Already Exists');
   expect(saves()[0]).toMatchObject({ bannerType: 4, moduleData_ID: '503', moduleTopic_ID: 1 });
   await client.choose('link', 'A web address');
   await client.type('Address', 'https://www.example.org');
-  await client.type('Banner', 'Look');
+  await client.type('Name', 'Look');
   await client.click('Save');
   expect(saves()[1]).toMatchObject({
     bannerType: 0,
