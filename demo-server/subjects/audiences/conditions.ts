@@ -1,5 +1,6 @@
 import { perTenant } from '#demo-server/memory';
-import { codeOf, modules, activitiesOf, objectsOf } from '#demo-server/subjects/audiences/modules';
+import { objectsOf } from '#demo-server/subjects/audiences/module-objects';
+import { codeOf, modules, activitiesOf } from '#demo-server/subjects/audiences/modules';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject, Tenant } from '#demo-server/world';

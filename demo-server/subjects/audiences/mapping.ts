@@ -1,6 +1,6 @@
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
-import { addRule } from '#demo-server/subjects/audiences/rules';
-import type { Call, Subject } from '#demo-server/world';
+import { addRule, isReached, rulesOf } from '#demo-server/subjects/audiences/rules';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { audiencemanagementmodule } from '#protocol/audiences/paths';
 import { dayText, monthFirst } from '#protocol/dates';
 
@@ -53,6 +53,15 @@ function assign({ tenant, body }: Call): string {
     });
   }
   return 'OBJECTMAPPED';
+}
+
+/** Whether an object was assigned to an audience that somebody belongs to. */
+export function isMapped(tenant: Tenant, account: Account, object: string): boolean {
+  return rulesOf(tenant)
+    .filter(({ objects }) =>
+      objects.some((one) => `${one.assignmentModule_Code}/${one.objectID}` === object),
+    )
+    .some((rule) => isReached(tenant, account, rule));
 }
 
 export const objectMapping: Subject = {

@@ -1,7 +1,8 @@
 import { perWorld } from '#demo-server/memory';
+import { objectsOf } from '#demo-server/subjects/audiences/module-objects';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import { activitiesOf, codeOf, modules, objectsOf } from '#demo-server/subjects/audiences/modules';
+import { activitiesOf, codeOf, modules } from '#demo-server/subjects/audiences/modules';
 import type { Call, Subject } from '#demo-server/world';
 import { AssignAudienceRule, RuleConditionModule } from '#protocol/audiences/paths';
 import type { TempUserRow } from '#protocol/audiences/rule-modules';

@@ -2,8 +2,9 @@ import { perTenant } from '#demo-server/memory';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { conditionsOf, holdsAtSignIn } from '#demo-server/subjects/audiences/conditions';
-import { membersOf } from '#demo-server/subjects/audiences/membership';
-import { codeOf, learnedKinds, modules, objectsOf } from '#demo-server/subjects/audiences/modules';
+import { isMember } from '#demo-server/subjects/audiences/membership';
+import { objectsOf } from '#demo-server/subjects/audiences/module-objects';
+import { codeOf, learnedKinds, modules } from '#demo-server/subjects/audiences/modules';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
@@ -212,25 +213,27 @@ function removeAssignment({ tenant, body }: Call): string {
   return 'Assignment Deleted Successfully';
 }
 
-/** The rules that reach somebody when he signs in today. */
-export function rulesFor(tenant: Tenant, account: Account): readonly Rule[] {
+/** Whether a rule is for somebody today. */
+export function isReached(tenant: Tenant, account: Account, rule: Rule): boolean {
   const today = dayText(new Date());
-  return rulesOf(tenant).filter((rule) => {
-    const audience = audiencesOf(tenant).find(({ code }) => code === rule.audience);
-    return (
-      rule.isActive &&
-      today >= rule.from &&
-      today <= (rule.until || '9999') &&
-      (!rule.condition || holdsAtSignIn(tenant, rule.condition)) &&
-      audience !== undefined &&
-      membersOf(tenant, audience.included, audience.excluded).includes(account)
-    );
-  });
+  const audience = audiencesOf(tenant).find(({ code }) => code === rule.audience);
+  return (
+    rule.isActive &&
+    today >= rule.from &&
+    today <= (rule.until || '9999') &&
+    audience !== undefined &&
+    isMember(tenant, account, audience.included, audience.excluded)
+  );
 }
 
 /** Somebody signs in: what rules assign to him today is his from now on. */
 export function carryOutRules(tenant: Tenant, account: Account): void {
-  for (const { isProgressive, objects } of rulesFor(tenant, account)) {
+  const due = rulesOf(tenant).filter(
+    (rule) =>
+      isReached(tenant, account, rule) &&
+      (!rule.condition || holdsAtSignIn(tenant, rule.condition)),
+  );
+  for (const { isProgressive, objects } of due) {
     for (const { assignmentModule_Code, isAssignment, objectID } of objects) {
       const kind = learnedKinds[assignmentModule_Code];
       if (!kind || !isAssignment || isProgressive) continue; // the demo's days don't pass

@@ -30,7 +30,7 @@ interface LaunchedPath {
 }
 
 /** Paths whose steps open on the path's own page. */
-export const launchedPaths: readonly LaunchedPath[] = [
+const launchedPaths: readonly LaunchedPath[] = [
   {
     id: 511,
     name: 'Crane driver',

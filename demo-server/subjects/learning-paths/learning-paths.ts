@@ -1,11 +1,7 @@
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
-import {
-  countShare,
-  launchedPaths,
-  launchedRows,
-} from '#demo-server/subjects/learning-paths/launched-paths';
+import { countShare, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
 import type { Call, Subject } from '#demo-server/world';
 import {
   type LearningPathDetailsRow,
@@ -23,7 +19,7 @@ interface DemoPath {
   readonly isOffered?: boolean;
 }
 
-const demoPaths: readonly DemoPath[] = [
+export const demoPaths: readonly DemoPath[] = [
   {
     id: 501,
     name: 'New at the terminal',
@@ -50,9 +46,6 @@ const demoPaths: readonly DemoPath[] = [
     ],
   },
 ];
-
-/** The paths that can be assigned. */
-export const assignablePaths = [...demoPaths, ...launchedPaths.filter(({ isInner }) => !isInner)];
 
 export function ownPaths(call: Call): DemoPath[] {
   const { account, tenant } = call;

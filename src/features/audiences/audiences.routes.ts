@@ -15,6 +15,13 @@ export const adminRoutes: Routes = [
       import('./conditions/rule-condition.component').then((file) => file.RuleConditionComponent),
   },
   {
+    path: 'coupons',
+    loadComponent: () =>
+      import('./coupons/coupon-management.component').then(
+        (file) => file.CouponManagementComponent,
+      ),
+  },
+  {
     path: 'users/tempdata',
     loadComponent: () =>
       import('./temp-users/user-temp-table-data-list.component').then(

@@ -38,17 +38,23 @@ function holds(value: unknown, word: string): boolean {
   return ['number', 'string'].includes(typeof value) && String(value).toUpperCase().includes(word);
 }
 
+/** Escapes that JSON knows; before any other letter the backslash is dropped. */
+const escapes = /(\\(?:["\\/bfnrt]|u[\dA-Fa-f]{4}))|\\(.)/g;
+
 /** A text that can't be read loses only its own step. */
 function readDetails(text = '-'): readonly FoundStepDetails[] {
   if (text === '-') return [];
   const mended = text
     .replace(/\r\n?\t?|\n/g, '')
+    .replace(/\t/g, ' ')
     .replace(
       /("Description":")(.*?)(","Course_Keyword")/g,
       (_, start: string, about: string, end: string) => start + about.replace(/\\?"/g, '\\"') + end,
     );
   try {
-    return [JSON.parse(mended) as FoundStepDetails | FoundStepDetails[]].flat();
+    return [
+      JSON.parse(mended.replace(escapes, '$1$2')) as FoundStepDetails | FoundStepDetails[],
+    ].flat();
   } catch {
     return [];
   }
