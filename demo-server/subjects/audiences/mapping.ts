@@ -1,6 +1,7 @@
 import { perTenant } from '#demo-server/memory';
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
-import type { Call, Subject } from '#demo-server/world';
+import { isMember } from '#demo-server/subjects/audiences/membership';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import type { RuleCondition } from '#protocol/audiences/mapping';
 import { AssignAudienceRule, audiencemanagementmodule } from '#protocol/audiences/paths';
 
@@ -31,6 +32,16 @@ function assign({ tenant, body }: Call): string {
     ...rows.map(([rule = '', audience = '']) => ({ object, rule, audience })),
   );
   return 'OBJECTMAPPED';
+}
+
+/** Whether an object was assigned to an audience that somebody belongs to. */
+export function isMapped(tenant: Tenant, account: Account, object: string): boolean {
+  return mappingsOf(tenant)
+    .filter((mapping) => mapping.object === object)
+    .some(({ audience }) => {
+      const found = audiencesOf(tenant).find(({ code }) => code === audience);
+      return found && isMember(tenant, account, found.included, found.excluded);
+    });
 }
 
 export const objectMapping: Subject = {

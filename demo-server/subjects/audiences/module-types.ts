@@ -1,4 +1,5 @@
 import { perWorld } from '#demo-server/memory';
+import { objectsOf } from '#demo-server/subjects/audiences/module-objects';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
@@ -99,6 +100,8 @@ export const moduleTypes: Subject = {
         AssignmentModule_Code: codeOf(Module_Name),
         Module_Name,
       })),
+    [`GET ${RuleConditionModule.GetModuleListForRuleCondition}`]: ({ query }) =>
+      objectsOf(query.get('ModuleName') ?? ''),
     [`GET ${AssignAudienceRule.getUserTempTableData}`]: onPages('view', tempPages, findTempUsers),
   },
 };

@@ -18,7 +18,7 @@ interface DemoPath {
   readonly isOffered?: boolean;
 }
 
-const demoPaths: readonly DemoPath[] = [
+export const demoPaths: readonly DemoPath[] = [
   {
     id: 501,
     name: 'New at the terminal',

@@ -10,6 +10,13 @@ export const adminRoutes: Routes = [
       ),
   },
   {
+    path: 'coupons',
+    loadComponent: () =>
+      import('./coupons/coupon-management.component').then(
+        (file) => file.CouponManagementComponent,
+      ),
+  },
+  {
     path: 'users/tempdata',
     loadComponent: () =>
       import('./temp-users/user-temp-table-data-list.component').then(
