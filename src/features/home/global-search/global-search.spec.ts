@@ -47,10 +47,12 @@ it('folds steps into their paths, by the values that hold the word', () => {
 });
 
 it('puts sessions below their days, earliest first', () => {
-  const days = ['02/01/2027 14:00', '15/12/2026', '02/01/2027 09:00', 'soon', '12/25/2026'].map((start) => ({
-    TrainingName: start,
-    start,
-  }));
+  const days = ['02/01/2027 14:00', '15/12/2026', '02/01/2027 09:00', 'soon', '12/25/2026'].map(
+    (start) => ({
+      TrainingName: start,
+      start,
+    }),
+  );
   expect(sortByDay(days, 'start').map(({ heading, start }) => [heading, start])).toEqual([
     ['Tue, 15 Dec 2026', '15/12/2026'],
     ['Fri, 25 Dec 2026', '12/25/2026'],
