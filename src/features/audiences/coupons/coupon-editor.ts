@@ -4,8 +4,10 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import { load } from '#core/load';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import type { CouponRow } from '#protocol/audiences/coupons';
 import { dayText } from '#protocol/dates';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
@@ -24,7 +26,7 @@ import {
   couponRecord,
   grantedPath,
   type GrantedPath,
-  isWhole,
+  pathFault,
   readCoupon,
 } from './coupon-form';
 import { CouponManagementService } from './coupon-management.service';
@@ -49,7 +51,9 @@ const parts = ['code', 'count', 'startDay', 'endDay', 'days', 'logo', 'backgroun
   ],
 })
 export class CouponEditor {
+  private readonly alertService = inject(AlertService);
   private readonly couponService = inject(CouponManagementService);
+  private readonly say = injectSay();
   protected readonly list = inject(FormHost);
 
   /** Nothing for a new one. */
@@ -114,7 +118,7 @@ export class CouponEditor {
       field: 'expiry',
       title: 'COUPON_PATH_DAYS',
       change: ({ id }, expiry) => this.changePath(id, { expiry: String(expiry) }),
-      fault: ({ expiry }) => (isWhole(expiry) && Number(expiry) >= 0 ? '' : 'NO_NUMBER'),
+      fault: pathFault,
     },
     {
       field: 'isCatalogue',
@@ -175,8 +179,11 @@ export class CouponEditor {
   }
 
   private async save(): Promise<void> {
-    const isFaulty = ({ expiry }: GrantedPath) => !isWhole(expiry) || Number(expiry) < 0;
-    if (this.granted().some(isFaulty)) return; // the grid says so
+    const faulty = this.granted().find(pathFault);
+    if (faulty) {
+      this.alertService.error(this.say('COUPON_PATH_FAULT', faulty));
+      return;
+    }
     const isNew = this.changedCode() === undefined;
     const { domainID } = this.page().visitor;
     const record = couponRecord(this.form().value(), this.granted(), this.coupon(), {

@@ -1,9 +1,9 @@
 import type { FileRule } from '#core/file-rule';
 import type { CouponBrandingEntry, CouponRecord, CouponRow } from '#protocol/audiences/coupons';
+import { AdminLibrary } from '#protocol/course-admin/paths';
 import { dayText, yearFirst } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
-import { queryText } from '#protocol/query-text';
 
 /** A learning path that the coupon grants. */
 export interface GrantedPath {
@@ -46,11 +46,7 @@ export const certificates: readonly string[] = [...ready, ownBackground];
 const backgroundRule: FileRule = {
   moduleName: 'couponBranding',
   path: ({ domainID, userID }) =>
-    queryText('v1/User/SaveFile', {
-      DomainID: domainID,
-      ModuleName: 'couponBranding',
-      Ref_User_Id: userID,
-    }),
+    `${AdminLibrary.saveFile}${domainID}&ModuleName=couponBranding&Ref_User_Id=${userID}`,
   types: ['image/jpeg', 'image/png', 'image/jpg'],
   otherType: 'SELECTVALIDFILTETYPE',
 };
@@ -109,7 +105,18 @@ export function grantedPath(id: string, name: string, coupon: CouponRow | undefi
 }
 
 /** Whether it is a number of days, or nothing. */
-export const isWhole = (text: string) => /^\s*(-?\d+)?\s*$/.test(text);
+const isWhole = (text: string) => /^\s*(-?\d+)?\s*$/.test(text);
+
+function countFault(count: string): string {
+  if (!isWhole(count)) return 'NO_NUMBER';
+  if (!Number(count)) return 'PLEASEENETERCOUNTSOFCOUPONCODE';
+  return Number(count) < 0 ? 'COUNTSSHOULDBEGREATERTHAN0' : '';
+}
+
+/** What is wrong with a granted path. */
+export function pathFault({ expiry }: GrantedPath): string {
+  return isWhole(expiry) && Number(expiry) >= 0 ? '' : 'NO_NUMBER';
+}
 
 /** What is wrong with the form, by its fields. */
 export function couponFaults(form: CouponForm) {
@@ -120,11 +127,7 @@ export function couponFaults(form: CouponForm) {
   const isBackwards = isSameDay ? endTime < startTime : endDay < startDay;
   return {
     code: !code ? 'PLEASEENTERCOUPANCODE' : code.length < 6 ? 'PLEASEENTERMINIMUM6CHARACTERS' : '',
-    count: !Number(count)
-      ? 'PLEASEENETERCOUNTSOFCOUPONCODE'
-      : Number(count) < 0
-        ? 'COUNTSSHOULDBEGREATERTHAN0'
-        : '',
+    count: countFault(count),
     startDay: startDay ? '' : 'SELECTSTARTDATE',
     endDay: startDay && endDay && isBackwards ? 'ENDDATEGREATERTHANSTARTDATE' : '',
     days: !isWhole(days)

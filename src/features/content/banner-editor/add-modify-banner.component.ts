@@ -63,6 +63,9 @@ interface SavedBanner {
         grid-column: 1;
         justify-self: start;
       }
+      :host > h2 {
+        margin-block: var(--s5) var(--s2);
+      }
     }
   `,
   imports: [

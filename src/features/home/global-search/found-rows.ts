@@ -38,9 +38,6 @@ function holds(value: unknown, word: string): boolean {
   return ['number', 'string'].includes(typeof value) && String(value).toUpperCase().includes(word);
 }
 
-/** Escapes that JSON knows; before any other letter the backslash is dropped. */
-const escapes = /(\\(?:["\\/bfnrt]|u[\dA-Fa-f]{4}))|\\(.)/g;
-
 /** A text that can't be read loses only its own step. */
 function readDetails(text = '-'): readonly FoundStepDetails[] {
   if (text === '-') return [];
@@ -50,14 +47,19 @@ function readDetails(text = '-'): readonly FoundStepDetails[] {
     .replace(
       /("Description":")(.*?)(","Course_Keyword")/g,
       (_, start: string, about: string, end: string) => start + about.replace(/\\?"/g, '\\"') + end,
-    );
+    )
+    .replace(/\\(["\\/bfnrt]|u[\da-f]{4})?/gi, (all, known) => (known ? all : '\\\\'));
   try {
-    return [
-      JSON.parse(mended.replace(escapes, '$1$2')) as FoundStepDetails | FoundStepDetails[],
-    ].flat();
+    return [JSON.parse(mended) as FoundStepDetails | FoundStepDetails[]].flat();
   } catch {
     return [];
   }
+}
+
+/** "12/25/2026" or "25 Dec 2026". */
+function otherwise(text: string): Date | undefined {
+  const found = new Date(text);
+  return Number.isNaN(found.getTime()) ? undefined : found;
 }
 
 /** Sessions with the day that they begin on, earliest first; `heading` stands at each day's first. */
@@ -67,7 +69,7 @@ export function sortByDay(
 ): (FoundTraining & { readonly heading: string })[] {
   const dated = rows.map((row) => {
     const text = row[field] ?? '';
-    const start = yearOrDayFirst(text);
+    const start = yearOrDayFirst(text) ?? otherwise(text);
     const day = start ? formatDate(start, 'E, dd MMM yyyy', 'en-US') : text;
     return { row, day, time: start?.getTime() ?? Infinity };
   });
