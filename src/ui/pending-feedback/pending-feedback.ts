@@ -47,12 +47,13 @@ const listEntry = { module: 'FEEDBACKLIST', section: 'FEEDBACK', message: 'FEEDB
         </li>
       }
     </ul>
-    <p role="status">
+    <p class="left" role="status">
       @if (left(); as count) {
         {{ (count === 1 ? 'ONE_MUST_BE_GIVEN' : 'SOME_MUST_BE_GIVEN') | translate: { count } }}
       }
     </p>
   `,
+  styles: '@layer page { .left { margin-top: var(--s3) } }',
   imports: [FeedbackItems, RatingItem, Tabs, TranslatePipe],
 })
 export class PendingFeedback {
