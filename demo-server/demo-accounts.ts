@@ -15,6 +15,7 @@ interface Plan {
   readonly authorities?: readonly (keyof typeof demoProfiles)[];
   readonly isManager?: boolean;
   readonly state?: Account['state'];
+  readonly photo?: string;
   /** Whether he works there; visitors who signed up are guests. */
   readonly belongs?: 'Guest' | 'Employee';
   /** Whether he may use the internet; everybody may unless it says otherwise. */
@@ -38,6 +39,7 @@ const plans: readonly Plan[] = [
   {
     code: 'manager',
     name: ['Tomas', 'Okafor'],
+    photo: '/assets/demo/portrait.svg',
     masters: ['South', 'Rotterdam', 'Quay', 'Shift lead'],
     isManager: true,
   },
@@ -48,7 +50,7 @@ const plans: readonly Plan[] = [
     type: 'Administrator',
     authorities: ['All rights'],
   },
-  { code: 'lower', name: ['Pavel', 'Novak'], masters: ['People', 'Clerk'], type: 'admin' },
+  { code: 'lower', name: ['José', 'Novák'], masters: ['People', 'Clerk'], type: 'admin' },
   {
     code: 'locked',
     name: ['Ruth', 'Adeyemi'],
@@ -157,7 +159,8 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
 
 function account(plan: Plan, id: number, tenant: string): Account {
   const [FirstName, LastName] = plan.name;
-  const name = `${FirstName}.${LastName}`.replace(/[^\w.-]/g, '');
+  const letters = `${FirstName}.${LastName}`.normalize('NFD'); // without their accents
+  const name = letters.replace(/[^\w.-]/g, '');
   const email = `${name}@${tenant}.example`.toLowerCase();
   return {
     ...plan.more,
@@ -186,7 +189,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
       MobileNumber: `+3161234${id % 10000}`,
       PhoneNumber: '',
       TimeZoneID: 1,
-      UserPhoto: '',
+      UserPhoto: plan.photo ?? '',
       Gender: '',
       UserType: plan.type ?? 'User',
       InternetAccess: plan.hasAccess === false ? 'No' : 'Yes',

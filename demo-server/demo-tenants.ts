@@ -101,6 +101,7 @@ function usualSettings(name: string, domainID: number): Settings {
     txtEmailTo: `support@${name.toLowerCase()}.example`,
 
     txtNumberOfActiveBanner: '3',
+    txtBannerSize: '1200*300',
 
     rbtOneSignal: 'No',
     txtOneSignalAppID: '-',

@@ -51,13 +51,20 @@ function journeyOf(call: Call): JourneyRow[] {
   }));
 }
 
+/** The portal's words for what the learners' journey tells. */
+const portalTypes: Readonly<Record<string, string>> = { Assessment: 'AMS', LearningPath: 'LP' };
+
 function journey(call: Call): JourneyReply[] {
-  const rows = journeyOf(call);
+  const isPortal = call.tenant.kind === 'b2c';
+  const rows = journeyOf(call).map((row) => {
+    const { ModuleType = '' } = row;
+    return isPortal ? { ...row, ModuleType: portalTypes[ModuleType] ?? ModuleType } : row;
+  });
   if (!rows.length) return [{}];
   const counts = Object.entries(Object.groupBy(rows, ({ ModuleType = '' }) => ModuleType)).map(
     ([ModuleType, own = []]) => ({ ModuleType, Count: own.length }),
   );
-  if (call.tenant.kind !== 'b2c') return [{ Journey: rows, CertificateCount: counts }];
+  if (!isPortal) return [{ Journey: rows, CertificateCount: counts }];
   const JourneyData = rows.map((row) => ({
     Name: row.ModuleName,
     RawScore: row.ModuleScore,

@@ -43,15 +43,23 @@ function readDetails(text = '-'): readonly FoundStepDetails[] {
   if (text === '-') return [];
   const mended = text
     .replace(/\r\n?\t?|\n/g, '')
+    .replace(/\t/g, ' ')
     .replace(
       /("Description":")(.*?)(","Course_Keyword")/g,
       (_, start: string, about: string, end: string) => start + about.replace(/\\?"/g, '\\"') + end,
-    );
+    )
+    .replace(/\\(["\\/bfnrt]|u[\da-f]{4})?/gi, (all, known) => (known ? all : '\\\\'));
   try {
     return [JSON.parse(mended) as FoundStepDetails | FoundStepDetails[]].flat();
   } catch {
     return [];
   }
+}
+
+/** "12/25/2026" or "25 Dec 2026". */
+function otherwise(text: string): Date | undefined {
+  const found = new Date(text);
+  return Number.isNaN(found.getTime()) ? undefined : found;
 }
 
 /** Sessions with the day that they begin on, earliest first; `heading` stands at each day's first. */
@@ -61,7 +69,7 @@ export function sortByDay(
 ): (FoundTraining & { readonly heading: string })[] {
   const dated = rows.map((row) => {
     const text = row[field] ?? '';
-    const start = yearOrDayFirst(text);
+    const start = yearOrDayFirst(text) ?? otherwise(text);
     const day = start ? formatDate(start, 'E, dd MMM yyyy', 'en-US') : text;
     return { row, day, time: start?.getTime() ?? Infinity };
   });
