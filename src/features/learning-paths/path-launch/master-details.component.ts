@@ -8,7 +8,6 @@ import {
   Injector,
   signal,
   untracked,
-  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -28,8 +27,8 @@ import { numberOf } from '#protocol/number-of';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { NewRatingComponent } from '#ui/rating/new-rating.component';
 import { PathHead } from '../path-head';
+import { PathRating } from '../path-rating';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
@@ -47,7 +46,7 @@ import { StepRun } from './step-run';
     DialogFrame,
     LaunchSteps,
     LoadFailed,
-    NewRatingComponent,
+    PathRating,
     PathHead,
     TranslatePipe,
   ],
@@ -116,15 +115,8 @@ export class MasterDetailsComponent extends BaseComponent {
       openReferenceDoc: ({ stepDetails }) => this.documents.openRefDoc(stepDetails),
     };
 
-  private readonly rating = viewChild(NewRatingComponent);
-
   constructor() {
     super();
-    effect(() => {
-      const rows = this.path.value()?.RatingOption ?? [];
-      const panel = this.rating();
-      untracked(() => panel?.showRating(0, rows, rows.length > 0));
-    });
     effect(() => {
       const name = this.path.value()?.LearningPathName;
       if (name) untracked(() => this.loadBreadCrumb(name));

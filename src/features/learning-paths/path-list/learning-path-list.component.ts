@@ -116,7 +116,7 @@ export class LearningPathListComponent extends BaseComponent {
     if (this.device.isPhone && !this.device.isOnline()) {
       try {
         if (this.isCatalogue) throw new Error('Phones keep only the learner’s own paths');
-        return await this.saved.read();
+        return await this.saved.list.read();
       } catch (error) {
         void this._base._modalService.error('Please connect to Internet and try again.');
         throw error;
@@ -125,7 +125,7 @@ export class LearningPathListComponent extends BaseComponent {
     const { domainID } = this.page.visitor;
     const rows = await firstValueFrom(this.paths.getLearningPathList(domainID, this.edition.key));
     if (this.device.isPhone && !this.isCatalogue) {
-      await this.saved.save(rows).catch((error: unknown) => {
+      await this.saved.list.save(rows).catch((error: unknown) => {
         this.page.report(error, 'getLearningPathList'); // the list shows all the same
       });
     }
