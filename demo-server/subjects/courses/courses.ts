@@ -1,4 +1,5 @@
 import { perTenant } from '#demo-server/memory';
+import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
@@ -87,9 +88,14 @@ function move(attempt: Attempt, status: string): void {
   } else if (status) attempt.status = 'In Progress';
 }
 
-function isAssigned({ account, tenant }: Call, course: DemoCourse): boolean {
+function isAssigned(call: Call, course: DemoCourse): boolean {
+  const { account, tenant } = call;
   if (!account) return false;
-  return !course.isOffered || enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`);
+  return (
+    !course.isOffered ||
+    enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`) ||
+    isGiven(call, 'CourseIDs', course.id)
+  );
 }
 
 /** A course as its learner sees it. */
@@ -151,7 +157,9 @@ function latest(call: Call): CourseTopicList {
     .map((course) => recordOf(call, course))
     .filter(({ id, lastAccessedDate }) => {
       const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
-      const hasEnrolled = enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`);
+      const hasEnrolled =
+        enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`) ||
+        isGiven(call, 'CourseIDs', id);
       return courseID !== 0 || hasEnrolled || touched >= since;
     });
   return { topics: courses.length > 0 ? topics : [], courses };

@@ -1,3 +1,4 @@
+import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import { countShare, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
@@ -46,8 +47,11 @@ export const demoPaths: readonly DemoPath[] = [
   },
 ];
 
-export function ownPaths({ account, tenant }: Call): DemoPath[] {
-  const joined = (id: number) => enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`);
+export function ownPaths(call: Call): DemoPath[] {
+  const { account, tenant } = call;
+  const joined = (id: number) =>
+    enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
+    isGiven(call, 'LearningPathIDs', id);
   return demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
 }
 

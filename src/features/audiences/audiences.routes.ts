@@ -10,6 +10,11 @@ export const adminRoutes: Routes = [
       ),
   },
   {
+    path: 'audience/conditions',
+    loadComponent: () =>
+      import('./conditions/rule-condition.component').then((file) => file.RuleConditionComponent),
+  },
+  {
     path: 'coupons',
     loadComponent: () =>
       import('./coupons/coupon-management.component').then(
