@@ -69,7 +69,7 @@ function usualSettings(name: string, domainID: number): Settings {
     rbtEncryptedurlinresponse: 'Yes',
 
     chkAdminViewTemplate: ['Advance Admin View'],
-    chkFeedBack: ['ELEARN', 'TRAINING'],
+    chkFeedBack: ['ELEARN', 'TRAINING', 'LEARNINGPATH'],
     chkModules: ['IMS', 'LMS', 'AMS', 'LearningPath'],
     chkModuleExpiry: ['ELEARN', 'ASSESS', 'LEARNING PATH'],
     chkPanels: [

@@ -2,6 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
@@ -207,8 +208,7 @@ const users: Replies = {
     const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
     const enrolments = enrolmentsOf(tenant);
     if (ModuleType === 'LearningPath') {
-      enrolments.add(`${account?.person.id} path ${Module_ID}`);
-      return 'MODULEENROLLED';
+      return joinPath(call, Number(Module_ID), enrolments);
     }
     const course = known(call).courses.find(({ id }) => id === Number(Module_ID));
     if (!course || !account) return 'MODULENOTFOUND';

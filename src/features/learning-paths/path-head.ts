@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
-import { readableDay } from '#protocol/dates';
+import { readableDay, yearOrDayFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { Tally } from '#ui/progress/progress';
 
@@ -49,7 +49,7 @@ export class PathHead {
   protected readonly hasExpired = computed(() => availabilityOf(this.ends()) === 'expired');
 
   protected dayOf(text: string | undefined): string {
-    const day = lastDay(text);
+    const day = lastDay(text) ?? yearOrDayFirst(text ?? '');
     return day instanceof Date ? readableDay(day, this.order) : '';
   }
 }

@@ -101,6 +101,10 @@ export class MasterDetailsComponent extends BaseComponent {
       offer !== 'feedback' ||
       this._base._appSessionObject.tickedValues('chkFeedBack').includes('LEARNINGPATH'),
   );
+  protected readonly hasCertificate = computed(() => {
+    const flag = this.path.value()?.IsCertificate ?? 0;
+    return this.percent() === 100 && Number(flag) !== 0;
+  });
   /** The step whose description shows. */
   protected readonly described = signal<LaunchStep | undefined>(undefined);
 
@@ -122,6 +126,7 @@ export class MasterDetailsComponent extends BaseComponent {
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
     effect(() => {
+      this.tree.opened(); // a branch may hold finished paths, too
       if (this.path.value()) untracked(() => this.tellInnerPaths(this.tree.steps()));
     });
   }
@@ -159,15 +164,24 @@ export class MasterDetailsComponent extends BaseComponent {
     return this.learningLink.openFeedback(ModuleID, FeedBackID, from).open();
   }
 
-  private async showCourseCertificate({ module = '', stepDetails }: StepWish): Promise<void> {
+  private showCourseCertificate({ module = '', stepDetails }: StepWish): Promise<void> {
     const { CompletionDate = '', ModuleName, ModuleScore = '' } = stepDetails;
+    return this.showCertificate(module, ModuleName, CompletionDate, ModuleScore);
+  }
+
+  protected showPathCertificate(): Promise<void> {
+    const { CompletionDate = '', LearningPathName = '' } = this.path.value() ?? {};
+    return this.showCertificate(this.differences.certificate, LearningPathName, CompletionDate, '');
+  }
+
+  private async showCertificate(
+    kind: string,
+    title: string,
+    date: string,
+    score: number | string,
+  ): Promise<void> {
     try {
-      await this.certificate.show(ModuleName, {
-        kind: module,
-        name: escapedName(ModuleName),
-        date: CompletionDate,
-        score: ModuleScore,
-      });
+      await this.certificate.show(title, { kind, name: escapedName(title), date, score });
     } catch {
       await this._base._modalService.error('Certificate not found !');
     }

@@ -10,6 +10,7 @@ import { load } from '#core/load';
 import { openExternal } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
+import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
 import { CourseListStore } from '#data/courses/course-list-store';
@@ -19,7 +20,8 @@ import { LearningPathService } from '#data/learning-paths/learning-path.service'
 import { availabilityOf } from '#data/learning-paths/path-expiry';
 import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
-import { readableDay } from '#protocol/dates';
+import { WayHere } from '#data/way-here';
+import { readableDay, yearOrDayFirst } from '#protocol/dates';
 import type { RatingCounts } from '#protocol/courses/paths';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
@@ -37,7 +39,10 @@ import { stepClasses } from './step-classes';
 import { StepWay } from './step-way';
 import { type TimelinePage, timelinePages } from './timeline-pages';
 
-const enrolled = { ...enrolReplies, MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' } };
+const enrolled: ReplyTable = {
+  ...enrolReplies,
+  MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' },
+};
 const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': '' };
 
 /** A learning path as a timeline of its steps, which open on their own pages. */
@@ -67,6 +72,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   private readonly route = inject(ActivatedRoute);
   private readonly saved = inject(SavedPaths);
   private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
 
   protected readonly page = openPage('CourseDeatilsModule', {
     component: 'CourseDeatilsComponent',
@@ -171,7 +177,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
     return this.page.run('enrollLP', async () => {
       const { domainID } = this.page.visitor;
       const reply = this.enrolment.enrollLearningPath(domainID, this.pathID());
-      await this.page.tellInDialog(await firstValueFrom(reply), enrolled);
+      void this.page.tellInDialog(await firstValueFrom(reply), enrolled);
       this.loaded.reload();
     });
   }
@@ -204,7 +210,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   }
 
   protected dayOf(day: string): string {
-    return readableDay(day, this.dayOrder);
+    return readableDay(yearOrDayFirst(day) ?? day, this.dayOrder);
   }
 
   protected rateLater(): void {
@@ -214,7 +220,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   private async loadRows(pathID: string): Promise<readonly LearningPathDetailsRow[]> {
     const { domainID } = this.page.visitor;
     const { isKept, namesPath, reportsVisit } = this.differences;
-    if (namesPath) this.wayOnPath(pathID);
+    if (namesPath) this.wayHere.onPath(pathID);
     if (isKept && this.device.isPhone && !this.device.isOnline()) return this.keptRows(pathID);
     if (reportsVisit) {
       const report = this.paths.updateStatus(domainID, pathID, 'UpdateLearningPath', 'ALL', 0);
@@ -229,10 +235,6 @@ export class LearningPathDetailsComponent extends BaseComponent {
       });
     }
     return rows;
-  }
-
-  private wayOnPath(pathID: string): void {
-    this.stepWay.wayHere.onPath(pathID);
   }
 
   /** The phone keeps the path that was opened last. */

@@ -19,7 +19,7 @@ export class StepWay {
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly learningLink = inject(LearningLink);
   private readonly paths = inject(LearningPathService);
-  readonly wayHere = inject(WayHere);
+  private readonly wayHere = inject(WayHere);
 
   constructor(
     private readonly page: PageVisit,
