@@ -1,4 +1,4 @@
-import type { PathPage } from '#data/learning-link';
+import type { PathPage } from '#data/way-here';
 
 /** What differs between the pages that show a path as a timeline. */
 export interface TimelinePage {
