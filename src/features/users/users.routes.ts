@@ -27,6 +27,13 @@ export const adminRoutes: Routes = [
       ),
   },
   {
+    path: 'companies/addmodify',
+    loadComponent: () =>
+      import('./person/add-modify-company.component').then(
+        (file) => file.AddModifyCompanyComponent,
+      ),
+  },
+  {
     path: 'companies/masters',
     loadComponent: () =>
       import('./definitions/add-modify-company-master.component').then(

@@ -1,6 +1,7 @@
 import { definitionsOf } from '#demo-server/subjects/users/definitions';
 import { mastersOf } from '#demo-server/subjects/users/masters';
-import { addmodifyuser } from '#protocol/users/paths';
+import { userMasters } from '#demo-server/subjects/users/demo-masters';
+import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
 
 const saves = ({ requests }: TestClient) =>
@@ -20,9 +21,15 @@ it('adds a user with his values, rights and access level', async () => {
   await client.type('Full Name', 'Noor Visser');
   await client.type('Email ID', 'noor.visser@example.com');
   await client.type('Mobile Number', '612345678');
-  await client.type('Password', 'Quay-2026');
+  await client.type('Password', ' Quay-2026 ');
   await client.tick('North');
   await client.tick('Learners');
+  await client.click('Save');
+  expect(client.text()).toContain('Department must be chosen');
+  expect(client.element().textContent).toContain('Choose one here');
+  await client.tick('Gate');
+  await client.tick('Forklift licence');
+  await client.tick('First aid');
   await client.click('Save');
   expect(client.text()).toContain('Please enter valid information');
   expect(saves(client)).toEqual([]);
@@ -31,8 +38,39 @@ it('adds a user with his values, rights and access level', async () => {
   await client.click('Save');
   expect(client.text()).toContain('User added');
   const added = client.tenant.accounts.find(({ person }) => person.full_name === 'Noor Visser');
-  expect(added?.person.UserMasters.map((one) => one.UserMasterData_Name)).toEqual(['North']);
+  expect(added?.person.UserMasters.map((one) => one.UserMasterData_Name)).toEqual([
+    ...['North', 'Gate', 'First aid', 'Forklift licence'],
+  ]);
+  expect(added?.password).toBe(' Quay-2026 ');
   expect(added?.authorityIDs).toHaveLength(1);
+});
+
+it('keeps stored values that don’t fit together, until somebody takes them', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'learner');
+  if (!account) throw new Error('No learner');
+  account.person = {
+    ...account.person,
+    UserMasters: userMasters(['South', 'Groningen', 'Quay']),
+  };
+  await client.openEntry('users/addmodify');
+  await client.click('Search');
+  await client.click(account.person.full_name);
+  await client.tick('Forklift licence');
+  await client.tick('Learners');
+  await client.choose('accessLevel', 'User');
+  await client.click('Save');
+  expect(account.person.UserMasters.map((one) => one.UserMasterData_Name)).toContain('Groningen');
+});
+
+it('offers another try when the columns are missing', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const path = addModifyUserFields.getUserFieldsConfig;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.openEntry('users/addmodify');
+  await client.click('Try again');
+  await client.click('Search');
+  expect(client.text()).toContain('Mobile Number');
 });
 
 it('opens no form while a part of it is missing', async () => {
