@@ -22,7 +22,6 @@ import type {
   RecentPathRow,
 } from '#protocol/home/home-boxes';
 import { readableDay } from '#protocol/dates';
-import { feedbackModuleKeys } from '#protocol/surveys/paths';
 
 /** Somebody who began this morning: he has nothing yet. */
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
@@ -182,10 +181,5 @@ export const homeBoxes: Subject = {
     [`GET ${widgetsModuleKeys.reportPerformance}`]: performance,
     [`GET ${RankersModuleKeys.GetMasterRankers}`]: (call) => ranks(call, true),
     'GET v1/leaderboard/Achievement': achievements,
-    [`GET ${feedbackModuleKeys.remainingFeedback}`]: ({ account }) =>
-      account?.person.UserCode === 'manager'
-        ? [{ moduleType: 'ELEARN', moduleName: 'Securing loads on trucks' }]
-        : [],
-    [`GET ${feedbackModuleKeys.remainingRatings}`]: () => [],
   },
 };

@@ -2,16 +2,17 @@ import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
-import { feedbackModuleKeys, type RemainingFeedbackRow } from '#protocol/surveys/paths';
+import type { PendingFeedbackItem, PendingRatingItem } from '#protocol/surveys/feedback';
+import { feedbackModuleKeys } from '#protocol/surveys/paths';
 
-/** Feedback that a learner still has to give; the server may answer nothing for none. */
+/** Feedback and stars that somebody still has to give; the server may answer nothing for none. */
 @Service()
 export class RemainingFeedbackService extends BaseService {
   getFeedbackData(
     domainID: string | number,
     moduleType: string,
     status: string,
-  ): Observable<RemainingFeedbackRow[]> {
+  ): Observable<PendingFeedbackItem[]> {
     const query = { DomainID: domainID, ModuleType: moduleType, FeedbackStatus: status };
     return this.get(queryText(feedbackModuleKeys.remainingFeedback, query));
   }
@@ -20,12 +21,12 @@ export class RemainingFeedbackService extends BaseService {
     domainID: string | number,
     moduleType: string,
     status: string,
-  ): Observable<RemainingFeedbackRow[]> {
+  ): Observable<PendingRatingItem[]> {
     const query = { DomainID: domainID, ModuleType: moduleType, RatingStatus: status };
     return this.get(queryText(feedbackModuleKeys.remainingRatings, query));
   }
 
-  private get(address: string): Observable<RemainingFeedbackRow[]> {
-    return this.api.get<RemainingFeedbackRow[] | null>(address).pipe(map((rows) => rows ?? []));
+  private get<Item>(address: string): Observable<Item[]> {
+    return this.api.get<Item[] | null>(address).pipe(map((rows) => rows ?? []));
   }
 }
