@@ -71,6 +71,7 @@ function usualSettings(name: string, domainID: number): Settings {
     chkAdminViewTemplate: ['Advance Admin View'],
     chkFeedBack: ['ELEARN', 'TRAINING', 'LEARNINGPATH'],
     chkModules: ['IMS', 'LMS', 'AMS', 'LearningPath'],
+    rbtAudienceRules: 'Advanced',
     chkModuleExpiry: ['ELEARN', 'ASSESS', 'LEARNING PATH'],
     chkPanels: [
       'Banner',

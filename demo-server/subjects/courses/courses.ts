@@ -61,6 +61,18 @@ function openAttempt(attempts: Map<string, Attempt>, account: Account, courseID:
   return attempt;
 }
 
+/** Takes over a result from elsewhere, unless the learner has completed the course here. */
+export function takeResult(
+  tenant: Tenant,
+  account: Account,
+  courseID: number,
+  { score, date }: { readonly score: number; readonly date: string },
+): void {
+  const attempt = openAttempt(attemptsOf(tenant), account, courseID);
+  if (attempt.status === 'Completed') return;
+  Object.assign(attempt, { status: 'Completed', score, completed: date, lastAccessed: date });
+}
+
 /** Everybody has begun a course, but for him who started work this morning. */
 function demoAttempts({ accounts }: Tenant): Map<string, Attempt> {
   const attempts = new Map<string, Attempt>();
