@@ -36,7 +36,7 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
   const { CONDITION: condition = '' } = row;
   const word = row.LP_STEP.toUpperCase();
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
-  const entries = readStepDetails<StepProgressEntry>(row.StepDetails);
+  const entries = readStepDetails(row.StepDetails) as readonly StepProgressEntry[];
   const [first] = entries;
   const missed = entries.find(({ Attended }) => Number(Attended) !== 1);
   const told = {

@@ -2,11 +2,11 @@
  * The entries within the text of a step's details. The server doesn't escape what stands in a
  * course's description; what can't be mended goes without it, and all else is no entry.
  */
-export function readStepDetails<Entry>(text: string | null | undefined): readonly Entry[] {
+export function readStepDetails(text: string | null | undefined): readonly unknown[] {
   if (!text || text === '-') return [];
   for (const form of [text, mended(text), withoutAbout(text)]) {
     try {
-      return [(JSON.parse(form) as Entry | readonly Entry[] | null) ?? []].flat() as Entry[];
+      return [(JSON.parse(form) as unknown) ?? []].flat();
     } catch {
       // the next form says less
     }

@@ -22,7 +22,7 @@ export function foldPaths(rows: readonly FoundStep[], word: string): FoundPath[]
     if (!first) return [];
     const steps = new Map<string, readonly FoundStepDetails[]>();
     for (const { Ref_Step_ID, StepDetails } of own) {
-      const details = readStepDetails<FoundStepDetails>(StepDetails);
+      const details = readStepDetails(StepDetails) as readonly FoundStepDetails[];
       const isKnown = steps.has(String(Ref_Step_ID));
       if (!isKnown && holds(details, word.toUpperCase())) steps.set(String(Ref_Step_ID), details);
     }
