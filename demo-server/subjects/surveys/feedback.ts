@@ -31,8 +31,7 @@ function pendingFeedback(call: Call): PendingFeedbackItem[] {
   const others = askedFeedback
     .filter((item) => item.of === account?.person.UserCode)
     .map(({ of: _, ...item }) => item);
-  return [...others, ...afterTrainings(call)]
-    .filter((item) => !isGiven(item));
+  return [...others, ...afterTrainings(call)].filter((item) => !isGiven(item));
 }
 
 function afterTrainings(call: Call): PendingFeedbackItem[] {
