@@ -14,7 +14,13 @@ import type {
 import { queryText } from '#protocol/query-text';
 
 type Id = number | string;
-type Range = readonly [domainID: Id, userType: string, agendaType: string, from: string, to: string];
+type Range = readonly [
+  domainID: Id,
+  userType: string,
+  agendaType: string,
+  from: string,
+  to: string,
+];
 type Replies = Observable<readonly TrainingActionReply[] | null>;
 
 /** Trainings of learners, managers and trainers, and what these do with them. */

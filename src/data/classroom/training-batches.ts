@@ -1,4 +1,4 @@
-import { type Progress, readStatus } from '#data/courses/status';
+import { type Progress, readStatus } from '../courses/status';
 import type { TrainingRow } from '#protocol/home/home-boxes';
 
 interface Answer {
@@ -39,7 +39,10 @@ export function bulletCSS(managerStatus = '', userStatus = ''): string {
 }
 
 /** Where an invitation stands: the learner answers it, and then his manager. */
-export function answerOf({ ManagerStatus, UserStatus }: TrainingRow): Answer {
+export function answerOf({
+  ManagerStatus,
+  UserStatus,
+}: Pick<TrainingRow, 'ManagerStatus' | 'UserStatus'>): Answer {
   const { progress, text } = readStatus(UserStatus);
   const manager = readStatus(ManagerStatus).progress;
   if (progress === 'missed') return { progress, text };
