@@ -1,3 +1,5 @@
+import { dayText } from '#protocol/dates';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
@@ -40,8 +42,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
 
 const today = () => new Date().toISOString().slice(0, 10);
 
-const expiryOf = ({ expires }: DemoPath) =>
-  expires === 'today' ? `${today()}T00:00:00` : expires;
+const expiryOf = ({ expires }: DemoPath) => (expires === 'today' ? `${today()}T00:00:00` : expires);
 
 /** A page has reported something of the path. */
 function countShare(call: Call): void {
@@ -53,10 +54,24 @@ function countShare(call: Call): void {
     return;
   }
   const done = path.steps.filter(
-    ([kind, courseID]) =>
-      kind === 'ELEARNING' && attemptAt(call, courseID)?.status === 'Completed',
+    ([kind, courseID]) => kind === 'ELEARNING' && attemptAt(call, courseID)?.status === 'Completed',
   );
   keepShare(call, id, done.length, path.steps.length);
+}
+
+/** How the learner stands at each session of a training; nothing before he is invited. */
+function attendanceOf({ account, tenant }: Call, batchID: number): StepProgressEntry[] {
+  const batch = batchesOf(tenant).find(({ id }) => id === batchID);
+  const part = batch?.participants.get(account?.person.id ?? 0);
+  if (!batch || !part) return [];
+  return batch.sessions.map(({ end, timingID }) => {
+    const isPresent = part.attendance.get(timingID) === 'Present';
+    const isOver = end.getTime() < Date.now();
+    return {
+      Attended: isPresent ? 1 : isOver ? 0 : '',
+      TrainingClosureDate: isOver ? dayText(end) : '',
+    };
+  });
 }
 
 function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
@@ -73,18 +88,26 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
   };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
     const course = demoCourses.find((one) => one.id === id);
-    const entry: StepProgressEntry | null = {
-      ELEARNING: {
-        CourseID: id,
-        CourseName: course?.name,
-        Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
-        FeedBack: 0,
-        CourseCompletion_Date: attemptAt(call, id)?.completed ?? '',
-        Description: '~',
-        Course_Keyword: '',
-      },
-      ASSESSMENT: { AssessmentName: 'Ready for the cabin?', Assessment_Status: 'Not Attempted', Assesment_Date: '' },
-      TMS: null, // nobody has been invited yet
+    const entries: StepProgressEntry[] = {
+      ELEARNING: [
+        {
+          CourseID: id,
+          CourseName: course?.name,
+          Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
+          FeedBack: 0,
+          CourseCompletion_Date: attemptAt(call, id)?.completed ?? '',
+          Description: '~',
+          Course_Keyword: '',
+        },
+      ],
+      ASSESSMENT: [
+        {
+          AssessmentName: 'Ready for the cabin?',
+          Assessment_Status: 'Not Attempted',
+          Assesment_Date: '',
+        },
+      ],
+      TMS: attendanceOf(call, id),
     }[LP_STEP];
     return {
       ...own,
@@ -97,8 +120,8 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       CompletionDate: '',
       ISCERTIFICATE: course?.IsCertificate ? 1 : 0,
       // The service leaves quotes within descriptions as they are.
-      StepDetails: entry
-        ? JSON.stringify([entry]).replace('~', course?.description ?? '')
+      StepDetails: entries.length
+        ? JSON.stringify(entries).replace('~', course?.description ?? '')
         : undefined,
     };
   });

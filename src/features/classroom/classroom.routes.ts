@@ -8,6 +8,10 @@ const loadCalendar = () =>
 
 /** Classroom training. */
 export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'classroomtraining/agenda/:trainingBatchID/:userType',
+    loadComponent: () => import('./agenda/agenda.component').then((file) => file.AgendaComponent),
+  },
   { path: 'classroomtraining', loadComponent: loadCalendar },
   { path: 'classroomtraining/DataType/:DataType', loadComponent: loadCalendar },
 ];
