@@ -1,3 +1,6 @@
+import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
+import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
+import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import { countShare, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
@@ -42,6 +45,16 @@ const demoPaths: readonly DemoPath[] = [
     steps: [
       ['ELEARNING', 111, 'COMPLETED'],
       ['ELEARNING', 102, 'COMPLETED'],
+      ['ASSESSMENT', 74, 'PASSED'],
+    ],
+  },
+  {
+    id: 504,
+    name: 'Signals, day and night',
+    steps: [
+      ['ASSESSMENT', 75, 'PASSED'],
+      ['ASSESSMENT', 76, 'PASSED'],
+      ['ELEARNING', 107, 'COMPLETED'],
     ],
   },
 ];
@@ -58,7 +71,9 @@ export function pathRows(call: Call): LearningPathListRow[] {
 
 function rowOf(call: Call, path: DemoPath): LearningPathListRow {
   const done = path.steps.filter(
-    ([kind, id]) => kind === 'ELEARNING' && attemptAt(call, id)?.status === 'Completed',
+    ([kind, id]) =>
+      (kind === 'ELEARNING' && attemptAt(call, id)?.status === 'Completed') ||
+      (kind === 'ASSESSMENT' && assessmentStatus(call, id) === 'Passed'),
   );
   return {
     REF_LP_ID: path.id,
@@ -80,7 +95,10 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     IsManagerApprove: 'NO',
   };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
-    const course = demoCourses.find((one) => one.id === id);
+    const course = demoCourses.find((one) => LP_STEP === 'ELEARNING' && one.id === id);
+    const assessment = assessmentsOf().assessments.find(
+      (one) => LP_STEP === 'ASSESSMENT' && one.id === id,
+    );
     const entry: StepProgressEntry | null = {
       ELEARNING: {
         CourseID: id,
@@ -90,7 +108,11 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
         Description: '~',
         Course_Keyword: '',
       },
-      ASSESSMENT: { Assessment_Status: 'Not Attempted', Assesment_Date: '' },
+      ASSESSMENT: {
+        Ref_Assestment_ID: id,
+        Assessment_Status: assessmentStatus(call, id),
+        Assesment_Date: '',
+      },
       TMS: null, // nobody has been invited yet
     }[LP_STEP];
     return {
@@ -98,7 +120,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       LP_STEP,
       LP_STEP_NO: i + 1,
       LP_COURSEID: id,
-      LP_CATEGORYID: course?.topicId ?? 1,
+      LP_CATEGORYID: (course ?? assessment)?.topicId ?? 1,
       LP_BATCHID: LP_STEP === 'TMS' ? id : 0,
       CONDITION,
       // The service leaves quotes within descriptions as they are.
@@ -113,14 +135,13 @@ export const pathList: Subject = {
   users: {
     [`GET ${learningpath.assigned}`]: pathRows,
     [`GET ${learningpath.b2clearningpath}`]: pathRows,
-    'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
-      call.query.get('CatalogueType') === 'LearningPath'
-        ? {
-            LearningPath: demoPaths
-              .filter((path) => path.isOffered)
-              .map((path) => rowOf(call, path)),
-          }
-        : offeredCourses(call),
+    'GET v1/Catalogue/CatalogueListWithTopic': (call) => {
+      const type = call.query.get('CatalogueType');
+      if (type === 'ASSESS') return offeredAssessments(call);
+      if (type !== 'LearningPath') return offeredCourses(call);
+      const offered = demoPaths.filter((path) => path.isOffered);
+      return { LearningPath: offered.map((path) => rowOf(call, path)) };
+    },
     // Nobody can finish the training and the assessment here, and so no path that has a certificate.
     [`GET ${learningpath.getCertificate}`]: () => [],
     [`GET ${learningpath.getDetails}`]: (call) => {
