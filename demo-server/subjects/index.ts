@@ -28,6 +28,7 @@ export { learningPaths } from '#demo-server/subjects/learning-paths/index';
 export { libraries } from '#demo-server/subjects/library/index';
 export { reports } from '#demo-server/subjects/reports/index';
 export { signIn } from '#demo-server/subjects/sign-in/index';
+export { surveys } from '#demo-server/subjects/surveys/index';
 export { tenantSettings } from '#demo-server/subjects/tenant-settings/index';
 export { users } from '#demo-server/subjects/users/index';
 export { outside } from '#demo-server/outside/index';

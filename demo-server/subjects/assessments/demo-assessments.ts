@@ -189,7 +189,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
     questions: questions.day,
     config: { allowBack: true },
     type: 'Learning Path',
-    paths: '504',
+    paths: '509',
   },
   {
     id: 76,
@@ -199,7 +199,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
     questions: questions.night,
     config: { allowBack: true },
     type: 'Learning Path',
-    paths: '504',
+    paths: '509',
   },
   {
     id: 74,

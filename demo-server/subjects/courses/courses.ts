@@ -1,7 +1,9 @@
 import { perTenant } from '#demo-server/memory';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
@@ -63,6 +65,18 @@ function openAttempt(attempts: Map<string, Attempt>, account: Account, courseID:
   return attempt;
 }
 
+/** Takes over a result from elsewhere, unless the learner has completed the course here. */
+export function takeResult(
+  tenant: Tenant,
+  account: Account,
+  courseID: number,
+  { score, date }: { readonly score: number; readonly date: string },
+): void {
+  const attempt = openAttempt(attemptsOf(tenant), account, courseID);
+  if (attempt.status === 'Completed') return;
+  Object.assign(attempt, { status: 'Completed', score, completed: date, lastAccessed: date });
+}
+
 /** Everybody has begun a course, but for him who started work this morning. */
 function demoAttempts({ accounts }: Tenant): Map<string, Attempt> {
   const attempts = new Map<string, Attempt>();
@@ -91,9 +105,14 @@ function move(attempt: Attempt, status: string): void {
   } else if (status) attempt.status = 'In Progress';
 }
 
-function isAssigned({ account, tenant }: Call, course: DemoCourse): boolean {
+function isAssigned(call: Call, course: DemoCourse): boolean {
+  const { account, tenant } = call;
   if (!account) return false;
-  return !course.isOffered || enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`);
+  return (
+    !course.isOffered ||
+    enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`) ||
+    isGiven(call, 'CourseIDs', course.id)
+  );
 }
 
 /** A course as its learner sees it. */
@@ -155,7 +174,9 @@ function latest(call: Call): CourseTopicList {
     .map((course) => recordOf(call, course))
     .filter(({ id, lastAccessedDate }) => {
       const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
-      const hasEnrolled = enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`);
+      const hasEnrolled =
+        enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`) ||
+        isGiven(call, 'CourseIDs', id);
       return courseID !== 0 || hasEnrolled || touched >= since;
     });
   return { topics: courses.length > 0 ? topics : [], courses };
@@ -203,8 +224,7 @@ const users: Replies = {
     const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
     const enrolments = enrolmentsOf(tenant);
     if (ModuleType === 'LearningPath') {
-      enrolments.add(`${account?.person.id} path ${Module_ID}`);
-      return 'MODULEENROLLED';
+      return joinPath(call, Number(Module_ID), enrolments);
     }
     const isAssessment = ModuleType === 'Assess';
     const offer = isAssessment
@@ -214,7 +234,11 @@ const users: Replies = {
     if (!module || !account) return 'MODULENOTFOUND';
     const place = isAssessment ? ` assess ${module.id}` : ` ${module.id}`;
     const own = `${account.person.id}${place}`;
-    if (!module.isOffered || enrolments.has(own)) return 'MODULEENROLLED'; // he takes no second place
+    const isIn =
+      !module.isOffered ||
+      enrolments.has(own) ||
+      isGiven(call, isAssessment ? 'AssessmentIDs' : 'CourseIDs', module.id);
+    if (isIn) return 'MODULEENROLLED'; // he takes no second place
     const taken = [...enrolments].filter((key) => key.replace(/^\d+/, '') === place).length;
     if (taken >= (module.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
     enrolments.add(own);

@@ -2,7 +2,7 @@ import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { demoCourses, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
 import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
-import { plansOf } from '#demo-server/subjects/classroom/trainings';
+import { ownSessions } from '#demo-server/subjects/classroom/trainings';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community/paths';
 import {
@@ -23,7 +23,6 @@ import type {
   RecentPathRow,
 } from '#protocol/home/home-boxes';
 import { readableDay } from '#protocol/dates';
-import { feedbackModuleKeys } from '#protocol/surveys/paths';
 
 /** Somebody who began this morning: he has nothing yet. */
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
@@ -99,7 +98,7 @@ function performance(call: Call): PerformanceReply | string {
   const count = (status: string) => own.filter((one) => one === status).length;
   const asked = (status: string) =>
     recentAssessments(call).filter((one) => one.AssessmentStatus === status).length;
-  const trainings = plansOf(call.account).length ? 3 : 0;
+  const trainings = ownSessions(call).length ? 3 : 0;
   return {
     Elearn: entries({
       Completed: isTeam ? 3 : count('Completed'),
@@ -187,10 +186,5 @@ export const homeBoxes: Subject = {
     [`GET ${widgetsModuleKeys.reportPerformance}`]: performance,
     [`GET ${RankersModuleKeys.GetMasterRankers}`]: (call) => ranks(call, true),
     'GET v1/leaderboard/Achievement': achievements,
-    [`GET ${feedbackModuleKeys.remainingFeedback}`]: ({ account }) =>
-      account?.person.UserCode === 'manager'
-        ? [{ moduleType: 'ELEARN', moduleName: 'Securing loads on trucks' }]
-        : [],
-    [`GET ${feedbackModuleKeys.remainingRatings}`]: () => [],
   },
 };

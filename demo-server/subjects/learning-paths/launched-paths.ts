@@ -2,7 +2,7 @@ import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
-import { perTenant } from '#demo-server/memory';
+import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { Call, Subject } from '#demo-server/world';
 import {
   learningpath,
@@ -70,13 +70,6 @@ const launchedPaths: readonly LaunchedPath[] = [
   },
 ];
 
-/** Counted only when a page reports something, as the service does. */
-const sharesOf = perTenant(() => new Map<string, number>());
-
-function shareOf({ account, tenant }: Call, pathID: number): number {
-  return sharesOf(tenant).get(`${account?.person.id} ${pathID}`) ?? 0;
-}
-
 function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]): boolean {
   if (kind === 'LEARNINGPATH') return shareOf(call, id) >= Number(condition);
   if (kind === 'ASSESSMENT') return assessmentStatus(call, id) === 'Passed';
@@ -84,12 +77,11 @@ function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]
 }
 
 /** A page has reported something of the path. */
-export function countShare(call: Call): void {
-  const path = launchedPaths.find(({ id }) => id === Number(call.query.get('Ref_LP_ID')));
-  if (!path || call.query.get('Action') === 'LastAccessedDate') return;
+export function countLaunched(call: Call, pathID: number): void {
+  const path = launchedPaths.find(({ id }) => id === pathID);
+  if (!path) return;
   const done = path.steps.filter((step) => isDone(call, step)).length;
-  const share = Math.round((done / path.steps.length) * 100);
-  sharesOf(call.tenant).set(`${call.account?.person.id} ${path.id}`, share);
+  keepShare(call, pathID, done, path.steps.length);
 }
 
 function stepOf(
