@@ -38,9 +38,7 @@ export function archive(files: readonly ArchivedFile[]): Uint8Array {
 }
 
 /** The files in a zip archive, unpacked when they are read; undefined for what is no archive. */
-export function readArchive(
-  bytes: Uint8Array,
-): ReadonlyMap<string, () => Uint8Array> | undefined {
+export function readArchive(bytes: Uint8Array): ReadonlyMap<string, () => Uint8Array> | undefined {
   const file = Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length);
   const end = file.lastIndexOf('PK\x05\x06');
   if (end < 0) return undefined;

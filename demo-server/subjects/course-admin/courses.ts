@@ -1,4 +1,4 @@
-import { demoPaths } from '#demo-server/subjects/learning-paths/learning-paths';
+import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import { startFileOf } from '#demo-server/subjects/course-admin/packages';
 import { changedView, learnerFields } from '#demo-server/subjects/courses/learner-view';
 import {
