@@ -15,6 +15,7 @@
  * follow. What pages of many subjects ask for is open to all `administrators`. `perTenant` keeps
  * what the subject remembers; tests reach it by `bannersOf(client.tenant)`.
  */
+export { assessments } from '#demo-server/subjects/assessments/index';
 export { assignment } from '#demo-server/subjects/assignment/index';
 export { audiences } from '#demo-server/subjects/audiences/index';
 export { banners } from '#demo-server/subjects/banners/index';

@@ -1,7 +1,9 @@
 import { perTenant } from '#demo-server/memory';
+import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
@@ -34,7 +36,10 @@ export interface Attempt {
 /** By user id and course id. */
 export const attemptsOf = perTenant(demoAttempts);
 
-/** User id and course id of each course that a learner chose himself; a path's after "path". */
+/**
+ * User id and course id of each course that a learner chose himself; a path's after "path", an
+ * assessment's after "assess".
+ */
 export const enrolmentsOf = perTenant(() => new Set<string>());
 
 /** The learner's attempt at a course that he has begun. */
@@ -219,15 +224,24 @@ const users: Replies = {
     const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
     const enrolments = enrolmentsOf(tenant);
     if (ModuleType === 'LearningPath') {
-      enrolments.add(`${account?.person.id} path ${Module_ID}`);
-      return 'MODULEENROLLED';
+      return joinPath(call, Number(Module_ID), enrolments);
     }
-    const course = known(call).courses.find(({ id }) => id === Number(Module_ID));
-    if (!course || !account) return 'MODULENOTFOUND';
-    if (isAssigned(call, course)) return 'MODULEENROLLED'; // he takes no second place
-    const taken = [...enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
-    if (taken >= (course.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
-    enrolments.add(`${account.person.id} ${course.id}`);
+    const isAssessment = ModuleType === 'Assess';
+    const offer = isAssessment
+      ? assessmentsOf(account?.person.UserCode).assessments
+      : known(call).courses;
+    const module = offer.find(({ id }) => id === Number(Module_ID));
+    if (!module || !account) return 'MODULENOTFOUND';
+    const place = isAssessment ? ` assess ${module.id}` : ` ${module.id}`;
+    const own = `${account.person.id}${place}`;
+    const isIn =
+      !module.isOffered ||
+      enrolments.has(own) ||
+      isGiven(call, isAssessment ? 'AssessmentIDs' : 'CourseIDs', module.id);
+    if (isIn) return 'MODULEENROLLED'; // he takes no second place
+    const taken = [...enrolments].filter((key) => key.replace(/^\d+/, '') === place).length;
+    if (taken >= (module.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
+    enrolments.add(own);
     return 'MODULEENROLLED';
   },
   [`POST ${elearn.setSCORMParam}`]: (call) => {
