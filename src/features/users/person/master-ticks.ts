@@ -71,5 +71,3 @@ export function masterTicks(
     },
   };
 }
-
-export type MasterTicks = ReturnType<typeof masterTicks>;
