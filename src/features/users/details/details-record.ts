@@ -1,3 +1,4 @@
+import { numberOf } from '#protocol/number-of';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { newUser, type UserDetailsRecord } from '#protocol/users/user-details';
 import { dayEndText, storedDay } from '#protocol/users/user-record';
@@ -20,7 +21,7 @@ export interface DetailsForm extends Omit<
   readonly DateFormateID: string;
 }
 
-const idText = (id: number) => String(Number(id) || '');
+const idText = (id: number) => String(numberOf(id) || '');
 
 export function readDetails(stored: Partial<UserDetailsRecord>): DetailsForm {
   const { TimeZoneID, DateFormateID, ...user } = { ...newUser, ...stored };
@@ -54,7 +55,7 @@ export function writeDetails(
     ...newUser,
     ...form,
     ...chosen,
-    Ref_User_ID: Number(stored.Ref_User_ID ?? 0),
+    Ref_User_ID: numberOf(stored.Ref_User_ID),
     UserActive: stored.UserActive ?? true,
     UserImage: typeof form.UserImage === 'string' ? form.UserImage : '',
     Password: form.Password || (stored.Password ?? ''),

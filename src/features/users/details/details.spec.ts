@@ -64,11 +64,11 @@ it('adds a user; after a refusal the form still holds all of it', async () => {
   await fill('EmailID', 'noor@example.com');
   await client.click('Save');
   expect(client.text()).toContain('User added');
-  expect(posts(addmodifyuser.getUserDetails).map(({ body }) => body)).toEqual(
-    Array.from({ length: 2 }, () =>
-      expect.objectContaining({ DateOfBirth: 'Mar 09 1991 11:59 PM', DateOfJoining: '' }),
-    ),
-  );
+  const bodies = posts(addmodifyuser.getUserDetails).map(({ body }) => body);
+  expect(bodies).toHaveLength(2);
+  for (const body of bodies) {
+    expect(body).toMatchObject({ DateOfBirth: 'Mar 09 1991 11:59 PM', DateOfJoining: '' });
+  }
 });
 
 it.each([
