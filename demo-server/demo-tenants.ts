@@ -70,7 +70,10 @@ function usualSettings(name: string, domainID: number): Settings {
 
     chkAdminViewTemplate: ['Advance Admin View'],
     chkFeedBack: ['ELEARN', 'TRAINING', 'LEARNINGPATH'],
+    rbtCertificate: 'YES',
+    txtGeofencingRange: '100',
     chkModules: ['IMS', 'LMS', 'AMS', 'LearningPath'],
+    rbtAudienceRules: 'Advanced',
     chkModuleExpiry: ['ELEARN', 'ASSESS', 'LEARNING PATH'],
     chkPanels: [
       'Banner',

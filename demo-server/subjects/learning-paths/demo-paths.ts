@@ -44,6 +44,7 @@ export const demoPaths: readonly DemoPath[] = [
     steps: [
       ['ELEARNING', 111, 'COMPLETED'],
       ['ELEARNING', 102, 'COMPLETED'],
+      ['ASSESSMENT', 74, 'PASSED'],
     ],
   },
   {
@@ -81,6 +82,15 @@ export const demoPaths: readonly DemoPath[] = [
       return ['ELEARNING', [105, 106, 107, 108, 109][i % 5] ?? 105, 'COMPLETED'];
     }),
   },
+  {
+    id: 509,
+    name: 'Signals, day and night',
+    steps: [
+      ['ASSESSMENT', 75, 'PASSED'],
+      ['ASSESSMENT', 76, 'PASSED'],
+      ['ELEARNING', 107, 'COMPLETED'],
+    ],
+  },
 ];
 
 /** Joins the path; a full one takes nobody else. */
@@ -93,4 +103,3 @@ export function joinPath({ account }: Call, pathID: number, enrolments: Set<stri
   enrolments.add(own);
   return 'MODULEENROLLED';
 }
-

@@ -1,3 +1,6 @@
+import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
+import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
+import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
@@ -40,8 +43,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
 
 const today = () => new Date().toISOString().slice(0, 10);
 
-const expiryOf = ({ expires }: DemoPath) =>
-  expires === 'today' ? `${today()}T00:00:00` : expires;
+const expiryOf = ({ expires }: DemoPath) => (expires === 'today' ? `${today()}T00:00:00` : expires);
 
 /** A page has reported something of the path. */
 function countShare(call: Call): void {
@@ -53,8 +55,9 @@ function countShare(call: Call): void {
     return;
   }
   const done = path.steps.filter(
-    ([kind, courseID]) =>
-      kind === 'ELEARNING' && attemptAt(call, courseID)?.status === 'Completed',
+    ([kind, module]) =>
+      (kind === 'ELEARNING' && attemptAt(call, module)?.status === 'Completed') ||
+      (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed'),
   );
   keepShare(call, id, done.length, path.steps.length);
 }
@@ -72,7 +75,10 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     DueDateTime: '',
   };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
-    const course = demoCourses.find((one) => one.id === id);
+    const course = demoCourses.find((one) => LP_STEP === 'ELEARNING' && one.id === id);
+    const assessment = assessmentsOf().assessments.find(
+      (one) => LP_STEP === 'ASSESSMENT' && one.id === id,
+    );
     const entry: StepProgressEntry | null = {
       ELEARNING: {
         CourseID: id,
@@ -83,7 +89,12 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
         Description: '~',
         Course_Keyword: '',
       },
-      ASSESSMENT: { AssessmentName: 'Ready for the cabin?', Assessment_Status: 'Not Attempted', Assesment_Date: '' },
+      ASSESSMENT: {
+        Ref_Assestment_ID: id,
+        AssessmentName: assessment?.name,
+        Assessment_Status: assessmentStatus(call, id),
+        Assesment_Date: '',
+      },
       TMS: null, // nobody has been invited yet
     }[LP_STEP];
     return {
@@ -91,7 +102,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       LP_STEP,
       LP_STEP_NO: i + 1,
       LP_COURSEID: id,
-      LP_CATEGORYID: course?.topicId ?? 1,
+      LP_CATEGORYID: (course ?? assessment)?.topicId ?? 1,
       LP_BATCHID: LP_STEP === 'TMS' ? id : 0,
       CONDITION,
       CompletionDate: '',
@@ -115,14 +126,13 @@ export const pathList: Subject = {
   users: {
     [`GET ${learningpath.assigned}`]: pathRows,
     [`GET ${learningpath.b2clearningpath}`]: pathRows,
-    'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
-      call.query.get('CatalogueType') === 'LearningPath'
-        ? {
-            LearningPath: demoPaths
-              .filter((path) => path.isOffered)
-              .map((path) => rowOf(call, path)),
-          }
-        : offeredCourses(call),
+    'GET v1/Catalogue/CatalogueListWithTopic': (call) => {
+      const type = call.query.get('CatalogueType');
+      if (type === 'ASSESS') return offeredAssessments(call);
+      if (type !== 'LearningPath') return offeredCourses(call);
+      const offered = demoPaths.filter((path) => path.isOffered);
+      return { LearningPath: offered.map((path) => rowOf(call, path)) };
+    },
     [`GET ${learningpath.getCertificate}`]: (call): LearningPathCertificateRow[] =>
       ownPaths(call).flatMap(({ certificate, id }) =>
         certificate && shareOf(call, id) === 100
