@@ -263,6 +263,34 @@ const attacks: Readonly<
       await close(window);
     },
   ],
+  'only the database has kept it, which opens late': [
+    { phishing: '7' },
+    async ({ page, world }) => {
+      const course = await playInPage(page);
+      fail(world);
+      await turnTo(course, '7');
+      await complete(course);
+      await done(page);
+      await expect(page.getByText('Your progress is safe on this device')).toBeVisible();
+      await page.addInitScript(() => {
+        const open = indexedDB.open.bind(indexedDB);
+        IDBFactory.prototype.open = (...asked) =>
+          Object.defineProperty(open(...asked), 'onsuccess', {
+            set(this: IDBOpenDBRequest, hear: () => void) {
+              this.addEventListener('success', () => setTimeout(hear, 5000));
+            },
+          });
+      });
+      await page.evaluate(() => {
+        const names = Object.keys(localStorage).filter((name) =>
+          name.startsWith('waitingProgress'),
+        );
+        for (const name of [...names, 'UserKeyValues']) localStorage.removeItem(name);
+      });
+      world.faults.length = 0;
+      await page.goto('/b2b/elearn');
+    },
+  ],
   '"Exit" in a package that runs in the page': [
     { phishing: '4' },
     async ({ page }) => {

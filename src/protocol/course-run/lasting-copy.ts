@@ -5,7 +5,7 @@ import type { Waiting } from '#protocol/course-run/waiting-progress';
  * minute. So everything that waits also lies in a database, which writes at once.
  */
 const store = 'entries';
-/** Milliseconds to wait for a database that doesn't open. */
+/** Milliseconds; some databases never open. */
 const patience = 3000;
 
 let opened: Promise<IDBDatabase | undefined> | undefined;
@@ -26,8 +26,7 @@ function open(): Promise<IDBDatabase | undefined> {
 }
 
 async function transact(work: (entries: IDBObjectStore) => void): Promise<boolean> {
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
-  const database = await Promise.race([open(), late]);
+  const database = await open();
   if (!database) return false;
   return new Promise((resolve) => {
     try {
@@ -41,6 +40,12 @@ async function transact(work: (entries: IDBObjectStore) => void): Promise<boolea
   });
 }
 
+/** Undefined when the database takes too long; its work goes on all the same. */
+export function soon<T>(work: Promise<T>): Promise<T | undefined> {
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
+  return Promise.race([work, late]);
+}
+
 /** Whether the first copy is the newer one; accepted beats waiting. */
 export function isNewer(one: Waiting, other: Waiting | undefined): boolean {
   if (!other) return true;
@@ -50,11 +55,11 @@ export function isNewer(one: Waiting, other: Waiting | undefined): boolean {
 const unsaved = new Map<string, Waiting>();
 let saving: Promise<boolean> | undefined;
 
-/** Only the newest of an entry is written, however fast they follow. False when it can't be. */
-export function copy(waiting: Waiting): Promise<boolean> {
+/** Writes only the newest of an entry, however fast they follow. False when it can't, or not soon. */
+export async function copy(waiting: Waiting): Promise<boolean> {
   unsaved.set(waiting.name, waiting);
   saving ??= saveAll().finally(() => (saving = undefined));
-  return saving;
+  return (await soon(saving)) ?? false;
 }
 
 async function saveAll(): Promise<boolean> {

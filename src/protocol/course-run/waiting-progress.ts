@@ -1,7 +1,7 @@
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { changePlace, type Context, places, tell } from '#protocol/course-run/progress-places';
-import { copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
+import { copy, dropCopy, isNewer, readCopies, soon } from '#protocol/course-run/lasting-copy';
 
 /** Who learned, as records and signatures name him. */
 export interface Learner {
@@ -150,9 +150,17 @@ function readAll(): Waiting[] {
   return [...new Set([...names, ...withoutRoom.keys()])].flatMap((name) => readEntry(name) ?? []);
 }
 
-/** After a start the newer of the two copies holds: a killed browser has forgotten its last minute. */
-export async function recover(): Promise<void> {
-  const copies = new Map((await readCopies()).map((waiting) => [waiting.name, waiting]));
+/**
+ * After a start the newer of the two copies holds: a killed browser has forgotten its last minute.
+ * Nobody waits long for the second one; `late` is called when it has come after all.
+ */
+export async function recover(late?: () => void): Promise<void> {
+  const compared = readCopies().then(compare);
+  if (!(await soon(compared))) void compared.then(late);
+}
+
+function compare(all: readonly Waiting[]): true {
+  const copies = new Map(all.map((waiting) => [waiting.name, waiting]));
   for (const waiting of copies.values()) {
     const there = readEntry(waiting.name);
     if (!isNewer(waiting, there)) continue;
@@ -166,6 +174,7 @@ export async function recover(): Promise<void> {
       dropCopy(waiting.name);
     } else if (isNewer(waiting, copies.get(waiting.name))) void copy(waiting);
   }
+  return true;
 }
 
 /** Nothing lowers a completed course, and single values add up. */

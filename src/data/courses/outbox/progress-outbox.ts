@@ -91,7 +91,7 @@ export class ProgressOutbox {
   private async sendAll(): Promise<boolean> {
     const learner = this.learner();
     if (!learner) return true;
-    await recover();
+    await recover(() => void this.sendLatest());
     adoptOlder(learner);
     let isDone = true;
     for (const waiting of waitingFor(learner)) {
