@@ -31,7 +31,7 @@ export class AssessmentLaunch extends BaseComponent {
 
   constructor() {
     super();
-    afterNextRender(() => this.start());
+    afterNextRender(() => void this.start());
   }
 
   protected async start(): Promise<void> {

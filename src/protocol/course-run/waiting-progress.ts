@@ -148,7 +148,9 @@ function readAll(): Waiting[] {
 
 /** After a start the newer of the two copies holds: a killed browser has forgotten its last minute. */
 export async function recover(): Promise<void> {
-  const copies = new Map((await readCopies<Waiting>(`${start}/`)).map((waiting) => [waiting.name, waiting]));
+  const copies = new Map(
+    (await readCopies<Waiting>(`${start}/`)).map((waiting) => [waiting.name, waiting]),
+  );
   for (const waiting of copies.values()) {
     const there = readEntry(waiting.name);
     if (!isNewer(waiting, there)) continue;
