@@ -1,6 +1,6 @@
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
-import { demoPaths } from '#demo-server/subjects/learning-paths/learning-paths';
+import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { BannerItem } from '#protocol/content/banners';
 
 const assessments: readonly BannerItem[] = [
@@ -13,10 +13,11 @@ export function objectsOf(moduleName: string): readonly BannerItem[] {
   switch (moduleName.toLowerCase()) {
     case 'course':
     case 'courses':
-      return demoCourses.map(({ id, name, topicId }) => ({
+      return demoCourses.map(({ CourseExpiredOn, id, IsCourseExpired, name, topicId }) => ({
         ID: id,
         Name: name,
         Ref_Topic_ID: topicId,
+        ...(IsCourseExpired === 'Yes' && { Expiry: CourseExpiredOn }),
       }));
     case 'assessment':
     case 'assessments':
@@ -27,8 +28,11 @@ export function objectsOf(moduleName: string): readonly BannerItem[] {
         Name: name,
         Ref_Topic_ID: Topic_ID,
       }));
+    case 'learning path':
     case 'learning paths':
       return demoPaths.map(({ id, name }) => ({ ID: id, Name: name }));
+    case 'badges':
+      return [{ ID: 1, Name: 'Safe hands' }];
     default:
       return [];
   }

@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { basicDetails, wholeDetails } from './details/details-build';
 
 /** Users, companies and their masters. */
 export const adminRoutes: Routes = [
@@ -13,6 +14,34 @@ export const adminRoutes: Routes = [
       import('./user-search/user-search.component').then((file) => file.UserSearchComponent),
   },
   {
+    path: 'users/details',
+    data: { build: wholeDetails },
+    loadComponent: () =>
+      import('./details/add-modify-user-details.component').then(
+        (file) => file.AddModifyUserDetailsComponent,
+      ),
+  },
+  {
+    path: 'users/basicdetails',
+    data: { build: basicDetails },
+    loadComponent: () =>
+      import('./details/add-modify-user-details.component').then(
+        (file) => file.AddModifyUserDetailsComponent,
+      ),
+  },
+  {
+    path: 'users/import',
+    loadComponent: () =>
+      import('./import/user-import.component').then((file) => file.UserImportComponent),
+  },
+  {
+    path: 'users/historicaldata',
+    loadComponent: () =>
+      import('./import/historical-data-import.component').then(
+        (file) => file.HistoricalDataImportComponent,
+      ),
+  },
+  {
     path: 'users/masters',
     loadComponent: () =>
       import('./definitions/add-modify-user-master.component').then(
@@ -24,6 +53,13 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./definitions/add-modify-user-master-data.component').then(
         (file) => file.AddModifyUserMasterDataComponent,
+      ),
+  },
+  {
+    path: 'companies/addmodify',
+    loadComponent: () =>
+      import('./person/add-modify-company.component').then(
+        (file) => file.AddModifyCompanyComponent,
       ),
   },
   {

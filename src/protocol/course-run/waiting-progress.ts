@@ -1,7 +1,7 @@
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { changePlace, type Context, places, tell } from '#protocol/course-run/progress-places';
-import { copy, dropCopy, isNewer, readCopies, soon } from '#protocol/course-run/lasting-copy';
+import { copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
 
 /** Who learned, as records and signatures name him. */
 export interface Learner {
@@ -11,10 +11,10 @@ export interface Learner {
 
 /** Progress that a course has brought. */
 export interface News {
-  /** A whole record, single values, or the status of a course without values. */
-  readonly kind: 'record' | 'values' | 'status';
+  /** A whole record, single values, the status of a course without values, or a quiz's result. */
+  readonly kind: 'record' | 'values' | 'status' | 'assessment';
   readonly owner: Learner;
-  /** The attempt's id on the server, or the course's for a status. */
+  /** The attempt's id on the server, the course's for a status, or what only this result has. */
   readonly of: string | number;
   readonly text: string;
   readonly context: Context;
@@ -92,7 +92,8 @@ export function keep(
     isReported: false,
   };
   // First the place: whoever looks in between must not take what it showed for something new.
-  if (isShown && news.kind !== 'status') tell(places[news.kind], text);
+  const { kind } = news;
+  if (isShown && (kind === 'record' || kind === 'values')) tell(places[kind], text);
   write(waiting);
   const copied = copy(waiting);
   return { waiting, isSafe: withoutRoom.has(name) ? copied : Promise.resolve(true) };
@@ -140,7 +141,7 @@ export function waitingFor(learner: Learner): Waiting[] {
     ({ owner, text }) =>
       text && owner.domainID === learner.domainID && owner.userCode === learner.userCode,
   );
-  return (['values', 'record', 'status'] as const).flatMap((kind) =>
+  return (['values', 'record', 'status', 'assessment'] as const).flatMap((kind) =>
     all.filter((waiting) => waiting.kind === kind),
   );
 }
@@ -152,15 +153,12 @@ function readAll(): Waiting[] {
 
 /**
  * After a start the newer of the two copies holds: a killed browser has forgotten its last minute.
- * Nobody waits long for the second one; `late` is called when it has come after all.
+ * `late` is called when the second one can be read after all: then this is worth another try.
  */
 export async function recover(late?: () => void): Promise<void> {
-  const compared = readCopies().then(compare);
-  if (!(await soon(compared))) void compared.then(late);
-}
-
-function compare(all: readonly Waiting[]): true {
-  const copies = new Map(all.map((waiting) => [waiting.name, waiting]));
+  const copies = new Map(
+    (await readCopies<Waiting>(`${start}/`, late)).map((waiting) => [waiting.name, waiting]),
+  );
   for (const waiting of copies.values()) {
     const there = readEntry(waiting.name);
     if (!isNewer(waiting, there)) continue;
@@ -174,7 +172,6 @@ function compare(all: readonly Waiting[]): true {
       dropCopy(waiting.name);
     } else if (isNewer(waiting, copies.get(waiting.name))) void copy(waiting);
   }
-  return true;
 }
 
 /** Nothing lowers a completed course, and single values add up. */

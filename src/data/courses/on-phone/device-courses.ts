@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
-import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses/paths';
+import type { CourseListFile, CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
 import { ownRows } from './device-course-list';
 import { type Edition, TenantEdition } from '../../edition';
@@ -15,6 +15,9 @@ const ever: Readonly<Record<Edition, string>> = {
   calculator: '01/01/2019',
   b2c: '01/08/2019',
 };
+
+/** Names of a course's fields; the server sends some that no page reads. */
+export type CourseFields = readonly string[];
 
 /** The learner's courses on the phone, which serve without a network too. */
 @Service()
@@ -81,6 +84,38 @@ export class DeviceCourses {
         return isIt && Number(course.Ref_UserId) === learner
           ? { ...course, updatedPersentage: true }
           : course;
+      }),
+    }));
+  }
+
+  /** What a given feedback changes of the course; a course that the phone doesn't know stays so. */
+  renewFeedback(courseID: number): Promise<void> {
+    const fields = ['feedback_Form', 'PreAssess_Availibility', 'PostAssess_Availibility'];
+    return this.renewFields(courseID, fields, '2018/10/10');
+  }
+
+  /** Takes only these fields of the course from the server. */
+  async renewFields(
+    courseID: number,
+    fields: CourseFields,
+    since: string = ever.business,
+  ): Promise<void> {
+    const isIt = ({ id }: CourseRecord) => numberOf(id) === courseID;
+    if (!(await this.stored()).courses.some(isIt)) return;
+    const { domainID, id: learner } = readVisitor(this.session);
+    const reply = this.backend.getLatestElearnData(domainID, courseID, since);
+    const course = (await firstValueFrom(reply)).courses.find(isIt);
+    if (!course) return;
+    const news: Partial<CourseRecord> = Object.fromEntries(
+      fields.map((field) => [field, course[field as keyof CourseRecord]]),
+    );
+    const table = this.backend.table<CourseListFile>('courseList.json');
+    await table.change({ topics: [], courses: [] }, (list) => ({
+      ...list,
+      courses: list.courses.map((row) => {
+        const isOwn = isIt(row) && Number(row.Ref_UserId) === learner;
+        const allRatings = news.allRatings ?? row.allRatings;
+        return isOwn ? { ...row, ...news, ...(allRatings && { allRatings }) } : row;
       }),
     }));
   }
