@@ -25,6 +25,10 @@ export interface LaunchPage {
   readonly pause: number;
   /** What a step offers beside its launch. */
   readonly offers: readonly Offer[];
+  /** What the server calls the certificate of a path. */
+  readonly certificate: 'LEARNINGPATH' | 'LearningPath';
+  /** The quiz that the page holds; without one, assessments open on their own pages. */
+  readonly quiz?: 'embedded' | 'player';
   /** Where the feedback form leads back to. */
   readonly address: 'masterdetails' | 'withcoursedetails';
 }
@@ -41,7 +45,9 @@ const master: LaunchPage = {
   done: 'COMPLETED',
   reportsClosedOnly: false,
   pause: 0,
-  offers: [],
+  offers: ['feedback'],
+  certificate: 'LEARNINGPATH',
+  quiz: 'embedded',
   address: 'masterdetails',
 };
 
@@ -62,6 +68,8 @@ export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
     reportsClosedOnly: false,
     pause: 500,
     offers: ['certificate', 'document', 'enrol', 'feedback'],
+    certificate: 'LearningPath',
+    quiz: 'player',
     address: 'masterdetails',
   },
 };
@@ -77,5 +85,6 @@ export const coursesPage: LaunchPage = {
   reportsClosedOnly: true,
   pause: 150,
   offers: ['certificate', 'feedback'],
+  certificate: 'LearningPath',
   address: 'withcoursedetails',
 };

@@ -28,8 +28,11 @@ import { numberOf } from '#protocol/number-of';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { NewRatingComponent } from '#ui/rating/new-rating.component';
+import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
+import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
+import type { QuizFace } from '#ui/quiz/quiz-face';
 import { PathHead } from '../path-head';
+import { PathRating } from '../path-rating';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
@@ -43,11 +46,13 @@ import { StepRun } from './step-run';
   selector: 'app-masterlp-details',
   templateUrl: './master-details.component.html',
   imports: [
+    AssessmentQuizComponent,
+    LaunchAssessmentQuizComponent,
     CourseStage,
     DialogFrame,
     LaunchSteps,
     LoadFailed,
-    NewRatingComponent,
+    PathRating,
     PathHead,
     TranslatePipe,
   ],
@@ -89,6 +94,10 @@ export class MasterDetailsComponent extends BaseComponent {
     () => this.showNext(),
   );
 
+  private readonly quiz = viewChild<QuizFace>('quiz');
+  /** While somebody answers questions, nothing else shows. */
+  protected readonly isAsked = computed(() => this.quiz()?.isActive() ?? false);
+
   protected readonly documents = new ReferenceDocuments(this.page);
 
   protected readonly path = this.tree.path;
@@ -102,6 +111,10 @@ export class MasterDetailsComponent extends BaseComponent {
       offer !== 'feedback' ||
       this._base._appSessionObject.tickedValues('chkFeedBack').includes('LEARNINGPATH'),
   );
+  protected readonly hasCertificate = computed(() => {
+    const flag = this.path.value()?.IsCertificate ?? 0;
+    return this.percent() === 100 && Number(flag) !== 0;
+  });
   /** The step whose description shows. */
   protected readonly described = signal<LaunchStep | undefined>(undefined);
 
@@ -116,20 +129,14 @@ export class MasterDetailsComponent extends BaseComponent {
       openReferenceDoc: ({ stepDetails }) => this.documents.openRefDoc(stepDetails),
     };
 
-  private readonly rating = viewChild(NewRatingComponent);
-
   constructor() {
     super();
-    effect(() => {
-      const rows = this.path.value()?.RatingOption ?? [];
-      const panel = this.rating();
-      untracked(() => panel?.showRating(0, rows, rows.length > 0));
-    });
     effect(() => {
       const name = this.path.value()?.LearningPathName;
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
     effect(() => {
+      this.tree.opened(); // a branch may hold finished paths, too
       if (this.path.value()) untracked(() => this.tellInnerPaths(this.tree.steps()));
     });
   }
@@ -144,7 +151,7 @@ export class MasterDetailsComponent extends BaseComponent {
 
   private launch(step: LaunchStep): Promise<void> | undefined {
     const kind = kindOf(step.Step);
-    if (kind === 'ASSESSMENT') return this.run.launchAssessment(step);
+    if (kind === 'ASSESSMENT') return this.run.launchAssessment(step, this.quiz());
     return kind === 'ELEARNING' ? this.run.launchCourse(step) : undefined;
   }
 
@@ -167,15 +174,24 @@ export class MasterDetailsComponent extends BaseComponent {
     return this.learningLink.openFeedback(ModuleID, FeedBackID, from).open();
   }
 
-  private async showCourseCertificate({ module = '', stepDetails }: StepWish): Promise<void> {
+  private showCourseCertificate({ module = '', stepDetails }: StepWish): Promise<void> {
     const { CompletionDate = '', ModuleName, ModuleScore = '' } = stepDetails;
+    return this.showCertificate(module, ModuleName, CompletionDate, ModuleScore);
+  }
+
+  protected showPathCertificate(): Promise<void> {
+    const { CompletionDate = '', LearningPathName = '' } = this.path.value() ?? {};
+    return this.showCertificate(this.differences.certificate, LearningPathName, CompletionDate, '');
+  }
+
+  private async showCertificate(
+    kind: string,
+    title: string,
+    date: string,
+    score: number | string,
+  ): Promise<void> {
     try {
-      await this.certificate.show(ModuleName, {
-        kind: module,
-        name: escapedName(ModuleName),
-        date: CompletionDate,
-        score: ModuleScore,
-      });
+      await this.certificate.show(title, { kind, name: escapedName(title), date, score });
     } catch {
       await this._base._modalService.error('Certificate not found !');
     }

@@ -1,4 +1,4 @@
-import { type Progress, readStatus } from '#data/courses/status';
+import { type Progress, readStatus } from '../courses/status';
 import type { TrainingRow } from '#protocol/home/home-boxes';
 
 interface Answer {
