@@ -15,10 +15,13 @@
  * follow. What pages of many subjects ask for is open to all `administrators`. `perTenant` keeps
  * what the subject remembers; tests reach it by `bannersOf(client.tenant)`.
  */
+export { assessments } from '#demo-server/subjects/assessments/index';
 export { assignment } from '#demo-server/subjects/assignment/index';
 export { audiences } from '#demo-server/subjects/audiences/index';
 export { banners } from '#demo-server/subjects/banners/index';
 export { classroom } from '#demo-server/subjects/classroom/index';
+export { communication } from '#demo-server/subjects/communication/index';
+export { courseAdmin } from '#demo-server/subjects/course-admin/index';
 export { courses } from '#demo-server/subjects/courses/index';
 export { faq } from '#demo-server/subjects/faq/index';
 export { files } from '#demo-server/subjects/files/index';

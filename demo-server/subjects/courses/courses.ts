@@ -1,6 +1,8 @@
 import { perTenant } from '#demo-server/memory';
+import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
@@ -35,7 +37,10 @@ export interface Attempt {
 /** By user id and course id. */
 export const attemptsOf = perTenant(demoAttempts);
 
-/** User id and course id of each course that a learner chose himself; a path's after "path". */
+/**
+ * User id and course id of each course that a learner chose himself; a path's after "path", an
+ * assessment's after "assess".
+ */
 export const enrolmentsOf = perTenant(() => new Set<string>());
 
 /** The learner's attempt at a course that he has begun. */
@@ -105,14 +110,14 @@ function isAssigned(call: Call, course: DemoCourse): boolean {
   const { account, tenant } = call;
   if (!account) return false;
   return (
-    !course.isOffered ||
-    enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`) ||
-    isGiven(call, 'CourseIDs', course.id)
+    hasCourse(tenant, account.person.UserCode, course) ||
+    enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`)
   );
 }
 
 /** A course as its learner sees it. */
-function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
+function recordOf(call: Call, offer: DemoCourse): CourseRecord {
+  const { enrolmentsLeft, isOffered, learners, ...course } = offer;
   const { account, origin, tenant } = call;
   const attempt = attemptAt(call, course.id);
   const own = starsOf(tenant).get(`ELEARN ${course.id}`);
@@ -126,7 +131,7 @@ function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCour
     CourseCompletionDate: attempt?.completed,
     rating: own?.get(account?.person.id ?? 0) ?? 0,
     ...ratingsOf(own),
-    IsEnrolled: isOffered && !isAssigned(call, { ...course, isOffered }) ? 'NO' : 'YES',
+    IsEnrolled: isOffered && !isAssigned(call, offer) ? 'NO' : 'YES',
   };
 }
 
@@ -136,7 +141,7 @@ function ratingsOf(own = new Map<number, number>()) {
   return { avgRating: rows[0]?.AVGRating, allRatings: [counts as unknown as RatingCounts] };
 }
 
-const known = ({ account }: Call) => coursesOf(account?.person.UserCode);
+const known = ({ account, tenant }: Call) => publishedFor(tenant, account?.person.UserCode);
 
 export function listOf(call: Call, isMeant: (course: DemoCourse) => boolean): CourseTopicList {
   const { courses, topics } = known(call);
@@ -222,12 +227,22 @@ const users: Replies = {
     if (ModuleType === 'LearningPath') {
       return joinPath(call, Number(Module_ID), enrolments);
     }
-    const course = known(call).courses.find(({ id }) => id === Number(Module_ID));
-    if (!course || !account) return 'MODULENOTFOUND';
-    if (isAssigned(call, course)) return 'MODULEENROLLED'; // he takes no second place
-    const taken = [...enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
-    if (taken >= (course.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
-    enrolments.add(`${account.person.id} ${course.id}`);
+    const isAssessment = ModuleType === 'Assess';
+    const offer = isAssessment
+      ? assessmentsOf(account?.person.UserCode).assessments
+      : known(call).courses;
+    const module = offer.find(({ id }) => id === Number(Module_ID));
+    if (!module || !account) return 'MODULENOTFOUND';
+    const place = isAssessment ? ` assess ${module.id}` : ` ${module.id}`;
+    const own = `${account.person.id}${place}`;
+    const isIn =
+      !module.isOffered ||
+      enrolments.has(own) ||
+      isGiven(call, isAssessment ? 'AssessmentIDs' : 'CourseIDs', module.id);
+    if (isIn) return 'MODULEENROLLED'; // he takes no second place
+    const taken = [...enrolments].filter((key) => key.replace(/^\d+/, '') === place).length;
+    if (taken >= (module.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
+    enrolments.add(own);
     return 'MODULEENROLLED';
   },
   [`POST ${elearn.setSCORMParam}`]: (call) => {

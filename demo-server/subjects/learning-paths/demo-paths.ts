@@ -44,6 +44,7 @@ export const demoPaths: readonly DemoPath[] = [
     steps: [
       ['ELEARNING', 111, 'COMPLETED'],
       ['ELEARNING', 102, 'COMPLETED'],
+      ['ASSESSMENT', 74, 'PASSED'],
     ],
   },
   {
@@ -80,6 +81,15 @@ export const demoPaths: readonly DemoPath[] = [
     steps: Array.from({ length: 50 }, (_, i): DemoStep => {
       return ['ELEARNING', [105, 106, 107, 108, 109][i % 5] ?? 105, 'COMPLETED'];
     }),
+  },
+  {
+    id: 509,
+    name: 'Signals, day and night',
+    steps: [
+      ['ASSESSMENT', 75, 'PASSED'],
+      ['ASSESSMENT', 76, 'PASSED'],
+      ['ELEARNING', 107, 'COMPLETED'],
+    ],
   },
 ];
 

@@ -1,5 +1,7 @@
-import { dayText } from '#protocol/dates';
-import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
+import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
+import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
@@ -54,24 +56,12 @@ function countShare(call: Call): void {
     return;
   }
   const done = path.steps.filter(
-    ([kind, courseID]) => kind === 'ELEARNING' && attemptAt(call, courseID)?.status === 'Completed',
+    ([kind, module]) =>
+      (kind === 'ELEARNING' && attemptAt(call, module)?.status === 'Completed') ||
+      (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed') ||
+      (kind === 'TMS' && attendanceOf(call, module).some(({ Attended }) => Attended === 1)),
   );
   keepShare(call, id, done.length, path.steps.length);
-}
-
-/** How the learner stands at each session of a training; nothing before he is invited. */
-function attendanceOf({ account, tenant }: Call, batchID: number): StepProgressEntry[] {
-  const batch = batchesOf(tenant).find(({ id }) => id === batchID);
-  const part = batch?.participants.get(account?.person.id ?? 0);
-  if (!batch || !part) return [];
-  return batch.sessions.map(({ end, timingID }) => {
-    const isPresent = part.attendance.get(timingID) === 'Present';
-    const isOver = end.getTime() < Date.now();
-    return {
-      Attended: isPresent ? 1 : isOver ? 0 : '',
-      TrainingClosureDate: isOver ? dayText(end) : '',
-    };
-  });
 }
 
 function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
@@ -87,34 +77,35 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     DueDateTime: '',
   };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
-    const course = demoCourses.find((one) => one.id === id);
-    const entries: StepProgressEntry[] = {
-      ELEARNING: [
-        {
-          CourseID: id,
-          CourseName: course?.name,
-          Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
-          FeedBack: 0,
-          CourseCompletion_Date: attemptAt(call, id)?.completed ?? '',
-          Description: '~',
-          Course_Keyword: '',
-        },
-      ],
-      ASSESSMENT: [
-        {
-          AssessmentName: 'Ready for the cabin?',
-          Assessment_Status: 'Not Attempted',
-          Assesment_Date: '',
-        },
-      ],
+    const course = demoCourses.find((one) => LP_STEP === 'ELEARNING' && one.id === id);
+    const assessment = assessmentsOf().assessments.find(
+      (one) => LP_STEP === 'ASSESSMENT' && one.id === id,
+    );
+    const entry: StepProgressEntry | readonly StepProgressEntry[] = {
+      ELEARNING: {
+        CourseID: id,
+        CourseName: course?.name,
+        Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
+        FeedBack: 0,
+        CourseCompletion_Date: attemptAt(call, id)?.completed ?? '',
+        Description: '~',
+        Course_Keyword: '',
+      },
+      ASSESSMENT: {
+        Ref_Assestment_ID: id,
+        AssessmentName: assessment?.name,
+        Assessment_Status: assessmentStatus(call, id),
+        Assesment_Date: '',
+      },
       TMS: attendanceOf(call, id),
     }[LP_STEP];
+    const entries = [entry].flat();
     return {
       ...own,
       LP_STEP,
       LP_STEP_NO: i + 1,
       LP_COURSEID: id,
-      LP_CATEGORYID: course?.topicId ?? 1,
+      LP_CATEGORYID: (course ?? assessment)?.topicId ?? 1,
       LP_BATCHID: LP_STEP === 'TMS' ? id : 0,
       CONDITION,
       CompletionDate: '',
@@ -138,14 +129,13 @@ export const pathList: Subject = {
   users: {
     [`GET ${learningpath.assigned}`]: pathRows,
     [`GET ${learningpath.b2clearningpath}`]: pathRows,
-    'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
-      call.query.get('CatalogueType') === 'LearningPath'
-        ? {
-            LearningPath: demoPaths
-              .filter((path) => path.isOffered)
-              .map((path) => rowOf(call, path)),
-          }
-        : offeredCourses(call),
+    'GET v1/Catalogue/CatalogueListWithTopic': (call) => {
+      const type = call.query.get('CatalogueType');
+      if (type === 'ASSESS') return offeredAssessments(call);
+      if (type !== 'LearningPath') return offeredCourses(call);
+      const offered = demoPaths.filter((path) => path.isOffered);
+      return { LearningPath: offered.map((path) => rowOf(call, path)) };
+    },
     [`GET ${learningpath.getCertificate}`]: (call): LearningPathCertificateRow[] =>
       ownPaths(call).flatMap(({ certificate, id }) =>
         certificate && shareOf(call, id) === 100

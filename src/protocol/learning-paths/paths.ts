@@ -76,6 +76,7 @@ export interface StepProgressEntry {
   readonly CourseCompletion_Date?: string;
   readonly Description?: string;
   readonly Course_Keyword?: string;
+  readonly Ref_Assestment_ID?: number | string;
   readonly AssessmentName?: string;
   readonly Assessment_Status?: string;
   readonly Assesment_Date?: string;
