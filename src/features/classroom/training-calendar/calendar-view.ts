@@ -76,7 +76,10 @@ export class CalendarView {
 
   private create(): void {
     const leadTo = (day: Date) => {
-      if (isNarrow()) { this.chosenDay.set(dayText(day)); return; }
+      if (isNarrow()) {
+        this.chosenDay.set(dayText(day));
+        return;
+      }
       this.modeChosen.emit('agendaDay');
       CalendarBasic.show('agendaDay', day);
     };

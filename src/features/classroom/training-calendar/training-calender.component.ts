@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -56,6 +57,7 @@ const questions: Readonly<Record<OwnAnswer, string>> = {
     CalendarView,
     EmptyState,
     LoadFailed,
+    NzIconModule,
     PageLink,
     Tabs,
     TrainingActions,
