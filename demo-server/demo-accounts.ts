@@ -14,6 +14,7 @@ interface Plan {
   readonly type?: string;
   readonly authorities?: readonly (keyof typeof demoProfiles)[];
   readonly isManager?: boolean;
+  readonly isTrainer?: boolean;
   readonly state?: Account['state'];
   readonly photo?: string;
   /** Whether he works there; visitors who signed up are guests. */
@@ -34,6 +35,7 @@ const plans: readonly Plan[] = [
   {
     code: 'veteran',
     name: ['Sofia', 'Brandt'],
+    isTrainer: true,
     masters: ['South', 'Rotterdam', 'Coal quay', 'Crane operator'],
   },
   {
@@ -42,6 +44,7 @@ const plans: readonly Plan[] = [
     photo: '/assets/demo/portrait.svg',
     masters: ['South', 'Rotterdam', 'Quay', 'Shift lead'],
     isManager: true,
+    isTrainer: true,
   },
   {
     code: 'admin',
@@ -202,7 +205,11 @@ function account(plan: Plan, id: number, tenant: string): Account {
       DateFormateID: 1,
       DateFormat: 'dd/MM/yyyy',
       UserRole: JSON.stringify([
-        { USER: 'USER', MANAGER: plan.isManager ? 'MANAGER' : '-', TRAINER: '-' },
+        {
+          USER: 'USER',
+          MANAGER: plan.isManager ? 'MANAGER' : '-',
+          TRAINER: plan.isTrainer ? 'TRAINER' : '-',
+        },
       ]),
     },
   };

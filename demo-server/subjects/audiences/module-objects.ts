@@ -1,6 +1,6 @@
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
-import { demoPaths } from '#demo-server/subjects/learning-paths/learning-paths';
+import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { BannerItem } from '#protocol/content/banners';
 
 const assessments: readonly BannerItem[] = [

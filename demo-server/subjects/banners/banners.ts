@@ -6,7 +6,7 @@ import {
   demoBanners,
   linkOf,
 } from '#demo-server/subjects/banners/demo-banners';
-import { plansOf } from '#demo-server/subjects/classroom/trainings';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
@@ -166,8 +166,8 @@ export const bannerList: Subject = {
     [`GET ${bannerModule.getBannerModuleList}`]: onPages('view', pages, () =>
       ['LMS', 'AMS', 'TMS', 'KMS', 'IMS', 'Forum'].map((Name, i) => ({ ID: i + 1, Name })),
     ),
-    [`GET ${bannerModule.getTMSBatchID}`]: onPages('view', pages, ({ account }) =>
-      plansOf(account).map(([, ID, Name]) => ({ ID, Name, Ref_Topic_ID: ID })),
+    [`GET ${bannerModule.getTMSBatchID}`]: onPages('view', pages, ({ tenant }) =>
+      batchesOf(tenant).map(({ id, name }) => ({ ID: id, Name: name, Ref_Topic_ID: id })),
     ),
     [`GET ${bannerModule.modifyBannerListData}`]: onPages('view', pages, storedRows),
     [`POST ${bannerModule.bannerAddModify}`]: onPages('edit', pages, save),

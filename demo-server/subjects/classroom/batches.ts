@@ -92,7 +92,9 @@ export function batchesFor({ account, tenant }: Call, role: TrainingRole): reado
   const hasModule = account?.modules?.includes('classroomtraining') ?? true;
   if (!account || !hasModule) return [];
   const own =
-    role === 'MANAGER' ? staffOf(tenant, account).map(({ person }) => person.id) : [account.person.id];
+    role === 'MANAGER'
+      ? staffOf(tenant, account).map(({ person }) => person.id)
+      : [account.person.id];
   return batchesOf(tenant).filter(({ participants, trainers }) =>
     own.some((id) => (role === 'TRAINER' ? trainers : participants).has(id)),
   );

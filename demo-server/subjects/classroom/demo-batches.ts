@@ -8,7 +8,12 @@ import type { Tenant } from '#demo-server/world';
 import type { AgendaAssessment } from '#protocol/classroom/agenda';
 
 /** Who comes, with his own answer, his manager's, and the sessions at which he was. */
-type Guests = readonly (readonly [codes: string, user: Answer, manager: Answer, attended?: number])[];
+type Guests = readonly (readonly [
+  codes: string,
+  user: Answer,
+  manager: Answer,
+  attended?: number,
+])[];
 
 interface Plan {
   readonly id: number;
@@ -38,13 +43,11 @@ const documents = [
   ['Signals for crane drivers', 'media/crane-signals.pdf'],
   ['How to use an extinguisher', 'media/extinguishers.mp4'],
   ['Radio discipline', 'media/radio-discipline.mp3'],
-  ['The yard from above', 'Trainings/yard.png'],
+  ['The yard from above', 'assets/demo/yard.png'],
   ['Call signs', 'media/call-signs.xlsx'],
   ['Ways out', 'media/ways-out.pptx'],
   ['Notes for the trainer', 'media/shift-handover.docx'],
 ].map(([name = '', path = '']) => ({ name, path, isForTrainers: name.startsWith('Notes') }));
-
-const invited: Guests = [['learner admin deputy E00001', 'Accepted', 'Accepted']];
 
 /** The trainings that something is to be seen in. */
 const plans: readonly Plan[] = [
@@ -61,7 +64,10 @@ const plans: readonly Plan[] = [
     trainers: 'manager',
     more: {
       documents,
-      preAssess: [assessment(0, 61, 'Loads, the final questions'), assessment(701, 62, 'Radio alphabet')],
+      preAssess: [
+        assessment(0, 61, 'Loads, the final questions'),
+        assessment(701, 62, 'Radio alphabet'),
+      ],
       postAssess: [assessment(702, 63, 'Fire classes')],
     },
   },
@@ -139,11 +145,19 @@ const plans: readonly Plan[] = [
     venue: 'Gatehouse, room 1',
     sessions: [[-20, 9, 12]],
     guests: [['learner', 'Accepted', 'Accepted', 1]],
+  },
+  {
+    id: 17,
+    name: 'Ladders and stairs',
+    venue: 'Training tower',
+    sessions: [[-2, 9, 12]],
+    guests: [['deputy', 'Accepted', 'Accepted', 1]],
     more: { formID: 903 },
   },
 ];
 
-const names = 'Stacking plans|Night shift handover|Spills and leaks|Forklift renewal|Customs papers';
+const names =
+  'Stacking plans|Night shift handover|Spills and leaks|Forklift renewal|Customs papers';
 const venues = 'Gatehouse, room 2|Quay 4|Online|Training tower';
 
 /** Filled up to 25 trainings before today and 25 after it. */
@@ -155,11 +169,13 @@ function others(): Plan[] {
     name: pick(names, id),
     venue: pick(venues, id),
     sessions: [[day, 9 + (id % 5), 11 + (id % 5)]],
-    guests: invited.map(([codes, ...answers]) => [codes, ...answers, attended]),
+    guests: [['learner admin deputy E00001', 'Accepted', 'Accepted', attended]],
   });
   return [
     ...Array.from({ length: 25 - after }, (_, i) => plan(100 + i, 4 + i * 3, 0)),
-    ...Array.from({ length: 25 - plans.length + after }, (_, i) => plan(200 + i, -3 - i * 4, i % 2)),
+    ...Array.from({ length: 25 - plans.length + after }, (_, i) =>
+      plan(200 + i, -3 - i * 4, i % 2),
+    ),
   ];
 }
 

@@ -2,6 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
@@ -58,6 +59,18 @@ function openAttempt(attempts: Map<string, Attempt>, account: Account, courseID:
   };
   attempts.set(key, attempt);
   return attempt;
+}
+
+/** Takes over a result from elsewhere, unless the learner has completed the course here. */
+export function takeResult(
+  tenant: Tenant,
+  account: Account,
+  courseID: number,
+  { score, date }: { readonly score: number; readonly date: string },
+): void {
+  const attempt = openAttempt(attemptsOf(tenant), account, courseID);
+  if (attempt.status === 'Completed') return;
+  Object.assign(attempt, { status: 'Completed', score, completed: date, lastAccessed: date });
 }
 
 /** Everybody has begun a course, but for him who started work this morning. */
@@ -207,8 +220,7 @@ const users: Replies = {
     const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
     const enrolments = enrolmentsOf(tenant);
     if (ModuleType === 'LearningPath') {
-      enrolments.add(`${account?.person.id} path ${Module_ID}`);
-      return 'MODULEENROLLED';
+      return joinPath(call, Number(Module_ID), enrolments);
     }
     const course = known(call).courses.find(({ id }) => id === Number(Module_ID));
     if (!course || !account) return 'MODULENOTFOUND';

@@ -1,3 +1,4 @@
+import { perTenant } from '#demo-server/memory';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import type { Call, Subject } from '#demo-server/world';
@@ -16,6 +17,15 @@ const before: readonly (readonly [name: string, type: string, date: string, scor
   ['First aid~Gatehouse, room 2', 'TMS', '03/02/2024', '-'],
   ['New at the terminal', 'LearningPath', '11/11/2026', '-'],
 ];
+
+/** Assessments that learners have passed elsewhere, by their ids. */
+export const pastAssessmentsOf = perTenant(
+  () =>
+    new Map<
+      number,
+      readonly { readonly name: string; readonly score: string; readonly date: string }[]
+    >(),
+);
 
 const badges: readonly BadgeRow[] = [
   ['Early bird', 'talk'],
@@ -41,7 +51,10 @@ function journeyOf(call: Call): JourneyRow[] {
   const old = before.map(([name, type, date, score]) => {
     return { name, type, date, score, picture: 'assets/demo/letter.svg' };
   });
-  return [...(isNew(call) ? [] : old), ...completed].map((one) => ({
+  const past = (pastAssessmentsOf(call.tenant).get(call.account?.person.id ?? 0) ?? []).map(
+    (one) => ({ ...one, type: 'Assessment', picture: 'assets/demo/letter.svg' }),
+  );
+  return [...(isNew(call) ? [] : old), ...past, ...completed].map((one) => ({
     ModuleName: one.name,
     ModuleScore: one.score,
     CompletionDate: one.date,

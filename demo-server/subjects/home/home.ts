@@ -1,7 +1,7 @@
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { demoCourses, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
-import { plansOf } from '#demo-server/subjects/classroom/trainings';
+import { ownSessions } from '#demo-server/subjects/classroom/trainings';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community/paths';
 import {
@@ -103,7 +103,7 @@ function performance(call: Call): PerformanceReply | string {
     Object.entries(values).map(([name, value]) => ({ name, value: value * factor }));
   const own = ownCourses(call).map((course) => attemptAt(call, course.id)?.status ?? 'NotStarted');
   const count = (status: string) => own.filter((one) => one === status).length;
-  const trainings = plansOf(call.account).length ? 3 : 0;
+  const trainings = ownSessions(call).length ? 3 : 0;
   return {
     Elearn: entries({
       Completed: isTeam ? 3 : count('Completed'),

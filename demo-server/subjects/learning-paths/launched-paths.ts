@@ -1,6 +1,6 @@
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
-import { perTenant } from '#demo-server/memory';
+import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { Call, Subject } from '#demo-server/world';
 import {
   learningpath,
@@ -68,25 +68,17 @@ const launchedPaths: readonly LaunchedPath[] = [
   },
 ];
 
-/** Counted only when a page reports something, as the service does. */
-const sharesOf = perTenant(() => new Map<string, number>());
-
-function shareOf({ account, tenant }: Call, pathID: number): number {
-  return sharesOf(tenant).get(`${account?.person.id} ${pathID}`) ?? 0;
-}
-
 function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]): boolean {
   if (kind === 'LEARNINGPATH') return shareOf(call, id) >= Number(condition);
   return kind === 'ELEARNING' && attemptAt(call, id)?.status === 'Completed';
 }
 
 /** A page has reported something of the path. */
-export function countShare(call: Call): void {
-  const path = launchedPaths.find(({ id }) => id === Number(call.query.get('Ref_LP_ID')));
-  if (!path || call.query.get('Action') === 'LastAccessedDate') return;
+export function countLaunched(call: Call, pathID: number): void {
+  const path = launchedPaths.find(({ id }) => id === pathID);
+  if (!path) return;
   const done = path.steps.filter((step) => isDone(call, step)).length;
-  const share = Math.round((done / path.steps.length) * 100);
-  sharesOf(call.tenant).set(`${call.account?.person.id} ${path.id}`, share);
+  keepShare(call, pathID, done, path.steps.length);
 }
 
 function stepOf(

@@ -32,6 +32,9 @@ function offeredToVisitors({ tenant }: Call, name: string) {
     }));
 }
 
+/** What users can be; no master holds it. */
+const userTypes = ['User', 'Admin'].map((Name, i) => ({ Id: i + 1, Name, PerentID: -1 }));
+
 function readChoices(call: Call) {
   const name = call.query.get('MasterName') ?? '';
   const parent = Number(call.query.get('PerentID'));
@@ -39,6 +42,7 @@ function readChoices(call: Call) {
     const open = offeredToVisitors(call, name);
     return [{ MasterData: open.filter(({ PerentID }) => parent < 1 || PerentID === parent) }];
   }
+  if (plain(name) === 'usertype') return [{ MasterData: userTypes }];
   const master = findMaster(call, name);
   const MasterData = (master?.FilterCol ?? []).map(({ MasterDataID, MasterDataName }) => ({
     Id: MasterDataID,

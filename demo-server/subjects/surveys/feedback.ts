@@ -1,3 +1,4 @@
+import { batchesFor, isFeedbackOpen } from '#demo-server/subjects/classroom/batches';
 import { perTenant } from '#demo-server/memory';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import { askedFeedback, askedRatings, demoForms } from '#demo-server/subjects/surveys/demo-forms';
@@ -27,10 +28,24 @@ function pendingFeedback(call: Call): PendingFeedbackItem[] {
         moduleID === item.moduleID &&
         managerFeedBackID === item.managerFeedBackID,
     );
-  return askedFeedback
+  const others = askedFeedback
     .filter((item) => item.of === account?.person.UserCode)
-    .map(({ of: _, ...item }) => item)
-    .filter((item) => !isGiven(item));
+    .map(({ of: _, ...item }) => item);
+  return [...others, ...afterTrainings(call)].filter((item) => !isGiven(item));
+}
+
+function afterTrainings(call: Call): PendingFeedbackItem[] {
+  return batchesFor(call, 'USER')
+    .filter((batch) => batch.formID && isFeedbackOpen(batch, call.account?.person.id ?? 0))
+    .map(({ formID, id, name }) => ({
+      moduleType: 'TRAINING',
+      FeedbackType: 'USER',
+      isMandatory: 0,
+      moduleName: name,
+      moduleID: id,
+      feedbackID: formID,
+      managerFeedBackID: 0,
+    }));
 }
 
 function pendingRatings({ account, tenant }: Call): PendingRatingItem[] {

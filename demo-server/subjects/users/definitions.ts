@@ -71,8 +71,8 @@ const ownFields: readonly Definition[] = [
 /** What visitors choose from when they register, where they may. */
 function signUpMasters(): Definitions {
   const plans = [
-    { id: '90', name: 'CountryCode', key: 'countrycode' },
-    { id: '91', name: 'State', key: 'state' },
+    { id: '95', name: 'CountryCode', key: 'countrycode' },
+    { id: '96', name: 'State', key: 'state' },
     { id: '2', name: 'City', key: 'city' },
   ] as const;
   return {

@@ -8,7 +8,7 @@ interface TrainingMaster {
   readonly blank?: Fields;
 }
 
-const all = <Value extends boolean | number | string>(value: Value, names: string): Fields =>
+const all = (value: boolean | number | string, names: string): Fields =>
   Object.fromEntries(names.split(' ').map((name) => [name, value]));
 
 const trainer: Fields = {

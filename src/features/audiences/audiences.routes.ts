@@ -15,6 +15,11 @@ export const adminRoutes: Routes = [
       import('./conditions/rule-condition.component').then((file) => file.RuleConditionComponent),
   },
   {
+    path: 'audience/rules',
+    loadComponent: () =>
+      import('./rules/audience-rule.component').then((file) => file.AudienceRuleComponent),
+  },
+  {
     path: 'coupons',
     loadComponent: () =>
       import('./coupons/coupon-management.component').then(

@@ -13,6 +13,18 @@ export const adminRoutes: Routes = [
       import('./user-search/user-search.component').then((file) => file.UserSearchComponent),
   },
   {
+    path: 'users/import',
+    loadComponent: () =>
+      import('./import/user-import.component').then((file) => file.UserImportComponent),
+  },
+  {
+    path: 'users/historicaldata',
+    loadComponent: () =>
+      import('./import/historical-data-import.component').then(
+        (file) => file.HistoricalDataImportComponent,
+      ),
+  },
+  {
     path: 'users/masters',
     loadComponent: () =>
       import('./definitions/add-modify-user-master.component').then(

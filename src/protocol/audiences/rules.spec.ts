@@ -1,4 +1,9 @@
-import { readRuleObject, rulesData, type StoredAssignment } from '#protocol/audiences/rules';
+import {
+  readRuleObject,
+  rulesData,
+  type StoredAssignment,
+  validityText,
+} from '#protocol/audiences/rules';
 
 const stored: StoredAssignment = {
   assignmentModule_Code: 'M1',
@@ -44,4 +49,14 @@ it('gathers the objects of a module, and keeps points out of the catalogue', () 
     ['M2', '50'],
   ]);
   expect(parts[1]?.[1]).toMatch(/^50~false~false~/);
+});
+
+it.each([
+  ['2026-03-09', '1', '03-09-2026'],
+  ['2026-03-09', '', '03-09-2026'],
+  ['2026-03-09', '2', '2026/03/09'],
+  ['2026-03-09', '3', '03/09/2026'],
+  ['', '1', null],
+])('saves the validity %s in the order %s as %s', (day, order, text) => {
+  expect(validityText(day, order)).toBe(text);
 });

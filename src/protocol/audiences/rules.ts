@@ -1,4 +1,4 @@
-import { hyphenDay, hyphenMoment, storedMoment } from '#protocol/dates';
+import { hyphenDay, hyphenMoment, readableDay, storedMoment } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 
 /** A rule as its list tells it. */
@@ -68,6 +68,8 @@ export const noEnd: End = { days: '', on: '' };
 
 /** Something that a rule assigns. */
 export interface RuleObject {
+  /** What deletes it at the server; "" until it is saved. */
+  readonly code: string;
   readonly moduleCode: string;
   readonly moduleName: string;
   /** Of points, how many. */
@@ -91,6 +93,7 @@ export function readRuleObject(row: StoredAssignment): RuleObject {
     on: storedMoment(on),
   });
   return {
+    code: row.AudienceAssignment_Code ?? '',
     moduleCode: row.assignmentModule_Code,
     moduleName: row.assignmentModule ?? '',
     objectID: String(row.objectID),
@@ -104,6 +107,12 @@ export function readRuleObject(row: StoredAssignment): RuleObject {
     due: end(row.dueDays, row.dueDate),
     start: end(row.Days, row.OnDate),
   };
+}
+
+/** A day such as 2026-03-09 as rules are saved with; `order` is that of the user's days. */
+export function validityText(day: string, order: string): string | null {
+  if (!day) return null;
+  return ['2', '3'].includes(order) ? readableDay(day, order) : hyphenDay(day);
 }
 
 /** Modules whose objects are earned, not learned: the catalogue never has them. */

@@ -1,4 +1,5 @@
 import { formatDate } from '@angular/common';
+import { readStepDetails } from '#data/learning-paths/step-details';
 import { yearOrDayFirst } from '#protocol/dates';
 import type { FoundStep, FoundStepDetails, FoundTraining } from '#protocol/home/search';
 
@@ -21,7 +22,7 @@ export function foldPaths(rows: readonly FoundStep[], word: string): FoundPath[]
     if (!first) return [];
     const steps = new Map<string, readonly FoundStepDetails[]>();
     for (const { Ref_Step_ID, StepDetails } of own) {
-      const details = readDetails(StepDetails);
+      const details = readStepDetails(StepDetails) as readonly FoundStepDetails[];
       const isKnown = steps.has(String(Ref_Step_ID));
       if (!isKnown && holds(details, word.toUpperCase())) steps.set(String(Ref_Step_ID), details);
     }
@@ -36,24 +37,6 @@ function holds(value: unknown, word: string): boolean {
     return Object.values(value).some((one) => holds(one, word));
   }
   return ['number', 'string'].includes(typeof value) && String(value).toUpperCase().includes(word);
-}
-
-/** A text that can't be read loses only its own step. */
-function readDetails(text = '-'): readonly FoundStepDetails[] {
-  if (text === '-') return [];
-  const mended = text
-    .replace(/\r\n?\t?|\n/g, '')
-    .replace(/\t/g, ' ')
-    .replace(
-      /("Description":")(.*?)(","Course_Keyword")/g,
-      (_, start: string, about: string, end: string) => start + about.replace(/\\?"/g, '\\"') + end,
-    )
-    .replace(/\\(["\\/bfnrt]|u[\da-f]{4})?/gi, (all, known) => (known ? all : '\\\\'));
-  try {
-    return [JSON.parse(mended) as FoundStepDetails | FoundStepDetails[]].flat();
-  } catch {
-    return [];
-  }
 }
 
 /** "12/25/2026" or "25 Dec 2026". */
