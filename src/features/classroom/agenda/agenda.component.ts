@@ -155,7 +155,9 @@ export class AgendaComponent extends BaseComponent {
   protected readonly editor = computed(() => {
     const { _encryptedStorage } = this._base;
     if (!this.session.isAdministrator() || this.device.isPhone) return '';
-    const words = [this.trainingBatch_ID(), this.tab()].map((id) => _encryptedStorage.addressId(id));
+    const words = [this.trainingBatch_ID(), this.tab()].map((id) =>
+      _encryptedStorage.addressId(id),
+    );
     return `/admin/classroomtraining/tmsadminview/${words.map(encodeURIComponent).join('/')}`;
   });
 
@@ -237,7 +239,8 @@ export class AgendaComponent extends BaseComponent {
     this.closeLP_Popup();
     const { TrainingName: name = '' } = this.agenda().header ?? {};
     const batchID = this.trainingBatch_ID();
-    if (await this.answers.give(action, { batchID, name, role: this.role() })) this.details.reload();
+    if (await this.answers.give(action, { batchID, name, role: this.role() }))
+      this.details.reload();
   }
 
   protected async getCertificateUrl(): Promise<void> {
