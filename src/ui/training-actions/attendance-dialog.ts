@@ -46,7 +46,9 @@ export class AttendanceDialog extends TrainingActionDialog {
     computation: () => [],
   });
   protected readonly people = computed(() => {
-    const rows = (this.loaded.value() ?? []).filter((row) => String(row.timing_ID) === this.timingID());
+    const rows = (this.loaded.value() ?? []).filter(
+      (row) => String(row.timing_ID) === this.timingID(),
+    );
     return [...rows.flatMap(({ attendances }) => attendances ?? []), ...this.added()];
   });
   protected readonly marks = signal<Choices>(noChoices);
@@ -71,7 +73,10 @@ export class AttendanceDialog extends TrainingActionDialog {
   /** What separates codes on their way to the server can't be part of one. */
   protected addOtherUserForAttendence(box: HTMLInputElement): void {
     const userCode = box.value.trim();
-    if (/[|,]/.test(userCode)) { this.fault.set('CODE_WITHOUT_SEPARATORS'); return; }
+    if (/[|,]/.test(userCode)) {
+      this.fault.set('CODE_WITHOUT_SEPARATORS');
+      return;
+    }
     box.value = '';
     this.fault.set('');
     if (!userCode || this.people().some((one) => one.userCode === userCode)) return;
@@ -117,7 +122,10 @@ export class AttendanceDialog extends TrainingActionDialog {
         timing_ID: this.timingID(),
       }),
     );
-    if (!done) { this.fault.set('SOMETHING_WENT_WRONG'); return; }
+    if (!done) {
+      this.fault.set('SOMETHING_WENT_WRONG');
+      return;
+    }
     this.marks.set(noChoices);
     const { message, Operation: unknown } = done.reply?.[0] ?? {};
     const text = unknown

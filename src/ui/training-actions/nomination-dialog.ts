@@ -43,7 +43,7 @@ export class NominationDialog extends TrainingActionDialog {
   readonly kind = input.required<ListedUsers>();
 
   protected readonly look = computed(() => looks[this.kind()]);
-  protected readonly people = this.page.load(
+  protected readonly loaded = this.page.load(
     'getUserListforAcceptorSendNomination',
     () => {
       const [batchID, kind] = [this.batchID(), this.kind()];
@@ -53,6 +53,7 @@ export class NominationDialog extends TrainingActionDialog {
     },
     [],
   );
+  protected readonly people = computed(() => this.loaded.value() ?? []);
   protected readonly choices = signal<Choices>(noChoices);
   protected readonly reason = signal('');
   protected readonly fault = signal('');
@@ -81,7 +82,10 @@ export class NominationDialog extends TrainingActionDialog {
         reason: this.reason(),
       }),
     );
-    if (!done) { this.fault.set('SOMETHING_WENT_WRONG'); return; }
+    if (!done) {
+      this.fault.set('SOMETHING_WENT_WRONG');
+      return;
+    }
     const message = done.reply?.[0]?.message ?? '';
     this.note('ACCREJBYMANAGER', message);
     if (message === 'CAPACITY EXCEED') return _modalService.error('BATCHCAPACITYEXCEED');

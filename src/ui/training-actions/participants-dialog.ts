@@ -1,4 +1,4 @@
-import { Component } from '@angular/core';
+import { Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { readStatus } from '#data/courses/status';
@@ -12,13 +12,13 @@ import { TrainingActionDialog } from './training-action';
   selector: 'app-participants-dialog',
   template: `
     <app-dialog-frame title="LISTOFPARTICIPANTS" (closed)="closed.emit()">
-      @if (people.error()) {
-        <app-load-failed text="" (retry)="people.reload()" />
-      } @else if (!people.isReady()) {
+      @if (loaded.error()) {
+        <app-load-failed text="" (retry)="loaded.reload()" />
+      } @else if (!loaded.isReady()) {
         <div class="bones" aria-busy="true"><span class="bone"></span></div>
       } @else {
         <ul class="rows plain">
-          @for (person of people.value(); track person.userID) {
+          @for (person of people(); track person.userID) {
             @let status = statusOf(person.userStatus);
             <li>
               <span>
@@ -44,7 +44,7 @@ import { TrainingActionDialog } from './training-action';
 })
 export class ParticipantsDialog extends TrainingActionDialog {
   protected readonly statusOf = readStatus;
-  protected readonly people = this.page.load(
+  protected readonly loaded = this.page.load(
     'getUserListDataforTrainerViewParticipants',
     () =>
       this.service.getListofParticipantsForManagerView(this.domainID, this.batchID()).pipe(
@@ -60,4 +60,5 @@ export class ParticipantsDialog extends TrainingActionDialog {
       ),
     [],
   );
+  protected readonly people = computed(() => this.loaded.value() ?? []);
 }

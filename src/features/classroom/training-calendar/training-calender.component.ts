@@ -1,26 +1,21 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { TrainingCalenderService } from '#data/classroom/training-calender.service';
 import { LearningLink } from '#data/learning-link';
-import {
-  type AgendaType,
-  emptyAction,
-  nominationTypes,
-  type OwnAnswer,
-  type TrainingRole,
-} from '#protocol/classroom/trainings';
+import { type AgendaType, type TrainingRole } from '#protocol/classroom/trainings';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { type TrainingAction, TrainingActions } from '#ui/training-actions/training-actions';
+import { OwnAnswers } from '../own-answer';
 import type { CalendarMode } from './calendar-basic';
 import { PrevNextClickRange, shownCalendar } from './calendar-ranges';
 import { type CalendarStep, CalendarView } from './calendar-view';
@@ -41,12 +36,6 @@ const modes = [
   { id: 'agendaDaybtn', mode: 'agendaDay', text: 'DAY' },
 ] as const satisfies readonly { id: string; mode: CalendarMode | undefined; text: string }[];
 
-const questions: Readonly<Record<OwnAnswer, string>> = {
-  ACCEPT: 'ACCEPT',
-  CANCEL: 'CANCEL_TRAINING',
-  REJECT: 'DECLINE',
-};
-
 /** Trainings and courses by day, for learners, managers and trainers. */
 @Component({
   selector: 'app-training-calender',
@@ -56,6 +45,7 @@ const questions: Readonly<Record<OwnAnswer, string>> = {
     CalendarView,
     EmptyState,
     LoadFailed,
+    NzIconModule,
     PageLink,
     Tabs,
     TrainingActions,
@@ -64,11 +54,11 @@ const questions: Readonly<Record<OwnAnswer, string>> = {
   ],
 })
 export class TrainingCalenderComponent extends BaseComponent {
-  private readonly confirmDialog = inject(ConfirmDialogService);
   private readonly learningLink = inject(LearningLink);
   private readonly service = inject(TrainingCalenderService);
 
   protected readonly page = openPage('classroomtrainingmodule', { component: 'trainingcalender' });
+  private readonly answers = new OwnAnswers(this.page);
   private readonly domainID = this.page.visitor.domainID;
   protected readonly requestPage = this._base._navigation.addressOf([
     'classroomtraining',
@@ -168,7 +158,9 @@ export class TrainingCalenderComponent extends BaseComponent {
     if (action === 'open') return this.open(item);
     if (action === 'feedback') return this.initiateFeedback(item);
     if (action === 'ACCEPT' || action === 'CANCEL' || action === 'REJECT') {
-      return this.answer(action, item);
+      const { name, row } = item;
+      const invitation = { batchID: row.BatchID ?? 0, name, role: this.tab() };
+      return this.answers.give(action, invitation).then((isGiven) => isGiven && this.reload());
     }
     this.acting.set({ action, item });
     return Promise.resolve();
@@ -185,37 +177,6 @@ export class TrainingCalenderComponent extends BaseComponent {
 
   protected reload(): void {
     this.visit.update((visit) => visit + 1);
-  }
-
-  /** A learner or trainer says whether he comes. */
-  private async answer(action: OwnAnswer, { name, row }: CalendarItem): Promise<void> {
-    const isTrainer = this.tab() === 'TRAINER';
-    let message = '';
-    const send = async (reason: string): Promise<true> => {
-      const reply = await firstValueFrom(
-        this.service.postAcceptRejectCancelbyUserManagerTrainer({
-          ...emptyAction(),
-          domainID: this.domainID,
-          trainingBatch_ID: row.BatchID ?? 0,
-          actionBy: this.tab(),
-          action,
-          nominationType: isTrainer ? nominationTypes.trainerAnswers : nominationTypes.userAnswers,
-          reason,
-        }),
-      );
-      message = reply?.[0]?.message ?? '';
-      return true;
-    };
-    const isSent = await this.confirmDialog.confirm('ANSWER_TRAINING', {
-      params: { name },
-      button: questions[action],
-      reason: 'REASON',
-      act: (reason) => this.page.run('answerTraining', () => send(reason)),
-    });
-    if (!isSent) return;
-    if (message === 'CAPACITY EXCEED') await this._base._modalService.error('BATCHCAPACITYEXCEED');
-    else this._base._alertService.success('ANSWER_SENT');
-    this.reload();
   }
 
   private async initiateFeedback({ row }: CalendarItem): Promise<void> {

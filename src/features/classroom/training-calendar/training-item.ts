@@ -6,6 +6,7 @@ import { numberOf } from '#protocol/number-of';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
 import type { TrainingAction } from '#ui/training-actions/training-actions';
+import { openAnswers } from '../own-answer';
 import type { CalendarItem } from './day-groups';
 
 /** "open" leads to the agenda or to the course. */
@@ -77,7 +78,7 @@ export class TrainingItem {
         const nominate = { does: 'nominate', text: 'NOMINATE_STAFF' } as const;
         return [...(this.isPast() ? [] : [requests, nominate]), participants];
       }
-      const answers = this.isPast() ? [] : ownAnswers(row.UserStatus);
+      const answers = this.isPast() ? [] : openAnswers(row.UserStatus);
       if (this.role() === 'USER') return answers;
       return [
         ...answers,
@@ -88,12 +89,4 @@ export class TrainingItem {
       ];
     },
   );
-}
-
-/** What somebody can still answer to his invitation. */
-function ownAnswers(status = ''): { does: OwnAnswer; text: string }[] {
-  const word = status.toUpperCase();
-  if (word === 'ACCEPTED') return [{ does: 'CANCEL', text: 'CANCEL_TRAINING' }];
-  const accept = { does: 'ACCEPT', text: 'ACCEPT' } as const;
-  return word === 'REJECTED' ? [accept] : [accept, { does: 'REJECT', text: 'DECLINE' }];
 }

@@ -26,6 +26,7 @@ const pageSize = 10;
 @Component({
   selector: 'app-training-list',
   templateUrl: './training-list.html',
+  styleUrl: './training-list.css',
   imports: [EmptyState, LoadFailed, TrainingItem, TranslatePipe],
   host: { class: 'list_view_data' },
 })
