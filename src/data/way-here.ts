@@ -64,10 +64,15 @@ export class WayHere {
     tell('LPType', page);
   }
 
+  /** The learning path that led here; "" for none. */
+  get lastPath(): string {
+    return localStorage.getItem('launchedFromLP') ?? '';
+  }
+
   /** The learning path that led to the course; "" for none. */
   pathTo(courseID: Id): string {
     const last = localStorage.getItem('coursedetailsID') ?? String(courseID);
-    return last === String(courseID) ? (localStorage.getItem('launchedFromLP') ?? '') : '';
+    return last === String(courseID) ? this.lastPath : '';
   }
 
   /** The only course that lists show, since the learner looks at it without having it. */

@@ -67,6 +67,7 @@ export interface StepProgressEntry {
   readonly CourseCompletion_Date?: string;
   readonly Description?: string;
   readonly Course_Keyword?: string;
+  readonly Ref_Assestment_ID?: number | string;
   readonly Assessment_Status?: string;
   readonly Assesment_Date?: string;
   readonly Attended?: number | string;
@@ -124,6 +125,6 @@ export interface LearningPathStepRecord {
 /** What a path is told of one of its steps. */
 export interface PathNews {
   readonly action: 'LastAccessedDate' | 'Percentage' | 'UpdateLearningPath';
-  readonly moduleName: 'ALL' | 'ASSESSMENT' | 'Elearning' | 'ELEARNING' | 'LEARNINGPATH' | 'TMS';
+  readonly moduleName: 'ALL' | 'ASSESSMENT' | 'Assessment' | 'Elearning' | 'ELEARNING' | 'LEARNINGPATH' | 'TMS';
   readonly moduleID: string | number;
 }
