@@ -199,6 +199,7 @@ export class AssessDetailsComponent extends BaseComponent {
   /** What waits goes first, or the server would tell of a time before it. */
   private async latest(): Promise<AssessmentRecord | undefined> {
     await this.outbox.send();
+    await this.store.load().catch(() => undefined); // the assessment may be there all the same
     return this.store.find(this.assementId, this.topicId);
   }
 

@@ -1,5 +1,5 @@
 import { Component, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, FormRoot, pattern } from '@angular/forms/signals';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
@@ -44,7 +44,10 @@ export class ExpiryComment {
   protected readonly news = signal(' ');
   protected readonly form = form(
     signal({ comment: '' }),
-    ({ comment }) => pattern(comment, /\S/, { message: 'COMMENT_MISSING' }),
+    ({ comment }) => {
+      required(comment, { message: 'COMMENT_MISSING' });
+      pattern(comment, /\S/, { message: 'COMMENT_MISSING' });
+    },
     { submission: { action: () => this.setAssessmentExpiryComments() } },
   );
 

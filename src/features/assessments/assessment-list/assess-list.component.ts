@@ -3,7 +3,6 @@ import { ActivatedRoute, RouterOutlet } from '@angular/router';
 import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
-import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
@@ -56,7 +55,6 @@ export class AssessListComponent extends BaseComponent {
   protected readonly edition = inject(TenantEdition).of(assessmentEditions);
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   protected readonly statuses = statuses;
-  private readonly isOnTop = followTop();
 
   protected readonly loaded = load<unknown>(
     ['Assessment', 'assesslist', 'getAssessmentList'],
@@ -108,7 +106,7 @@ export class AssessListComponent extends BaseComponent {
   constructor() {
     super();
     effect(() => {
-      if (this.isOnTop() && this.topic()) untracked(() => this.leaveTrail());
+      if (this.topic()) untracked(() => this.leaveTrail());
     });
   }
 

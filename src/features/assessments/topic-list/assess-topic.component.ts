@@ -110,7 +110,7 @@ export class AssessTopicComponent extends BaseComponent {
 
   constructor() {
     super();
-    const isShown = computed(() => this.isOnTop() && this.list() !== undefined);
+    const isShown = computed(() => this.list() !== undefined);
     effect(() => {
       if (isShown()) untracked(() => this.leaveTrail());
     });

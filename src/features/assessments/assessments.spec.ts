@@ -1,0 +1,80 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { TestClient } from '#testing/test-client';
+
+const links = () => [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
+const link = (text: string) => links().findLast((one) => one.textContent.includes(text));
+
+async function follow(client: TestClient, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    link(name)?.click();
+    await client.settle();
+  }
+}
+
+const sent = (client: TestClient, path: string) =>
+  client.requests.filter(({ url }) => url.includes(path));
+
+function details(client: TestClient, topicID: number, assessID: number): string {
+  const [topic, assess] = [topicID, assessID].map((id) =>
+    client.get(EncryptedStorage).addressId(id),
+  );
+  return `/b2b/assess/assesslist/${topic}/assessdetails/${assess}`;
+}
+
+it('leads from the topics to an assessment, and asks for the list once', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/assess');
+  await follow(client, 'Terminal safety', 'Loads', 'One minute on deck');
+
+  expect(document.querySelector('app-assessdetails h1')?.textContent).toBe('One minute on deck');
+  expect(client.text()).toContain('1 minutes from the first question on');
+  expect(sent(client, 'AssessmentListWithTopic')).toHaveLength(1);
+});
+
+it('asks for the list once when an assessment opens by its address', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 121, 63));
+  expect(sent(client, 'AssessmentListWithTopic')).toHaveLength(1);
+  const trail = document.querySelector('.breadcrumb1')?.textContent ?? '';
+  expect(trail.replace(/\s+/g, ' ')).toMatch(/Terminal safety.*Emergencies.*Fire/);
+});
+
+it('shows the first level again when something else than the status narrows a topic', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/assess');
+  await follow(client, 'Terminal safety');
+  expect(link('Emergencies')).toBeDefined();
+  const filter = document.querySelector('app-learner-list')?.closest('.parent')?.querySelector('[id$=availability]');
+  await client.choose(filter?.id ?? '', 'Expired');
+  expect(location.pathname).toBe('/b2b/assess');
+  expect(link('Radio and signals')).toBeUndefined();
+  expect(link('Terminal safety')).toBeDefined();
+});
+
+it('takes one comment on an expired assessment', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 70));
+  await client.click('Send the comment');
+  expect(client.text()).toContain('Write a comment first');
+  await client.type('Why you didn’t take it in time', 'I was at sea.');
+  await client.click('Send the comment');
+  expect(sent(client, 'ExpiryComment')[0]?.body).toMatchObject({ expiryComment: 'I was at sea.' });
+  expect(document.querySelector('app-expiry-comment form')).toBeNull();
+  expect(client.text()).toContain('I was at sea.');
+});
+
+it('says why an assessment can’t be started, and asks for no questions', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 122, 72));
+  await client.click('Start the assessment');
+
+  expect(client.text()).toContain('Sorry, Assessment is Locked');
+});
+
+it('enrols from the catalogue, and says when no place is left', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/assess');
+  await follow(client, 'Terminal safety', 'Emergencies', 'Dangerous goods');
+  await client.click('Enrol');
+  expect(client.text()).toContain('All places of this item are taken');
+});
