@@ -60,7 +60,8 @@ export function answer(
 /** 404 for what nobody answers, 401 and 403 for whom it isn't meant. */
 function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
   const { origin, searchParams: query } = new URL(request.url);
-  const opened = path.slice(0, path.lastIndexOf('/') + 1);
+  // Some requests end in "/" behind their segment.
+  const opened = path.slice(0, path.lastIndexOf('/', path.length - 2) + 1);
   const endpoint =
     endpoints.get(`${request.method} ${path}`) ?? endpoints.get(`${request.method} ${opened}`);
   if (!endpoint) return { status: 404, body: null };
@@ -68,7 +69,7 @@ function replyTo(world: World, request: DemoRequest, path: string): DemoReply {
   if (!audiences.includes(endpoint.audience)) {
     return { status: caller.account ? 403 : 401, body: null };
   }
-  const segment = decodeURIComponent(path.slice(opened.length));
+  const segment = decodeURIComponent(path.slice(opened.length).replace(/\/$/, ''));
   const { body, file } = request;
   try {
     const reply = endpoint.reply({ world, ...caller, origin, query, segment, body, file }) ?? null;

@@ -14,7 +14,9 @@ interface Plan {
   readonly type?: string;
   readonly authorities?: readonly (keyof typeof demoProfiles)[];
   readonly isManager?: boolean;
+  readonly isTrainer?: boolean;
   readonly state?: Account['state'];
+  readonly photo?: string;
   /** Whether he works there; visitors who signed up are guests. */
   readonly belongs?: 'Guest' | 'Employee';
   /** Whether he may use the internet; everybody may unless it says otherwise. */
@@ -33,13 +35,16 @@ const plans: readonly Plan[] = [
   {
     code: 'veteran',
     name: ['Sofia', 'Brandt'],
+    isTrainer: true,
     masters: ['South', 'Rotterdam', 'Coal quay', 'Crane operator'],
   },
   {
     code: 'manager',
     name: ['Tomas', 'Okafor'],
+    photo: '/assets/demo/portrait.svg',
     masters: ['South', 'Rotterdam', 'Quay', 'Shift lead'],
     isManager: true,
+    isTrainer: true,
   },
   {
     code: 'admin',
@@ -48,7 +53,7 @@ const plans: readonly Plan[] = [
     type: 'Administrator',
     authorities: ['All rights'],
   },
-  { code: 'lower', name: ['Pavel', 'Novak'], masters: ['People', 'Clerk'], type: 'admin' },
+  { code: 'lower', name: ['José', 'Novák'], masters: ['People', 'Clerk'], type: 'admin' },
   {
     code: 'locked',
     name: ['Ruth', 'Adeyemi'],
@@ -157,7 +162,8 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
 
 function account(plan: Plan, id: number, tenant: string): Account {
   const [FirstName, LastName] = plan.name;
-  const name = `${FirstName}.${LastName}`.replace(/[^\w.-]/g, '');
+  const letters = `${FirstName}.${LastName}`.normalize('NFD'); // without their accents
+  const name = letters.replace(/[^\w.-]/g, '');
   const email = `${name}@${tenant}.example`.toLowerCase();
   return {
     ...plan.more,
@@ -186,7 +192,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
       MobileNumber: `+3161234${id % 10000}`,
       PhoneNumber: '',
       TimeZoneID: 1,
-      UserPhoto: '',
+      UserPhoto: plan.photo ?? '',
       Gender: '',
       UserType: plan.type ?? 'User',
       InternetAccess: plan.hasAccess === false ? 'No' : 'Yes',
@@ -199,7 +205,11 @@ function account(plan: Plan, id: number, tenant: string): Account {
       DateFormateID: 1,
       DateFormat: 'dd/MM/yyyy',
       UserRole: JSON.stringify([
-        { USER: 'USER', MANAGER: plan.isManager ? 'MANAGER' : '-', TRAINER: '-' },
+        {
+          USER: 'USER',
+          MANAGER: plan.isManager ? 'MANAGER' : '-',
+          TRAINER: plan.isTrainer ? 'TRAINER' : '-',
+        },
       ]),
     },
   };

@@ -69,8 +69,11 @@ function usualSettings(name: string, domainID: number): Settings {
     rbtEncryptedurlinresponse: 'Yes',
 
     chkAdminViewTemplate: ['Advance Admin View'],
-    chkFeedBack: ['ELEARN', 'TRAINING'],
+    chkFeedBack: ['ELEARN', 'TRAINING', 'LEARNINGPATH'],
+    rbtCertificate: 'YES',
+    txtGeofencingRange: '100',
     chkModules: ['IMS', 'LMS', 'AMS', 'LearningPath'],
+    rbtAudienceRules: 'Advanced',
     chkModuleExpiry: ['ELEARN', 'ASSESS', 'LEARNING PATH'],
     chkPanels: [
       'Banner',
@@ -101,6 +104,7 @@ function usualSettings(name: string, domainID: number): Settings {
     txtEmailTo: `support@${name.toLowerCase()}.example`,
 
     txtNumberOfActiveBanner: '3',
+    txtBannerSize: '1200*300',
 
     rbtOneSignal: 'No',
     txtOneSignalAppID: '-',

@@ -93,6 +93,18 @@ async function expectSaved(world: World, page: Page, course: Course, place: stri
   expect(values()).toMatchObject(saved);
 }
 
+async function fillStorage(page: Page): Promise<void> {
+  await page.evaluate(() => {
+    for (let text = 'x'.repeat(1_000_000), n = 0; text; n++) {
+      try {
+        localStorage.setItem(`full ${n}`, text);
+      } catch {
+        text = text.slice(Math.ceil(text.length / 2));
+      }
+    }
+  });
+}
+
 interface Attack {
   /** The learner's page, which shows the course. */
   readonly page: Page;
@@ -189,20 +201,35 @@ const attacks: Readonly<
     async ({ page }) => {
       await page.goto('/b2b/elearn');
       await page.locator('app-learner-list strong').first().waitFor();
-      await page.evaluate(() => {
-        for (let text = 'x'.repeat(1_000_000), n = 0; text; n++) {
-          try {
-            localStorage.setItem(`full ${n}`, text);
-          } catch {
-            text = text.slice(Math.ceil(text.length / 2));
-          }
-        }
-      });
+      await fillStorage(page);
       await openCourse(page, ...courses.forklift.way);
       const { course, window } = await playInWindow(page);
       await turnTo(course, '3');
       await complete(course);
       await turnTo(course, '7');
+      await close(window);
+    },
+  ],
+  'local storage is full, and the window closes before the database has its last record': [
+    { forklift: '7' },
+    async ({ page, world }) => {
+      await page.goto('/b2b/elearn');
+      await page.locator('app-learner-list strong').first().waitFor();
+      await fillStorage(page);
+      await openCourse(page, ...courses.forklift.way);
+      const { course, window } = await playInWindow(page);
+      await complete(course);
+      await expect.poll(() => posts(world).length).toBeGreaterThan(0);
+      await expect.poll(() => left(page)).toEqual([]);
+      await turnTo(course, '3'); // nothing urgent: it waits
+      await expect.poll(async () => (await left(page)).join()).toContain('up to 3');
+      await window.evaluate(() => {
+        IDBObjectStore.prototype.put = () => {
+          throw new DOMException('The window closes', 'AbortError');
+        };
+      });
+      await turnTo(course, '7');
+      fail(world, { times: 1, status: 200, wait: 1000 }); // the app looks for what is left meanwhile
       await close(window);
     },
   ],

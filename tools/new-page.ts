@@ -28,6 +28,7 @@ the demo server's replies, an entry in its menu and, with --save, a form.
 
   --load      the service's first operation, and its path in src/protocol
   --save      the operation that the form sends its record with, and its path
+  --import    lets a spreadsheet fill the list, too; needs --save
   --fields    of a row: the first identifies it, the second names it; each may tell its kind,
               ${Object.keys(kinds).join(', ')}  (ID,Name)
   --class     the page's class without "Component"  (NewsList)
@@ -62,12 +63,14 @@ function readPlan(): PagePlan {
       title: text,
       menu: text,
       side: text,
+      import: { type: 'boolean' },
     },
   });
   const [feature = '', folder = ''] = positionals;
   const load = requestIn(values.load);
   const side = (values.side ?? 'admin') as PagePlan['side'];
-  if (!folder || !load || !(side in sides)) throw new Error(usage);
+  const isAlone = values.import && !values.save;
+  if (!folder || !load || !(side in sides) || isAlone) throw new Error(usage);
   const words = folder.split('-');
   return {
     feature,
@@ -75,6 +78,7 @@ function readPlan(): PagePlan {
     side,
     load,
     save: requestIn(values.save),
+    hasImport: values.import ?? false,
     fields: (values.fields ?? 'ID,Name').split(',').map(fieldIn),
     className: values.class ?? words.map(capital).join(''),
     address: values.address ?? folder,

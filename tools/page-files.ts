@@ -9,6 +9,7 @@ import {
   titleKey,
 } from '#tools/page-plan';
 import { formFile, formTest } from '#tools/page-form';
+import { importBlock, importFile, importTest } from '#tools/page-import';
 
 const shownAs = {
   date: (name: string) => `, value: (row) => yearFirst(row.${name})`,
@@ -17,7 +18,7 @@ const shownAs = {
 
 /** A list of the administration: component, template and columns in one file. */
 function listPage(plan: PagePlan): Record<string, string> {
-  const { className, selector, load, save, fields } = plan;
+  const { className, selector, load, save, fields, hasImport } = plan;
   const file = dashed(className);
   const key = titleKey(plan);
   const [id, first = id] = fields;
@@ -35,6 +36,7 @@ function listPage(plan: PagePlan): Record<string, string> {
   return {
     [`${file}.component.ts`]: `
 import { Component, inject } from '@angular/core';
+${hasImport ? "import { TranslatePipe } from '@ngx-translate/core';" : ''}
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 ${hasDates ? "import { yearFirst } from '#protocol/dates';" : ''}
@@ -42,6 +44,7 @@ import type { ${className}Row } from '#protocol/${rowFile(plan)}';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
 ${save ? `import { ${className}Form } from './${file}-form';` : ''}
+${hasImport ? `import { ${className}Import } from './${file}-import';` : ''}
 import { ${className}Service } from './${file}.service';
 
 @Component({
@@ -57,7 +60,7 @@ import { ${className}Service } from './${file}.service';
       [columns]="columns"
     ${
       save
-        ? `>
+        ? `>${hasImport ? importBlock(plan) : ''}
       <ng-template #form let-row>
         <${form} [row]="row" />
       </ng-template>
@@ -65,7 +68,7 @@ import { ${className}Service } from './${file}.service';
         : '/>'
     }
   \`,
-  imports: [${save ? `${className}Form, ` : ''}ListPage],
+  imports: [${save ? `${className}Form, ` : ''}${hasImport ? `${className}Import, ` : ''}ListPage${hasImport ? ', TranslatePipe' : ''}],
 })
 export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);
@@ -82,6 +85,7 @@ export class ${className}Component extends BaseComponent {
 }
 `,
     ...(save ? formFile(plan) : {}),
+    ...(hasImport ? importFile(plan) : {}),
     [`${file}.service.ts`]: `
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
@@ -184,6 +188,7 @@ export function pageFiles(plan: PagePlan): Record<string, string> {
     [`${file}.component.spec.ts`]: `
 ${catalogues(load)}
 ${save ? formTest(plan).imports : ''}
+${plan.hasImport ? "import { workbook } from '#demo-server/workbook';" : ''}
 import { TestClient } from '#testing/test-client';
 
 it('offers another try when the server fails', async () => {
@@ -198,6 +203,7 @@ it('offers another try when the server fails', async () => {
   expect(client.text()).not.toContain('This could not be loaded');
 });
 ${save ? formTest(plan).test(open) : ''}
+${plan.hasImport ? importTest(plan) : ''}
 `,
   };
 }

@@ -44,6 +44,8 @@ export interface PagePlan {
   readonly load: PlannedRequest;
   /** With it the list has a form. */
   readonly save?: PlannedRequest | undefined;
+  /** Whether a spreadsheet can fill the list, too. */
+  readonly hasImport: boolean;
 }
 
 export function dashed(name: string): string {
@@ -113,6 +115,7 @@ export function pageTexts(plan: PagePlan): Texts {
   return {
     [key]: plan.title,
     ...(Object.fromEntries(names) as Texts),
+    ...(plan.hasImport ? { [`IMPORT_${key}`]: 'Add entries from a spreadsheet' } : {}),
     ...(plan.save ? { ...form, [`${key}_SAVED`]: 'Saved' } : {}),
   };
 }

@@ -15,6 +15,7 @@
  * follow. What pages of many subjects ask for is open to all `administrators`. `perTenant` keeps
  * what the subject remembers; tests reach it by `bannersOf(client.tenant)`.
  */
+export { assessments } from '#demo-server/subjects/assessments/index';
 export { assignment } from '#demo-server/subjects/assignment/index';
 export { audiences } from '#demo-server/subjects/audiences/index';
 export { banners } from '#demo-server/subjects/banners/index';
@@ -27,6 +28,7 @@ export { learningPaths } from '#demo-server/subjects/learning-paths/index';
 export { libraries } from '#demo-server/subjects/library/index';
 export { reports } from '#demo-server/subjects/reports/index';
 export { signIn } from '#demo-server/subjects/sign-in/index';
+export { surveys } from '#demo-server/subjects/surveys/index';
 export { tenantSettings } from '#demo-server/subjects/tenant-settings/index';
 export { users } from '#demo-server/subjects/users/index';
 export { outside } from '#demo-server/outside/index';

@@ -38,7 +38,7 @@ export class CommonService extends HandOver {
   ipAddress: string | { readonly ip: string } = '';
   offlinestoragepath = '';
   readonly patternEmail = '^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$';
-  readonly inputPattern = '^[a-zA-Z ]*$';
+  readonly inputPattern = '^[\\p{L}\\p{M} ]*$';
   /** Keeps the main loader up during long loads. */
   isContinueLoading = false;
   private readonly logos = signal({ project: '', topLeft: '', partner: '' });

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, untracked } from '@angular/core';
 import {
   type ActivatedRoute,
   NavigationEnd,
@@ -20,14 +20,20 @@ export class NavigationService {
   /** The page's own route, for `navigateChild`. */
   route: ActivatedRoute | null = null;
   currentUrl = '';
-  previousUrl = '';
+  private urlBefore = '';
 
   constructor() {
     this.router.events.subscribe((event) => {
       if (!(event instanceof NavigationEnd)) return;
-      this.previousUrl = this.currentUrl;
+      this.urlBefore = this.currentUrl;
       this.currentUrl = event.urlAfterRedirects;
     });
+  }
+
+  /** The address that led here, also for a page that is only being opened. */
+  get previousUrl(): string {
+    const opening = untracked(this.router.currentNavigation)?.finalUrl?.toString();
+    return opening && opening !== this.currentUrl ? this.currentUrl : this.urlBefore;
   }
 
   /**

@@ -25,12 +25,13 @@ export interface PageVisit {
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
    * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
-   * A quiet one shows no message for it. Gives what the action gives, undefined when it failed.
+   * A quiet one shows no message for it; `component` is named in its place. Gives what the action
+   * gives, undefined when it failed.
    */
   run<Result>(
     name: string,
     action: () => Promise<Result>,
-    options?: { quiet?: boolean },
+    options?: { quiet?: boolean; component?: string },
   ): Promise<Result | undefined>;
   /**
    * Asks for what the page shows, and again when a signal that the request reads has changed.
@@ -79,7 +80,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false } = {}) {
+    async run(operation, action, { quiet = false, component = entry.section } = {}) {
       if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
@@ -87,7 +88,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return await action();
       } catch (error) {
         if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
-        page.report(error, operation);
+        base._globalErrorHandler.logError(error, entry.module, component, operation);
         return undefined;
       } finally {
         busy.set(false);

@@ -3,12 +3,9 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { NavigationService } from '#core/navigation.service';
 import { pageAddress } from '#core/page-address';
 import type { PathStep } from './learning-paths/path-steps';
-import { type CourseWay, WayHere } from './way-here';
+import { type CourseWay, type PathPage, WayHere } from './way-here';
 
 type Id = string | number;
-
-/** The pages that show a learning path, by their words. */
-export type PathPage = 'details' | 'masterdetails' | 'withcoursedetails';
 
 /** The page that shows a path of this kind. */
 export function pathPage(type = ''): PathPage {

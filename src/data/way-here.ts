@@ -6,6 +6,9 @@ import type { CourseRecord } from '#protocol/courses/paths';
 
 type Id = string | number;
 
+/** The pages that show a learning path, by their words. */
+export type PathPage = 'details' | 'masterdetails' | 'withcoursedetails';
+
 /** How somebody comes to a course, as far as its address doesn't tell. */
 export interface CourseWay {
   /** False for a course that is only looked at, such as one of a search. */
@@ -64,15 +67,16 @@ export class WayHere {
     tell('LPType', page);
   }
 
-  /** The learning path that led here; "" for none. */
-  get lastPath(): string {
-    return localStorage.getItem('launchedFromLP') ?? '';
+  /** The learning path that a page was opened from, and the kind of its page. */
+  get lastPath(): { readonly id: string; readonly page: PathPage } {
+    const page = localStorage.getItem('LPType') as PathPage | null;
+    return { id: localStorage.getItem('launchedFromLP') ?? '', page: page ?? 'details' };
   }
 
   /** The learning path that led to the course; "" for none. */
   pathTo(courseID: Id): string {
     const last = localStorage.getItem('coursedetailsID') ?? String(courseID);
-    return last === String(courseID) ? this.lastPath : '';
+    return last === String(courseID) ? this.lastPath.id : '';
   }
 
   /** The only course that lists show, since the learner looks at it without having it. */

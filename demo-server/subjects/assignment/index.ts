@@ -1,11 +1,8 @@
 import { utils, write } from '@e965/xlsx';
-import { perTenant } from '#demo-server/memory';
+import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import type { Call, Subject } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
-
-/** Who has to learn what: "learner CourseIDs 12". */
-export const assignmentsOf = perTenant(() => new Set<string>());
 
 /** How the server calls what it has assigned. */
 const kinds = {
@@ -13,14 +10,14 @@ const kinds = {
   DocumentIDs: 'DOCUMENT',
   AssessmentIDs: 'ASSESSMENT',
   LearningPathIDs: 'LEARNINGPATH',
-} as const;
+} as const satisfies Readonly<Record<AssignedKind, string>>;
 
 function assign({ body, tenant, world }: Call) {
   const sent = body as ObjectsToUser;
   const assignments = assignmentsOf(tenant);
   return sent.UserCode.split(',').flatMap((code) => {
     const account = tenant.accounts.find(({ person }) => person.UserCode === code);
-    const told = (Object.keys(kinds) as (keyof typeof kinds)[]).flatMap((member) =>
+    const told = (Object.keys(kinds) as AssignedKind[]).flatMap((member) =>
       sent[member]
         .split(',')
         .filter(Boolean)

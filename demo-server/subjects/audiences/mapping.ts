@@ -1,14 +1,8 @@
-import { perTenant } from '#demo-server/memory';
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
-import type { Call, Subject } from '#demo-server/world';
-import type { RuleCondition } from '#protocol/audiences/mapping';
-import { AssignAudienceRule, audiencemanagementmodule } from '#protocol/audiences/paths';
-
-export const conditionsOf = perTenant((): RuleCondition[] => [
-  { Rule_Condition_Code: 'c100', Rule_Condition_Name: 'First sign-in' },
-  { Rule_Condition_Code: 'c101', Rule_Condition_Name: 'Every sign-in' },
-  { Rule_Condition_Code: 'c102', Rule_Condition_Name: 'Course done | Safety' },
-]);
+import { addRule, isReached, rulesOf } from '#demo-server/subjects/audiences/rules';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import { audiencemanagementmodule } from '#protocol/audiences/paths';
+import { dayText, monthFirst } from '#protocol/dates';
 
 interface MappingRequest {
   readonly ModuleCode: string;
@@ -16,27 +10,60 @@ interface MappingRequest {
   readonly RuleDetails: string;
 }
 
-/** What was assigned to which audience, newest last. */
-export const mappingsOf = perTenant(
-  (): { readonly object: string; readonly rule: string; readonly audience: string }[] => [],
-);
-
+/** Assigns an object to audiences: each gets a rule of its own. */
 function assign({ tenant, body }: Call): string {
   const { ModuleCode, AMObjectCode, RuleDetails } = body as MappingRequest;
-  const rows = RuleDetails.split('|').map((row) => row.split('~'));
+  const rows = RuleDetails.split('|').map((row) =>
+    row.split('~').map((text) => (text === 'null' ? '' : text)),
+  );
   const codes = new Set(audiencesOf(tenant).map(({ code }) => code));
   if (!rows.every((row) => row.length === 10 && codes.has(row[1] ?? ''))) return 'INVALIDINPUT';
-  const object = `${ModuleCode}/${AMObjectCode}`;
-  mappingsOf(tenant).push(
-    ...rows.map(([rule = '', audience = '']) => ({ object, rule, audience })),
-  );
+  const day = (text: string | undefined) => {
+    const read = monthFirst(text);
+    return read ? dayText(read) : '';
+  };
+  for (const row of rows) {
+    const [name = '', audience = '', condition = '', catalog, expireINDays = '', expireOn] = row;
+    const [from, until, noOfAssignments = '', isOnce] = row.slice(6);
+    addRule(tenant, {
+      name,
+      about: '',
+      isActive: true,
+      isMailed: false,
+      isOnce: isOnce === '1',
+      isProgressive: false,
+      from: day(from),
+      until: day(until),
+      audience,
+      condition,
+      objects: [
+        {
+          AudienceAssignment_Code: `as-${ModuleCode}-${AMObjectCode}-${audience}`,
+          assignmentModule_Code: ModuleCode,
+          assignmentModule: ModuleCode,
+          objectID: AMObjectCode,
+          objectName: name.split('__').at(-1) ?? '',
+          catalog: catalog === '1',
+          isAssignment: true,
+          expireINDays,
+          expireOn: day(expireOn),
+          noOfAssignments,
+        },
+      ],
+    });
+  }
   return 'OBJECTMAPPED';
 }
 
+/** Whether an object was assigned to an audience that somebody belongs to. */
+export function isMapped(tenant: Tenant, account: Account, object: string): boolean {
+  return rulesOf(tenant)
+    .filter(({ objects }) =>
+      objects.some((one) => `${one.assignmentModule_Code}/${one.objectID}` === object),
+    )
+    .some((rule) => isReached(tenant, account, rule));
+}
+
 export const objectMapping: Subject = {
-  administrators: {
-    [`GET ${AssignAudienceRule.AssignAudienceRulesCondition}`]: ({ tenant }) =>
-      conditionsOf(tenant),
-    [`POST ${audiencemanagementmodule.getObjectMapping}`]: assign,
-  },
+  administrators: { [`POST ${audiencemanagementmodule.getObjectMapping}`]: assign },
 };

@@ -61,13 +61,22 @@ function isWithin(value: string, [from, to]: readonly string[]): boolean {
   return day >= (read(from) ?? '') && day <= (read(to) ?? '9999');
 }
 
-/** Who belongs to an audience: whom one side includes and the other doesn't leave out. */
+/** Whether somebody belongs to an audience: one side includes him, the other doesn't leave him out. */
+export function isMember(
+  tenant: Tenant,
+  account: Account,
+  included: StoredSide,
+  excluded: StoredSide,
+): boolean {
+  return isOn(included, tenant, account) && !isOn(excluded, tenant, account);
+}
+
 export function membersOf(
   tenant: Tenant,
   included: StoredSide,
   excluded: StoredSide,
 ): readonly Account[] {
-  return [...tenant.accounts, ...tenant.staff].filter(
-    (account) => isOn(included, tenant, account) && !isOn(excluded, tenant, account),
+  return [...tenant.accounts, ...tenant.staff].filter((account) =>
+    isMember(tenant, account, included, excluded),
   );
 }

@@ -1,6 +1,8 @@
 import { perWorld } from '#demo-server/memory';
+import { objectsOf } from '#demo-server/subjects/audiences/module-objects';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { activitiesOf, codeOf, modules } from '#demo-server/subjects/audiences/modules';
 import type { Call, Subject } from '#demo-server/world';
 import { AssignAudienceRule, RuleConditionModule } from '#protocol/audiences/paths';
 import type { TempUserRow } from '#protocol/audiences/rule-modules';
@@ -8,15 +10,6 @@ import { AssignModuleType } from '#protocol/tenants/paths';
 
 const typePages = [page('tenant/moduletypes', 'Tenant', 'Module types')];
 const tempPages = [page('users/tempdata', 'People', 'Temporary users')];
-
-/** The modules of each type, and what can happen in them. */
-const modules: Readonly<Record<string, readonly string[]>> = {
-  Elearn: ['Courses', 'Learning paths'],
-  Assessment: ['Assessments'],
-  Classroom_Training: ['Trainings'],
-  Points: ['Points'],
-};
-const activities = ['Completed', 'Started', 'Failed'];
 
 interface Purchase {
   types: ReadonlySet<string>;
@@ -36,8 +29,14 @@ function purchaseOf({ world }: Call, id: number): Purchase {
   return known;
 }
 
+/** The activities of the module that the request names, with those that the domain has. */
+function activitiesIn(call: Call) {
+  const module = call.query.get('Assignment_Code') ?? '';
+  const known = purchaseOf(call, domainIn(call)).activities.get(module);
+  return activitiesOf(module).map((one) => ({ ...one, isOffered: known?.has(one.code) ?? true }));
+}
+
 const domainIn = ({ query }: Call) => Number(query.get('Ref_Domain_ID'));
-const codeOf = (name: string) => `M-${name.replace(/\W/g, '')}`;
 const listIn = (text: unknown) => new Set(String(text).split(',').filter(Boolean));
 
 const tempUsers: readonly (TempUserRow & { Name: string; EmailID: string })[] = [
@@ -71,15 +70,13 @@ export const moduleTypes: Subject = {
       purchaseOf(call, sent.Ref_Domain_ID).types = listIn(sent.ModuleTypeValues);
       return 'Module Types Assigned Successfully.';
     }),
-    [`GET ${AssignModuleType.ModuleActivitiesPurchase}`]: onPages('view', typePages, (call) => {
-      const known = purchaseOf(call, domainIn(call)).activities;
-      const ticked = known.get(call.query.get('Assignment_Code') ?? '') ?? new Set(activities);
-      return activities.map((name) => ({
-        ActivityPurchase_Code: name,
+    [`GET ${AssignModuleType.ModuleActivitiesPurchase}`]: onPages('view', typePages, (call) =>
+      activitiesIn(call).map(({ code, isOffered, name }) => ({
+        ActivityPurchase_Code: code,
         ActivityPurchase_Name: name,
-        IsChecked: ticked.has(name),
-      }));
-    }),
+        IsChecked: isOffered,
+      })),
+    ),
     [`POST ${AssignModuleType.ModuleActivitiesPurchase}`]: onPages('edit', typePages, (call) => {
       const sent = call.body as {
         Ref_Domain_ID: number;
@@ -99,6 +96,12 @@ export const moduleTypes: Subject = {
         AssignmentModule_Code: codeOf(Module_Name),
         Module_Name,
       })),
+    [`GET ${RuleConditionModule.GetEventList}`]: (call) =>
+      activitiesIn(call)
+        .filter(({ isOffered }) => isOffered)
+        .map(({ code, name }) => ({ Activity_Code: code, Activity_Name: name })),
+    [`GET ${RuleConditionModule.GetModuleListForRuleCondition}`]: ({ query }) =>
+      objectsOf(query.get('ModuleName') ?? ''),
     [`GET ${AssignAudienceRule.getUserTempTableData}`]: onPages('view', tempPages, findTempUsers),
   },
 };

@@ -3,32 +3,62 @@ import { languages } from '#protocol/languages';
 
 /** A banner with its picture in each of its languages. */
 export interface Banner {
+  /** The id of its first picture. */
   readonly id: number;
-  readonly header: string;
-  readonly isDefault: boolean;
-  /** Where it leads: to a module, a document or another address. */
-  readonly link: Pick<HomeBannerRow, 'moduleUrl' | 'documentPath' | 'redirectionURL'>;
+  header: string;
+  description: string;
+  isDefault: boolean;
+  link: BannerTarget;
   isActive: boolean;
-  readonly pictures: BannerPicture[];
+  pictures: BannerPicture[];
 }
 
-interface BannerPicture {
+/** Where it leads: to a module or something in it, to another address, or to a document. */
+export interface BannerTarget {
+  readonly kind: string;
+  readonly module?: number;
+  readonly item?: number | string;
+  readonly topic?: number;
+  readonly address?: string;
+  readonly document?: string;
+}
+
+/** Each has an id of its own. */
+export interface BannerPicture {
+  readonly id: number;
   readonly languageID: number;
-  readonly path: string;
+  path: string;
   isActive: boolean;
 }
 
-const links: readonly Banner['link'][] = [
-  { moduleUrl: '/elearn/11/101' },
-  { documentPath: '..//media/crane-signals.pdf' },
-  { redirectionURL: '/outside/video/watch?v=demo-night' },
-  { moduleUrl: 'Not Assigned' },
-  { moduleUrl: '/elearn' },
-  { moduleUrl: '/assess/11/61' },
-  { moduleUrl: '/classroomtraining/7/7' },
-  { moduleUrl: '/library/1/2' },
-  { moduleUrl: '/Forum' },
+const links: readonly BannerTarget[] = [
+  { kind: '1', module: 1, item: 101, topic: 11 },
+  { kind: '3', document: '..//media/crane-signals.pdf' },
+  { kind: '2', address: 'https://www.example.org/safety/at-the-quay' },
+  { kind: '0' },
+  { kind: '1', module: 1 },
+  { kind: '1', module: 2, item: 61, topic: 11 },
+  { kind: '1', module: 3, item: 7, topic: 7 },
+  { kind: '1', module: 4, item: 502, topic: 1 },
+  { kind: '1', module: 6 },
 ];
+
+const addresses: Readonly<Record<number, string>> = {
+  1: '/elearn',
+  2: '/assess',
+  3: '/classroomtraining',
+  4: '/library',
+  6: '/Forum',
+};
+
+/** The link as the learners' home page gets it. */
+export function linkOf({ link }: Banner): Omit<HomeBannerRow, `banner${string}`> {
+  const { kind, module = 0, item, topic, address = '', document = '' } = link;
+  if (kind === '3') return { documentPath: document };
+  if (kind === '2') return { redirectionURL: address };
+  const moduleUrl = (kind === '1' && addresses[module]) || 'Not Assigned';
+  return { moduleUrl: Number(item) ? `${moduleUrl}/${topic}/${item}` : moduleUrl };
+}
 
 const plans = [
   ['Safe under the crane', 'crane'],
@@ -45,23 +75,32 @@ const plans = [
   ['Summer safety week', 'cone'],
 ] as const;
 
-const numberOf = (code: string) => Object.keys(languages).indexOf(code) + 1;
+/** The languages in which a tenant's banners have pictures. */
+export const bannerLanguages = [
+  ['en', 'English'],
+  ['nl', 'Nederlands'],
+].map(([code = '', Language_Name = '']) => ({
+  Language_Name,
+  Ref_Language_ID: Object.keys(languages).indexOf(code) + 1,
+}));
 
 /**
  * The first two are active; the third only in its second language. Where they lead begins at
- * another link for each tenant.
+ * another link for each tenant. The last ones are only for those whom somebody gives them.
  */
 export function demoBanners(firstLink = 0): Banner[] {
   return plans.map(([header, picture], i) => ({
     id: i + 1,
     header,
-    isDefault: i < 4,
+    description: '',
+    isDefault: i < 9,
     isActive: i < 2,
-    link: links[(i + firstLink) % links.length] ?? {},
-    pictures: ['en', 'nl'].map((code) => ({
-      languageID: numberOf(code),
+    link: links[(i + firstLink) % links.length] ?? { kind: '0' },
+    pictures: bannerLanguages.map(({ Ref_Language_ID }, at) => ({
+      id: at ? 100 * at + i + 1 : i + 1,
+      languageID: Ref_Language_ID,
       path: `/assets/demo/${picture}.svg`,
-      isActive: i < 2 || (i === 2 && code === 'nl'),
+      isActive: i < 2 || (i === 2 && at === 1),
     })),
   }));
 }

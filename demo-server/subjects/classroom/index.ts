@@ -1,5 +1,16 @@
+import { trainingAgenda } from '#demo-server/subjects/classroom/agenda';
+import { trainingAnswers } from '#demo-server/subjects/classroom/answers';
+import { attendance } from '#demo-server/subjects/classroom/attendance';
+import { trainingCalendar } from '#demo-server/subjects/classroom/calendar';
 import { trainings } from '#demo-server/subjects/classroom/trainings';
 import { userCheck } from '#demo-server/subjects/classroom/user-check';
 import type { Subject } from '#demo-server/world';
 
-export const classroom: readonly Subject[] = [trainings, userCheck];
+export const classroom: readonly Subject[] = [
+  attendance,
+  trainingAgenda,
+  trainingAnswers,
+  trainingCalendar,
+  trainings,
+  userCheck,
+];

@@ -1,83 +1,88 @@
 import { perTenant } from '#demo-server/memory';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
 import { workbook, workbookType } from '#demo-server/workbook';
-import type { Account, Call, Subject } from '#demo-server/world';
+import {
+  batchesFor,
+  type DemoBatch,
+  type DemoSession,
+  type Participant,
+} from '#demo-server/subjects/classroom/batches';
+import type { Call, Subject } from '#demo-server/world';
 import { homeCalendar, widgetsModuleKeys } from '#protocol/home/paths';
 import type { TrainingDay, TrainingRow } from '#protocol/home/home-boxes';
 
 /** Calendars made for download, by path. */
 export const calendarsOf = perTenant(() => new Map<string, Uint8Array>());
 
-/** Days from today, with what the learner and his manager have answered. */
-const plan = [
-  [2, 7, 'First aid refresher', '09:00 to 16:00', 'Gatehouse, room 2', 'Accepted', 'Accepted'],
-  [3, 7, 'First aid refresher', '09:00 to 12:00', 'Gatehouse, room 2', 'Accepted', 'Accepted'],
-  [5, 8, 'Radio discipline', '16:30 to 17:15', 'Online', 'Accepted', 'NoResponse'],
-  [12, 12, 'Lashing loads', '08:00 to 12:00', 'Quay 4', 'Rejected', 'Accepted'],
-  [19, 13, 'Ice on the quay', '13:00 to 14:30', 'Online', 'NoResponse', 'Accepted'],
-  [34, 9, 'Crane signals', '08:00 to 15:00', 'Quay 2', '', 'NoResponse'],
-  [-6, 10, 'Fire drill', '10:00 to 11:00', 'Yard', 'Accepted', 'Rejected'],
-  [-30, 11, 'Winter service', '13:00 to 15:00', 'Yard', 'Cancelled', 'Cancelled'],
-] as const;
-
-function dayFromToday(days: number): Date {
-  const day = new Date();
-  day.setDate(day.getDate() + days);
-  return day;
+interface OwnSession {
+  readonly batch: DemoBatch;
+  readonly session: DemoSession;
+  readonly part: Participant;
 }
 
 const two = (value: number) => String(value).padStart(2, '0');
 const dayFirst = (day: Date) =>
   `${two(day.getDate())}/${two(day.getMonth() + 1)}/${day.getFullYear()}`;
 
-/** Some have no classroom trainings at all. */
-export function plansOf(account: Account | undefined): typeof plan | readonly [] {
-  const hasModule = account?.modules?.includes('classroomtraining') ?? true;
-  return hasModule && account?.person.UserCode !== 'lower' ? plan : [];
+export function hoursOf({ end, start }: DemoSession): string {
+  const clock = (time: Date) => `${two(time.getHours())}:${two(time.getMinutes())}`;
+  return `${clock(start)} to ${clock(end)}`;
+}
+
+/** The learner's sessions, the first one first. */
+export function ownSessions(call: Call): readonly OwnSession[] {
+  const id = call.account?.person.id ?? 0;
+  return batchesFor(call, 'USER')
+    .flatMap((batch) => {
+      const part = batch.participants.get(id);
+      return part ? batch.sessions.map((session) => ({ batch, session, part })) : [];
+    })
+    .toSorted((one, other) => one.session.start.getTime() - other.session.start.getTime());
 }
 
 /** Sessions still to come; a count of 0 means all. */
-export function upcoming({ account, query }: Call): TrainingRow[] {
-  const rows = plansOf(account)
-    .filter(([days]) => days >= 0)
-    .map(([days, BatchID, TrainingName, SessionTime, Venue, ManagerStatus, UserStatus]) => ({
-      BatchID,
-      TrainingName,
-      SessionDate: dayFirst(dayFromToday(days)),
-      SessionTime,
-      Venue,
-      ManagerStatus,
-      UserStatus,
+export function upcoming(call: Call): TrainingRow[] {
+  const rows = ownSessions(call)
+    .filter(({ session }) => session.end.getTime() > Date.now())
+    .map(({ batch, part, session }) => ({
+      BatchID: batch.id,
+      TrainingName: batch.name,
+      SessionDate: dayFirst(session.start),
+      SessionTime: hoursOf(session),
+      Venue: session.venue,
+      ManagerStatus: part.manager,
+      UserStatus: part.user,
       UserType: 'User',
     }));
-  return rows.slice(0, Number(query.get('count')) || rows.length);
+  return rows.slice(0, Number(call.query.get('count')) || rows.length);
 }
 
 /** Dates are asked for month first, and told day first. */
-function days({ account, query }: Call): TrainingDay[] {
+function days(call: Call): TrainingDay[] {
   const [from = 0, to = 0] = ['FromDate', 'ToDate'].map((name) =>
-    new Date(query.get(name) ?? '').getTime(),
+    new Date(call.query.get(name) ?? '').getTime(),
   );
-  return plansOf(account)
-    .map(([inDays, , TrainingName, , , , status]) => ({
-      day: new Date(dayFromToday(inDays).setHours(0, 0, 0, 0)),
-      training: { TrainingName, TrainingStatus: status.toUpperCase() },
+  return ownSessions(call)
+    .map(({ batch, part, session }) => ({
+      day: new Date(new Date(session.start).setHours(0, 0, 0, 0)),
+      training: { TrainingName: batch.name, TrainingStatus: part.user.toUpperCase() },
     }))
     .filter(({ day }) => day.getTime() >= from && day.getTime() <= to)
     .map(({ day, training }) => ({ DateOfTraining: dayFirst(day), Training: [training] }));
 }
 
 /** A year's trainings as a workbook that waits until the client has taken it. */
-function makeFile({ account, query, tenant }: Call): string {
+function makeFile(call: Call): string {
+  const { query, tenant } = call;
   const year = Number(query.get('Year'));
-  const rows = plansOf(account).filter(([inDays]) => dayFromToday(inDays).getFullYear() === year);
+  const rows = ownSessions(call).filter(({ session }) => session.start.getFullYear() === year);
   if (!rows.length) return '';
   const path = `/Calendars/${crypto.randomUUID()}.xlsx`;
-  const table = rows.map(([inDays, , name, hours, venue]) => [
-    dayFirst(dayFromToday(inDays)),
-    name,
-    hours,
-    venue,
+  const table = rows.map(({ batch, session }) => [
+    dayFirst(session.start),
+    batch.name,
+    hoursOf(session),
+    session.venue,
   ]);
   calendarsOf(tenant).set(
     path,
@@ -90,8 +95,8 @@ export const trainings: Subject = {
   users: {
     [`GET ${widgetsModuleKeys.trainingList}`]: upcoming,
     [`GET ${homeCalendar.gettrainingCalender}`]: days,
-    [`GET ${homeCalendar.trainingYears}`]: ({ account }) => [
-      ...new Set(plansOf(account).map(([inDays]) => dayFromToday(inDays).getFullYear())),
+    [`GET ${homeCalendar.trainingYears}`]: (call) => [
+      ...new Set(ownSessions(call).map(({ session }) => session.start.getFullYear())),
     ],
     [`GET ${homeCalendar.downloadCalendar}`]: (call) => {
       const path = makeFile(call);

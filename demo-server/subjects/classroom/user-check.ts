@@ -1,8 +1,6 @@
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import type { Call, Subject } from '#demo-server/world';
 import { classroomTrainingModuleKeys, type UserCheckRow } from '#protocol/classroom/paths';
-
-/** Who trains which batches. */
-const trainers: Readonly<Record<string, readonly string[]>> = { manager: ['7', '12'] };
 
 /** What stands against each user of "code|row,code|row"; those who can be taken are left out. */
 function check({ body, query, tenant }: Call): UserCheckRow[] {
@@ -16,7 +14,9 @@ function check({ body, query, tenant }: Call): UserCheckRow[] {
     const account = accounts.get(code);
     if (!account) return [{ User_Code, Response: 'USERNOTEXISTS' }];
     if (account.state === 'deactivated') return [{ User_Code, Response: 'USERDEACTIVATE' }];
-    const trained = batches.filter((batch) => trainers[code]?.includes(batch));
+    const trained = batchesOf(tenant)
+      .filter(({ id, trainers }) => batches.includes(String(id)) && trainers.has(account.person.id))
+      .map(({ id }) => String(id));
     return trained.map((BatchID) => ({ User_Code, Response: 'USERISTRAINER', BatchID }));
   });
 }

@@ -1,6 +1,9 @@
 import { perTenant } from '#demo-server/memory';
+import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
@@ -33,7 +36,10 @@ export interface Attempt {
 /** By user id and course id. */
 export const attemptsOf = perTenant(demoAttempts);
 
-/** User id and course id of each course that a learner chose himself; a path's after "path". */
+/**
+ * User id and course id of each course that a learner chose himself; a path's after "path", an
+ * assessment's after "assess".
+ */
 export const enrolmentsOf = perTenant(() => new Set<string>());
 
 /** The learner's attempt at a course that he has begun. */
@@ -57,6 +63,18 @@ function openAttempt(attempts: Map<string, Attempt>, account: Account, courseID:
   };
   attempts.set(key, attempt);
   return attempt;
+}
+
+/** Takes over a result from elsewhere, unless the learner has completed the course here. */
+export function takeResult(
+  tenant: Tenant,
+  account: Account,
+  courseID: number,
+  { score, date }: { readonly score: number; readonly date: string },
+): void {
+  const attempt = openAttempt(attemptsOf(tenant), account, courseID);
+  if (attempt.status === 'Completed') return;
+  Object.assign(attempt, { status: 'Completed', score, completed: date, lastAccessed: date });
 }
 
 /** Everybody has begun a course, but for him who started work this morning. */
@@ -87,9 +105,14 @@ function move(attempt: Attempt, status: string): void {
   } else if (status) attempt.status = 'In Progress';
 }
 
-function isAssigned({ account, tenant }: Call, course: DemoCourse): boolean {
+function isAssigned(call: Call, course: DemoCourse): boolean {
+  const { account, tenant } = call;
   if (!account) return false;
-  return !course.isOffered || enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`);
+  return (
+    !course.isOffered ||
+    enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`) ||
+    isGiven(call, 'CourseIDs', course.id)
+  );
 }
 
 /** A course as its learner sees it. */
@@ -151,7 +174,9 @@ function latest(call: Call): CourseTopicList {
     .map((course) => recordOf(call, course))
     .filter(({ id, lastAccessedDate }) => {
       const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
-      const hasEnrolled = enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`);
+      const hasEnrolled =
+        enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`) ||
+        isGiven(call, 'CourseIDs', id);
       return courseID !== 0 || hasEnrolled || touched >= since;
     });
   return { topics: courses.length > 0 ? topics : [], courses };
@@ -199,15 +224,24 @@ const users: Replies = {
     const { Module_ID, ModuleType } = body as CatalogueEnrolRequest;
     const enrolments = enrolmentsOf(tenant);
     if (ModuleType === 'LearningPath') {
-      enrolments.add(`${account?.person.id} path ${Module_ID}`);
-      return 'MODULEENROLLED';
+      return joinPath(call, Number(Module_ID), enrolments);
     }
-    const course = known(call).courses.find(({ id }) => id === Number(Module_ID));
-    if (!course || !account) return 'MODULENOTFOUND';
-    if (isAssigned(call, course)) return 'MODULEENROLLED'; // he takes no second place
-    const taken = [...enrolments].filter((key) => key.endsWith(` ${course.id}`)).length;
-    if (taken >= (course.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
-    enrolments.add(`${account.person.id} ${course.id}`);
+    const isAssessment = ModuleType === 'Assess';
+    const offer = isAssessment
+      ? assessmentsOf(account?.person.UserCode).assessments
+      : known(call).courses;
+    const module = offer.find(({ id }) => id === Number(Module_ID));
+    if (!module || !account) return 'MODULENOTFOUND';
+    const place = isAssessment ? ` assess ${module.id}` : ` ${module.id}`;
+    const own = `${account.person.id}${place}`;
+    const isIn =
+      !module.isOffered ||
+      enrolments.has(own) ||
+      isGiven(call, isAssessment ? 'AssessmentIDs' : 'CourseIDs', module.id);
+    if (isIn) return 'MODULEENROLLED'; // he takes no second place
+    const taken = [...enrolments].filter((key) => key.replace(/^\d+/, '') === place).length;
+    if (taken >= (module.enrolmentsLeft ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
+    enrolments.add(own);
     return 'MODULEENROLLED';
   },
   [`POST ${elearn.setSCORMParam}`]: (call) => {

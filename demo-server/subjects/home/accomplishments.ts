@@ -1,3 +1,4 @@
+import { perTenant } from '#demo-server/memory';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import type { Call, Subject } from '#demo-server/world';
@@ -16,6 +17,15 @@ const before: readonly (readonly [name: string, type: string, date: string, scor
   ['First aid~Gatehouse, room 2', 'TMS', '03/02/2024', '-'],
   ['New at the terminal', 'LearningPath', '11/11/2026', '-'],
 ];
+
+/** Assessments that learners have passed elsewhere, by their ids. */
+export const pastAssessmentsOf = perTenant(
+  () =>
+    new Map<
+      number,
+      readonly { readonly name: string; readonly score: string; readonly date: string }[]
+    >(),
+);
 
 const badges: readonly BadgeRow[] = [
   ['Early bird', 'talk'],
@@ -41,7 +51,10 @@ function journeyOf(call: Call): JourneyRow[] {
   const old = before.map(([name, type, date, score]) => {
     return { name, type, date, score, picture: 'assets/demo/letter.svg' };
   });
-  return [...(isNew(call) ? [] : old), ...completed].map((one) => ({
+  const past = (pastAssessmentsOf(call.tenant).get(call.account?.person.id ?? 0) ?? []).map(
+    (one) => ({ ...one, type: 'Assessment', picture: 'assets/demo/letter.svg' }),
+  );
+  return [...(isNew(call) ? [] : old), ...past, ...completed].map((one) => ({
     ModuleName: one.name,
     ModuleScore: one.score,
     CompletionDate: one.date,
@@ -51,13 +64,20 @@ function journeyOf(call: Call): JourneyRow[] {
   }));
 }
 
+/** The portal's words for what the learners' journey tells. */
+const portalTypes: Readonly<Record<string, string>> = { Assessment: 'AMS', LearningPath: 'LP' };
+
 function journey(call: Call): JourneyReply[] {
-  const rows = journeyOf(call);
+  const isPortal = call.tenant.kind === 'b2c';
+  const rows = journeyOf(call).map((row) => {
+    const { ModuleType = '' } = row;
+    return isPortal ? { ...row, ModuleType: portalTypes[ModuleType] ?? ModuleType } : row;
+  });
   if (!rows.length) return [{}];
   const counts = Object.entries(Object.groupBy(rows, ({ ModuleType = '' }) => ModuleType)).map(
     ([ModuleType, own = []]) => ({ ModuleType, Count: own.length }),
   );
-  if (call.tenant.kind !== 'b2c') return [{ Journey: rows, CertificateCount: counts }];
+  if (!isPortal) return [{ Journey: rows, CertificateCount: counts }];
   const JourneyData = rows.map((row) => ({
     Name: row.ModuleName,
     RawScore: row.ModuleScore,

@@ -1,7 +1,8 @@
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { demoCourses, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
-import { plansOf } from '#demo-server/subjects/classroom/trainings';
+import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
+import { ownSessions } from '#demo-server/subjects/classroom/trainings';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community/paths';
 import {
@@ -22,7 +23,6 @@ import type {
   RecentPathRow,
 } from '#protocol/home/home-boxes';
 import { readableDay } from '#protocol/dates';
-import { feedbackModuleKeys } from '#protocol/surveys/paths';
 
 /** Somebody who began this morning: he has nothing yet. */
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
@@ -63,17 +63,9 @@ function recentCourses(call: Call, courses: readonly DemoCourse[]): unknown {
   return call.query.has('CoursesType') ? [{ RecentAssigned: rows }] : rows;
 }
 
-const assessments: readonly RecentAssessmentRow[] = [
-  ['Loads, the final questions', 'Not Attempted', '31/01/2027'],
-  ['Radio alphabet', 'Passed', ''],
-  ['Fire classes', 'Failed', '15/01/2027'],
-].map(([AssessmentName = '', AssessmentStatus, ExpiryDate], i) => ({
-  AssessmentID: 61 + i,
-  TopicID: 11,
-  AssessmentName,
-  AssessmentStatus,
-  ExpiryDate,
-}));
+function ownAssessments(call: Call): readonly RecentAssessmentRow[] {
+  return isNew(call) ? [] : recentAssessments(call);
+}
 
 function recentPaths(call: Call): readonly RecentPathRow[] {
   const rows = (isNew(call) ? [] : pathRows(call)).map((path): RecentPathRow => {
@@ -104,14 +96,20 @@ function performance(call: Call): PerformanceReply | string {
     Object.entries(values).map(([name, value]) => ({ name, value: value * factor }));
   const own = ownCourses(call).map((course) => attemptAt(call, course.id)?.status ?? 'NotStarted');
   const count = (status: string) => own.filter((one) => one === status).length;
-  const trainings = plansOf(call.account).length ? 3 : 0;
+  const asked = (status: string) =>
+    recentAssessments(call).filter((one) => one.AssessmentStatus === status).length;
+  const trainings = ownSessions(call).length ? 3 : 0;
   return {
     Elearn: entries({
       Completed: isTeam ? 3 : count('Completed'),
       'In Progress': isTeam ? 2 : count('In Progress'),
       'Not Started': isTeam ? 4 : count('NotStarted'),
     }),
-    Assess: entries({ Pass: 5, Fail: 1, 'Not Attempted': 2 }),
+    Assess: entries({
+      Pass: asked('Passed'),
+      Fail: asked('Failed'),
+      'Not Attempted': asked('Not Attempted'),
+    }),
     Training: entries({ Attended: trainings, 'Not Attended': 0, 'No Response': trainings }),
   };
 }
@@ -173,19 +171,20 @@ export const homeBoxes: Subject = {
         call,
         ownCourses(call).filter((one) => one.CourseExpiredOn && one.IsCourseExpired === 'No'),
       ),
-    [`GET ${assessWidgets.assigned}`]: (call) => first(call, isNew(call) ? [] : assessments),
+    [`GET ${assessWidgets.assigned}`]: (call) => first(call, ownAssessments(call)),
     [`GET ${assessWidgets.accessed}`]: (call) =>
-      first(call, isNew(call) ? [] : assessments.slice(1)),
+      first(
+        call,
+        ownAssessments(call).filter((one) => one.AssessmentStatus !== 'Not Attempted'),
+      ),
     [`GET ${assessWidgets.upcomingExpiry}`]: (call) =>
-      first(call, isNew(call) ? [] : assessments.filter(({ ExpiryDate }) => ExpiryDate)),
+      first(
+        call,
+        ownAssessments(call).filter(({ ExpiryDate }) => ExpiryDate),
+      ),
     [`GET ${learningpathWidgets.accessedLP}`]: (call) => first(call, recentPaths(call), 1),
     [`GET ${widgetsModuleKeys.reportPerformance}`]: performance,
     [`GET ${RankersModuleKeys.GetMasterRankers}`]: (call) => ranks(call, true),
     'GET v1/leaderboard/Achievement': achievements,
-    [`GET ${feedbackModuleKeys.remainingFeedback}`]: ({ account }) =>
-      account?.person.UserCode === 'manager'
-        ? [{ moduleType: 'ELEARN', moduleName: 'Securing loads on trucks' }]
-        : [],
-    [`GET ${feedbackModuleKeys.remainingRatings}`]: () => [],
   },
 };

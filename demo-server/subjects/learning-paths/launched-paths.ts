@@ -1,6 +1,8 @@
+import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
+import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
-import { perTenant } from '#demo-server/memory';
+import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { Call, Subject } from '#demo-server/world';
 import {
   learningpath,
@@ -68,25 +70,18 @@ const launchedPaths: readonly LaunchedPath[] = [
   },
 ];
 
-/** Counted only when a page reports something, as the service does. */
-const sharesOf = perTenant(() => new Map<string, number>());
-
-function shareOf({ account, tenant }: Call, pathID: number): number {
-  return sharesOf(tenant).get(`${account?.person.id} ${pathID}`) ?? 0;
-}
-
 function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]): boolean {
   if (kind === 'LEARNINGPATH') return shareOf(call, id) >= Number(condition);
-  return kind === 'ELEARNING' && attemptAt(call, id)?.status === 'Completed';
+  if (kind === 'ASSESSMENT') return assessmentStatus(call, id) === 'Passed';
+  return attemptAt(call, id)?.status === 'Completed';
 }
 
 /** A page has reported something of the path. */
-export function countShare(call: Call): void {
-  const path = launchedPaths.find(({ id }) => id === Number(call.query.get('Ref_LP_ID')));
-  if (!path || call.query.get('Action') === 'LastAccessedDate') return;
+export function countLaunched(call: Call, pathID: number): void {
+  const path = launchedPaths.find(({ id }) => id === pathID);
+  if (!path) return;
   const done = path.steps.filter((step) => isDone(call, step)).length;
-  const share = Math.round((done / path.steps.length) * 100);
-  sharesOf(call.tenant).set(`${call.account?.person.id} ${path.id}`, share);
+  keepShare(call, pathID, done, path.steps.length);
 }
 
 function stepOf(
@@ -96,6 +91,9 @@ function stepOf(
 ): LearningPathStepRecord {
   const course = demoCourses.find((one) => kind === 'ELEARNING' && one.id === id);
   const inner = launchedPaths.find((one) => kind === 'LEARNINGPATH' && one.id === id);
+  const assessment = assessmentsOf().assessments.find(
+    (one) => kind === 'ASSESSMENT' && one.id === id,
+  );
   const attempt = course && attemptAt(call, id);
   const innerDone = inner?.steps.filter((step) => isDone(call, step)).length;
   const whole = (address = '') => address.replace('{host}', new URL(call.origin).host);
@@ -104,14 +102,14 @@ function stepOf(
     Step: kind,
     Condition: condition,
     ModuleID: id,
-    ModuleTopicID: course?.topicId ?? 1,
-    ModuleName: course?.name ?? inner?.name ?? 'Ready for the cabin?',
-    ModuleType: course?.type ?? '',
-    ModuleStatus: attempt?.status ?? 'Not Started',
+    ModuleTopicID: (course ?? assessment)?.topicId ?? 1,
+    ModuleName: (course ?? inner ?? assessment)?.name ?? '',
+    ModuleType: course?.type ?? (assessment ? 'Blended' : ''),
+    ModuleStatus: assessment ? assessmentStatus(call, id) : (attempt?.status ?? 'Not Started'),
     ModuleScore: inner ? shareOf(call, id) : (attempt?.score ?? '-'),
     FeedBackID: 0,
     IsCertificate: course?.IsCertificate ?? 0,
-    ModuleDescription: course?.description ?? inner?.about ?? '-',
+    ModuleDescription: (course ?? assessment)?.description ?? inner?.about ?? '-',
     CompletionDate: attempt?.completed ?? 'NA',
     Availability: 'Launch',
     StageCompleted: inner ? `${innerDone}/${inner.steps.length}` : '-',

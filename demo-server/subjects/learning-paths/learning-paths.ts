@@ -1,53 +1,27 @@
+import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
+import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
+import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
-import { countShare, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
+import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
+import { countLaunched, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
+import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
+import { pdfOf } from '#demo-server/pdf';
 import type { Call, Subject } from '#demo-server/world';
 import {
+  type LearningPathCertificateRow,
   type LearningPathDetailsRow,
   type LearningPathListRow,
   learningpath,
   type StepProgressEntry,
 } from '#protocol/learning-paths/paths';
 
-interface DemoPath {
-  readonly id: number;
-  readonly name: string;
-  readonly expires?: string;
-  readonly steps: readonly (readonly ['ELEARNING' | 'ASSESSMENT' | 'TMS', number, string])[];
-  /** Whose path it is unless he joins it. */
-  readonly isOffered?: boolean;
-}
-
-const demoPaths: readonly DemoPath[] = [
-  {
-    id: 501,
-    name: 'New at the terminal',
-    steps: [
-      ['ELEARNING', 101, 'COMPLETED'],
-      ['ELEARNING', 102, 'INPROGRESS,COMPLETED'],
-      ['TMS', 31, 'ABSENT/PRESENT'],
-      ['ASSESSMENT', 61, 'PASSED'],
-    ],
-  },
-  {
-    id: 502,
-    name: 'Safe loads',
-    expires: '2027-12-31T00:00:00',
-    steps: [['ELEARNING', 101, 'COMPLETED']],
-  },
-  {
-    id: 503,
-    name: 'For trainers',
-    isOffered: true,
-    steps: [
-      ['ELEARNING', 111, 'COMPLETED'],
-      ['ELEARNING', 102, 'COMPLETED'],
-    ],
-  },
-];
-
-export function ownPaths({ account, tenant }: Call): DemoPath[] {
-  const joined = (id: number) => enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`);
+export function ownPaths(call: Call): DemoPath[] {
+  const { account, tenant } = call;
+  const joined = (id: number) =>
+    enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
+    isGiven(call, 'LearningPathIDs', id);
   return demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
 }
 
@@ -57,40 +31,71 @@ export function pathRows(call: Call): LearningPathListRow[] {
 }
 
 function rowOf(call: Call, path: DemoPath): LearningPathListRow {
-  const done = path.steps.filter(
-    ([kind, id]) => kind === 'ELEARNING' && attemptAt(call, id)?.status === 'Completed',
-  );
   return {
     REF_LP_ID: path.id,
     LearningPath_Name: path.name,
-    ExpiryDate: path.expires ?? '1900-01-01T00:00:00',
-    percentage: Math.round((done.length / path.steps.length) * 100),
-    EquivalentStatus: '',
+    ExpiryDate: expiryOf(path) ?? '1900-01-01T00:00:00',
+    percentage: shareOf(call, path.id),
+    EquivalentStatus: path.isEquivalent ? 'Equivalent Completed' : '',
     LearningPathType: 'STEPWISE',
   };
 }
 
+const today = () => new Date().toISOString().slice(0, 10);
+
+const expiryOf = ({ expires }: DemoPath) =>
+  expires === 'today' ? `${today()}T00:00:00` : expires;
+
+/** A page has reported something of the path. */
+function countShare(call: Call): void {
+  if (call.query.get('Action') === 'LastAccessedDate') return;
+  const id = Number(call.query.get('Ref_LP_ID'));
+  const path = demoPaths.find((one) => one.id === id);
+  if (!path) {
+    countLaunched(call, id);
+    return;
+  }
+  const done = path.steps.filter(
+    ([kind, module]) =>
+      (kind === 'ELEARNING' && attemptAt(call, module)?.status === 'Completed') ||
+      (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed'),
+  );
+  keepShare(call, id, done.length, path.steps.length);
+}
+
 function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
-  const { expires = 'NA', name, steps } = path;
+  const { name, steps } = path;
   const own = {
     LearningPath_Name: name,
     Percentage: String(rowOf(call, path).percentage),
-    ExpiryDate: expires,
+    ExpiryDate: expiryOf(path) ?? 'NA',
     IsEnrolled: ownPaths(call).includes(path) ? 'YES' : 'NO',
     IsManagerApprove: 'NO',
+    REF_LP_ID: path.id,
+    Ref_FF_ID: path.form ?? 0,
+    DueDateTime: '',
   };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
-    const course = demoCourses.find((one) => one.id === id);
+    const course = demoCourses.find((one) => LP_STEP === 'ELEARNING' && one.id === id);
+    const assessment = assessmentsOf().assessments.find(
+      (one) => LP_STEP === 'ASSESSMENT' && one.id === id,
+    );
     const entry: StepProgressEntry | null = {
       ELEARNING: {
         CourseID: id,
+        CourseName: course?.name,
         Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
         FeedBack: 0,
         CourseCompletion_Date: attemptAt(call, id)?.completed ?? '',
         Description: '~',
         Course_Keyword: '',
       },
-      ASSESSMENT: { Assessment_Status: 'Not Attempted', Assesment_Date: '' },
+      ASSESSMENT: {
+        Ref_Assestment_ID: id,
+        AssessmentName: assessment?.name,
+        Assessment_Status: assessmentStatus(call, id),
+        Assesment_Date: '',
+      },
       TMS: null, // nobody has been invited yet
     }[LP_STEP];
     return {
@@ -98,9 +103,11 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       LP_STEP,
       LP_STEP_NO: i + 1,
       LP_COURSEID: id,
-      LP_CATEGORYID: course?.topicId ?? 1,
+      LP_CATEGORYID: (course ?? assessment)?.topicId ?? 1,
       LP_BATCHID: LP_STEP === 'TMS' ? id : 0,
       CONDITION,
+      CompletionDate: '',
+      ISCERTIFICATE: course?.IsCertificate ? 1 : 0,
       // The service leaves quotes within descriptions as they are.
       StepDetails: entry
         ? JSON.stringify([entry]).replace('~', course?.description ?? '')
@@ -110,19 +117,29 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
 }
 
 export const pathList: Subject = {
+  beside: {
+    // The certificates of paths stay where they are.
+    'GET /Certificates/safe-loads.pdf': () => ({
+      type: 'application/pdf',
+      bytes: pdfOf([{ text: 'Safe loads', size: 40 }]),
+    }),
+  },
   users: {
     [`GET ${learningpath.assigned}`]: pathRows,
     [`GET ${learningpath.b2clearningpath}`]: pathRows,
-    'GET v1/Catalogue/CatalogueListWithTopic': (call) =>
-      call.query.get('CatalogueType') === 'LearningPath'
-        ? {
-            LearningPath: demoPaths
-              .filter((path) => path.isOffered)
-              .map((path) => rowOf(call, path)),
-          }
-        : offeredCourses(call),
-    // Nobody can finish the training and the assessment here, and so no path that has a certificate.
-    [`GET ${learningpath.getCertificate}`]: () => [],
+    'GET v1/Catalogue/CatalogueListWithTopic': (call) => {
+      const type = call.query.get('CatalogueType');
+      if (type === 'ASSESS') return offeredAssessments(call);
+      if (type !== 'LearningPath') return offeredCourses(call);
+      const offered = demoPaths.filter((path) => path.isOffered);
+      return { LearningPath: offered.map((path) => rowOf(call, path)) };
+    },
+    [`GET ${learningpath.getCertificate}`]: (call): LearningPathCertificateRow[] =>
+      ownPaths(call).flatMap(({ certificate, id }) =>
+        certificate && shareOf(call, id) === 100
+          ? [{ ref_Course_id: id, CertificateUrl: certificate }]
+          : [],
+      ),
     [`GET ${learningpath.getDetails}`]: (call) => {
       const path = demoPaths.find(({ id }) => id === Number(call.segment));
       return path ? stepsOf(call, path) : [];

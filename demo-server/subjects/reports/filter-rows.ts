@@ -1,4 +1,4 @@
-import { mastersOf } from '#demo-server/subjects/users/masters';
+import { companyMasters, mastersOf } from '#demo-server/subjects/users/masters';
 import type { Call } from '#demo-server/world';
 import type { ReportFilterRow } from '#protocol/reports/paths';
 
@@ -64,6 +64,8 @@ const mandatory: Filter = ['switch-control', 'CourseMandatory', 'Mandatory', ['A
 /** By module code and report name. Pages that aren't named here choose among users. */
 const reports: Readonly<Record<string, Filters>> = {
   'RIGHTS AUTHORITYMANAGEMENT': { USER: [] },
+  'UserManagement UserManagement': { USER: [] },
+  'CompanyManagement CompanyManagement': { USER: [] },
   'ELEARN COURSEINDIVIDUALREPORT': { LI: courses, TRANSACTION: courseRecords },
   'ELEARN COURSEMANDATORYREPORT': { LI: courses, TRANSACTION: courseRecords },
   'ELEARN COURSEORGANIZATIONREPORT': { LI: [mandatory, ...courses] },
@@ -87,7 +89,8 @@ export function filterRows({ tenant, query }: Call): ReportFilterRow[] {
   const { USER = usualFields, LI = [], TRANSACTION = [] } = reports[name] ?? {};
   // Only the first tenant sells by coupons.
   if (name.startsWith('COUPONCODE') && tenant.kind !== 'b2b') return [];
-  const masters = mastersOf(tenant).map(({ KeyID, KeyName }) => ({
+  const ofWhom = name.startsWith('CompanyManagement') ? companyMasters : mastersOf;
+  const masters = ofWhom(tenant).map(({ KeyID, KeyName }) => ({
     ...row('USERMASTER', ['inputlist', KeyName, KeyName]),
     FilterID: KeyID,
   }));

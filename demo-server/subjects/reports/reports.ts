@@ -99,9 +99,6 @@ function mastersWithin(user: Account, reportName: string) {
 export const reportRequests: Subject = {
   administrators: {
     [`POST ${AdminReport.ElearnReports}`]: report(courseRows),
-    [`POST ${AdminReport.couponCodeReport}`]: report(
-      (_, account, request) => couponRows(account, request),
-      true,
-    ),
+    [`POST ${AdminReport.couponCodeReport}`]: report(couponRows, true),
   },
 };

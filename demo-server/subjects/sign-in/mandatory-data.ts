@@ -1,4 +1,5 @@
 import { openMasters } from '#demo-server/subjects/sign-in/user-fields';
+import { definitionsOf } from '#demo-server/subjects/users/definitions';
 import { mastersOf } from '#demo-server/subjects/users/masters';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { AnnualDeclaration } from '#protocol/home/paths';
@@ -14,14 +15,35 @@ function findMaster({ tenant }: Call, name: string) {
   return mastersOf(tenant).find(({ KeyName }) => plain(KeyName) === plain(name));
 }
 
+/** Visitors see the masters of their registration, and of others only what everybody may know. */
+function offeredToVisitors({ tenant }: Call, name: string) {
+  const { definitions, values } = definitionsOf(tenant);
+  const master = definitions.find(
+    ({ isMaster, isActive, record, name: own }) =>
+      isMaster && isActive && Boolean(record['viewOnRegisterPage']) && plain(own) === plain(name),
+  );
+  if (!master) return openMasters[plain(name)] ?? [];
+  return values
+    .filter((value) => value.isActive && value.master === master.id)
+    .map(({ id, name: Name, parents }) => ({
+      Id: Number(id),
+      Name,
+      PerentID: Number(parents[0] ?? 0),
+    }));
+}
+
+/** What users can be; no master holds it. */
+const userTypes = ['User', 'Admin'].map((Name, i) => ({ Id: i + 1, Name, PerentID: -1 }));
+
 function readChoices(call: Call) {
   const name = call.query.get('MasterName') ?? '';
-  const open = openMasters[plain(name)];
   const parent = Number(call.query.get('PerentID'));
-  if (open && !call.account) {
+  if (!call.account) {
+    const open = offeredToVisitors(call, name);
     return [{ MasterData: open.filter(({ PerentID }) => parent < 1 || PerentID === parent) }];
   }
-  const master = call.account && findMaster(call, name);
+  if (plain(name) === 'usertype') return [{ MasterData: userTypes }];
+  const master = findMaster(call, name);
   const MasterData = (master?.FilterCol ?? []).map(({ MasterDataID, MasterDataName }) => ({
     Id: MasterDataID,
     PerentID: 0,
@@ -51,7 +73,7 @@ function saveAnswers(call: Call) {
     return value
       ? {
           ...row,
-          Ref_UserMasterData_ID: value.MasterDataID,
+          Ref_UserMasterData_ID: Number(value.MasterDataID),
           UserMasterData_Name: value.MasterDataName,
         }
       : row;

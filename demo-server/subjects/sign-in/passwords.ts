@@ -2,8 +2,9 @@ import { perTenant } from '#demo-server/memory';
 import { outsideOf } from '#demo-server/outside/memory';
 import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
-import { fieldRows, ownerOf, userFields } from '#demo-server/subjects/sign-in/user-fields';
+import { ownerOf, userFields } from '#demo-server/subjects/sign-in/user-fields';
 import { numberOf } from '#protocol/number-of';
+import { registrationRows } from '#demo-server/subjects/users/field-rows';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { Communication, type EventTrigger } from '#protocol/communication/paths';
 import { decryptWithKey, encryptWithKey, payloadKey } from '#protocol/signing/encryption';
@@ -208,7 +209,8 @@ export const passwords: Subject = {
     [`POST ${b2cuser.requestOTP}`]: requestCode,
     [`POST ${b2cuser.validateOTP}`]: checkCode,
     [`POST ${b2bRegister.confirmationmail}`]: mailConfirmation,
-    [`GET ${b2bRegister.getUserRegistrationFieldsConfig}`]: fieldRows,
+    [`GET ${b2bRegister.getUserRegistrationFieldsConfig}`]: ({ tenant }) =>
+      registrationRows(tenant),
     [`POST ${addModifyUserFields.CheckUserFieldValue}`]: findUser,
     [`POST ${addmodifyuser.managePassword}`]: managePassword,
     [`POST ${Communication.EventTrigger}`]: triggerEvent,

@@ -1,4 +1,5 @@
 import { vouchFor } from '#demo-server/outside/memory';
+import { carryOutRules } from '#demo-server/subjects/audiences/rules';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { encryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption';
 import { loginModule } from '#protocol/sign-in/paths';
@@ -48,9 +49,9 @@ export function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: 
 /** The reply to somebody who has proved who he is; not everybody may come in. */
 export function signedIn(tenant: Tenant, account: Account): { readonly Message: string } {
   const { state } = account;
-  return state === 'active'
-    ? userRecord(account, String(tenant.settings['txtAPPKEY']))
-    : { Message: sentences[state] };
+  if (state !== 'active') return { Message: sentences[state] };
+  carryOutRules(tenant, account);
+  return userRecord(account, String(tenant.settings['txtAPPKEY']));
 }
 
 /** Who has just given his password may link an account of another service to his own. */

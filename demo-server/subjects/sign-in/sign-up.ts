@@ -4,6 +4,7 @@ import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import { ownerOf, userFields } from '#demo-server/subjects/sign-in/user-fields';
 import { saveUser } from '#demo-server/subjects/users/user-editor';
+import { keepOthers, mastersWith } from '#demo-server/subjects/users/user-values';
 import type { Account, Call, Subject } from '#demo-server/world';
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-in/sign-up';
 import { addmodifyuser } from '#protocol/users/paths';
@@ -18,7 +19,7 @@ function sendPassword({ world }: Call, { password, person }: Account): void {
 /** Only new users, or those who never finished, may be written by a visitor. */
 function register(call: Call): string {
   const { tenant, body } = call;
-  const { userFieldMapping } = body as RegistrationRecord;
+  const { userFieldMapping, userMasterDataIDs } = body as RegistrationRecord;
   const value = (name: string) =>
     userFieldMapping.find(({ userFieldCode }) => userFieldCode === idOf(name))
       ?.userFieldStartValue ?? '';
@@ -27,9 +28,11 @@ function register(call: Call): string {
   if (!email || (known && !known.isNew)) return 'REFUSED';
   const full_name = value('Full Name');
   const named = { full_name, FirstName: full_name, LastName: '', Email: email };
-  const person = { MobileNumber: value('Mobile Number'), UserType: 'User', UserMasters: [] };
+  const UserMasters = mastersWith(tenant, userMasterDataIDs.replace(/~.*/, ''));
+  const person = { MobileNumber: value('Mobile Number'), UserType: 'User', UserMasters };
   const own = { password: value('Password'), isNew: true, authorityIDs: [] };
   const account = putAccount(tenant, { ...named, ...person }, own, known);
+  keepOthers(tenant, account, userFieldMapping);
   sendPassword(call, account);
   return known ? 'USERMODIFIED' : 'USERADDED';
 }

@@ -11,7 +11,7 @@ interface Field {
 
 const master = { ControlName: 'ListView', UserMasterOrField: 'UserMaster' };
 
-/** The fields as administrators have configured them. */
+/** The fields that every tenant begins with, in the order of the registration. */
 export const userFields: readonly Field[] = [
   { id: 'F0001', name: 'Full Name', read: ({ full_name }) => full_name },
   {
@@ -50,30 +50,6 @@ export const userFields: readonly Field[] = [
 /** Who has the value in one of his fields. */
 export function ownerOf({ accounts }: Tenant, value: string): Account | undefined {
   return accounts.find(({ person }) => userFields.some(({ read }) => read?.(person) === value));
-}
-
-export function fieldRows(): UserFieldConfigRow[] {
-  return userFields.map(({ id, name, changes }, i) => ({
-    UserMasterAndFieldName: name,
-    Description: name,
-    Label: name,
-    ControlName: 'Textbox',
-    SpecialCharacters: '',
-    IsCompulsory: true,
-    ControlIconClass: '',
-    UserMasterOrField: 'UserField',
-    VisibleAfterBtnClick: false,
-    Sequence: i + 1,
-    MinLength: 0,
-    MaxLength: 0,
-    Allow_Numeric: false,
-    Allow_Special_Characters: false,
-    TextboxRows: 0,
-    ParentUserFieldCode: null,
-    Ref_UserMaster_Or_Field_ID: id,
-    IsDuplicateAllowed: false,
-    ...changes,
-  }));
 }
 
 /** What visitors choose from, each with the value that it belongs to. */

@@ -61,7 +61,7 @@ function save({ body, tenant }: Call): { Response: string }[] {
   const status = Number(record.status);
   const at = splashes.findIndex(({ splashID }) => splashID === id);
   if (at >= 0) {
-    splashes[at] = { ...record, splashID: id, status };
+    splashes[at] = { ...splashes[at], ...record, splashID: id, status };
     return [{ Response: 'Splash Modified Successfully.' }];
   }
   const splashID = Math.max(0, ...splashes.map((one) => one.splashID)) + 1;

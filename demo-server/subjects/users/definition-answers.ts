@@ -20,6 +20,8 @@ export interface AnswerPlan {
   readonly controls: readonly { readonly ControlType: string; readonly ControlTypeCode: string }[];
   /** Whether somebody has this value. */
   readonly isUsed: (call: Call, value: string) => boolean;
+  /** Whether somebody has anything in this field. */
+  readonly isFilled: (call: Call, field: string) => boolean;
   readonly changed?: (call: Call) => void;
 }
 
@@ -118,7 +120,8 @@ export function definitionAnswers(plan: AnswerPlan) {
       const action = textOf(body[names.action]);
       const kept = of(call.tenant);
       const rows = idsIn(body[names.ids]).map((id) => {
-        const isRefused = action !== 'ACTIVATE' && isNeeded(call, id);
+        const isLost = action === 'DELETE' && plan.isFilled(call, id); // a deactivated field keeps all
+        const isRefused = isLost || (action !== 'ACTIVATE' && isNeeded(call, id));
         const word = isRefused ? refusal : doneWords[action];
         return { [names.ids]: id, [names.word]: word, isRefused, id };
       });

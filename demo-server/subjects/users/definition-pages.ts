@@ -1,12 +1,15 @@
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { definitionAnswers } from '#demo-server/subjects/users/definition-answers';
+import { companiesOf } from '#demo-server/subjects/users/company-editor';
 import {
   companyDefinitionsOf,
   definitionsOf,
+  idsIn,
   offeredMasters,
 } from '#demo-server/subjects/users/definitions';
 import { mastersOf } from '#demo-server/subjects/users/masters';
+import { valuesOf } from '#demo-server/subjects/users/user-values';
 import type { Subject, Tenant } from '#demo-server/world';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import {
@@ -76,12 +79,21 @@ function nameMasters(tenant: Tenant, masters: readonly MasterFilterGroup[]): voi
 
 const users = definitionAnswers({
   wire: userWire,
-  of: definitionsOf,
+  of: (tenant) => {
+    mastersOf(tenant); // as they were before any change
+    return definitionsOf(tenant);
+  },
   prefix: '',
   controls,
   isUsed: ({ tenant }, value) =>
     [...tenant.accounts, ...tenant.staff].some(({ person }) =>
       person.UserMasters.some(({ Ref_UserMasterData_ID: id }) => String(id) === value),
+    ),
+  isFilled: ({ tenant }, field) =>
+    [...tenant.accounts, ...tenant.staff].some((account) =>
+      valuesOf(tenant, account).some(
+        (row) => row.userFieldCode === field && row.userFieldStartValue !== '',
+      ),
     ),
   changed: ({ tenant }) => {
     const offered = mastersOf(tenant);
@@ -99,7 +111,12 @@ const companies = definitionAnswers({
   of: companyDefinitionsOf,
   prefix: 'CM',
   controls,
-  isUsed: () => false,
+  isUsed: ({ tenant }, value) =>
+    companiesOf(tenant).some(({ masterDataIDs }) => idsIn(masterDataIDs).includes(value)),
+  isFilled: ({ tenant }, field) =>
+    companiesOf(tenant).some(({ fields }) =>
+      fields.some(({ userFieldCode }) => userFieldCode === field),
+    ),
 });
 
 /** Only those who may change one of the pages. */

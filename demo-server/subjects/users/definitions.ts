@@ -1,6 +1,7 @@
 import { perTenant } from '#demo-server/memory';
 import { demoMasters, userMasters } from '#demo-server/subjects/users/demo-masters';
-import { userFields } from '#demo-server/subjects/sign-in/user-fields';
+import { openMasters, userFields } from '#demo-server/subjects/sign-in/user-fields';
+import type { Tenant } from '#demo-server/world';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { WireRecord } from '#protocol/users/definitions';
 
@@ -43,8 +44,75 @@ export const idsIn = (value: unknown) => textOf(value).split(',').filter(Boolean
 
 const plain = { isActive: true, mandatory: [], others: [], record: {} };
 
-function demoDefinitions(): Definitions {
+/** Masters without which no form is saved, but for those of visitors. */
+const isNeeded = (name: string) => ['Region', 'Department'].includes(name);
+
+const field = (id: string, name: string, control: string, record: WireRecord = {}) => ({
+  ...plain,
+  id,
+  isMaster: false,
+  name,
+  control,
+  record: { masterCategoryCode: 'BUSINESS', ...record },
+});
+
+/** Fields that only administrators fill in, one of each kind. */
+const ownFields: readonly Definition[] = [
+  field('F0006', 'First day', 'Date'),
+  field('F0007', 'Contract', 'Date Range', { isRange: true }),
+  field('F0008', 'Weekly hours', 'Number Range', { isRange: true }),
+  field('F0009', 'Passport number', 'TextBox', {
+    allow_Special_Characters: true,
+    specialCharacters: '^[A-Z0-9]{6,9}$',
+    isEncrypted: true,
+  }),
+];
+
+/** What visitors choose from when they register, where they may. */
+function signUpMasters(): Definitions {
+  const plans = [
+    { id: '95', name: 'CountryCode', key: 'countrycode' },
+    { id: '96', name: 'State', key: 'state' },
+    { id: '2', name: 'City', key: 'city' },
+  ] as const;
+  return {
+    definitions: plans
+      .filter(({ id }) => id !== '2')
+      .map(({ id, name }) => ({
+        ...plain,
+        id,
+        isMaster: true,
+        name,
+        control: 'ListView',
+        record: { masterCategoryCode: 'PERSONAL', viewOnRegisterPage: true, isCompulsory: true },
+      })),
+    values: plans.flatMap(({ id, key }) =>
+      (openMasters[key] ?? []).map(({ Id, Name, PerentID }) => ({
+        id: String(Id),
+        master: id,
+        name: Name,
+        description: '',
+        isActive: true,
+        parents: PerentID ? [String(PerentID)] : [],
+      })),
+    ),
+  };
+}
+
+/** Two places of one name: only their regions tell them apart. */
+const twins = ['101', '102'].map((region, i): DefinitionValue => ({
+  id: String(290 + i),
+  master: '2',
+  name: 'Newport',
+  description: '',
+  isActive: true,
+  parents: [region],
+}));
+
+function demoDefinitions({ kind }: Tenant): Definitions {
   const masters = demoMasters();
+  const visitors = kind === 'signup' ? signUpMasters() : { definitions: [], values: [] };
+  const onPage = new Set(kind === 'signup' ? ['City'] : []);
   const values = masters.flatMap(({ KeyID, FilterCol }) =>
     FilterCol.map(({ MasterDataID, MasterDataName, ParentID }) => ({
       id: String(MasterDataID),
@@ -75,8 +143,15 @@ function demoDefinitions(): Definitions {
         name: master.KeyName,
         control: String(master.TypeOfView),
         mandatory: parentsOf(master),
-        record: { sequence: master.Sequence, masterCategoryCode: 'PERSONAL', allowSearch: true },
+        record: {
+          sequence: master.Sequence,
+          masterCategoryCode: 'PERSONAL',
+          allowSearch: true,
+          viewOnRegisterPage: onPage.has(master.KeyName),
+          isCompulsory: kind === 'signup' ? onPage.has(master.KeyName) : isNeeded(master.KeyName),
+        },
       })),
+      ...visitors.definitions,
       ...userFields
         .filter(({ changes }) => changes?.UserMasterOrField !== 'UserMaster')
         .map(({ id, name, changes = {} }, i) => ({
@@ -93,10 +168,13 @@ function demoDefinitions(): Definitions {
             minLength: changes.MinLength ?? '',
             maxLength: changes.MaxLength ?? '',
             specialCharacters: changes.SpecialCharacters ?? '',
+            allow_Numeric: changes.Allow_Numeric ?? false,
+            isEncrypted: /password/i.test(name),
           },
         })),
+      ...ownFields,
     ],
-    values: [...values, ...closed],
+    values: [...values, ...twins, ...closed, ...visitors.values],
   };
 }
 
@@ -125,14 +203,17 @@ function demoCompanyDefinitions(): Definitions {
       companyMaster('CM1', 'Country', 'SUPPLIER'),
       companyMaster('CM2', 'Port', 'SUPPLIER', ['CM1']),
       companyMaster('CM3', 'Certificate', 'CARRIER'),
+      companyMaster('CM4', 'Insurance', 'CARRIER'),
       {
         ...plain,
         id: 'F1',
         isMaster: false,
         name: 'Company Name',
         control: 'TextBox',
-        record: { masterTypeCode: 'SUPPLIER', masterCategoryCode: 'BUSINESS', isCompulsory: true },
+        record: { masterTypeCode: '', masterCategoryCode: 'BUSINESS', isCompulsory: true },
       },
+      field('F2', 'Supplier since', 'Date', { masterTypeCode: 'SUPPLIER' }),
+      field('F3', 'Fleet size', 'TextBox', { masterTypeCode: 'CARRIER', allow_Numeric: true }),
     ],
     values: [
       companyValue('CV1', 'CM1', 'Belgium'),
@@ -147,6 +228,9 @@ function demoCompanyDefinitions(): Definitions {
 export const definitionsOf = perTenant(demoDefinitions);
 export const companyDefinitionsOf = perTenant(demoCompanyDefinitions);
 
+/** Ids of users' masters and values are numbers, those of companies are texts. */
+const wireID = (id: string) => (/^\d+$/.test(id) ? Number(id) : id);
+
 /** The active masters with their active values, as filters and forms offer them. */
 export function offeredMasters({ definitions, values }: Definitions): MasterFilterGroup[] {
   const masterOf = new Map(values.map(({ id, master }) => [id, master]));
@@ -157,7 +241,7 @@ export function offeredMasters({ definitions, values }: Definitions): MasterFilt
   return definitions
     .filter(({ isMaster, isActive }) => isMaster && isActive)
     .map(({ id, name, control, record }, i) => ({
-      KeyID: Number(id),
+      KeyID: wireID(id),
       KeyName: name,
       Sequence: Number(record['sequence'] ?? 0) || i + 1,
       TypeOfView: control as MasterFilterGroup['TypeOfView'],
@@ -165,7 +249,7 @@ export function offeredMasters({ definitions, values }: Definitions): MasterFilt
         const above = new Set(value.parents.map((parent) => masterOf.get(parent)));
         above.delete(value.master);
         return {
-          MasterDataID: Number(value.id),
+          MasterDataID: wireID(value.id),
           MasterDataName: value.name,
           ParentMasters: [...above].join() || null,
           ParentID: value.parents.join() || null,

@@ -31,12 +31,14 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
     'Crane pool': ['North terminal', 'South terminal'],
     'Workshop: pumps': ['South terminal'],
   },
+  Licence: { 'Crane licence': [], 'First aid': [], 'Forklift licence': [] },
 };
 
 /** Masters that aren't lists: of one a user has a single value, the other's lie below each other. */
 const kinds: Readonly<Record<string, MasterFilterGroup['TypeOfView']>> = {
   Shift: 'RadioBox',
   Workplace: 'TreeView',
+  Licence: 'Checkbox',
 };
 
 /** Values that nobody can choose any more, though records still have them. */

@@ -1,10 +1,17 @@
 import { perTenant } from '#demo-server/memory';
-import { demoMasters } from '#demo-server/subjects/users/demo-masters';
-import type { Subject } from '#demo-server/world';
+import {
+  companyDefinitionsOf,
+  definitionsOf,
+  offeredMasters,
+} from '#demo-server/subjects/users/definitions';
+import type { Subject, Tenant } from '#demo-server/world';
 import { AdminReport, reportTeamPerformance } from '#protocol/reports/paths';
 
 /** What users are told apart by, such as regions, with the values. */
-export const mastersOf = perTenant(demoMasters);
+export const mastersOf = perTenant((tenant) => offeredMasters(definitionsOf(tenant)));
+
+/** The same for companies. */
+export const companyMasters = (tenant: Tenant) => offeredMasters(companyDefinitionsOf(tenant));
 
 export const masters: Subject = {
   users: {
@@ -13,7 +20,8 @@ export const masters: Subject = {
   administrators: {
     [`GET ${AdminReport.masterManagement}`]: ({ tenant, query }) => {
       const name = query.get('UserMasterName')?.toUpperCase();
-      return mastersOf(tenant).filter(({ KeyName }) => KeyName.toUpperCase() === name);
+      const known = [...mastersOf(tenant), ...companyMasters(tenant)];
+      return known.filter(({ KeyName }) => KeyName.toUpperCase() === name).slice(0, 1);
     },
   },
 };

@@ -18,7 +18,7 @@ import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { justSignedIn, UserSession } from '#core/user-session';
-import { OwnPhoto } from '#data/users/own-photo';
+import { OwnLook } from '#data/users/own-look';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { enAppSession } from '#protocol/session-keys';
 import { FrameState } from './frame-state';
@@ -36,7 +36,7 @@ export class PageTurns {
   private readonly loggingService = inject(LoggingService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly outbox = inject(ProgressOutbox);
-  private readonly ownPhoto = inject(OwnPhoto);
+  private readonly ownLook = inject(OwnLook);
   private readonly router = inject(Router);
   private readonly userSession = inject(UserSession);
 
@@ -83,7 +83,7 @@ export class PageTurns {
 
   private opened(): void {
     this.address.set(pageAddress());
-    this.ownPhoto.read();
+    this.ownLook.read();
     this.frame.side.set(pageSide());
     this.frame.foldIfWanted();
     localStorage.setItem('mode', pageSide());

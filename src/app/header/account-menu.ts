@@ -12,12 +12,12 @@ import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
 import { UserSession } from '#core/user-session';
 import { MenuLists } from '#data/menus/menu-lists';
-import { RemainingFeedbackService } from '#data/courses/remaining-feedback.service';
+import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
+import { OwnLook } from '#data/users/own-look';
 import { enAppSession } from '#protocol/session-keys';
 import { UserPhoto } from '#ui/user-photo/user-photo';
 import { PageLink } from '#ui/page-link';
 import { FrameState } from '../frames/frame-state';
-import { PageTurns } from '../frames/page-turns';
 import type { HeaderSettings } from './header-settings';
 import { WelcomeTour } from './welcome-tour';
 
@@ -47,7 +47,6 @@ export class AccountMenu {
   private readonly feedback = inject(RemainingFeedbackService);
   private readonly menuLists = inject(MenuLists);
   private readonly navigation = inject(NavigationService);
-  private readonly pageTurns = inject(PageTurns);
   private readonly userSession = inject(UserSession);
   private readonly welcomeTour = inject(WelcomeTour);
   protected readonly frame = inject(FrameState);
@@ -56,13 +55,7 @@ export class AccountMenu {
   readonly manual = output();
 
   protected readonly isOpen = computed(() => this.frame.popOver() === 'account');
-  protected readonly user = computed(() => {
-    this.pageTurns.address();
-    return {
-      name: this.appSessionObject.text(enAppSession.full_name),
-      email: this.appSessionObject.text(enAppSession.Email),
-    };
-  });
+  protected readonly user = inject(OwnLook).user;
 
   protected readonly entries = computed<readonly Entry[]>(() => {
     const settings = this.settings();

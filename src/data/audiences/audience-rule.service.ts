@@ -1,13 +1,56 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { RuleCondition } from '#protocol/audiences/mapping';
 import { AssignAudienceRule } from '#protocol/audiences/paths';
 import type { TempUserRow } from '#protocol/audiences/rule-modules';
+import type {
+  AudienceRuleRow,
+  ProgressiveFilter,
+  RuleAudience,
+  TargetedAudience,
+} from '#protocol/audiences/rules';
 import { queryText } from '#protocol/query-text';
+import { RuleConditionService } from './rule-condition.service';
 
 /** Rules that assign learning to audiences. */
 @Service()
 export class AudienceRuleService extends BaseService {
+  private readonly conditionService = inject(RuleConditionService);
+
+  GetRulesList(Ref_Domain_ID: number): Observable<AudienceRuleRow[]> {
+    return this.api.get(queryText(AssignAudienceRule.RuleList, { Ref_Domain_ID }));
+  }
+
+  /** Saves and deletes rules; the body's `Task` tells which. */
+  AddAudienceRule(body: object): Observable<unknown> {
+    return this.api.post(AssignAudienceRule.AddAudienceRule, body);
+  }
+
+  getAudienceRule(Ref_Domain_ID: number): Observable<RuleAudience[]> {
+    return this.api.get(queryText(AssignAudienceRule.AssignAudienceRuleList, { Ref_Domain_ID }));
+  }
+
+  getAudienceRuleConditionsList(domainID: number): Observable<RuleCondition[]> {
+    return this.conditionService.getRuleConditionList(domainID);
+  }
+
+  getProgressiveFilterList(): Observable<ProgressiveFilter[]> {
+    return this.api.get(AssignAudienceRule.ProgressiveFilterList);
+  }
+
+  getTargetedAudienceData(body: object): Observable<TargetedAudience[]> {
+    return this.api.post(AssignAudienceRule.GetTargetedAudienceData, body);
+  }
+
+  assignRuleTargetAudience(body: object): Observable<unknown> {
+    return this.api.post(AssignAudienceRule.AssignRuleTargetAudience, body);
+  }
+
+  delAssignent(body: object): Observable<unknown> {
+    return this.api.post(AssignAudienceRule.DeleteAssignment, body);
+  }
+
   /** `Flag` tells what is looked for: 1 the number, 2 the name, 3 the e-mail address. */
   getUserTempTableData(
     DomainID: number,

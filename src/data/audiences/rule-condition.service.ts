@@ -1,8 +1,9 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import { type ConditionDetailsRow, readConditionDetails } from '#protocol/audiences/conditions';
 import type { RuleCondition } from '#protocol/audiences/mapping';
-import { AssignAudienceRule } from '#protocol/audiences/paths';
+import { AssignAudienceRule, RuleConditionModule } from '#protocol/audiences/paths';
 import { queryText } from '#protocol/query-text';
 
 /** What leads to an assignment, such as a sign-in. */
@@ -11,5 +12,32 @@ export class RuleConditionService extends BaseService {
   getRuleConditionList(Ref_Domain_ID: number): Observable<RuleCondition[]> {
     const query = { Ref_Domain_ID };
     return this.api.get(queryText(AssignAudienceRule.AssignAudienceRulesCondition, query));
+  }
+
+  addRuleConditionName(body: object): Observable<unknown> {
+    return this.api.post(RuleConditionModule.AddRuleCondition, body);
+  }
+
+  delRuleConditionName(body: object): Observable<unknown> {
+    return this.api.post(RuleConditionModule.DelRuleCondition, body);
+  }
+
+  addRuleConditionEventMap(body: object): Observable<unknown> {
+    return this.api.post(RuleConditionModule.AddRuleConditionEventMapping, body);
+  }
+
+  /** The body's `Flag` tells that the event goes. */
+  delRuleConditionEventMap(body: object): Observable<unknown> {
+    return this.addRuleConditionEventMap(body);
+  }
+
+  getRuleConditionEventList(
+    Rule_Condition_Code: string,
+    Ref_Domain_ID: number,
+  ): Observable<readonly ConditionDetailsRow[]> {
+    const query = { Rule_Condition_Code, Ref_Domain_ID };
+    return this.api
+      .get<unknown>(queryText(RuleConditionModule.GetRuleConditionsDetails, query))
+      .pipe(map(readConditionDetails));
   }
 }

@@ -1,4 +1,4 @@
-import { checkIfStepAlreadyCompleted, readSteps, timelineClasses } from './path-steps';
+import { checkIfStepAlreadyCompleted, readSteps } from './path-steps';
 
 const row = (LP_STEP: string, CONDITION: string, StepDetails?: string, LP_STEP_NO = 1) => ({
   LP_STEP,
@@ -53,20 +53,4 @@ it.each([
   ['0,1', '0', true],
 ])('closes %s with "%s": %s', (condition, status, isDone) => {
   expect(checkIfStepAlreadyCompleted(condition, status)).toBe(isDone);
-});
-
-it.each([
-  [0, ['purple_box', 'grey_box', 'grey_box', 'grey_box']],
-  [50, ['blue_box', 'blue_box', 'purple_box', 'grey_box']],
-  [100, ['blue_box', 'blue_box', 'blue_box', 'blue_box']],
-])('colours the steps of a path at %i per cent', (percent, colors) => {
-  const classes = timelineClasses([1, 2, 3, 4], percent);
-  expect(classes.map((text) => text.split(' ')[2])).toEqual(colors);
-  expect(classes.map((text) => /right|left/.exec(text)?.[0])).toEqual([
-    'right',
-    'left',
-    'right',
-    'left',
-  ]);
-  expect(classes.map((text) => text.includes('--first'))).toEqual([true, false, false, false]);
 });

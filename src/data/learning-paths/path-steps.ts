@@ -1,5 +1,7 @@
 import type { LearningPathDetailsRow, StepProgressEntry } from '#protocol/learning-paths/paths';
+import { numberOf } from '#protocol/number-of';
 import { readStatus } from '../courses/status';
+import { readStepDetails } from './step-details';
 
 /** A step of a learning path, with what the learner has done of it. */
 export interface PathStep {
@@ -15,6 +17,13 @@ export interface PathStep {
   /** The first step that isn't done yet. */
   readonly isNext: boolean;
   readonly date: string;
+  /** What the course or assessment is called, and what it is about, as far as the server tells. */
+  readonly name: string;
+  readonly about: string;
+  /** Whether there is a certificate for it. */
+  readonly hasCertificate: boolean;
+  /** The form that asks what the learner thinks of it; 0 for none. */
+  readonly feedbackForm: number;
 }
 
 export function readSteps(rows: readonly LearningPathDetailsRow[]): PathStep[] {
@@ -27,7 +36,7 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
   const { CONDITION: condition = '' } = row;
   const word = row.LP_STEP.toUpperCase();
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
-  const entries = readEntries(row);
+  const entries = readStepDetails(row.StepDetails) as readonly StepProgressEntry[];
   const [first] = entries;
   const missed = entries.find(({ Attended }) => Number(Attended) !== 1);
   // What was answered in another assessment doesn't close this one's step.
@@ -49,7 +58,15 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
     status,
     isDone: checkIfStepAlreadyCompleted(kind === 'TMS' ? attendance(condition) : condition, status),
     date,
+    name: first?.CourseName ?? first?.AssessmentName ?? '',
+    about: first?.Description ?? '',
+    hasCertificate: numberOf(row.ISCERTIFICATE) !== 0,
+    feedbackForm: isAsked(first?.FeedBack) ? numberOf(row.Ref_FF_ID) : 0,
   };
+}
+
+function isAsked(flag: number | string | undefined): boolean {
+  return ['1', 'TRUE', 'YES'].includes(String(flag).toUpperCase());
 }
 
 /** Some trainings close for whoever was invited, whether he came or not. */
@@ -68,30 +85,4 @@ export function checkIfStepAlreadyCompleted(condition: string, status: string): 
     (reached === 'inprogress' && wanted.includes('notstarted')) ||
     readStatus(status).progress === 'done'
   );
-}
-
-/** The server forgets to escape quotes within a course's description, which nobody reads here. */
-function readEntries({ StepDetails = '' }: LearningPathDetailsRow): readonly StepProgressEntry[] {
-  const text = StepDetails.replace(
-    /("Description":").*?(","Course_Keyword")/s,
-    (_, start: string, end: string) => start + end,
-  );
-  try {
-    return (JSON.parse(text || '[]') as StepProgressEntry[] | null) ?? [];
-  } catch {
-    return []; // the other steps show all the same
-  }
-}
-
-/** The classes by which tenants' stylesheets know the steps of a timeline, from side to side. */
-export function timelineClasses(numbers: readonly number[], percent: number): string[] {
-  let hasCurrent = false;
-  return numbers.map((number, i) => {
-    const isDone = !hasCurrent && Math.floor((number / numbers.length) * 100) <= percent;
-    const color = isDone ? 'blue_box' : hasCurrent ? 'grey_box' : 'purple_box';
-    hasCurrent ||= !isDone;
-    const side = i % 2 ? 'left' : 'right';
-    const first = number === 1 && side === 'right' ? ' m-timeline-1__item--first' : '';
-    return `m-timeline-1__item m-timeline-1__item--${side} ${color}${first}`;
-  });
 }

@@ -3,31 +3,55 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { DeviceTable } from '#core/device/device-table';
 import { readVisitor } from '#core/visitor';
-import type { LearningPathListRow } from '#protocol/learning-paths/paths';
+import type { LearningPathDetailsRow, LearningPathListRow } from '#protocol/learning-paths/paths';
 
-/** The newest list of paths on the phone, for the learner whose paths they are. */
+/** What the phone keeps of learning paths for times without a network. */
 @Service()
 export class SavedPaths {
   private readonly device = inject(Device);
   private readonly session = inject(AppSessionObject);
-  private readonly rows = new DeviceTable<readonly LearningPathListRow[]>(
-    this.device,
-    'learningpathList.json',
-  );
-  private readonly owner = new DeviceTable<string>(this.device, 'learningpathListOwner.json');
 
-  async save(rows: readonly LearningPathListRow[]): Promise<void> {
-    await this.owner.write('nobody'); // if the phone stops midway, nobody sees another's paths
+  readonly list = new LearnersRows<LearningPathListRow>(
+    this.device,
+    this.session,
+    'learningpathList',
+  );
+  /** The steps of the path that was opened last. */
+  readonly details = new LearnersRows<LearningPathDetailsRow>(
+    this.device,
+    this.session,
+    'learningpathDetails',
+  );
+}
+
+/** Rows for the learner whose they are. */
+class LearnersRows<Row> {
+  private readonly rows: DeviceTable<readonly Row[]>;
+  private readonly owner: DeviceTable<string>;
+
+  constructor(
+    device: Device,
+    private readonly session: AppSessionObject,
+    name: string,
+  ) {
+    this.rows = new DeviceTable(device, `${name}.json`);
+    this.owner = new DeviceTable(device, `${name}Owner.json`);
+  }
+
+  async save(rows: readonly Row[]): Promise<void> {
+    await this.owner.write('nobody'); // if the phone stops midway, nobody sees another's rows
     await this.rows.write(rows);
     await this.owner.write(this.learner());
   }
 
   /** Fails when there are none for this learner. */
-  async read(): Promise<readonly LearningPathListRow[]> {
+  async read(): Promise<readonly Row[]> {
     const learner = this.learner();
-    const owner = await this.owner.read().catch(() => learner); // older lists don't say whose they are
-    if (owner !== learner) throw new Error('The list on the phone is somebody else’s');
-    return (await this.rows.read()) ?? [];
+    const owner = await this.owner.read().catch(() => learner); // older files don't say whose they are
+    if (owner !== learner) throw new Error('What the phone keeps is somebody else’s');
+    const rows = await this.rows.read();
+    if (!rows) throw new Error('The phone keeps nothing yet');
+    return rows;
   }
 
   private learner(): string {

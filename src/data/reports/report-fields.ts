@@ -92,9 +92,9 @@ function fieldOf(
   lists: Readonly<Record<string, FieldList>>,
   { first = { '*': 'All' }, others = 'label', ranges }: FieldOptions,
 ): ReportField | undefined {
-  const { FilterKey: name, FilterName: label, FilterType, Placeholder } = row;
+  const { FilterKey: name, FilterType, Placeholder } = row;
+  const label = row.FilterName || name;
   const type = FilterType as ReportField['type'];
-  if (!label) return undefined;
   const base = { type, name, label, placeholder: Placeholder ?? '', data: [] };
   switch (type) {
     case 'text':

@@ -2,7 +2,7 @@ import type { ReportFilterRow, UserFilterField } from '#protocol/reports/paths';
 import { type Answer, formValue, type FormValue, offeredEntries } from './filter-answers';
 import { reportFields } from './report-fields';
 import { ReportFilterUtil } from './report-filter-util';
-import { savedAnswers, savedMasterIDs } from './saved-answers';
+import { savedAnswers, savedMasterIDs, ticksAmongMasters } from './saved-answers';
 
 const row = (FilterType: string, FilterKey: string, FilterName: string, items?: object[]) =>
   ({
@@ -205,6 +205,14 @@ it('fills only the field of that very name, and finds ticks with and without the
   const words = savedAnswers(fields, [saved('Words', 'An%,x')]).get('Words');
   expect(words).toEqual(new Set(['An*', 'x']));
   expect(savedMasterIDs(['Region', 'City'], entries)).toEqual(['7', '101']);
+});
+
+it('finds the ticks of a list among those of the masters, where a filter keeps both together', () => {
+  const entries = [saved('MasterDataIDs', '7,Passed,99'), saved('CourseIDs', '10')];
+  const answers = savedAnswers(fields, entries);
+  expect([...ticksAmongMasters(fields, answers, entries)]).toEqual([
+    ['Status', new Set(['Passed'])],
+  ]);
 });
 
 it('tells what was chosen in words', () => {

@@ -39,6 +39,25 @@ export function savedAnswers(
   );
 }
 
+/**
+ * What a saved filter has ticked in the lists of the users' fields. It may keep them only among the
+ * masters' values, so what is on offer tells whose they are.
+ */
+export function ticksAmongMasters(
+  fields: readonly ReportField[],
+  answers: Answers,
+  saved: readonly UserFilterField[],
+): Answers {
+  const ids = savedMasterIDs([], saved);
+  const lists = fields.filter((field) => isList(field) && !answers.has(field.name));
+  return new Map(
+    lists.flatMap(({ name, data }): [string, Answer][] => {
+      const ticked = data.filter(({ id }) => ids.includes(id)).map(({ id }) => id);
+      return ticked.length ? [[name, new Set(ticked)]] : [];
+    }),
+  );
+}
+
 /** The ids of the masters' values that a saved filter has ticked. */
 export function savedMasterIDs(
   masters: readonly string[],

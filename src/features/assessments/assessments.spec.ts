@@ -44,8 +44,15 @@ it('shows the first level again when something else than the status narrows a to
   await client.open('/b2b/assess');
   await follow(client, 'Terminal safety');
   expect(link('Emergencies')).toBeDefined();
-  const filter = document.querySelector('app-learner-list')?.closest('.parent')?.querySelector('[id$=availability]');
-  await client.choose(filter?.id ?? '', 'Expired');
+  const field = [...document.querySelectorAll('app-course-filters nz-select')].find(
+    ({ textContent }, i, all) => textContent.includes('Available') && i >= all.length / 2,
+  );
+  field?.querySelector<HTMLElement>('nz-select-top-control')?.click();
+  await client.settle();
+  const choices = [...document.querySelectorAll<HTMLElement>('nz-option-item')];
+  choices.find(({ textContent }) => textContent.trim() === 'Expired')?.click();
+  await client.settle();
+
   expect(location.pathname).toBe('/b2b/assess');
   expect(link('Radio and signals')).toBeUndefined();
   expect(link('Terminal safety')).toBeDefined();
@@ -56,7 +63,9 @@ it('takes one comment on an expired assessment', async () => {
   await client.open(details(client, 11, 70));
   await client.click('Send the comment');
   expect(client.text()).toContain('Write a comment first');
-  await client.type('Why you didn’t take it in time', 'I was at sea.');
+  const field = document.querySelector<HTMLTextAreaElement>('#expiryComments');
+  if (field) field.value = 'I was at sea.';
+  field?.dispatchEvent(new Event('input'));
   await client.click('Send the comment');
   expect(sent(client, 'ExpiryComment')[0]?.body).toMatchObject({ expiryComment: 'I was at sea.' });
   expect(document.querySelector('app-expiry-comment form')).toBeNull();

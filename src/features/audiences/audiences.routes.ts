@@ -10,6 +10,23 @@ export const adminRoutes: Routes = [
       ),
   },
   {
+    path: 'audience/conditions',
+    loadComponent: () =>
+      import('./conditions/rule-condition.component').then((file) => file.RuleConditionComponent),
+  },
+  {
+    path: 'audience/rules',
+    loadComponent: () =>
+      import('./rules/audience-rule.component').then((file) => file.AudienceRuleComponent),
+  },
+  {
+    path: 'coupons',
+    loadComponent: () =>
+      import('./coupons/coupon-management.component').then(
+        (file) => file.CouponManagementComponent,
+      ),
+  },
+  {
     path: 'users/tempdata',
     loadComponent: () =>
       import('./temp-users/user-temp-table-data-list.component').then(

@@ -1,5 +1,10 @@
 import type { Routes } from '@angular/router';
 
+const loadBannerEditor = () =>
+  import('./banner-editor/add-modify-banner.component').then(
+    (file) => file.AddModifyBannerComponent,
+  );
+
 const loadSplashEditor = () =>
   import('./splash-editor/add-modify-splash.component').then(
     (file) => file.AddModifySplashComponent,
@@ -20,6 +25,8 @@ export const adminRoutes: Routes = [
         (file) => file.ModifyDeleteBannerComponent,
       ),
   },
+  { path: 'addmodifybanner', loadComponent: loadBannerEditor },
+  { path: 'addmodifybanner/:refBannerID', loadComponent: loadBannerEditor },
   {
     path: 'faqadmin/topics',
     loadComponent: () =>

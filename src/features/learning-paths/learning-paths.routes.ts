@@ -1,27 +1,30 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
+import type { timelinePages } from './path-timeline/timeline-pages';
 
 const loadList = () =>
   import('./path-list/learning-path-list.component').then((file) => file.LearningPathListComponent);
-const loadDetails = () =>
-  import('./path-details/learning-path-details.component').then(
-    (file) => file.LearningPathDetailsComponent,
-  );
 const loadLaunchPage = () =>
   import('./path-launch/master-details.component').then((file) => file.MasterDetailsComponent);
 
 const loadTimeline = () =>
-  import('./path-timeline/learning-path-details-golf.component').then(
-    (file) => file.LearningPathDetailsGolfComponent,
+  import('./path-timeline/learning-path-details.component').then(
+    (file) => file.LearningPathDetailsComponent,
   );
 
+const timeline = (path: string, timeline: keyof typeof timelinePages) => ({
+  path: `${path}/:learningPathId`,
+  data: { timeline },
+  loadComponent: loadTimeline,
+});
+
 const pathPages: Routes = [
-  { path: 'details/:learningPathId', loadComponent: loadDetails },
+  timeline('details', 'details'),
   { path: 'masterdetails/:learningPathId', loadComponent: loadLaunchPage },
-  { path: 'withcoursedetails/:learningPathId', loadComponent: loadTimeline },
+  timeline('withcoursedetails', 'withCourses'),
 ];
 const portalPages: Routes = [
-  { path: 'details/:learningPathId', loadComponent: loadTimeline },
+  timeline('details', 'portal'),
   { path: 'masterdetails/:learningPathId', loadComponent: loadLaunchPage },
   {
     path: 'withcoursedetails/:learningPathId',

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
-import { readableDay } from '#protocol/dates';
+import { readableDay, yearOrDayFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { Tally } from '#ui/progress/progress';
 
@@ -17,6 +17,11 @@ import { Tally } from '#ui/progress/progress';
           {{ 'PATH_PERCENT' | translate: { percent: percent() } }}
           @if (expiry(); as day) {
             {{ (hasExpired() ? 'PATH_EXPIRED' : 'PATH_ENDS') | translate: { day } }}
+          }
+          @if (dayOf(completed()); as day) {
+            {{ 'STEP_DONE_ON' | translate: { day } }}
+          } @else if (dayOf(due()); as day) {
+            {{ 'PATH_DUE' | translate: { day } }}
           }
         </p>
       </div>
@@ -36,11 +41,15 @@ export class PathHead {
   readonly description = input<string>();
   /** The last day, as the server writes it. */
   readonly ends = input<string>();
+  readonly due = input<string>();
+  readonly completed = input<string>();
 
   /** "" for a path without end. */
-  protected readonly expiry = computed(() => {
-    const day = lastDay(this.ends());
-    return day && day !== 'never' ? readableDay(day, this.order) : '';
-  });
+  protected readonly expiry = computed(() => this.dayOf(this.ends()));
   protected readonly hasExpired = computed(() => availabilityOf(this.ends()) === 'expired');
+
+  protected dayOf(text: string | undefined): string {
+    const day = lastDay(text) ?? yearOrDayFirst(text ?? '');
+    return day instanceof Date ? readableDay(day, this.order) : '';
+  }
 }

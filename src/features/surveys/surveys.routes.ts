@@ -10,5 +10,16 @@ export const learnerRoutes: readonly PageRoute[] = [
         (file) => file.AgendaFeedbackListComponent,
       ),
   },
+  {
+    path: 'feedback/feedbackform/:formID/:ffId/:mffId',
+    loadComponent: () => import('./feedback-form/feedback-page').then((file) => file.FeedbackPage),
+  },
+  {
+    path: 'managerfeedback',
+    loadComponent: () =>
+      import('./manager-feedback/manager-feedback.component').then(
+        (file) => file.ManagerFeedbackComponent,
+      ),
+  },
 ];
 export const adminRoutes: Routes = [];

@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
 import { type LockRequest, UserImport } from '#protocol/users/paths';
+import type { UserImportReply, UserTypeReply } from '#protocol/users/user-import';
 
 /** Locks accounts, and brings users in from spreadsheets. */
 @Service()
@@ -11,12 +12,21 @@ export class UserImportService extends BaseService {
     return this.api.post(UserImport.LockUnlockUsers, request);
   }
 
-  getUserType(DomainID: number, MasterName: string, PerentID: string | number) {
+  getUserType(
+    DomainID: number,
+    MasterName: string,
+    PerentID: string | number,
+  ): Observable<UserTypeReply> {
     const query = { DomainID, MasterName, PerentID };
     return this.api.get(queryText(UserImport.getUserType, query));
   }
 
-  downloadUserImportExcel(DomainID: number, UserType: string, IsMasterDataCode: boolean) {
+  /** The path of a template that was made for this type. */
+  downloadUserImportExcel(
+    DomainID: number,
+    UserType: string,
+    IsMasterDataCode: boolean,
+  ): Observable<unknown> {
     const query = { DomainID, UserType, IsMasterDataCode };
     return this.api.get(queryText(UserImport.downloadUserImportExcel, query));
   }
@@ -27,7 +37,7 @@ export class UserImportService extends BaseService {
     IsMasterDataCode: boolean,
     IsIncrementalData: boolean,
     file: FormData,
-  ) {
+  ): Observable<UserImportReply | string | null> {
     const query = { DomainID, UserType, IsMasterDataCode, IsIncrementalData };
     return this.api.post(queryText(UserImport.uploadUserImportExcel, query), file);
   }

@@ -13,6 +13,18 @@ export const adminRoutes: Routes = [
       import('./user-search/user-search.component').then((file) => file.UserSearchComponent),
   },
   {
+    path: 'users/import',
+    loadComponent: () =>
+      import('./import/user-import.component').then((file) => file.UserImportComponent),
+  },
+  {
+    path: 'users/historicaldata',
+    loadComponent: () =>
+      import('./import/historical-data-import.component').then(
+        (file) => file.HistoricalDataImportComponent,
+      ),
+  },
+  {
     path: 'users/masters',
     loadComponent: () =>
       import('./definitions/add-modify-user-master.component').then(
@@ -24,6 +36,13 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./definitions/add-modify-user-master-data.component').then(
         (file) => file.AddModifyUserMasterDataComponent,
+      ),
+  },
+  {
+    path: 'companies/addmodify',
+    loadComponent: () =>
+      import('./person/add-modify-company.component').then(
+        (file) => file.AddModifyCompanyComponent,
       ),
   },
   {

@@ -1,4 +1,4 @@
-import { dayText, monthFirst, yearFirst } from '#protocol/dates';
+import { dayText, hyphenDay, monthFirst, yearFirst } from '#protocol/dates';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 
 /** The kinds of filters by the ids that the service knows them by, in the order of their text. */
@@ -67,9 +67,7 @@ export function audienceFilterString(side: AudienceSide): string {
 }
 
 function daysText({ from, to }: Days): string {
-  return [from, to]
-    .map((day) => day.replace(/^(\d+)-(\d+)-(\d+)$/, '$2-$3-$1') || 'null')
-    .join('~');
+  return [from, to].map((day) => hyphenDay(day) || 'null').join('~');
 }
 
 /**

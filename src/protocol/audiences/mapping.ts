@@ -1,7 +1,10 @@
+import { hyphenDay } from '#protocol/dates';
+
 /** What leads to an assignment, such as a sign-in. */
 export interface RuleCondition {
   readonly Rule_Condition_Code: string;
   readonly Rule_Condition_Name: string;
+  readonly Rule_Condition_Description?: string;
 }
 
 /** An audience that an object is to be assigned to. Days are texts such as 2026-03-09. */
@@ -37,9 +40,9 @@ export function ruleDetails(
         row.TriggerCode,
         Number(row.IsCatalog),
         row.ExpiresIn.trim(),
-        monthText(row.ExpiresOn),
-        monthText(row.Valid_From),
-        monthText(row.Valid_UpTo),
+        hyphenDay(row.ExpiresOn),
+        hyphenDay(row.Valid_From),
+        hyphenDay(row.Valid_UpTo),
         row.No_Of_Assignments.trim(),
         Number(row.One_Time_Assignment),
       ]
@@ -48,5 +51,3 @@ export function ruleDetails(
     })
     .join('|');
 }
-
-const monthText = (day: string) => day.replace(/^(\d+)-(\d+)-(\d+)$/, '$2-$3-$1');

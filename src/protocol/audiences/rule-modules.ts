@@ -8,6 +8,20 @@ export interface AssignmentModuleRow {
   readonly Module_Name: string;
 }
 
+/** Something that can happen in a module. */
+export interface ActivityRow {
+  readonly Activity_Code: string;
+  readonly Activity_Name: string;
+}
+
+/** Something to learn, or whatever else the module has. */
+export interface ModuleObjectRow {
+  readonly ID: number | string;
+  readonly Name?: string;
+  /** Set for one that has expired. */
+  readonly Expiry?: unknown;
+}
+
 /** Whether a domain has a module type. */
 export interface PurchasedModuleType extends ModuleTypeRow {
   readonly IsChecked?: boolean | number | string;

@@ -4,6 +4,7 @@ import {
   isWaiting,
   note,
   readEntry,
+  takeOver,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
 
@@ -25,6 +26,7 @@ export function postInTurn(
   { isLast = false, closesHere = false } = {},
 ): Promise<void> {
   const { name } = waiting;
+  takeOver(waiting);
   const work = async () => {
     const there = readEntry(name);
     if (there && isNewer(there, waiting)) return;

@@ -93,6 +93,13 @@ export function keep(
   return { waiting, isSafe: withoutRoom.has(name) ? copied : Promise.resolve(true) };
 }
 
+/** Keeps what another window posts here: without room in local storage only that one knew of it. */
+export function takeOver(waiting: Waiting): void {
+  if (!isNewer(waiting, readEntry(waiting.name))) return;
+  write(waiting);
+  void copy(waiting);
+}
+
 /** The server has exactly this; what has come since stays. */
 export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);

@@ -112,6 +112,10 @@ export interface CourseRecord {
 
   /** The feedback form; 0 for none. */
   readonly FF_ID?: number;
+  /** Whether the form still waits, and whether the assessments around the course can be taken. */
+  readonly feedback_Form?: string | number;
+  readonly PreAssess_Availibility?: string | number;
+  readonly PostAssess_Availibility?: string | number;
   readonly RatingOption?: number | string;
   readonly avgRating?: number | string;
   /** The learner's own; 0 for none. */

@@ -22,6 +22,9 @@ export interface LearningPathListRow {
   readonly percentage: number | string;
   readonly EquivalentStatus?: string;
   readonly LearningPathType?: string;
+  /** The average of all learners; 0 for none. */
+  readonly avgRating?: number | string | null;
+  readonly RatingOption?: readonly RatingRow[] | null;
 }
 
 /** One step of a path. */
@@ -38,7 +41,11 @@ export interface LearningPathDetailsRow {
   readonly CONDITION?: string;
   /** JSON: a list of `StepProgressEntry`, if the learner has done anything. */
   readonly StepDetails?: string;
+  readonly CompletionDate?: string;
+  /** Not 0 when the finished step gives a certificate. */
+  readonly ISCERTIFICATE?: number | string;
   /** What follows is the path's own; each row repeats it. */
+  readonly REF_LP_ID?: number | string;
   readonly LearningPath_Name?: string;
   readonly Description?: string;
   readonly Percentage?: number | string;
@@ -48,6 +55,7 @@ export interface LearningPathDetailsRow {
   readonly Rating?: number | string;
   readonly RatingOption?: readonly RatingRow[] | null;
   readonly IsManagerApprove?: string;
+  readonly DueDateTime?: string;
   /** Its feedback form. */
   readonly Ref_FF_ID?: number | string;
 }
@@ -62,12 +70,14 @@ export interface LearningPathCertificateRow {
 /** What the learner has done of a step; the fields depend on its kind. */
 export interface StepProgressEntry {
   readonly CourseID?: number;
+  readonly CourseName?: string;
   readonly Course_Status?: string;
   readonly FeedBack?: string | number;
   readonly CourseCompletion_Date?: string;
   readonly Description?: string;
   readonly Course_Keyword?: string;
   readonly Ref_Assestment_ID?: number | string;
+  readonly AssessmentName?: string;
   readonly Assessment_Status?: string;
   readonly Assesment_Date?: string;
   readonly Attended?: number | string;

@@ -78,7 +78,8 @@ export interface MasterFilterGroup {
 }
 
 export interface MasterValue {
-  readonly MasterDataID: number;
+  /** A text for values of companies. */
+  readonly MasterDataID: number | string;
   readonly MasterDataName: string;
   /** The masters that the value depends on, by their ids joined by ",". */
   readonly ParentMasters: string | null;

@@ -14,10 +14,3 @@ export const managerfeedback = {
   Approve: 'v1/Catalogue/ApproveEnrolment',
   Users: 'v1/Catalogue/EnrolmentRequests',
 } as const;
-
-/** A feedback form that waits for its learner. */
-export interface RemainingFeedbackRow {
-  /** "ELEARN", "TRAINING" and others. */
-  readonly moduleType: string;
-  readonly moduleName?: string;
-}

@@ -1,4 +1,4 @@
-import { yearFirst } from '#protocol/dates';
+import { dayText, yearFirst } from '#protocol/dates';
 
 /** A user as the form of configured fields saves him. */
 export interface UserFieldRecord {
@@ -34,20 +34,57 @@ export interface UserFieldDetails {
     | null;
 }
 
-/** Users that a search has found: an entry for each user and field, and for each user and master. */
+/** Whose entry it is; lists of companies name those. */
+interface OfSomebody {
+  readonly Ref_User_ID?: number | string;
+  readonly Ref_Company_ID?: number | string;
+}
+
+/** Who was found: an entry for each user and field, and for each user and master. */
 export interface UsersByField {
-  readonly Users?: readonly {
-    readonly Ref_User_ID: number | string;
+  readonly Users: readonly (OfSomebody & {
     readonly UserFieldName: string;
     readonly UserFieldStartValue?: string | null;
     readonly UserFieldEndValue?: string | null;
-  }[];
-  readonly Masters?: readonly {
-    readonly Ref_User_ID: number | string;
+  })[];
+  readonly Masters: readonly (OfSomebody & {
     readonly MasterName: string;
     readonly UserMaster: string;
     readonly UserMasterID: number | string;
+  })[];
+}
+
+/** A company as its form saves it. */
+export interface CompanyFieldRecord {
+  readonly ref_Domain_ID: number;
+  /** 0 for a new one. */
+  readonly ref_Company_ID: number | string;
+  readonly isRegistrationDone: true;
+  readonly companyActive: true;
+  /** Companies sign in nowhere. */
+  readonly companyAccessLevel: '';
+  readonly authorityIDs: '';
+  readonly companyMasterDataIDs: string;
+  readonly companyFieldMapping: readonly {
+    readonly companyFieldCode: string | number;
+    readonly companyFieldStartValue: string;
+    readonly companyFieldEndValue: string;
+    readonly isEncrypted: boolean;
   }[];
+}
+
+/** What is stored of a company. */
+export interface CompanyFieldDetails extends Omit<UserFieldDetails, 'ref_User_ID'> {
+  readonly companyCode: number | string;
+  readonly masterTypeCode?: string | null;
+}
+
+/** A master or field that the form of companies asks for; what it lacks is as in a user's row. */
+export interface CompanyFieldConfigRow {
+  readonly CompanyMasterOrField: string;
+  readonly CompanyMasterAndFieldName: string;
+  /** The same as `Ref_UserMaster_Or_Field_ID`. */
+  readonly CompanyMasterFieldCode?: string;
 }
 
 const months = 'Jan Feb Mar Apr May Jun Jul Aug Sep Oct Nov Dec'.split(' ');
@@ -58,4 +95,10 @@ export function dayEndText(text: string): string {
   if (!day) return '';
   const date = String(day.getDate()).padStart(2, '0');
   return `${months[day.getMonth()]} ${date} ${day.getFullYear()} 11:59 PM`;
+}
+
+/** The day of such a text, or of one with the year first: 2021-03-09. */
+export function storedDay(text: string): string {
+  const day = yearFirst(text) ?? (/[a-z]{3}/i.test(text) ? new Date(text) : undefined);
+  return day && !isNaN(day.getTime()) ? dayText(day) : '';
 }

@@ -87,8 +87,10 @@ export class AdminGrid<Row extends object> {
   /** Its rights lock commands and fields; a grid without a page has no such locks. */
   readonly page = input<PageVisit>();
   readonly rows = input.required<LoadedRows<Row>>();
-  /** The field that identifies a row. Without it there is nothing to tick. */
+  /** The field that identifies a row. Without it there is nothing to tick, and edited cells lose the focus. */
   readonly rowKey = input<keyof Row & string>();
+  /** Whether rows with a key can be ticked. */
+  readonly hasTicks = input(true);
   readonly columns = input.required<readonly GridColumn<Row>[]>();
   readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** The order to begin with; unless given, the one in which the rows come. */

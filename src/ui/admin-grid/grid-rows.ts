@@ -1,4 +1,4 @@
-import type { Signal, TemplateRef } from '@angular/core';
+import { type Signal, signal, type TemplateRef } from '@angular/core';
 import type { Loaded } from '#core/load';
 import type { Segment } from '#core/target-address';
 import { readableDay } from '#protocol/dates';
@@ -8,6 +8,12 @@ export type LoadedRows<Row> = Pick<
   Loaded<readonly Row[]>,
   'value' | 'status' | 'error' | 'isLoading' | 'reload'
 >;
+
+/** A list that the page has already. */
+export function rowsAtHand<Row>(value: Signal<readonly Row[]>): LoadedRows<Row> {
+  const [status, error, isLoading] = [signal('ready' as const), signal(undefined), signal(false)];
+  return { value, status, error, isLoading, reload: () => false };
+}
 
 export type CellValue = string | number | boolean | Date | null | undefined;
 

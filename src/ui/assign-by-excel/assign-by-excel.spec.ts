@@ -1,5 +1,5 @@
 import { CommonService } from '#core/common.service';
-import { assignmentsOf } from '#demo-server/subjects/assignment/index';
+import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { workbook } from '#demo-server/workbook';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { TestClient } from '#testing/test-client';

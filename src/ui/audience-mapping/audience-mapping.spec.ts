@@ -1,6 +1,6 @@
 import { Component } from '@angular/core';
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
-import { mappingsOf } from '#demo-server/subjects/audiences/mapping';
+import { rulesOf } from '#demo-server/subjects/audiences/rules';
 import { ModalService } from '#core/modal.service';
 import { audiencemanagementmodule } from '#protocol/audiences/paths';
 import { TestClient } from '#testing/test-client';
@@ -15,6 +15,12 @@ import { AudienceManagementListComponent } from './audience-management-list.comp
   imports: [AudienceManagementListComponent],
 })
 class Host {}
+
+/** The audiences that the object is mapped to. */
+const mappedTo = ({ tenant }: TestClient) =>
+  rulesOf(tenant)
+    .filter(({ objects }) => objects.some(({ objectID }) => objectID === 'b7'))
+    .map((rule) => audiencesOf(tenant).find(({ code }) => code === rule.audience)?.name);
 
 async function choose(...names: string[]) {
   const client = new TestClient({ user: 'admin' });
@@ -46,7 +52,7 @@ it('assigns the object to the ticked audiences', async () => {
     /^Gate__First sign-in__Spring~a\d+~c100~0~null~null~03-09-2026~03-31-2026~null~0\|Quay~a\d+~null~0~null~null~null~null~null~0$/,
   );
   expect(success).toHaveBeenCalledWith('Module Assigned Successfully');
-  expect(mappingsOf(client.tenant)).toHaveLength(2);
+  expect(mappedTo(client)).toEqual(['Gate', 'Quay']);
   expect(client.element().querySelector('fieldset')).toBeNull();
 });
 
@@ -55,6 +61,6 @@ it('shows a refusal as it stands, and keeps the rows', async () => {
   audiencesOf(client.tenant).length = 0;
   await client.click('Assign');
   expect(error).toHaveBeenCalledWith('INVALIDINPUT');
-  expect(mappingsOf(client.tenant)).toEqual([]);
+  expect(mappedTo(client)).toEqual([]);
   expect(client.element().querySelectorAll('fieldset')).toHaveLength(1);
 });

@@ -7,7 +7,7 @@ import {
 } from '#protocol/sign-in/registration-fields';
 import type { Ends } from '../day-field/range-field';
 import { showFirstFault } from '../form-row/first-fault';
-import { type FieldValue, firstValue, kindOf } from './field-kinds';
+import { type FieldValue, firstValue, isSecret, kindOf } from './field-kinds';
 
 /** A form made of the fields that the tenant has configured. Fields keep their values while hidden. */
 export function configuredFields(
@@ -44,10 +44,12 @@ export function configuredFields(
       ),
     };
   });
+  const cleaned = (field: UserFieldDefinition, typed = '') =>
+    isSecret(field) ? typed : typed.trim();
   const isRange = (field: UserFieldDefinition) => ['days', 'numbers'].includes(kindOf(field));
   const faultOf = (field: UserFieldDefinition | undefined, typed: string) => {
     if (!field || !isAsked(field)) return undefined;
-    const value = typed.trim();
+    const value = cleaned(field, typed);
     const isMissing = isRequired(field) && !value;
     if (isMissing) return { kind: 'missing', message: 'FIELD_MISSING' };
     const { start, end } = firstValue(field, stored());
@@ -58,7 +60,7 @@ export function configuredFields(
   };
   const values = computed(() =>
     Object.fromEntries(
-      fields().map(({ controlName }, i) => [controlName, model().values[i]?.trim() ?? '']),
+      fields().map((field, i) => [field.controlName, cleaned(field, model().values[i])]),
     ),
   );
   return {

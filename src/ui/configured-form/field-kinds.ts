@@ -1,5 +1,5 @@
-import { dayText, yearFirst } from '#protocol/dates';
 import type { UserFieldDefinition } from '#protocol/sign-in/registration-fields';
+import { storedDay } from '#protocol/users/user-record';
 
 /** How a field is drawn. Texts, codes and single choices are all one text. */
 export type FieldKind = 'text' | 'day' | 'days' | 'numbers';
@@ -27,17 +27,16 @@ export interface FieldValue {
 /** Some servers write ids in letters of either case, others as numbers. */
 const idText = (id: string | number) => String(id).toUpperCase();
 
-/** The value that a form begins with. Secrets are never shown. */
-export function firstValue(field: UserFieldDefinition, stored: readonly FieldValue[]): FieldValue {
-  const { fieldName, id } = field;
-  const known = stored.find((one) => idText(one.id) === idText(id));
-  if (!known || /password/i.test(fieldName)) return { id, start: '', end: '' };
-  const isDay = kindOf(field) === 'day' || kindOf(field) === 'days';
-  return isDay ? { id, start: storedDay(known.start), end: storedDay(known.end) } : known;
+/** A stored one is never shown, and each blank of a new one counts. */
+export function isSecret({ fieldName }: Pick<UserFieldDefinition, 'fieldName'>): boolean {
+  return /password/i.test(fieldName);
 }
 
-/** The server has days with the year first, or with the month in letters. */
-function storedDay(text: string): string {
-  const day = yearFirst(text) ?? (/[a-z]{3}/i.test(text) ? new Date(text) : undefined);
-  return day && !isNaN(day.getTime()) ? dayText(day) : '';
+/** The value that a form begins with. */
+export function firstValue(field: UserFieldDefinition, stored: readonly FieldValue[]): FieldValue {
+  const { id } = field;
+  const known = stored.find((one) => idText(one.id) === idText(id));
+  if (!known || isSecret(field)) return { id, start: '', end: '' };
+  const isDay = kindOf(field) === 'day' || kindOf(field) === 'days';
+  return isDay ? { id, start: storedDay(known.start), end: storedDay(known.end) } : known;
 }

@@ -26,7 +26,12 @@ import {
 import type { ReportField } from '#data/reports/report-fields';
 import { type FilterSummary, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
-import { allMasters, savedAnswers, savedMasterIDs } from '#data/reports/saved-answers';
+import {
+  allMasters,
+  savedAnswers,
+  savedMasterIDs,
+  ticksAmongMasters,
+} from '#data/reports/saved-answers';
 import type { MasterFilterGroup, ReportFilterRow, UserFilterField } from '#protocol/reports/paths';
 import type { Ends } from '../day-field/range-field';
 import { FormRow } from '../form-row/form-row';
@@ -38,6 +43,7 @@ import { TickList } from '../tick-list/tick-list';
 import { FilterRange } from './filter-range';
 
 const noEnds: Ends = { from: '', to: '' };
+const noAnswers: Answers = new Map();
 let forms = 0;
 
 /**
@@ -144,9 +150,12 @@ export class FormBuilderComponent {
 
   /** Begins anew, with what a saved filter says of these fields. */
   start(saved: readonly UserFilterField[] = []): Promise<void> {
-    this.answers.set(savedAnswers(this.fields(), saved));
+    const answers = savedAnswers(this.fields(), saved);
     const names = this.masters().map(({ KeyName }) => KeyName);
-    const ids = savedMasterIDs(names, saved);
+    const listed = names.length ? ticksAmongMasters(this.fields(), answers, saved) : noAnswers;
+    const found = new Set([...listed.keys()].flatMap((name) => [...ticksOf(listed, name)]));
+    const ids = savedMasterIDs(names, saved).filter((id) => !found.has(id));
+    this.answers.set(new Map([...answers, ...listed]));
     this.openMasters.set(new Set());
     this.masterTicks.set(new Set(ids));
     return this.picker()?.restore(ids) ?? Promise.resolve();

@@ -46,6 +46,9 @@ export class MasterPicker {
   readonly closingUnticks = input(false, { transform: booleanAttribute });
   /** Whether a search in a list finds what narrowing hides. A tick on such a value stays. */
   readonly findsHidden = input(false, { transform: booleanAttribute });
+  /** Ids of the masters that need a tick, and of those whose tick was missed. */
+  readonly required = input<ReadonlySet<string>>(new Set());
+  readonly missing = input<ReadonlySet<string>>(new Set());
   /** Ids of values that stay ticked though narrowing would hide them. */
   readonly kept = model<ReadonlySet<string>>(new Set());
   /** Ids of the masters that are open. */

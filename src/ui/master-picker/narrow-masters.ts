@@ -36,6 +36,15 @@ export function narrowMasters(
     : { masters: narrowed, ticked };
 }
 
+/** Ticks that narrowing would take from a record as it is stored. */
+export function hiddenTicks(
+  masters: readonly MasterFilterGroup[],
+  stored: ReadonlySet<string>,
+): ReadonlySet<string> {
+  const { ticked } = narrowMasters(masters, stored);
+  return new Set([...stored].filter((id) => !ticked.has(id)));
+}
+
 /** The ids of a master's ticked values, in the order in which it lists them. */
 export function ticksIn({ FilterCol }: MasterFilterGroup, ticked: ReadonlySet<string>): string[] {
   return FilterCol.map(({ MasterDataID }) => String(MasterDataID)).filter((id) => ticked.has(id));

@@ -1,4 +1,5 @@
-import { Component, computed, inject, input, output } from '@angular/core';
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, contentChild, inject, input, output, TemplateRef } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
 import { readStatus, type Status } from '#data/courses/status';
@@ -24,11 +25,14 @@ const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', 
             {{ state.text | translate
             }}{{ step.number === current() ? ', ' + ('YOU_ARE_HERE' | translate) : '' }}
           </a>
+          @if (more(); as template) {
+            <ng-container [ngTemplateOutlet]="template" [ngTemplateOutletContext]="{ $implicit: step }" />
+          }
         </li>
       }
     </ol>
   `,
-  imports: [PageLink, TranslatePipe],
+  imports: [NgTemplateOutlet, PageLink, TranslatePipe],
 })
 export class PathSteps {
   private readonly learningLink = inject(LearningLink);
@@ -42,6 +46,8 @@ export class PathSteps {
   readonly names = input<Readonly<Record<string, string>>>({});
   /** Further classes of each step, in their order. */
   readonly classes = input<readonly string[]>([]);
+  /** What stands below a step. */
+  protected readonly more = contentChild(TemplateRef);
   readonly opened = output<PathStep>();
 
   /** Later steps wait for their turn, and the page shows the present one: these have none. */
@@ -52,9 +58,9 @@ export class PathSteps {
     }),
   );
 
-  protected nameOf({ id, kind, number }: PathStep): string {
-    const word = this.say(kinds[kind]);
-    return (kind === 'ELEARNING' ? this.names()[id] : '') || `${number}. ${word}`;
+  protected nameOf({ id, kind, name, number }: PathStep): string {
+    const known = (kind === 'ELEARNING' ? this.names()[id] : '') || name;
+    return known || `${number}. ${this.say(kinds[kind])}`;
   }
 
   /** Some steps are done when they have only been begun. */

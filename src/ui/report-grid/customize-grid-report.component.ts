@@ -10,9 +10,9 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { injectSay } from '#core/say';
-import { ReportFilterUtil, type ReportRow } from '#data/reports/report-filter-util';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { AdminGrid } from '../admin-grid/admin-grid';
-import type { LoadedRows } from '../admin-grid/grid-rows';
+import { rowsAtHand } from '../admin-grid/grid-rows';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { ExcelExportService } from '../sheets/excel-export.service';
 import { TickList } from '../tick-list/tick-list';
@@ -57,13 +57,7 @@ export class CustomizeGridReportComponent {
       .filter(({ id }) => !this.picked().size || this.picked().has(id))
       .map(({ id, text }) => gridColumn(id, text, this.object())),
   );
-  protected readonly loaded: LoadedRows<ReportRow> = {
-    value: this.rows,
-    status: signal('ready'),
-    error: signal(undefined),
-    isLoading: signal(false),
-    reload: () => false,
-  };
+  protected readonly loaded = rowsAtHand(this.rows);
   protected readonly sizes = computed(() => {
     const { pageSize = 100 } = this.object();
     return () => [pageSize];

@@ -93,7 +93,6 @@ export class TopicMaintenance {
       ),
     { submission: { action: () => this.save() } },
   );
-  private told = 0;
 
   protected open(topic?: Topic): void {
     this.alertService.clear();
@@ -118,7 +117,7 @@ export class TopicMaintenance {
 
   protected changeMode(several: boolean): void {
     this.several.set(several);
-    this.close();
+    if (!several) this.ticked.update((ids) => new Set([...ids].slice(0, 1)));
   }
 
   protected tickAll(isOn: boolean): void {
@@ -153,6 +152,7 @@ export class TopicMaintenance {
         ...(stored && { picture: stored.path }),
       };
       const reply = await firstValueFrom(from(work.save(change)));
+      this.form.picture().value.set(topic?.image ?? ''); // another save needs another choice
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
       this.endMessage();
@@ -168,7 +168,7 @@ export class TopicMaintenance {
       return;
     }
     const { flag, question, text = flag, right } = action;
-    const act = () => this.act(ids, flag);
+    const act = () => this.act(ids, action);
     if (!question) await act();
     else {
       const params = { count: ids.length, names: this.names(ids) };
@@ -181,14 +181,15 @@ export class TopicMaintenance {
     }
   }
 
-  private act(ids: readonly string[], flag: string): Promise<boolean | undefined> {
+  private act(ids: readonly string[], { flag, right }: ListAction): Promise<boolean | undefined> {
     const work = this.work();
     return this.page().run('activeDeactiveDeleteTopic', async () => {
       const reply = await firstValueFrom(from(work.act(ids, flag)));
       const isDone = this.page().tell(reply, work.actReplies);
       if (isDone) this.topics().reload();
-      if (isDone || !work.keepsRefused) this.close();
-      this.endMessage();
+      if (isDone || !work.keepsRefused) this.ticked.set(new Set());
+      const isGone = isDone && right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
+      if (isGone) this.opened.set(undefined);
       return true;
     });
   }
@@ -199,11 +200,11 @@ export class TopicMaintenance {
     return names.length > 10 ? `${names.slice(0, 10).join(', ')}, …` : names.join(', ');
   }
 
-  /** Takes the last message away, unless another one has followed. */
+  /** Takes a save's message away, unless another one has followed. */
   private endMessage(): void {
-    const told = ++this.told;
+    const told = this.alertService.latest();
     this.page().after(3000, () => {
-      if (told === this.told) this.alertService.clear();
+      if (this.alertService.latest() === told) this.alertService.clear();
     });
   }
 }

@@ -6,7 +6,7 @@ import { Device } from '#core/device/device';
 import { fileName, tenantFile } from '#core/file-address';
 import { FileManagerService } from '#core/file-manager.service';
 import { load } from '#core/load';
-import { OwnPhoto } from '#data/users/own-photo';
+import { OwnLook } from '#data/users/own-look';
 import { decoded } from '#protocol/decoded';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
@@ -29,10 +29,10 @@ export class UserPhoto {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
   private readonly files = inject(FileManagerService);
-  private readonly ownPhoto = inject(OwnPhoto);
+  private readonly ownLook = inject(OwnLook);
 
   private readonly address = computed(() => {
-    const stored = this.ownPhoto.address();
+    const stored = this.ownLook.user().photo;
     if (stored.includes('user_icon')) return ''; // the figure stands for it
     if (!stored || /^https?:/.test(stored)) return stored;
     const path = stored.replace(environment.photoFolderPrefix, '').replaceAll('\\', '/');

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
-import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses/paths';
+import type { CourseListFile, CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
 import { ownRows } from './device-course-list';
 import { type Edition, TenantEdition } from '../../edition';
@@ -82,6 +82,25 @@ export class DeviceCourses {
           ? { ...course, updatedPersentage: true }
           : course;
       }),
+    }));
+  }
+
+  /** What a given feedback changes of the course; a course that the phone doesn't know stays so. */
+  async renewFeedback(courseID: number): Promise<void> {
+    const isIt = ({ id }: CourseRecord) => numberOf(id) === courseID;
+    if (!(await this.stored()).courses.some(isIt)) return;
+    const { domainID, id: learner } = readVisitor(this.session);
+    const reply = this.backend.getLatestElearnData(domainID, courseID, '2018/10/10');
+    const course = (await firstValueFrom(reply)).courses.find(isIt);
+    if (!course) return;
+    const { feedback_Form, PreAssess_Availibility, PostAssess_Availibility } = course;
+    const news = { feedback_Form, PreAssess_Availibility, PostAssess_Availibility };
+    const table = this.backend.table<CourseListFile>('courseList.json');
+    await table.change({ topics: [], courses: [] }, (list) => ({
+      ...list,
+      courses: list.courses.map((row) =>
+        isIt(row) && Number(row.Ref_UserId) === learner ? { ...row, ...news } : row,
+      ),
     }));
   }
 

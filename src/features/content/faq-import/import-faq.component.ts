@@ -1,18 +1,21 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { LoadFailed } from '#ui/load-failed/load-failed';
-import { PickTree } from '#ui/pick-tree/pick-tree';
-import type { ImportStep, Progress, StepResult } from '#ui/sheet-import/import-step';
+import {
+  type ImportStep,
+  type Progress,
+  refused,
+  type StepResult,
+} from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { SheetExportService } from '#ui/sheets/excel-export.service';
 import { readSheets } from '#ui/sheets/read-sheets';
 import { FaqAdminService } from '../faq-admin.service';
-import { pickRowsOf, topicsIn } from '../faq-topic-rows';
+import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 import { type NumberedQuestion, questionsIn } from './faq-sheet';
 
 const added = 'Question and Answer Added Sucessfully';
@@ -27,7 +30,7 @@ const workbooks: FileRule = {
 @Component({
   selector: 'app-faqadmin-importfaq',
   templateUrl: './import-faq.component.html',
-  imports: [LoadFailed, PickTree, SheetImport, TranslatePipe],
+  imports: [FaqTopicTree, SheetImport, TranslatePipe],
 })
 export class ImportFaqComponent extends BaseComponent {
   private readonly exporter = inject(SheetExportService);
@@ -41,14 +44,7 @@ export class ImportFaqComponent extends BaseComponent {
     message: 'FAQLIST',
   });
   private readonly domainID = this.page.visitor.domainID;
-  protected readonly topics = this.page.load(
-    'initializeFilters',
-    () =>
-      this.faqService
-        .getTopicList({ domainID: this.domainID })
-        .pipe(map((records) => pickRowsOf(topicsIn(records)))),
-    [],
-  );
+  protected readonly topics = loadTopics(this.page);
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly missing = computed(() => (this.ticked().size ? '' : 'FAQ_IMPORT_TOPIC'));
 
@@ -82,24 +78,32 @@ export class ImportFaqComponent extends BaseComponent {
   /** A sheet with a fault is left out; the others are sent. */
   private async take(file: File, progress: Progress): Promise<StepResult> {
     const [topic] = this.ticked();
-    const sheets = (await readSheets(file)).map(({ rows }) => questionsIn(rows));
+    const book = await readSheets(file);
+    const inSheet = (name: string, text: string) =>
+      book.length > 1 ? this.say('FAQ_IN_SHEET', { name, text }) : text;
+    const sheets = book.map(({ name, rows }) => ({ name, ...questionsIn(rows) }));
     const faults = sheets.flatMap((sheet) => {
       if (sheet.fault === undefined) return [];
       if (sheet.isUrgent) void this._base._modalService.error(sheet.fault);
-      return sheet.fault;
+      return inSheet(sheet.name, sheet.fault);
     });
-    const questions = sheets.flatMap((sheet) => sheet.questions ?? []);
+    const questions = sheets.flatMap(({ name, questions: found = [] }) =>
+      found.map((question) => ({ name, question })),
+    );
     let done = 0;
     const refusals = await Promise.all(
-      questions.map(async (one) => {
-        const refusal = await this.send(one, Number(topic));
+      questions.map(async ({ name, question }) => {
+        const refusal = await this.send(question, Number(topic));
         progress(++done, questions.length);
-        return refusal;
+        return refusal === undefined ? undefined : inSheet(name, refusal);
       }),
     );
     const told = [...faults, ...refusals.flatMap((text) => text ?? [])];
-    if (told.length)
-      return { isPassed: false, lines: told.map((text) => ({ text, isRefusal: true })) };
+    if (told.length) {
+      const count = refusals.filter((text) => text === undefined).length;
+      const others = count ? [{ text: this.say('FAQ_OTHERS_ADDED', { count }) }] : [];
+      return { isPassed: false, lines: [...refused(told).lines, ...others] };
+    }
     this.ticked.set(new Set());
     return { isPassed: true, lines: [{ text: added }] };
   }

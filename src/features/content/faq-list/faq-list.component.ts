@@ -1,28 +1,29 @@
-import { Component, inject, signal } from '@angular/core';
+import { afterNextRender, Component, inject, Injector, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import type { FaqRow } from '#protocol/content/faq';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
-import { LoadFailed } from '#ui/load-failed/load-failed';
-import { PickTree } from '#ui/pick-tree/pick-tree';
 import { TagField } from '#ui/tag-field/tag-field';
 import { FaqAdminService } from '../faq-admin.service';
-import { pickRowsOf, topicsIn } from '../faq-topic-rows';
+import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 
 /** Finds questions by topic, keyword and status. Nothing is looked for before somebody searches. */
 @Component({
   selector: 'app-faqadmin-faqlist',
   templateUrl: './faq-list.component.html',
-  imports: [FormRow, ListPage, LoadFailed, PickTree, TagField, TranslatePipe],
+  imports: [FaqTopicTree, FormRow, ListPage, TagField, TranslatePipe],
 })
 export class FaqListComponent extends BaseComponent {
   private readonly faqService = inject(FaqAdminService);
+  private readonly injector = inject(Injector);
+  private readonly say = injectSay();
 
   protected readonly page = openPage({
     module: 'FAQLIST',
@@ -32,14 +33,7 @@ export class FaqListComponent extends BaseComponent {
     result: 'CLICKEDSUCCESSFUL',
   });
   private readonly domainID = this.page.visitor.domainID;
-  protected readonly topics = this.page.load(
-    'getTopicList',
-    () =>
-      this.faqService
-        .getTopicList({ domainID: this.domainID })
-        .pipe(map((records) => pickRowsOf(topicsIn(records)))),
-    [],
-  );
+  protected readonly topics = loadTopics(this.page);
 
   protected readonly checkedKeys = signal<ReadonlySet<string>>(new Set());
   protected readonly keywords = signal<ReadonlySet<string>>(new Set());
@@ -52,7 +46,8 @@ export class FaqListComponent extends BaseComponent {
     'getFaqList',
     () => {
       const wanted = this.wanted();
-      return wanted && this.faqService.getFAQList(...wanted, this.domainID);
+      const request = wanted && this.faqService.getFAQList(...wanted, this.domainID);
+      return request?.pipe(tap(() => this.showResults()));
     },
     [],
   );
@@ -64,6 +59,7 @@ export class FaqListComponent extends BaseComponent {
       field: 'Question',
       title: 'FAQ_QUESTION',
       value: ({ Question }) => plainText(Question),
+      text: ({ Question }) => plainText(Question) || this.say('FAQ_ONLY_PICTURE'),
       opens: ({ Ref_FAQ_ID }) => this.editor(Ref_FAQ_ID),
     },
     { field: 'FAQSearch', title: 'FAQ_KEYWORDS', isSpare: true },
@@ -86,7 +82,7 @@ export class FaqListComponent extends BaseComponent {
         Ref_FAQ_IDs: rows.map(({ Ref_FAQ_ID }) => Ref_FAQ_ID).join(),
         FAQFlag: Number(flag),
       }),
-    replies: () => ({ '*': { type: 'success', keep: true } }),
+    replies: () => ({ '': { type: 'error' }, '*': { type: 'success', keep: true } }),
   };
 
   protected getFaqList(): void {
@@ -95,6 +91,12 @@ export class FaqListComponent extends BaseComponent {
       [...this.keywords()].join(),
       this.activeflag(),
     ]);
+  }
+
+  /** They stand below the filters. */
+  private showResults(): void {
+    const show = () => window.scrollTo({ top: document.body.scrollHeight, behavior: 'smooth' });
+    afterNextRender(show, { injector: this.injector });
   }
 
   private editor(id: number): readonly string[] {

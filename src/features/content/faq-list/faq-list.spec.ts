@@ -17,6 +17,19 @@ it.each([
   expect(searches(client)).toEqual(sent);
 });
 
+it('leads to its results, also to a question that is only a picture', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const [first] = faqOf(client.tenant).questions;
+  if (first) first.question = '<p><img src="/assets/demo/talk.svg"></p>';
+  const scroll = vi.spyOn(window, 'scrollTo');
+  await client.open(list);
+  scroll.mockClear();
+  await client.click('Search');
+  expect(scroll).toHaveBeenCalledWith(expect.objectContaining({ behavior: 'smooth' }));
+  await client.click('A picture');
+  expect(client.element().querySelector('#question')).not.toBeNull();
+});
+
 it('finds by topics and keywords, and deactivates what is ticked', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.open(list);

@@ -10,11 +10,11 @@ import type { FaqRecord, FaqTopicRecord } from '#protocol/content/faq';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { PickTree } from '#ui/pick-tree/pick-tree';
 import { RichText } from '#ui/rich-text/rich-text';
 import type { TextTool } from '#ui/rich-text/text-tools';
 import { FaqAdminService } from '../faq-admin.service';
 import { pickRowsOf, topicsIn } from '../faq-topic-rows';
+import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 import { FaqTopicForm } from './faq-topic-form';
 
 const newQuestion: FaqRecord = { Ref_Topic_ID: 0, Question: '', Answer: '', FAQSearch: '' };
@@ -33,11 +33,11 @@ const tools: readonly TextTool[] = [
   imports: [
     EditForm,
     FaqTopicForm,
+    FaqTopicTree,
     FormField,
     FormRow,
     LoadFailed,
     NzInputModule,
-    PickTree,
     RichText,
     TranslatePipe,
   ],
@@ -52,20 +52,13 @@ export class FaqAddQuestionComponent extends BaseComponent {
   );
   protected readonly tools = tools;
 
-  protected readonly topics = this.page.load(
-    'getTopicList',
-    () =>
-      this.faqService
-        .getTopicList({ domainID: this.domainID })
-        .pipe(map((records) => pickRowsOf(topicsIn(records)))),
-    [],
-  );
+  protected readonly topics = loadTopics(this.page);
   protected readonly stored = this.page.load(
     'modifyFAQload',
     () => (this.faqID ? this.loadQuestion() : of(newQuestion)),
     newQuestion,
   );
-  private readonly storedTopic = this.page.load(
+  protected readonly storedTopic = this.page.load(
     'getTopicByTopic_ID',
     () => {
       const id = Number(this.stored.value().Ref_Topic_ID);
@@ -146,15 +139,15 @@ export class FaqAddQuestionComponent extends BaseComponent {
 
   private finish(): void {
     this.isDone.set(true);
+    this.page.log({
+      module: 'ADDQUESTION',
+      section: 'ADMINFAQ',
+      action: 'ADDQUESTION',
+      message: this.faqID ? 'MODIFYQUESTIONANSWER' : 'ADDQUESTIONANSWER',
+      result: this.faqID ? 'MODIFYFAQCLICKEDSUCCESSFUL' : 'ADDFAQCLICKEDSUCCESSFUL',
+    });
     this.page.after(3000, () => {
       this._base._alertService.clear();
-      this.page.log({
-        module: 'ADDQUESTION',
-        section: 'ADMINFAQ',
-        action: 'ADDQUESTION',
-        message: this.faqID ? 'MODIFYQUESTIONANSWER' : 'ADDQUESTIONANSWER',
-        result: this.faqID ? 'MODIFYFAQCLICKEDSUCCESSFUL' : 'ADDFAQCLICKEDSUCCESSFUL',
-      });
       this.redirectToFAQList();
     });
   }

@@ -52,6 +52,16 @@ it('offers another try, and no form, when the question cannot be loaded', async 
   expect(client.element().querySelector('#question')).not.toBeNull();
 });
 
+it('offers no topic to change while that cannot be loaded', async () => {
+  const { client } = await openQuestion(8, ({ world }) =>
+    world.faults.push({ path: FAQAdmin.topicdetail, times: 1, status: 500, delay: 0 }),
+  );
+  const topicName = () => client.element().querySelector<HTMLInputElement>('#topic-name');
+  expect(topicName()).toBeNull();
+  await client.click('Try again');
+  expect(topicName()?.value).toBe('Certificates');
+});
+
 it('adds a topic that the question can then stand under', async () => {
   const { client } = await openQuestion(0);
   await client.type('Name', 'Canteen');

@@ -83,6 +83,7 @@ export class FaqTopicForm {
       const isSaved = this.page().tell(topics, {
         field: 'response',
         words: {
+          '': { type: 'error' },
           '*already exists*': { type: 'error' },
           '*': { type: 'success', keep: isChange, log: isChange ? changed : added },
         },

@@ -3,6 +3,7 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
+import type { Replies } from '#core/reply-table';
 import type { FaqTopicAction } from '#protocol/content/faq';
 import type { ListAction } from '#ui/list-page/list-actions';
 import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
@@ -25,6 +26,12 @@ const actions: readonly ListAction<FaqTopicAction>[] = [
 
 const refused = { type: 'error', keep: true } as const;
 const done = { type: 'success', keep: true } as const;
+
+/** A reply that says nothing is no success. */
+const meanings = (refusal: string): Replies => ({
+  field: 'response',
+  words: { '': refused, [refusal]: refused, '*': done },
+});
 
 /** The topics under which questions and answers stand. */
 @Component({
@@ -57,8 +64,8 @@ export class AddModifyFaqsComponent extends BaseComponent {
     act: (ids, action) =>
       this.faqService.deletefaq({ domainID: this.domainID, TopicIDs: ids.join(), action }),
     actions,
-    saveReplies: { field: 'response', words: { '*already exists*': refused, '*': done } },
-    actReplies: { field: 'response', words: { '*are linked with*': refused, '*': done } },
+    saveReplies: meanings('*already exists*'),
+    actReplies: meanings('*are linked with*'),
     picture: pictures,
     allowsSeveral: true,
   };

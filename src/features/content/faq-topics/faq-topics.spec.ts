@@ -1,8 +1,10 @@
+import { of } from 'rxjs';
 import { faqOf } from '#demo-server/subjects/faq/topics';
 import { FAQAdmin } from '#protocol/content/paths';
 import { faq } from '#protocol/home/paths';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { FaqAdminService } from '../faq-admin.service';
 
 async function openTopics() {
   const client = new TestClient({ user: 'admin' });
@@ -63,6 +65,35 @@ it('saves nothing when the server refuses the picture', async () => {
   expect(client.text()).toContain('Input file is not proper');
   const saves = client.requests.filter(({ url }) => url.includes(FAQAdmin.admintopicdetail));
   expect(saves).toHaveLength(1); // the list
+});
+
+it('keeps an open form while other topics are activated, until its own is deleted', async () => {
+  const { client } = await openTopics();
+  await client.click('New topic');
+  await client.type('Name', 'Canteen');
+  await client.click('Save');
+  await client.tick('Canteen');
+  await client.click('Change the topic');
+  await client.type('Name', 'Kitchen');
+  await client.tick('Tick several');
+  await client.click('Deactivate');
+  const name = client.element().querySelector<HTMLInputElement>('#topic-name');
+  expect(name?.value).toBe('Kitchen');
+  await client.tick('Canteen');
+  await client.click('Delete');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(isOpen(client)).toBe(false);
+});
+
+it('takes a reply without a word for a failure', async () => {
+  const { client } = await openTopics();
+  await client.click('New topic');
+  await client.type('Name', 'Canteen');
+  vi.spyOn(client.get(FaqAdminService), 'getTopicList').mockReturnValue(of([]));
+  await client.click('Save');
+  expect(client.element().querySelector('[role=alert]')?.textContent).toContain('went wrong');
+  expect(isOpen(client)).toBe(true);
 });
 
 it('deletes no topic that is in use', async () => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, effect, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
@@ -91,10 +91,16 @@ export class LibraryTopicComponent extends BaseComponent {
     const title = injectSay()('LIBRARY');
     const trail = this._base._breadCrumbService;
     trail.add(title, '/library', title, 'library', 'breadCrumb_library', true, true);
-    this.page.after(1000, () => {
-      this.guidedTour.offer('LibraryTutorialUser', tour).catch((error: unknown) => {
-        this._base._globalErrorHandler.logError(error, ...listPlace);
-      });
+    const first = effect(() => {
+      if (!this.list()) return;
+      first.destroy();
+      this.page.after(1000, () => this.offerTour());
+    });
+  }
+
+  private offerTour(): void {
+    this.guidedTour.offer('LibraryTutorialUser', tour).catch((error: unknown) => {
+      this._base._globalErrorHandler.logError(error, ...listPlace);
     });
   }
 

@@ -1,4 +1,5 @@
 import { formatDate } from '@angular/common';
+import { readStepDetails } from '#data/learning-paths/step-details';
 import { yearOrDayFirst } from '#protocol/dates';
 import type { FoundStep, FoundStepDetails, FoundTraining } from '#protocol/home/search';
 
@@ -21,7 +22,7 @@ export function foldPaths(rows: readonly FoundStep[], word: string): FoundPath[]
     if (!first) return [];
     const steps = new Map<string, readonly FoundStepDetails[]>();
     for (const { Ref_Step_ID, StepDetails } of own) {
-      const details = readDetails(StepDetails);
+      const details = readStepDetails(StepDetails) as readonly FoundStepDetails[];
       const isKnown = steps.has(String(Ref_Step_ID));
       if (!isKnown && holds(details, word.toUpperCase())) steps.set(String(Ref_Step_ID), details);
     }
@@ -38,20 +39,10 @@ function holds(value: unknown, word: string): boolean {
   return ['number', 'string'].includes(typeof value) && String(value).toUpperCase().includes(word);
 }
 
-/** A text that can't be read loses only its own step. */
-function readDetails(text = '-'): readonly FoundStepDetails[] {
-  if (text === '-') return [];
-  const mended = text
-    .replace(/\r\n?\t?|\n/g, '')
-    .replace(
-      /("Description":")(.*?)(","Course_Keyword")/g,
-      (_, start: string, about: string, end: string) => start + about.replace(/\\?"/g, '\\"') + end,
-    );
-  try {
-    return [JSON.parse(mended) as FoundStepDetails | FoundStepDetails[]].flat();
-  } catch {
-    return [];
-  }
+/** "12/25/2026" or "25 Dec 2026". */
+function otherwise(text: string): Date | undefined {
+  const found = new Date(text);
+  return Number.isNaN(found.getTime()) ? undefined : found;
 }
 
 /** Sessions with the day that they begin on, earliest first; `heading` stands at each day's first. */
@@ -61,7 +52,7 @@ export function sortByDay(
 ): (FoundTraining & { readonly heading: string })[] {
   const dated = rows.map((row) => {
     const text = row[field] ?? '';
-    const start = yearOrDayFirst(text);
+    const start = yearOrDayFirst(text) ?? otherwise(text);
     const day = start ? formatDate(start, 'E, dd MMM yyyy', 'en-US') : text;
     return { row, day, time: start?.getTime() ?? Infinity };
   });

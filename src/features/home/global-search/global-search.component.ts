@@ -106,6 +106,9 @@ export class GlobalSearchComponent extends BaseComponent {
     computation: (latest, last) => latest ?? last?.value,
   });
 
+  /** What the results are for; until there are any, what was asked for. */
+  protected readonly word = computed(() => this.found()?.word ?? this.search().text);
+
   private readonly groups = computed(() => {
     const { reply = {}, word = '' } = this.found() ?? {};
     return {
@@ -122,13 +125,16 @@ export class GlobalSearchComponent extends BaseComponent {
       .map(([key, { length: count }]) => ({ key, count, text: `FOUND_${key.toUpperCase()}` }))
       .filter(({ count }) => count),
   );
-  /** A new search begins with its first kind. */
-  protected readonly chosen = linkedSignal({ source: this.search, computation: () => '' });
+  /** What was found for a new word begins with its first kind. */
+  protected readonly chosen = linkedSignal({ source: this.word, computation: () => '' });
   protected readonly tab = computed(() => {
     const tabs = this.tabs();
     return (tabs.find(({ key }) => key === this.chosen()) ?? tabs[0])?.key ?? '';
   });
-  protected readonly limit = linkedSignal({ source: this.tab, computation: () => pageful });
+  protected readonly limit = linkedSignal({
+    source: () => [this.word(), this.tab()].join(' '),
+    computation: () => pageful,
+  });
   private readonly all = computed((): readonly unknown[] => {
     const groups: Readonly<Record<string, readonly unknown[]>> = this.groups();
     return groups[this.tab()] ?? [];
@@ -145,6 +151,10 @@ export class GlobalSearchComponent extends BaseComponent {
     const trail = this._base._breadCrumbService;
     const [label, title] = [say('Globalsearch'), say('GLOBALSEARCH')];
     trail.add(label, '/globalsearch', title, 'globalsearch', '', true, true);
+    effect(() => {
+      const error = this.loaded.error();
+      if (error) void this._base._modalService.error(error);
+    });
     effect(() => {
       const { text } = this.search();
       if (!text) return;

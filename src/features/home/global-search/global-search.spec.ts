@@ -36,21 +36,26 @@ it('folds steps into their paths, by the values that hold the word', () => {
     step(3, '[{"CourseName":'),
     step(4, '[{"CourseName":"Loads\r\n\tand straps"}]'),
     step(5, undefined, 2),
+    step(6, '[{"CourseName":"Tabs","Description":"C:\\yard\t\\crates"}]'),
   ];
   const names = (word: string) =>
     foldPaths(rows, word).map(({ steps }) => steps.map(({ CourseName }) => CourseName));
   expect(names('crane')).toEqual([['Cranes'], []]);
   expect(names('course')).toEqual([[], []]);
   expect(names('STRAPS')).toEqual([['Loadsand straps'], []]);
+  expect(names('\\crates')).toEqual([['Tabs'], []]);
 });
 
 it('puts sessions below their days, earliest first', () => {
-  const days = ['02/01/2027 14:00', '15/12/2026', '02/01/2027 09:00', 'soon'].map((start) => ({
-    TrainingName: start,
-    start,
-  }));
+  const days = ['02/01/2027 14:00', '15/12/2026', '02/01/2027 09:00', 'soon', '12/25/2026'].map(
+    (start) => ({
+      TrainingName: start,
+      start,
+    }),
+  );
   expect(sortByDay(days, 'start').map(({ heading, start }) => [heading, start])).toEqual([
     ['Tue, 15 Dec 2026', '15/12/2026'],
+    ['Fri, 25 Dec 2026', '12/25/2026'],
     ['Sat, 02 Jan 2027', '02/01/2027 09:00'],
     ['', '02/01/2027 14:00'],
     ['soon', 'soon'],

@@ -6,7 +6,7 @@ import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
-import { OwnPhoto } from '#data/users/own-photo';
+import { OwnLook } from '#data/users/own-look';
 import { userProfile } from '#protocol/home/paths';
 import { FileField } from '#ui/file-field/file-field';
 import { UserPhoto } from '#ui/user-photo/user-photo';
@@ -57,14 +57,14 @@ const placeholder = './assets/app/media/img/user_icon.svg';
 export class ProfilePhoto {
   private readonly fileStore = inject(FileStore);
   private readonly modal = inject(ModalService);
-  private readonly ownPhoto = inject(OwnPhoto);
+  private readonly ownLook = inject(OwnLook);
   private readonly profileService = inject(ProfileService);
 
   readonly page = input.required<PageVisit>();
 
   protected readonly rule = rule;
   protected readonly file = signal<File | string>('');
-  protected readonly isThere = computed(() => hasPhoto(this.ownPhoto.address()));
+  protected readonly isThere = computed(() => hasPhoto(this.ownLook.user().photo));
 
   protected async Upload(): Promise<void> {
     const { path, refusal } = (await this.page().run('addProfileImage', () =>
@@ -72,7 +72,7 @@ export class ProfilePhoto {
     )) ?? { refusal: undefined, path: undefined };
     if (refusal) await this.modal.error(refusal);
     if (path === undefined) return;
-    this.ownPhoto.keep(path);
+    this.ownLook.keepPhoto(path);
     this.file.set('');
   }
 
@@ -82,6 +82,6 @@ export class ProfilePhoto {
       await firstValueFrom(this.profileService.removeUserProfile(domainID, id));
       return true;
     });
-    if (isRemoved) this.ownPhoto.keep(placeholder);
+    if (isRemoved) this.ownLook.keepPhoto(placeholder);
   }
 }

@@ -1,7 +1,7 @@
 import { newWorld } from '#demo-server/new-world';
 import { AppSessionObject } from '#core/app-session-object';
 import { ModalService } from '#core/modal.service';
-import { OwnPhoto } from '#data/users/own-photo';
+import { OwnLook } from '#data/users/own-look';
 import { userProfile } from '#protocol/home/paths';
 import type { ContactChangeRequest, UserProfileRecord } from '#protocol/home/profile';
 import { enAppSession } from '#protocol/session-keys';
@@ -37,6 +37,7 @@ it('says that nothing was saved without a name', async () => {
   await client.type('First name', '');
   await client.click('Save');
   expect(client.text()).toContain('Enter your name');
+  expect(client.text()).toContain('Your profile was not updated');
   expect(sent(client, userProfile.editProfile)).toEqual([]);
 });
 
@@ -56,7 +57,7 @@ it('saves a photo and a mobile number that were changed before', async () => {
   await client.type('Name', 'Ann Reed');
   await client.type('New mobile number', '0612345678');
   await client.click('Change');
-  client.get(OwnPhoto).keep('\\\\disk\\Images\\new.png');
+  client.get(OwnLook).keepPhoto('\\\\disk\\Images\\new.png');
   await client.click('Save');
   const [record] = sent<UserProfileRecord>(client, userProfile.editProfile);
   const changed = { MobileNumber: '0612345678', UserImage: '\\Images\\new.png' };

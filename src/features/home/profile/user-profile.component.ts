@@ -12,6 +12,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import { TenantEdition } from '#data/edition';
+import { OwnLook } from '#data/users/own-look';
 import { dateFormats } from '#protocol/home/profile';
 import { enAppSession } from '#protocol/session-keys';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -23,9 +24,6 @@ import { profileDifferences } from './profile-edition';
 import { ProfilePhoto } from './profile-photo';
 import { readProfile, savedSession } from './profile-record';
 import { ProfileService } from './profile.service';
-
-/** Letters of every script, with their marks. */
-const nameLetters = /^[\p{L}\p{M} .'’-]*$/u;
 
 /** Who is signed in: what he may change of it, his photo, and the way to a new password. */
 @Component({
@@ -46,6 +44,7 @@ const nameLetters = /^[\p{L}\p{M} .'’-]*$/u;
 })
 export class UserProfileComponent extends BaseComponent {
   private readonly languages = inject(MultiLingualService);
+  private readonly ownLook = inject(OwnLook);
   private readonly profileService = inject(ProfileService);
   private readonly userSession = inject(UserSession);
 
@@ -87,13 +86,19 @@ export class UserProfileComponent extends BaseComponent {
       return { ...names, ...choices, MobileNumber, PhoneNumber };
     }),
     (field) => {
+      const letters = new RegExp(this._base._commonService.inputPattern, 'u');
       required(field.FirstName, { message: 'NAME_MISSING' });
       for (const name of [field.FirstName, field.MiddleName, field.LastName]) {
         maxLength(name, 100);
-        if (this.edition.isCustomer) pattern(name, nameLetters, { message: 'NAME_LETTERS' });
+        if (this.edition.isCustomer) pattern(name, letters, { message: 'NAME_LETTERS' });
       }
     },
-    { submission: { action: () => this.submit() } },
+    {
+      submission: {
+        action: () => this.submit(),
+        onInvalid: () => this._base._alertService.error('NOTUPDATED', true),
+      },
+    },
   );
 
   protected readonly timeZones = this.page.load(
@@ -173,6 +178,7 @@ export class UserProfileComponent extends BaseComponent {
       }
       if (this.edition.isCustomer) this.keepSignInNumber();
       await this.languages.changeLanguage(record.Language);
+      this.ownLook.read();
       this.saves.update((count) => count + 1);
     });
   }

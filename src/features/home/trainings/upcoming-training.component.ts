@@ -10,7 +10,7 @@ import type { TrainingRow } from '#protocol/home/home-boxes';
 import { HomeBox } from '#ui/home-box/home-box';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
-import { answerOf, groupBatches, type TrainingBatch } from './training-batches';
+import { answerOf, groupBatches, type TrainingBatch } from '#data/classroom/training-batches';
 
 const monthOnly = { month: 'short' } as const;
 

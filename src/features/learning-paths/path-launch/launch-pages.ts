@@ -25,6 +25,8 @@ export interface LaunchPage {
   readonly pause: number;
   /** What a step offers beside its launch. */
   readonly offers: readonly Offer[];
+  /** What the server calls the certificate of a path. */
+  readonly certificate: 'LEARNINGPATH' | 'LearningPath';
   /** Where the feedback form leads back to. */
   readonly address: 'masterdetails' | 'withcoursedetails';
 }
@@ -41,7 +43,8 @@ const master: LaunchPage = {
   done: 'COMPLETED',
   reportsClosedOnly: false,
   pause: 0,
-  offers: [],
+  offers: ['feedback'],
+  certificate: 'LEARNINGPATH',
   address: 'masterdetails',
 };
 
@@ -62,6 +65,7 @@ export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
     reportsClosedOnly: false,
     pause: 500,
     offers: ['certificate', 'document', 'enrol', 'feedback'],
+    certificate: 'LearningPath',
     address: 'masterdetails',
   },
 };
@@ -77,5 +81,6 @@ export const coursesPage: LaunchPage = {
   reportsClosedOnly: true,
   pause: 150,
   offers: ['certificate', 'feedback'],
+  certificate: 'LearningPath',
   address: 'withcoursedetails',
 };

@@ -8,7 +8,6 @@ import {
   Injector,
   signal,
   untracked,
-  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -28,8 +27,8 @@ import { numberOf } from '#protocol/number-of';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { NewRatingComponent } from '#ui/rating/new-rating.component';
 import { PathHead } from '../path-head';
+import { PathRating } from '../path-rating';
 import { coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
@@ -47,7 +46,7 @@ import { StepRun } from './step-run';
     DialogFrame,
     LaunchSteps,
     LoadFailed,
-    NewRatingComponent,
+    PathRating,
     PathHead,
     TranslatePipe,
   ],
@@ -102,6 +101,10 @@ export class MasterDetailsComponent extends BaseComponent {
       offer !== 'feedback' ||
       this._base._appSessionObject.tickedValues('chkFeedBack').includes('LEARNINGPATH'),
   );
+  protected readonly hasCertificate = computed(() => {
+    const flag = this.path.value()?.IsCertificate ?? 0;
+    return this.percent() === 100 && Number(flag) !== 0;
+  });
   /** The step whose description shows. */
   protected readonly described = signal<LaunchStep | undefined>(undefined);
 
@@ -116,20 +119,14 @@ export class MasterDetailsComponent extends BaseComponent {
       openReferenceDoc: ({ stepDetails }) => this.documents.openRefDoc(stepDetails),
     };
 
-  private readonly rating = viewChild(NewRatingComponent);
-
   constructor() {
     super();
-    effect(() => {
-      const rows = this.path.value()?.RatingOption ?? [];
-      const panel = this.rating();
-      untracked(() => panel?.showRating(0, rows, rows.length > 0));
-    });
     effect(() => {
       const name = this.path.value()?.LearningPathName;
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
     effect(() => {
+      this.tree.opened(); // a branch may hold finished paths, too
       if (this.path.value()) untracked(() => this.tellInnerPaths(this.tree.steps()));
     });
   }
@@ -167,15 +164,24 @@ export class MasterDetailsComponent extends BaseComponent {
     return this.learningLink.openFeedback(ModuleID, FeedBackID, from).open();
   }
 
-  private async showCourseCertificate({ module = '', stepDetails }: StepWish): Promise<void> {
+  private showCourseCertificate({ module = '', stepDetails }: StepWish): Promise<void> {
     const { CompletionDate = '', ModuleName, ModuleScore = '' } = stepDetails;
+    return this.showCertificate(module, ModuleName, CompletionDate, ModuleScore);
+  }
+
+  protected showPathCertificate(): Promise<void> {
+    const { CompletionDate = '', LearningPathName = '' } = this.path.value() ?? {};
+    return this.showCertificate(this.differences.certificate, LearningPathName, CompletionDate, '');
+  }
+
+  private async showCertificate(
+    kind: string,
+    title: string,
+    date: string,
+    score: number | string,
+  ): Promise<void> {
     try {
-      await this.certificate.show(ModuleName, {
-        kind: module,
-        name: escapedName(ModuleName),
-        date: CompletionDate,
-        score: ModuleScore,
-      });
+      await this.certificate.show(title, { kind, name: escapedName(title), date, score });
     } catch {
       await this._base._modalService.error('Certificate not found !');
     }

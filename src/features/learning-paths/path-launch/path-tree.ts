@@ -17,6 +17,8 @@ export class PathTree {
   /** The ids of opened inner paths, by the keys of their steps. They stay open when all loads anew. */
   private readonly open = signal<ReadonlyMap<string, string>>(new Map());
   private readonly branches = signal<ReadonlyMap<string, Branch>>(new Map());
+  /** Counts the branches that have been opened. */
+  readonly opened = signal(0);
   /** Counts the loads, since a slow reply must not replace a newer one. */
   private turn = 0;
 
@@ -54,7 +56,9 @@ export class PathTree {
     const open = new Map(this.open());
     if (!open.delete(key)) {
       open.set(key, String(ModuleID));
-      if (this.branches().get(key)?.status !== 'ready') void this.loadBranch(key, String(ModuleID));
+      if (this.branches().get(key)?.status !== 'ready') {
+        void this.loadBranch(key, String(ModuleID)).then(() => this.opened.update((n) => n + 1));
+      }
     }
     this.open.set(open);
   }

@@ -134,6 +134,7 @@ export class StepRun {
     await this.tellAbove(step);
     await this.updateStatus(holder, 'LastAccessedDate', 'ELEARNING', step.ModuleID);
     await this.tree.reload();
+    await this.courses.refreshCourse(numberOf(step.ModuleID)).catch(() => undefined);
   }
 
   /** The path that holds the step counts its share anew, and then each path around it. */

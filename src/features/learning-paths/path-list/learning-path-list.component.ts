@@ -1,5 +1,6 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -9,18 +10,22 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { injectSay } from '#core/say';
 import { type Edition, TenantEdition } from '#data/edition';
-import { type PathPage, pathPage } from '#data/learning-link';
+import { pathPage } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
 import { everything, type ListFilters } from '#data/topic-lists/list-filters';
-import { WayHere } from '#data/way-here';
+import { type PathPage, WayHere } from '#data/way-here';
 import { readableDay } from '#protocol/dates';
 import type { LearningPathListRow } from '#protocol/learning-paths/paths';
+import { numberOf } from '#protocol/number-of';
+import type { RatingCounts } from '#protocol/courses/paths';
 import { enAppSession } from '#protocol/session-keys';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { GiveRating } from '#ui/rating/give-rating';
 import { StatusFilter } from '#ui/status-filter/status-filter';
 import { FilterRow } from '#ui/topic-filters/filter-row';
 import { choosePaths, countPaths, progressOf } from './path-rows';
@@ -31,11 +36,18 @@ interface PathListDifferences {
   readonly countsEquivalent: boolean;
   /** Whether the counts follow the filters. */
   readonly countsShown: boolean;
+  /** Whether the list can be asked for anew. */
+  readonly isRefreshable: boolean;
   /** The one page of all paths; else their kind decides. */
   readonly page?: PathPage;
 }
 
-const business = { key: 'assigned', countsEquivalent: true, countsShown: false } as const;
+const business = {
+  key: 'assigned',
+  countsEquivalent: true,
+  countsShown: false,
+  isRefreshable: false,
+} as const;
 const differences: Readonly<Record<Edition, PathListDifferences>> = {
   business,
   calculator: business,
@@ -43,8 +55,14 @@ const differences: Readonly<Record<Edition, PathListDifferences>> = {
     key: 'b2clearningpath',
     countsEquivalent: false,
     countsShown: true,
+    isRefreshable: true,
     page: 'masterdetails',
   },
+};
+
+const starsOf = ({ avgRating }: LearningPathListRow) => {
+  const average = Number(avgRating) || 0;
+  return average ? `★ ${average}` : '';
 };
 
 const states = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', missed: '' };
@@ -53,7 +71,17 @@ const states = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', m
 @Component({
   selector: 'app-index',
   templateUrl: './learning-path-list.component.html',
-  imports: [EmptyState, FilterRow, LearnerList, LoadFailed, RouterOutlet, StatusFilter],
+  imports: [
+    DialogFrame,
+    EmptyState,
+    FilterRow,
+    GiveRating,
+    LearnerList,
+    LoadFailed,
+    RouterOutlet,
+    StatusFilter,
+    TranslatePipe,
+  ],
 })
 export class LearningPathListComponent extends BaseComponent {
   private readonly device = inject(Device);
@@ -69,7 +97,7 @@ export class LearningPathListComponent extends BaseComponent {
     action: 'LEARNINGPATHCLICK',
     message: 'LEARNINGPATHCLICK',
   });
-  private readonly edition = inject(TenantEdition).of(differences);
+  protected readonly edition = inject(TenantEdition).of(differences);
   private readonly isCatalogue = pageAddress().includes('catalogue/learningpath');
   protected readonly title = this.say(this.isCatalogue ? 'CATALOGUE' : 'LEARNINGPATHS');
 
@@ -91,6 +119,18 @@ export class LearningPathListComponent extends BaseComponent {
   );
   protected readonly items = computed(() => this.shown().map((row) => this.itemOf(row)));
 
+  protected readonly ratedID = signal<LearnerItem['key'] | undefined>(undefined);
+  /** The path whose stars show. */
+  protected readonly rated = computed(() => {
+    const id = this.ratedID();
+    const row = this.loaded.value().find((one) => one.REF_LP_ID === id);
+    if (!row) return undefined;
+    const { avgRating, LearningPath_Name: name, RatingOption } = row;
+    const counts = RatingOption?.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts]) ?? [];
+    const allRatings = Object.fromEntries(counts) as Partial<RatingCounts>;
+    return { id: row.REF_LP_ID, name, avgRating: avgRating ?? undefined, allRatings };
+  });
+
   constructor() {
     super();
     effect(() => {
@@ -101,6 +141,19 @@ export class LearningPathListComponent extends BaseComponent {
   protected redirectToLearningPathDeatils({ address, key }: LearnerItem): void {
     if (!this.edition.page) this.wayHere.onPath(String(key));
     void this._base._navigation.follow(address);
+  }
+
+  protected passGiveRating({ key }: LearnerItem): void {
+    this.ratedID.set(key);
+  }
+
+  protected rateLater(): void {
+    this.page.after(1000, () => this.loaded.reload());
+  }
+
+  protected SyncedAlldata(): void {
+    this.resetFilters();
+    this.loaded.reload();
   }
 
   protected resetFilters(): void {
@@ -116,7 +169,7 @@ export class LearningPathListComponent extends BaseComponent {
     if (this.device.isPhone && !this.device.isOnline()) {
       try {
         if (this.isCatalogue) throw new Error('Phones keep only the learner’s own paths');
-        return await this.saved.read();
+        return await this.saved.list.read();
       } catch (error) {
         void this._base._modalService.error('Please connect to Internet and try again.');
         throw error;
@@ -125,7 +178,7 @@ export class LearningPathListComponent extends BaseComponent {
     const { domainID } = this.page.visitor;
     const rows = await firstValueFrom(this.paths.getLearningPathList(domainID, this.edition.key));
     if (this.device.isPhone && !this.isCatalogue) {
-      await this.saved.save(rows).catch((error: unknown) => {
+      await this.saved.list.save(rows).catch((error: unknown) => {
         this.page.report(error, 'getLearningPathList'); // the list shows all the same
       });
     }
@@ -145,7 +198,10 @@ export class LearningPathListComponent extends BaseComponent {
     return {
       key,
       name,
-      about: this.say('PATH_PERCENT', { percent: Number(row.percentage) || 0 }),
+      about: [this.say('PATH_PERCENT', { percent: numberOf(row.percentage) }), starsOf(row)]
+        .filter(Boolean)
+        .join(' '),
+      action: this.isCatalogue ? undefined : 'RATING',
       status: progress && { progress, text: states[progress] },
       date: isLate ? this.say('EXPIRED') : this.untilText(ExpiryDate),
       isLate,

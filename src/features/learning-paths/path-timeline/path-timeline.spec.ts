@@ -1,23 +1,79 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { ModalService } from '#core/modal.service';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { getColsureString } from './closing-words';
+
+async function openPath(client: TestClient, page: string, id: number, tenant = 'b2b') {
+  await client.open(`/${tenant}/learningpath/${page}/${client.get(EncryptedStorage).addressId(id)}`);
+}
 
 it.each([
   ['b2b', 'withcoursedetails', 3],
   ['b2c', 'details', 4],
 ] as const)('shows a path in %s, and leads to its next step alone', async (tenant, page, count) => {
   const client = new TestClient({ user: 'learner', tenant });
-  const id = client.get(EncryptedStorage).addressId(501);
-  await client.open(`/${tenant}/learningpath/${page}/${id}`);
+  await openPath(client, page, 501, tenant);
   expect(
     document.querySelector('router-outlet + * .steps')?.closest('.parent')?.querySelector('h1')
       ?.textContent,
   ).toBe('New at the terminal');
   expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(count);
-  expect(document.querySelectorAll('.steps a[href]')).toHaveLength(1);
+  expect(document.querySelectorAll('.steps li > a[href]')).toHaveLength(1);
 
-  await client.click('1. Courses');
+  await client.click('Go on with step 1');
 
   expect(client.text()).toContain('Securing loads on trucks');
   const report = client.requests.find(({ url }) => url.includes('Action=LastAccessedDate'));
   expect(report?.url).toContain('ModuleName=ELEARNING&Module_ID=101');
+});
+
+it('says what closes a step, and gives its certificate and that of the path once done', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await openPath(client, 'details', 501);
+  expect(client.text()).toContain('Closes with: In progress, Completed');
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  const tenant = tenantOf(client.world, 'b2b');
+  attemptsOf(tenant).set(`${person.id} 101`, {
+    attempts: 1,
+    communicationID: 9,
+    lastAccessed: null,
+    score: null,
+    completed: '03/05/2026',
+    status: 'Completed',
+    values: {},
+  });
+  await openPath(client, 'details', 502);
+  expect(client.text()).toContain('100% done');
+  expect(client.text()).toContain('On 03/05/2026');
+  expect(client.text()).toContain('Give feedback');
+  expect(client.text()).toContain('Certificate');
+});
+
+it('translates every word that can close a step, with or without blanks', () => {
+  expect(getColsureString('Completed, PASSED,soon')).toEqual(['COMPLETED', 'PASSED']);
+});
+
+it('keeps the path that was opened last on a phone, and shows no other in its place', async () => {
+  const device = new TestPhone();
+  const client = new TestClient({ user: 'learner', device });
+  await openPath(client, 'withcoursedetails', 502);
+  client.get(ModalService).close(); // what the phone says first
+  device.isOnline.set(false);
+  await client.settle();
+  client.get(ModalService).close(); // that it is offline
+  await openPath(client, 'withcoursedetails', 501);
+  expect(client.text()).toContain('Please connect to Internet and try again.');
+  await openPath(client, 'withcoursedetails', 502);
+  expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(1);
+});
+
+it('says that a full path takes nobody else', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.click('Pilot boat');
+  await client.click('Enrol');
+  expect(client.text()).toContain('All places of this item are taken');
 });

@@ -31,9 +31,9 @@ it.each<[string, MasterAccessRow[], string[], MasterAccessRow[]]>([
   ['the row of zeros of a profile without masters', [zeros], [], [zeros]],
   [
     'what is stored for a master that is no longer on offer',
-    [loaded(9, 901, true), loaded(9, 902, true), loaded(1, 102)],
+    [loaded(99, 901, true), loaded(99, 902, true), loaded(1, 102)],
     ['1'],
-    [posted(9, '901,902', true)],
+    [posted(99, '901,902', true)],
   ],
 ])('writes %s', (_, stored, closed, written) => {
   const profile = { ...newProfile(7), authorityID: 5, masterAccess: stored };

@@ -18,7 +18,10 @@ it('saves for the chosen domain what is ticked there, and offers no save before 
   expect([...(purchasesOf(client.world).get(other.domainID)?.types ?? [])]).toEqual([
     'Elearn',
     'Assessment',
+    'Library',
     'Classroom_Training',
+    'Authentication',
+    'Accomplishment',
   ]);
 
   client.world.faults.push({

@@ -6,7 +6,7 @@ import { openPage } from '#core/open-page';
 import { companyWire } from '#protocol/users/definitions';
 import { AddModifyCompanyMasterDataService } from './add-modify-company-master-data.service';
 import { AddModifyCompanyMasterService } from './add-modify-company-master.service';
-import { companyWord } from './company-word';
+import { companyWord } from '../company-word';
 import type { ValueSubject } from './definition-subject';
 import { DefinitionValuePage } from './definition-value-page';
 import { valueRow } from './value-record';
@@ -45,7 +45,12 @@ export class AddModifyCompanyMasterDataComponent extends BaseComponent {
     asks: true,
     isLoose: false,
     title: 'COMPANY_VALUES',
-    operations: { save: 'addModifycompanyMaster()', manage: 'getUserFieldsList()' },
+    saving: 'addModifycompanyMaster()',
+    managing: [
+      'addModifyUserFieldsService',
+      'addModifyUserFieldsService.component',
+      'getUserFieldsList()',
+    ],
     places: {
       masters,
       details: [

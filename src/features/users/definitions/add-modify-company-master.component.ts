@@ -4,7 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { companyWire } from '#protocol/users/definitions';
 import { AddModifyCompanyMasterService } from './add-modify-company-master.service';
-import { companyWord } from './company-word';
+import { companyWord } from '../company-word';
 import { DefinitionPage } from './definition-page';
 import { definitionRow } from './definition-rows';
 import type { DefinitionSubject } from './definition-subject';
@@ -38,7 +38,12 @@ export class AddModifyCompanyMasterComponent extends BaseComponent {
     asks: true,
     title: 'COMPANY_DEFINITIONS',
     about: 'DEFINITIONS_TEXT',
-    operations: { save: 'addModifycompanyMaster()', manage: 'getCompanyFieldsList()' },
+    saving: 'addModifycompanyMaster()',
+    managing: [
+      'addModifyCompanyFieldsService',
+      'addModifyCompanyFieldsService.component',
+      'getCompanyFieldsList()',
+    ],
     places: {
       masters: [
         'addModifycompanyMasterService',

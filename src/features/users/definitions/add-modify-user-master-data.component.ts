@@ -7,7 +7,7 @@ import { AddModifyUserMasterDataService } from './add-modify-user-master-data.se
 import { AddModifyUserMasterService } from './add-modify-user-master.service';
 import type { ValueSubject } from './definition-subject';
 import { DefinitionValuePage } from './definition-value-page';
-import { logOpening } from './log-opening';
+import { classroomWords, logOpening } from '../log-opening';
 import { valueRow } from './value-record';
 
 /** What users can be given of each master. */
@@ -38,7 +38,12 @@ export class AddModifyUserMasterDataComponent extends BaseComponent {
     asks: false,
     isLoose: true,
     title: 'USER_VALUES',
-    operations: { save: 'addModifyUserMaster()', manage: 'getUserFieldsList()' },
+    saving: 'addModifyUserMaster()',
+    managing: [
+      'addModifyUserFieldsService',
+      'addModifyUserFieldsService.component',
+      'getUserFieldsList()',
+    ],
     places: {
       masters: [
         'addModifyUserMasterDataService',
@@ -60,6 +65,6 @@ export class AddModifyUserMasterDataComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page);
+    logOpening(this.page, classroomWords);
   }
 }

@@ -7,7 +7,7 @@ import { AddModifyUserMasterService } from './add-modify-user-master.service';
 import { DefinitionPage } from './definition-page';
 import { definitionRow } from './definition-rows';
 import type { DefinitionSubject } from './definition-subject';
-import { logOpening } from './log-opening';
+import { classroomWords, logOpening } from '../log-opening';
 
 /** What the tenant records of its users. */
 @Component({
@@ -38,7 +38,12 @@ export class AddModifyUserMasterComponent extends BaseComponent {
     asks: false,
     title: 'USER_DEFINITIONS',
     about: 'DEFINITIONS_TEXT',
-    operations: { save: 'addModifyUserMaster()', manage: 'getUserFieldsList()' },
+    saving: 'addModifyUserMaster()',
+    managing: [
+      'addModifyUserFieldsService',
+      'addModifyUserFieldsService.component',
+      'getUserFieldsList()',
+    ],
     places: {
       masters: [
         'addModifyUserMasterService',
@@ -80,6 +85,6 @@ export class AddModifyUserMasterComponent extends BaseComponent {
 
   constructor() {
     super();
-    logOpening(this.page);
+    logOpening(this.page, classroomWords);
   }
 }

@@ -59,7 +59,7 @@ it('names one fault at a time, then saves a field by codes', async () => {
 
 it('asks before it acts on several, and says which are in use', async () => {
   const { client, posts, answer } = await openCompanies('companies/masters', 'Supplier');
-  for (const name of ['Country', 'Certificate']) await client.tick(name);
+  for (const name of ['Country', 'Insurance']) await client.tick(name);
   await client.click('Delete');
   expect(client.text()).toContain('Delete the ticked masters and fields?');
   expect(posts(CompanyMaster.manageCompanyMaster)).toEqual([]);
@@ -67,7 +67,7 @@ it('asks before it acts on several, and says which are in use', async () => {
   const lines = [...client.element().querySelectorAll('app-message-lines li')];
   expect(lines.map(({ textContent }) => textContent)).toEqual([
     "'CM1' Supplier master or field is in use",
-    "'CM3' Deleted",
+    "'CM4' Deleted",
   ]);
 });
 

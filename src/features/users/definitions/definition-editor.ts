@@ -137,6 +137,7 @@ export class DefinitionEditor {
   protected readonly rules = computed(() => rulesFor(this.control()?.ControlType ?? ''));
   protected readonly takesText = computed(() => takesText(this.control()?.ControlType ?? ''));
   protected readonly uses = uses;
+  protected readonly word = computed(() => ({ type: this.say(this.subject().word) }));
 
   /** A stored master can't become a field, nor the other way round. */
   protected readonly offeredControls = computed(() => {
@@ -201,6 +202,6 @@ export class DefinitionEditor {
       this.kind(),
     );
     const request = subject.save(this.kind(), record);
-    await saveRecord(this.host, subject.operations.save, request, { ...subject, say: this.say });
+    await saveRecord(this.host, request, { ...subject, say: this.say });
   }
 }

@@ -1,5 +1,6 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { forkJoin, map } from 'rxjs';
+import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -15,8 +16,8 @@ import type { DefinitionSubject } from './definition-subject';
   selector: 'app-definition-page',
   template: `
     <app-list-page
-      emptyTitle="NO_DEFINITIONS"
-      emptyText="NO_DEFINITIONS_TEXT"
+      [emptyTitle]="say('NO_DEFINITIONS', type())"
+      [emptyText]="say('NO_DEFINITIONS_TEXT', type())"
       add="NEW_DEFINITION"
       rowKey="id"
       exportedBy="name"
@@ -36,13 +37,14 @@ import type { DefinitionSubject } from './definition-subject';
   imports: [DefinitionEditor, ListPage],
 })
 export class DefinitionPage {
-  private readonly say = injectSay();
+  private readonly errors = inject(GlobalErrorHandler);
+  protected readonly say = injectSay();
 
   readonly page = input.required<PageVisit>();
   readonly subject = input.required<DefinitionSubject>();
   readonly definitions = input.required<Loaded<readonly DefinitionRow[]>>();
 
-  private readonly type = computed(() => ({ type: this.say(this.subject().word) }));
+  protected readonly type = computed(() => ({ type: this.say(this.subject().word) }));
   protected readonly title = computed(() => this.say(this.subject().title, this.type()));
   protected readonly about = computed(() => this.say(this.subject().about, this.type()));
   protected readonly columns: readonly GridColumn<DefinitionRow>[] = [
@@ -55,7 +57,7 @@ export class DefinitionPage {
     const subject = this.subject();
     const page = this.page();
     return {
-      name: subject.operations.manage,
+      name: subject.managing[2],
       offered: offeredActions(subject, 'MASTERS', this.say),
       send: (rows, action) => {
         const requests = (['masters', 'fields'] as const).flatMap((kind) => {
@@ -63,7 +65,7 @@ export class DefinitionPage {
           const names = subject.wire.bulk[kind];
           const domain = { ref_Domain_ID: page.visitor.domainID };
           const body = { ...domain, [names.ids]: ids.join(), [names.action]: action };
-          const way = { page, operation: subject.operations.manage, say: this.say };
+          const way = { errors: this.errors, say: this.say };
           return ids.length ? [resultLines(subject.manage(kind, body), kind, subject, way)] : [];
         });
         return forkJoin(requests).pipe(map((lines) => lines.flat()));

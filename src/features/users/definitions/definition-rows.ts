@@ -1,5 +1,5 @@
 import { catchError, map, type Observable, of } from 'rxjs';
-import type { PageVisit } from '#core/open-page';
+import type { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Say } from '#core/say';
 import type { DefinitionWire, WireRecord } from '#protocol/users/definitions';
 import type { ListAction } from '#ui/list-page/list-actions';
@@ -44,8 +44,8 @@ export function offeredActions(
 export function resultLines(
   reply: Observable<readonly WireRecord[] | null>,
   kind: keyof DefinitionWire['bulk'],
-  { wire, word, asks }: DescribedSubject,
-  { page, operation, say }: { page: PageVisit; operation: string; say: Say },
+  { wire, word, asks, managing }: DescribedSubject,
+  { errors, say }: { errors: GlobalErrorHandler; say: Say },
 ): Observable<readonly MessageLine[]> {
   const names = wire.bulk[kind];
   return reply.pipe(
@@ -62,7 +62,7 @@ export function resultLines(
         }),
     ),
     catchError((error: unknown) => {
-      page.report(error, operation);
+      errors.logError(error, ...managing);
       return of([{ text: 'SOMETHING_WENT_WRONG', isRefusal: true }]);
     }),
   );

@@ -23,13 +23,14 @@ export interface DescribedSubject {
   readonly exists: string;
   /** Whether actions on several rows are confirmed. */
   readonly asks: boolean;
+  /** The save's name in the log, and where the log puts a failed action on several rows. */
+  readonly saving: string;
+  readonly managing: LogPlace;
 }
 
 export interface DefinitionSubject extends DescribedSubject {
   readonly title: string;
   readonly about: string;
-  /** Names of the operations in the log. */
-  readonly operations: Readonly<Record<'save' | 'manage', string>>;
   /** Where the log puts what the form can't load. */
   readonly places: Readonly<Record<DefinitionKind | 'controlTypes' | 'categories', LogPlace>>;
   /** Rules that a new field begins with. */
@@ -47,8 +48,6 @@ export interface DefinitionSubject extends DescribedSubject {
 
 export interface ValueSubject extends DescribedSubject {
   readonly title: string;
-  /** Names of the operations in the log. */
-  readonly operations: Readonly<Record<'save' | 'manage', string>>;
   /** Where the log puts what the form can't load. */
   readonly places: Readonly<Record<'masters' | 'details', LogPlace>>;
   /** Whether an action is sent without rows too, and leaves the ticks. */
@@ -63,16 +62,15 @@ export interface ValueSubject extends DescribedSubject {
 /** Saves a record; the server's words tell the tenant's own word for those who are described. */
 export function saveRecord(
   host: FormHost,
-  operation: string,
   request: Observable<unknown>,
-  { exists, word, say }: DescribedSubject & { readonly say: Say },
+  { exists, word, saving, say }: DescribedSubject & { readonly say: Say },
 ): Promise<void> {
   const type = { type: say(word) };
   const told = request.pipe(
     map((reply) => replyText(reply).trim()),
     map((said) => (said.toUpperCase() === exists ? exists : say(said, type))),
   );
-  return host.save(operation, told, {
+  return host.save(saving, told, {
     [exists]: { type: 'error', text: say(exists, type), keep: true },
     '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
     '*': { type: 'success', keep: true },

@@ -1,4 +1,5 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -17,8 +18,8 @@ import type { ValueRow } from './value-record';
   template: `
     <app-list-page
       about="VALUES_TEXT"
-      emptyTitle="NO_VALUES"
-      emptyText="NO_VALUES_TEXT"
+      [emptyTitle]="say('NO_VALUES', type())"
+      [emptyText]="say('NO_VALUES_TEXT', type())"
       add="NEW_VALUE"
       rowKey="id"
       exportedBy="name"
@@ -37,16 +38,15 @@ import type { ValueRow } from './value-record';
   imports: [ListPage, ValueEditor],
 })
 export class DefinitionValuePage {
-  private readonly say = injectSay();
+  private readonly errors = inject(GlobalErrorHandler);
+  protected readonly say = injectSay();
 
   readonly page = input.required<PageVisit>();
   readonly subject = input.required<ValueSubject>();
   readonly values = input.required<Loaded<readonly ValueRow[]>>();
 
-  protected readonly title = computed(() => {
-    const { title, word } = this.subject();
-    return this.say(title, { type: this.say(word) });
-  });
+  protected readonly type = computed(() => ({ type: this.say(this.subject().word) }));
+  protected readonly title = computed(() => this.say(this.subject().title, this.type()));
   protected readonly columns: readonly GridColumn<ValueRow>[] = [
     { field: 'name', title: 'NAME', opens: true },
     { field: 'master', title: 'MASTER' },
@@ -57,14 +57,14 @@ export class DefinitionValuePage {
     const page = this.page();
     const { ids, action } = subject.wire.bulk.values;
     return {
-      name: subject.operations.manage,
+      name: subject.managing[2],
       takesNone: subject.isLoose,
       keepsTicks: subject.isLoose,
       offered: offeredActions(subject, 'MASTERDATAS', this.say),
       send: (rows, flag) => {
         const ref_Domain_ID = page.visitor.domainID;
         const body = { ref_Domain_ID, [ids]: rows.map(({ id }) => id).join(), [action]: flag };
-        const way = { page, operation: subject.operations.manage, say: this.say };
+        const way = { errors: this.errors, say: this.say };
         return resultLines(subject.manage(body), 'values', subject, way);
       },
       lines: (lines) => lines as readonly MessageLine[],

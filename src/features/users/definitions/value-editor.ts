@@ -66,6 +66,7 @@ export class ValueEditor {
     linkedSignal(() => readValue(this.stored.value(), this.subject().wire)),
     { submission: { action: () => this.save() } },
   );
+  protected readonly word = computed(() => ({ type: this.say(this.subject().word) }));
   protected readonly master = computed(() => this.form.master().value());
   protected readonly groups = load(
     () => this.subject().places.masters,
@@ -130,6 +131,6 @@ export class ValueEditor {
       active_Flag,
       ref_Domain_ID: this.domainID,
     });
-    await saveRecord(this.host, subject.operations.save, request, { ...subject, say: this.say });
+    await saveRecord(this.host, request, { ...subject, say: this.say });
   }
 }

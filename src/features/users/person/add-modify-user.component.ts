@@ -1,17 +1,18 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
-import { UserReportComponent } from '#ui/user-report/user-report.component';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { logOpening, personWords } from '../log-opening';
 import { AddModifyUserService } from './add-modify-user.service';
-import { askedRows, isPassword, type PersonRow, personRows } from './person-rows';
-import { UserEditor } from './user-editor';
+import { PersonEditor } from './person-editor';
+import { personReplies } from './person-replies';
+import { askedRows, personColumns, type PersonRow, personRows } from './person-rows';
+import { PersonSearch } from './person-search';
+import type { PersonSubject } from './person-subject';
 
 /** Finds users, and adds or changes them in a form of the tenant's own fields. */
 @Component({
@@ -22,44 +23,39 @@ import { UserEditor } from './user-editor';
       emptyTitle="USERNOTFOUND"
       emptyText="USERNOTFOUND_TEXT"
       add="NEW_USER"
-      rowKey="Ref_User_ID"
+      rowKey="personID"
       [page]="page"
       [rows]="users"
       [columns]="columns()"
       [commands]="commands"
     >
-      <div class="search-fields">
-        <app-user-report
-          ModuleCode="UserManagement"
-          ReportName="UserManagement"
-          (onSubmit)="userDetails.set($event.UserDeatils)"
-        />
-        <button
-          nz-button
-          type="button"
-          [disabled]="!userDetails() || users.isLoading()"
-          (click)="searchUserList()"
-        >
-          {{ 'SEARCH' | translate }}
-        </button>
-      </div>
+      <app-person-search
+        moduleCode="UserManagement"
+        reportName="UserManagement"
+        [isBusy]="users.isLoading()"
+        (searched)="userDetails.set($event)"
+      />
+      @if (fields.error()) {
+        <app-load-failed (retry)="fields.reload()" />
+      }
       <ng-template #form let-row>
-        <app-user-editor [userID]="row?.Ref_User_ID ?? 0" />
+        <app-person-editor [id]="row?.personID ?? 0" [subject]="subject" />
       </ng-template>
     </app-list-page>
   `,
-  imports: [ListPage, NzButtonModule, TranslatePipe, UserEditor, UserReportComponent],
+  imports: [ListPage, LoadFailed, PersonEditor, PersonSearch],
 })
 export class AddModifyUserComponent extends BaseComponent {
   private readonly userService = inject(AddModifyUserService);
 
-  protected readonly page = openPage('addmodifyuser');
+  protected readonly page = openPage('addModifyUserService', {
+    component: 'addModifyUserService.component',
+  });
   private readonly domainID = this.page.visitor.domainID;
   protected readonly userDetails = signal<ReportSearchObject | undefined>(undefined);
-  private readonly asked = signal<{ readonly MasterDataIDs: string } | undefined>(undefined);
 
-  private readonly fields = this.page.load(
-    'getUsersFields',
+  protected readonly fields = this.page.load(
+    'getUsersFields()',
     () =>
       this.userService
         .getUserFields(this.domainID, 'AddUser')
@@ -67,23 +63,18 @@ export class AddModifyUserComponent extends BaseComponent {
     [],
   );
   protected readonly users = this.page.load(
-    'searchUserList',
+    'searchUserList()',
     () => {
-      const search = this.asked();
-      const domain = { DomainID: this.domainID, SearchBy: '', SearchValue: '' };
-      return (
-        search &&
-        this.userService.getUsersSearchList({ ...domain, ...search }).pipe(map(personRows))
-      );
+      const search = this.userDetails();
+      if (!search) return undefined;
+      const { MasterDataIDs } = search;
+      const body = { DomainID: this.domainID, SearchBy: '', SearchValue: '', MasterDataIDs };
+      return this.userService.getUsersSearchList(body).pipe(map(personRows));
     },
     [],
   );
-  protected readonly columns = computed((): readonly GridColumn<PersonRow>[] =>
-    this.fields
-      .value()
-      .map(({ UserMasterAndFieldName }) => UserMasterAndFieldName)
-      .filter((name) => !isPassword(name))
-      .map((name, i) => ({ field: name, name, opens: i === 0, isSpare: i > 5 })),
+  protected readonly columns = computed(() =>
+    personColumns(this.fields.value().map(({ UserMasterAndFieldName: name }) => name)),
   );
 
   private readonly list = viewChild.required<ListPage<PersonRow>>(ListPage);
@@ -92,7 +83,35 @@ export class AddModifyUserComponent extends BaseComponent {
     { title: 'EDIT', icon: 'edit', act: (row) => this.list().open(row) },
   ];
 
-  protected searchUserList(): void {
-    this.asked.set({ MasterDataIDs: this.userDetails()?.MasterDataIDs ?? '' });
+  protected readonly subject: PersonSubject = {
+    titles: { add: 'NEW_USER', change: 'CHANGE_USER', who: 'USER_WHO', place: 'USER_PLACE' },
+    replies: personReplies('USERADDED', 'USERMODIFIED'),
+    config: () => this.userService.getUserFields(this.domainID, 'AddUser'),
+    master: (name) => this.userService.masterManagement(this.domainID, name),
+    authorities: () => this.userService.getAuthorityList(this.domainID),
+    details: (id) =>
+      this.userService.getUserDetailsDynamic(this.domainID, id).pipe(
+        map((found) => {
+          const [record] = found ?? [];
+          if (!record) throw new Error(`No user ${id}`);
+          return { ...record, id: Number(record.ref_User_ID) };
+        }),
+      ),
+    save: ({ id, accessLevel, authorityIDs, masterDataIDs, fields }) =>
+      this.userService.addModifyUser({
+        ref_Domain_ID: this.domainID,
+        ref_User_ID: Number(id),
+        isRegistrationDone: true,
+        userActive: true,
+        userAccessLevel: accessLevel,
+        authorityIDs,
+        userMasterDataIDs: masterDataIDs,
+        userFieldMapping: fields,
+      }),
+  };
+
+  constructor() {
+    super();
+    logOpening(this.page, personWords);
   }
 }

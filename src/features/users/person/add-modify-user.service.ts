@@ -3,12 +3,9 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
 import { AdminReport, type MasterFilterGroup } from '#protocol/reports/paths';
-import type { UserFieldConfigRow } from '#protocol/sign-in/registration-fields';
 import { addmodifyuser, addModifyUserFields, type AuthorityRow } from '#protocol/users/paths';
 import type { UserFieldDetails, UserFieldRecord, UsersByField } from '#protocol/users/user-record';
-
-/** A field as the user form has it. */
-export type UserFieldRow = UserFieldConfigRow & { readonly IsEncrypted?: boolean };
+import type { PersonFieldRow } from './person-subject';
 
 /** Users as the tenant's configured fields describe them. */
 @Service()
@@ -28,7 +25,7 @@ export class AddModifyUserService extends BaseService {
   getUserFields(
     DomainID: number,
     ConfigurationType: string,
-  ): Observable<readonly UserFieldRow[] | null> {
+  ): Observable<readonly PersonFieldRow[] | null> {
     const query = { DomainID, ConfigurationType };
     return this.api.get(queryText(addModifyUserFields.getUserFieldsConfig, query));
   }

@@ -1,3 +1,4 @@
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { numberOf } from '#protocol/number-of';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { UserFieldDefinition } from '#protocol/sign-in/registration-fields';
@@ -7,41 +8,62 @@ import {
   type UsersByField,
 } from '#protocol/users/user-record';
 import { type FieldValue, kindOf } from '#ui/configured-form/field-kinds';
-import type { UserFieldRow } from './add-modify-user.service';
+import type { PersonFieldRow } from './person-subject';
 
 /** Somebody in the list, with a cell for each field and master. */
 export interface PersonRow {
-  readonly Ref_User_ID: number;
-  readonly [name: string]: string | number;
+  readonly personID: string;
+  readonly [name: string]: string;
 }
 
-const isAccessLevel = ({ UserMasterAndFieldName }: UserFieldRow) =>
+const isAccessLevel = ({ UserMasterAndFieldName }: PersonFieldRow) =>
   UserMasterAndFieldName === 'User Access Level';
-export const isPassword = (name: string) => /password/i.test(name);
+const isPassword = (name: string) => /password/i.test(name);
+
+/** Ids that are joined by ",". */
+export function idsOf(text: string | null | undefined): ReadonlySet<string> {
+  return new Set((text ?? '').split(',').filter(Boolean));
+}
 
 /** The rows that the form asks for, in their order; the access level is chosen on its own. */
-export function askedRows(rows: readonly UserFieldRow[] | null) {
+export function askedRows(rows: readonly PersonFieldRow[] | null) {
   const asked = (rows ?? [])
     .filter((row) => !isAccessLevel(row))
     .sort((one, other) => numberOf(one.Sequence) - numberOf(other.Sequence));
-  const isMaster = (row: UserFieldRow) => row.UserMasterOrField.toUpperCase() === 'USERMASTER';
+  const isMaster = (row: PersonFieldRow) => row.UserMasterOrField.toUpperCase() === 'USERMASTER';
   return { fields: asked.filter((row) => !isMaster(row)), masters: asked.filter(isMaster) };
 }
 
-export function personRows(found: UsersByField | null): PersonRow[] {
-  const people = new Map<number, Record<string, string | number>>();
-  for (const { Ref_User_ID, ...entry } of found?.Users ?? []) {
-    const id = Number(Ref_User_ID);
+/** Ids come as numbers or texts. */
+const idText = ({
+  Ref_User_ID,
+  Ref_Company_ID,
+}: UsersByField['Users'][number] | UsersByField['Masters'][number]) => {
+  const id = Ref_Company_ID ?? Ref_User_ID ?? '';
+  return String(Number(id) || id);
+};
+
+export function personRows(found: Partial<UsersByField> | null): PersonRow[] {
+  const people = new Map<string, Record<string, string>>();
+  for (const entry of found?.Users ?? []) {
+    const id = idText(entry);
     const person = people.get(id) ?? {};
     const { UserFieldStartValue: start, UserFieldEndValue: end } = entry;
     person[entry.UserFieldName] = `${start ?? '-'} ${end ?? ''}`.trim();
     people.set(id, person);
   }
-  for (const { Ref_User_ID, MasterName, UserMaster } of found?.Masters ?? []) {
-    const person = people.get(Number(Ref_User_ID));
-    if (person) person[MasterName] = UserMaster;
+  for (const entry of found?.Masters ?? []) {
+    const person = people.get(idText(entry));
+    if (person) person[entry.MasterName] = entry.UserMaster;
   }
-  return [...people].map(([Ref_User_ID, cells]) => ({ ...cells, Ref_User_ID }));
+  return [...people].map(([personID, cells]) => ({ ...cells, personID }));
+}
+
+/** The first columns show; the others are there for whoever wants them. Passwords never are. */
+export function personColumns(names: readonly string[]): GridColumn<PersonRow>[] {
+  return names
+    .filter((name) => !isPassword(name))
+    .map((name, i) => ({ field: name, name, opens: i === 0, isSpare: i > 5 }));
 }
 
 /** What the form's fields hold, as it is saved; undefined while a range lacks one of its ends. */

@@ -1,0 +1,196 @@
+import {
+  assessmentStatus,
+  attemptsAt,
+  shownScore,
+} from '#demo-server/subjects/assessments/attempts';
+import {
+  assessmentsOf,
+  type DemoAssessment,
+} from '#demo-server/subjects/assessments/demo-assessments';
+import { marksFor } from '#demo-server/subjects/assessments/judging';
+import { isGiven } from '#demo-server/subjects/assignment/assignments';
+import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { exact } from '#demo-server/manners';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
+import type {
+  AssessmentListData,
+  AssessmentRecord,
+  ExpiryCommentRecord,
+} from '#protocol/assessments/assessments';
+import { assessModule } from '#protocol/assessments/paths';
+import type {
+  AssessmentStatusRecord,
+  QuestionRecord,
+  QuizConfigRecord,
+  QuizRecord,
+} from '#protocol/assessments/quiz';
+import type { RecentAssessmentRow } from '#protocol/home/home-boxes';
+
+const usual: QuizConfigRecord = {
+  pageSize: 1,
+  passingScore: '60',
+  scoreDisplayType: 'Highest Score',
+  assessmentPassFeedBack: 'Well done. The quay is safer with you on it.',
+  assessmentFailFeedBack: 'Not yet. Read it up, and come back.',
+};
+
+function isAssigned(call: Call, { id, isOffered }: DemoAssessment): boolean {
+  const { account, tenant } = call;
+  const hasEnrolled = enrolmentsOf(tenant).has(`${account?.person.id} assess ${id}`);
+  return !isOffered || hasEnrolled || isGiven(call, 'AssessmentIDs', id);
+}
+
+const known = ({ account }: Call) => assessmentsOf(account?.person.UserCode);
+
+function own(call: Call): readonly DemoAssessment[] {
+  return known(call).assessments.filter((one) => isAssigned(call, one));
+}
+
+function availability(call: Call, assessment: DemoAssessment): string {
+  const { attempts = Infinity, isExpired } = assessment;
+  const { hasPassed, started } = attemptsAt(call, assessment);
+  if (isExpired) return 'Expired';
+  return started >= attempts && !hasPassed ? 'Locked' : 'Launch';
+}
+
+/** An assessment as its learner sees it. */
+function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
+  const { attempts = 0, config = {}, id, name, picture, topicId } = assessment;
+  const { comment, scores, started } = attemptsAt(call, assessment);
+  const status = assessmentStatus(call, id);
+  const { host } = new URL(call.origin);
+  return {
+    id,
+    name,
+    Topic_ID: String(topicId),
+    status: status === 'Not Attempted' ? 'Not Started' : status,
+    availability: availability(call, assessment),
+    isMandatory: assessment.isMandatory ?? false,
+    startDate: `2026-${String((id % 12) + 1).padStart(2, '0')}-05T00:00:00`,
+    assessmentCompletionTime: config.duration ?? 0,
+    downloadURL: `${host}/media/crane-signals.pdf`,
+    thumbnailURL: picture ? `/assets/demo/${picture}.svg` : '',
+    type: assessment.type ?? 'Blended',
+    LearningPathIDs: assessment.paths ?? '',
+    Date: scores.length ? '28/05/2026' : '',
+    percentage: shownScore(assessment, scores),
+    expiry_Comment: comment ?? '-',
+    description: assessment.description,
+    expiryDate: assessment.expires ?? '',
+    duration: config.duration ?? 0,
+    noOfQuestions: assessment.questions.length,
+    passingScore: config.passingScore ?? usual.passingScore ?? 0,
+    noOfAttempts: attempts,
+    attemptsTaken: started,
+    allowBack: Boolean(config.allowBack) && !config.autoMove,
+    showClock: config.showClock ?? false,
+    IsEnrolled: isAssigned(call, assessment) ? 'YES' : 'NO',
+  };
+}
+
+/** The catalogue's offer. */
+export function offeredAssessments(call: Call): AssessmentListData {
+  const { assessments, topics } = known(call);
+  const offered = assessments.filter(({ isOffered }) => isOffered);
+  return { topics, assessmentList: offered.map((one) => recordOf(call, one)) };
+}
+
+function mixed<Entry>(entries: readonly Entry[]): Entry[] {
+  return entries
+    .map((entry) => ({ entry, at: Math.random() }))
+    .toSorted((one, other) => one.at - other.at)
+    .map(({ entry }) => entry);
+}
+
+/** Drawn anew each time: nobody gets the same list twice. */
+function draw(call: Call, { id, questions }: DemoAssessment): QuestionRecord[] {
+  const { host } = new URL(call.origin);
+  return mixed(questions).map((question) => ({
+    ...question,
+    id: id % 2 ? question.id : String(question.id),
+    options:
+      question.questionTypeId === 3 ? mixed(question.options ?? []) : (question.options ?? []),
+    ...(question.attachment && { attachment: question.attachment.replace('{host}', host) }),
+  }));
+}
+
+/** The questions, for those who may answer them now. */
+function quizOf(call: Call, isBlended: boolean): QuizRecord | null {
+  const assessment = asked(call);
+  if (isBlended && (assessment.type ?? 'Blended') !== 'Blended') return null;
+  if (availability(call, assessment) !== 'Launch') return null;
+  const { scores } = attemptsAt(call, assessment);
+  const questions = draw(call, assessment);
+  const attemptHistory = scores.map((score, i) => {
+    return { attemptId: 8000 + i, score, Lock: false, attempt: i + 1, status: '' };
+  });
+  const totalScore = questions.reduce((sum, { score }) => sum + Number(score), 0);
+  const history = scores.length ? { attemptHistory } : {};
+  const config = { ...usual, totalScore, ...assessment.config, ...history };
+  return exact({ id: assessment.id, name: assessment.name, config, questions });
+}
+
+function asked(call: Call, id: unknown = call.query.get('AssestmentID')): DemoAssessment {
+  const assessment = own(call).find((one) => one.id === Number(id));
+  if (!assessment) throw new Refusal();
+  return assessment;
+}
+
+function takeResult(call: Call): string {
+  const result = call.body as AssessmentStatusRecord;
+  const assessment = asked(call, result.assessmentId);
+  const attempts = attemptsAt(call, assessment);
+  const { answers, outOfMark, score } = result;
+  if (marksFor(assessment.questions, answers) !== score) throw new Refusal(400);
+  const text = JSON.stringify(result);
+  const isOpen = attempts.started > attempts.scores.length;
+  if (!isOpen && text === attempts.latest) return 'SUCCESS'; // its first reply got lost
+  if (!isOpen) attempts.started++;
+  attempts.latest = text;
+  attempts.scores.push(outOfMark ? Math.round((score / outOfMark) * 100) : 0);
+  const least = Number(assessment.config?.passingScore ?? usual.passingScore);
+  attempts.hasPassed ||= shownScore(assessment, attempts.scores) >= least;
+  return 'SUCCESS';
+}
+
+/** The learner's assessments, as his home shows them. */
+export function recentAssessments(call: Call): readonly RecentAssessmentRow[] {
+  return own(call)
+    .filter(({ isExpired }) => !isExpired)
+    .toSorted((one, other) => one.id - other.id)
+    .map(({ expires = '', id, name, topicId }) => ({
+      AssessmentID: id,
+      TopicID: topicId,
+      AssessmentName: name,
+      AssessmentStatus: assessmentStatus(call, id),
+      ExpiryDate: expires,
+    }));
+}
+
+export const assessmentList: Subject = {
+  users: {
+    [`GET ${assessModule.assessmentlistwithtopic}`]: (call): AssessmentListData => ({
+      topics: known(call).topics,
+      assessmentList: own(call).map((one) => recordOf(call, one)),
+    }),
+    [`GET ${assessModule.assessment}`]: (call) =>
+      own(call)
+        .filter(({ id }) => id === Number(call.segment))
+        .map((one) => recordOf(call, one)),
+    [`GET ${assessModule.details}`]: (call) => quizOf(call, true),
+    [`GET ${assessModule.learningPathAssessmentDetails}`]: (call) => quizOf(call, false),
+    [`POST ${assessModule.attempts}`]: (call) => {
+      attemptsAt(call, asked(call)).started++;
+      return 'SUCCESS';
+    },
+    [`POST ${assessModule.status}`]: takeResult,
+    [`POST ${assessModule.expiryComment}`]: (call) => {
+      const { assessmentId, expiryComment } = call.body as ExpiryCommentRecord;
+      const assessment = asked(call, assessmentId);
+      const attempts = attemptsAt(call, assessment);
+      if (!assessment.isExpired || attempts.comment) return { message: 'Failure' };
+      attempts.comment = expiryComment;
+      return { message: 'Success' };
+    },
+  },
+};

@@ -1,0 +1,68 @@
+import { perTenant } from '#demo-server/memory';
+import {
+  assessmentsOf,
+  type DemoAssessment,
+} from '#demo-server/subjects/assessments/demo-assessments';
+import type { Call, Tenant } from '#demo-server/world';
+
+/** What the server knows of one learner in one assessment. */
+export interface Attempts {
+  started: number;
+  /** Percentages in the order in which they came. */
+  readonly scores: number[];
+  hasPassed: boolean;
+  /** The result that came last, word for word. */
+  latest: string;
+  /** What the learner says of its expiry. */
+  comment?: string | undefined;
+}
+
+/** By user id and assessment id. */
+const attemptsOf = perTenant(demoAttempts);
+
+const nothing = (): Attempts => ({ started: 0, scores: [], hasPassed: false, latest: '' });
+
+/** Everybody has passed one, failed one and lost one, but for him who started work this morning. */
+function demoAttempts({ accounts }: Tenant): Map<string, Attempts> {
+  const all = new Map<string, Attempts>();
+  for (const { person } of accounts) {
+    if (person.UserCode === 'lower') continue;
+    const put = (id: number, ...scores: number[]) => {
+      const hasPassed = scores.some((score) => score >= 60);
+      all.set(`${person.id} ${id}`, { started: scores.length, scores, hasPassed, latest: '' });
+    };
+    put(62, 100);
+    put(63, 25);
+    put(72, 0, 50);
+  }
+  return all;
+}
+
+/** The learner's attempts at it; what is changed in them is kept. */
+export function attemptsAt({ account, tenant }: Call, { comment, id }: DemoAssessment): Attempts {
+  const key = `${account?.person.id} ${id}`;
+  const known = attemptsOf(tenant).get(key) ?? { ...nothing(), comment };
+  attemptsOf(tenant).set(key, known);
+  return known;
+}
+
+/** The score that counts, by what the assessment shows of many. */
+export function shownScore({ config }: DemoAssessment, scores: readonly number[]): number {
+  const sum = scores.reduce((one, other) => one + other, 0);
+  return (
+    {
+      'First Attempt Score': scores[0] ?? 0,
+      'Latest Attempt Score': scores.at(-1) ?? 0,
+      'Average Score': Math.round(sum / (scores.length || 1)),
+    }[config?.scoreDisplayType ?? ''] ?? Math.max(0, ...scores)
+  );
+}
+
+/** What steps of learning paths say of it. */
+export function assessmentStatus(call: Call, id: number): 'Passed' | 'Failed' | 'Not Attempted' {
+  const { assessments } = assessmentsOf(call.account?.person.UserCode);
+  const assessment = assessments.find((one) => one.id === id);
+  if (!assessment) return 'Not Attempted';
+  const { hasPassed, scores } = attemptsAt(call, assessment);
+  return hasPassed ? 'Passed' : scores.length ? 'Failed' : 'Not Attempted';
+}

@@ -1,0 +1,4 @@
+import { assessmentList } from '#demo-server/subjects/assessments/assessments';
+import type { Subject } from '#demo-server/world';
+
+export const assessments: readonly Subject[] = [assessmentList];

@@ -1,0 +1,38 @@
+import {
+  type AnswerRecord,
+  type DroppedOption,
+  questionKinds,
+  type QuestionRecord,
+} from '#protocol/assessments/quiz';
+
+const idsIn = (text: unknown) => String(text).split(/,\s*/).toSorted().join();
+
+/** Whether the answer is right as a whole; half an answer earns nothing. */
+function isRight({ options = [], questionTypeId }: QuestionRecord, answer: AnswerRecord): boolean {
+  const given = new Map(answer.selectedOptionID.map((one) => [String(one.id), one.otherValue]));
+  if (questionTypeId === questionKinds.sequence) {
+    return options.every(({ answer: place, id }) => given.get(String(id)) === place);
+  }
+  if (questionTypeId === questionKinds.match || questionTypeId === questionKinds.group) {
+    return options
+      .filter((option) => option.answer !== undefined)
+      .every((target) => {
+        const dropped = given.get(String(target.id));
+        if (!Array.isArray(dropped)) return false;
+        const ids = (dropped as readonly DroppedOption[]).map(({ selectedId }) => selectedId);
+        return idsIn(ids.join()) === idsIn(target.answer);
+      });
+  }
+  return options.every(({ id, isAnswer }) => given.has(String(id)) === Boolean(isAnswer));
+}
+
+/** The marks that the answers earn. */
+export function marksFor(
+  questions: readonly QuestionRecord[],
+  answers: readonly AnswerRecord[],
+): number {
+  return answers.reduce((sum, answer) => {
+    const question = questions.find(({ id }) => String(id) === String(answer.questionId));
+    return question && isRight(question, answer) ? sum + Number(question.score) : sum;
+  }, 0);
+}

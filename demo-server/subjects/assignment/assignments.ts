@@ -1,0 +1,13 @@
+import { perTenant } from '#demo-server/memory';
+import type { Call } from '#demo-server/world';
+
+/** How requests call what they assign. */
+export type AssignedKind = 'AssessmentIDs' | 'CourseIDs' | 'DocumentIDs' | 'LearningPathIDs';
+
+/** Who has to learn what: "learner CourseIDs 12". */
+export const assignmentsOf = perTenant(() => new Set<string>());
+
+/** Whether somebody has assigned it to the learner, or a rule has. */
+export function isGiven({ account, tenant }: Call, kind: AssignedKind, id: number): boolean {
+  return assignmentsOf(tenant).has(`${account?.person.UserCode} ${kind} ${id}`);
+}

@@ -1,0 +1,39 @@
+import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
+import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
+import type { BannerItem } from '#protocol/content/banners';
+
+const assessments: readonly BannerItem[] = [
+  { ID: 61, Name: 'Crane signals', Ref_Topic_ID: 11 },
+  { ID: 62, Name: 'Loads and straps', Ref_Topic_ID: 11 },
+];
+
+/** What there is in a module, by the names that rules and banners use. */
+export function objectsOf(moduleName: string): readonly BannerItem[] {
+  switch (moduleName.toLowerCase()) {
+    case 'course':
+    case 'courses':
+      return demoCourses.map(({ CourseExpiredOn, id, IsCourseExpired, name, topicId }) => ({
+        ID: id,
+        Name: name,
+        Ref_Topic_ID: topicId,
+        ...(IsCourseExpired === 'Yes' && { Expiry: CourseExpiredOn }),
+      }));
+    case 'assessment':
+    case 'assessments':
+      return assessments;
+    case 'document':
+      return demoDocuments.map(({ id, name, Topic_ID }) => ({
+        ID: id,
+        Name: name,
+        Ref_Topic_ID: Topic_ID,
+      }));
+    case 'learning path':
+    case 'learning paths':
+      return demoPaths.map(({ id, name }) => ({ ID: id, Name: name }));
+    case 'badges':
+      return [{ ID: 1, Name: 'Safe hands' }];
+    default:
+      return [];
+  }
+}

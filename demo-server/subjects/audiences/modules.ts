@@ -1,0 +1,32 @@
+import type { AssignedKind } from '#demo-server/subjects/assignment/assignments';
+
+/** The modules of each type, as rules know them. */
+export const modules: Readonly<Record<string, readonly string[]>> = {
+  Elearn: ['COURSE', 'LEARNING PATH'],
+  Assessment: ['ASSESSMENT'],
+  Library: ['DOCUMENT'],
+  Classroom_Training: ['TRAINING'],
+  Authentication: ['Login'],
+  Accomplishment: ['Badges'],
+  Points: ['Points'],
+};
+
+export const codeOf = (name: string) => `M-${name.replace(/\W/g, '')}`;
+
+/** Which of a learner's lists a module's objects stand in, by its code. */
+export const learnedKinds: Readonly<Record<string, AssignedKind>> = {
+  [codeOf('COURSE')]: 'CourseIDs',
+  [codeOf('LEARNING PATH')]: 'LearningPathIDs',
+  [codeOf('ASSESSMENT')]: 'AssessmentIDs',
+  [codeOf('DOCUMENT')]: 'DocumentIDs',
+};
+
+/** What can happen in a module, by its code. */
+export function activitiesOf(module: string) {
+  return module === codeOf('Login')
+    ? [
+        { code: 'FIRST', name: 'Signs in for the first time' },
+        { code: 'SIGNIN', name: 'Signs in' },
+      ]
+    : ['Completed', 'Started', 'Failed'].map((name) => ({ code: name.toUpperCase(), name }));
+}

@@ -1,0 +1,89 @@
+import {
+  batchFor,
+  type DemoBatch,
+  everybody,
+  roleIn,
+  seatsTaken,
+} from '#demo-server/subjects/classroom/batches';
+import { hoursOf } from '#demo-server/subjects/classroom/trainings';
+import type { Call, Subject } from '#demo-server/world';
+import type { AgendaDetails } from '#protocol/classroom/agenda';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import type { TrainingSessionRow } from '#protocol/classroom/trainings';
+import { dayText } from '#protocol/dates';
+
+/** What a batch holds for the caller in his role. */
+function agenda(call: Call): AgendaDetails {
+  const role = roleIn(call.query.get('UserType'));
+  const batch = batchFor(call, role, call.query.get('TrainingBatch_ID'));
+  const id = call.account?.person.id ?? 0;
+  const part = role === 'USER' ? batch.participants.get(id) : undefined;
+  return {
+    TrainingBatchDetail: [
+      {
+        BatchID: batch.id,
+        TrainingName: batch.name,
+        Description: batch.description,
+        Venue: batch.sessions[0]?.venue,
+        UserStatus: role === 'TRAINER' ? batch.trainers.get(id) : part?.user,
+        ManagerStatus: part?.manager,
+        FeedBackAvailableOn: batch.feedbackOn,
+        FF_ID: batch.formID,
+        Seats: batch.seats,
+        SeatsTaken: seatsTaken(batch),
+      },
+    ],
+    Session: batch.sessions.map((session) => ({
+      TimingID: session.timingID,
+      SessionName: session.name,
+      StartDate: dayText(session.start),
+      SessionTime: hoursOf(session),
+      Venue: session.venue,
+      UserAttendance: part?.attendance.get(session.timingID) ?? '',
+    })),
+    Trainer: everybody(call.tenant)
+      .filter(({ person }) => batch.trainers.has(person.id))
+      .map(({ person }) => ({ TrainerName: person.full_name, EmailID: person.Email })),
+    PreAssess: batch.preAssess,
+    PostAssess: batch.postAssess,
+    Document: documentsOf(call, batch),
+  };
+}
+
+/** Some addresses come without their scheme. */
+function documentsOf({ origin }: Call, { documents }: DemoBatch): AgendaDetails['Document'] {
+  return documents.map(({ isForTrainers, name, path }, i) => ({
+    DocumentName: name,
+    DocumentPath: `${i % 2 ? new URL(origin).host : origin}/${path}`,
+    UserOrTrainer: isForTrainers ? 'Trainer' : 'User',
+  }));
+}
+
+/** Open to whoever has any part in the batch: trainers show the codes, learners scan them. */
+function sessions(call: Call): TrainingSessionRow[] {
+  const id = Number(call.query.get('TrainingBatch_ID'));
+  const batch = anyBatch(call, id);
+  return batch.sessions.map(({ code, name, place, timingID }) => ({
+    trainingName: batch.name,
+    sessionName: name,
+    Unique_ID: code,
+    batchID: batch.id,
+    timingID,
+    ...place,
+  }));
+}
+
+function anyBatch(call: Call, id: number): DemoBatch {
+  try {
+    return batchFor(call, 'TRAINER', id);
+  } catch {
+    return batchFor(call, 'USER', id);
+  }
+}
+
+export const trainingAgenda: Subject = {
+  users: {
+    [`GET ${paths.agendaDetails}`]: agenda,
+    [`GET ${paths.sessionDetails}`]: sessions,
+  },
+};

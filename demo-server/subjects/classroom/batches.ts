@@ -1,0 +1,113 @@
+import { perTenant } from '#demo-server/memory';
+import { demoBatches } from '#demo-server/subjects/classroom/demo-batches';
+import { type Account, type Call, Refusal, type Tenant } from '#demo-server/world';
+import type { AgendaAssessment } from '#protocol/classroom/agenda';
+import type { TrainingRole } from '#protocol/classroom/trainings';
+
+export type Answer = 'Accepted' | 'Cancelled' | 'NoResponse' | 'Rejected';
+
+export interface DemoSession {
+  readonly timingID: number;
+  readonly name: string;
+  readonly start: Date;
+  readonly end: Date;
+  readonly venue: string;
+  /** What the code on the wall says. */
+  readonly code: string;
+  /** Online sessions have none. */
+  readonly place?: { readonly latitude: number; readonly longitude: number };
+}
+
+/** Somebody who is invited or wants to come. */
+export interface Participant {
+  user: Answer;
+  manager: Answer;
+  reason: string;
+  /** By session: "Present", "Absent" or "EquivalentAttended". */
+  readonly attendance: Map<number, string>;
+}
+
+export interface DemoDocument {
+  readonly name: string;
+  /** Below the tenant's address. */
+  readonly path: string;
+  readonly isForTrainers?: boolean;
+}
+
+/** A training as it is given once: everything that has to do with trainings reads and changes it here. */
+export interface DemoBatch {
+  readonly id: number;
+  name: string;
+  description: string;
+  seats: number;
+  feedbackOn: 'FULL' | 'PARTIAL';
+  /** The trainer has asked for feedback. */
+  isFeedbackStarted: boolean;
+  /** The feedback form; 0 for none. */
+  formID: number;
+  sessions: readonly DemoSession[];
+  /** The trainers' answers, by user id. */
+  readonly trainers: Map<number, Answer>;
+  /** By user id. */
+  readonly participants: Map<number, Participant>;
+  preAssess: readonly AgendaAssessment[];
+  postAssess: readonly AgendaAssessment[];
+  documents: readonly DemoDocument[];
+}
+
+export const batchesOf = perTenant((tenant) => demoBatches(tenant));
+
+/** The four who work for the manager. */
+export function staffOf(tenant: Tenant, account: Account | undefined): readonly Account[] {
+  if (!account?.person.isManager) return [];
+  const codes = ['learner', 'veteran', 'E00001', 'E00002'];
+  return everybody(tenant).filter(({ person }) => codes.includes(person.UserCode));
+}
+
+export function everybody(tenant: Tenant): readonly Account[] {
+  return [...tenant.accounts, ...tenant.staff];
+}
+
+/** Whoever has both answers has a seat. */
+export function hasSeat({ manager, user }: Participant): boolean {
+  return manager === 'Accepted' && user === 'Accepted';
+}
+
+export function seatsTaken({ participants }: DemoBatch): number {
+  return [...participants.values()].filter(hasSeat).length;
+}
+
+/** Whether somebody has attended as much as the batch wants before it asks for feedback. */
+export function isFeedbackOpen(batch: DemoBatch, userID: number): boolean {
+  const attendance = batch.participants.get(userID)?.attendance;
+  const attended = batch.sessions.map(({ timingID }) =>
+    ['EquivalentAttended', 'Present'].includes(attendance?.get(timingID) ?? ''),
+  );
+  const isEnough = batch.feedbackOn === 'FULL' ? attended.every(Boolean) : attended.some(Boolean);
+  return attended.some(Boolean) && (batch.isFeedbackStarted || isEnough);
+}
+
+/** Batches that the caller may see in a role; what the request says of the role proves nothing. */
+export function batchesFor({ account, tenant }: Call, role: TrainingRole): readonly DemoBatch[] {
+  const hasModule = account?.modules?.includes('classroomtraining') ?? true;
+  if (!account || !hasModule) return [];
+  const own =
+    role === 'MANAGER'
+      ? staffOf(tenant, account).map(({ person }) => person.id)
+      : [account.person.id];
+  return batchesOf(tenant).filter(({ participants, trainers }) =>
+    own.some((id) => (role === 'TRAINER' ? trainers : participants).has(id)),
+  );
+}
+
+/** The batch that a request names; refused to whoever has no such part in it. */
+export function batchFor(call: Call, role: TrainingRole, id: unknown): DemoBatch {
+  const batch = batchesFor(call, role).find((one) => one.id === Number(id));
+  if (!batch) throw new Refusal();
+  return batch;
+}
+
+export function roleIn(word: unknown): TrainingRole {
+  const role = String(word).toUpperCase();
+  return role === 'MANAGER' || role === 'TRAINER' ? role : 'USER';
+}

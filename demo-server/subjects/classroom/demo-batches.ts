@@ -1,0 +1,253 @@
+import type {
+  Answer,
+  DemoBatch,
+  DemoSession,
+  Participant,
+} from '#demo-server/subjects/classroom/batches';
+import type { Tenant } from '#demo-server/world';
+import type { AgendaAssessment } from '#protocol/classroom/agenda';
+
+/** Who comes, with his own answer, his manager's, and the sessions at which he was. */
+type Guests = readonly (readonly [
+  codes: string,
+  user: Answer,
+  manager: Answer,
+  attended?: number,
+])[];
+
+interface Plan {
+  readonly id: number;
+  readonly name: string;
+  readonly description?: string;
+  readonly venue: string;
+  /** Days from today, and the hours. */
+  readonly sessions: readonly (readonly [day: number, from: number, to: number])[];
+  readonly guests?: Guests;
+  /** How many of the staff come beside them. */
+  readonly crowd?: number;
+  readonly seats?: number;
+  readonly trainers?: string;
+  readonly more?: Partial<DemoBatch>;
+}
+
+const assessment = (TimingID: number, AssessmentID: number, AssessmentName: string) =>
+  ({
+    TimingID,
+    TopicID: 11,
+    AssessmentID,
+    AssessmentName,
+    AssessmentStatus: 'Not Attempted',
+  }) satisfies AgendaAssessment;
+
+const documents = [
+  ['Signals for crane drivers', 'media/crane-signals.pdf'],
+  ['How to use an extinguisher', 'media/extinguishers.mp4'],
+  ['Radio discipline', 'media/radio-discipline.mp3'],
+  ['The yard from above', 'assets/demo/yard.png'],
+  ['Call signs', 'media/call-signs.xlsx'],
+  ['Ways out', 'media/ways-out.pptx'],
+  ['Notes for the trainer', 'media/shift-handover.docx'],
+].map(([name = '', path = '']) => ({ name, path, isForTrainers: name.startsWith('Notes') }));
+
+/** The trainings that something is to be seen in. */
+const plans: readonly Plan[] = [
+  {
+    id: 7,
+    name: 'First aid refresher',
+    description: 'Wounds, burns and breath: what helps until the ambulance is there.',
+    venue: 'Gatehouse, room 2',
+    sessions: [
+      [2, 9, 16],
+      [3, 9, 12],
+    ],
+    guests: [['learner admin E00001 E00002', 'Accepted', 'Accepted']],
+    trainers: 'manager',
+    more: {
+      documents,
+      preAssess: [
+        assessment(0, 61, 'Loads, the final questions'),
+        assessment(701, 62, 'Radio alphabet'),
+      ],
+      postAssess: [assessment(702, 63, 'Fire classes')],
+    },
+  },
+  {
+    id: 8,
+    name: 'Radio discipline',
+    venue: 'Online',
+    sessions: [[5, 16, 17]],
+    guests: [['learner admin', 'NoResponse', 'Accepted']],
+  },
+  {
+    id: 12,
+    name: 'Lashing loads',
+    venue: 'Quay 4',
+    sessions: [[12, 8, 12]],
+    guests: [['learner admin', 'Accepted', 'Rejected']],
+    trainers: 'manager',
+    more: { postAssess: [assessment(0, 61, 'Loads, the final questions')] },
+  },
+  {
+    id: 13,
+    name: 'Ice on the quay',
+    venue: 'Online',
+    sessions: [[19, 13, 14]],
+    guests: [['learner admin', 'Accepted', 'NoResponse']],
+  },
+  {
+    id: 9,
+    name: 'Crane signals',
+    description: 'One seat is left, and three want it.',
+    venue: 'Quay 2',
+    sessions: [[34, 8, 15]],
+    guests: [['learner E00001 E00002', 'Accepted', 'NoResponse']],
+    crowd: 11,
+    seats: 12,
+  },
+  {
+    id: 10,
+    name: 'Fire drill',
+    venue: 'Yard',
+    sessions: [[-6, 10, 11]],
+    guests: [['learner admin', 'Rejected', 'Accepted']],
+  },
+  {
+    id: 11,
+    name: 'Winter service',
+    venue: 'Yard',
+    sessions: [[-30, 13, 15]],
+    guests: [['learner admin', 'Cancelled', 'Cancelled']],
+  },
+  {
+    id: 14,
+    name: 'Rescue at height',
+    venue: 'Training tower',
+    sessions: [
+      [-9, 8, 12],
+      [-8, 8, 12],
+      [-7, 8, 12],
+    ],
+    guests: [['learner E00001', 'Accepted', 'Accepted', 2]],
+    more: { feedbackOn: 'FULL', formID: 903 },
+  },
+  {
+    id: 15,
+    name: 'Terminal induction',
+    venue: 'Canteen',
+    sessions: [[1, 9, 10]],
+    guests: [['learner', 'Accepted', 'Accepted']],
+    crowd: 300,
+    seats: 400,
+  },
+  {
+    id: 31,
+    name: 'First day on the quay',
+    venue: 'Gatehouse, room 1',
+    sessions: [[-20, 9, 12]],
+    guests: [['learner', 'Accepted', 'Accepted', 1]],
+  },
+  {
+    id: 17,
+    name: 'Ladders and stairs',
+    venue: 'Training tower',
+    sessions: [[-2, 9, 12]],
+    guests: [['deputy', 'Accepted', 'Accepted', 1]],
+    more: { formID: 903 },
+  },
+];
+
+const names =
+  'Stacking plans|Night shift handover|Spills and leaks|Forklift renewal|Customs papers';
+const venues = 'Gatehouse, room 2|Quay 4|Online|Training tower';
+
+/** Filled up to 25 trainings before today and 25 after it. */
+function others(): Plan[] {
+  const after = plans.filter(({ sessions }) => Number(sessions[0]?.[0]) > 0).length;
+  const pick = (list: string, i: number) => list.split('|')[i % list.split('|').length] ?? '';
+  const plan = (id: number, day: number, attended: number): Plan => ({
+    id,
+    name: pick(names, id),
+    venue: pick(venues, id),
+    sessions: [[day, 9 + (id % 5), 11 + (id % 5)]],
+    guests: [['learner admin deputy E00001', 'Accepted', 'Accepted', attended]],
+  });
+  return [
+    ...Array.from({ length: 25 - after }, (_, i) => plan(100 + i, 4 + i * 3, 0)),
+    ...Array.from({ length: 25 - plans.length + after }, (_, i) =>
+      plan(200 + i, -3 - i * 4, i % 2),
+    ),
+  ];
+}
+
+export function demoBatches(tenant: Tenant): DemoBatch[] {
+  return [...[...plans, ...others()].map((plan) => batchOf(tenant, plan)), running(tenant)];
+}
+
+function batchOf(tenant: Tenant, plan: Plan): DemoBatch {
+  const { crowd = 0, guests = [], id, name, seats = 20, trainers = 'veteran', venue } = plan;
+  const sessions = plan.sessions.map(([day, from, to], i) => {
+    const at = (hour: number) => {
+      const today = new Date();
+      return new Date(today.getFullYear(), today.getMonth(), today.getDate() + day, hour);
+    };
+    return sessionOf(id, i + 1, venue, at(from), at(to));
+  });
+  const comes = (user: Answer, manager: Answer, attended = 0): Participant => ({
+    user,
+    manager,
+    reason: '',
+    attendance: new Map(sessions.slice(0, attended).map(({ timingID }) => [timingID, 'Present'])),
+  });
+  // The first of the staff work for the manager.
+  const others = crowd ? tenant.staff.slice(2, crowd + 2) : [];
+  return {
+    id,
+    name,
+    description: plan.description ?? '',
+    seats,
+    feedbackOn: 'PARTIAL',
+    isFeedbackStarted: false,
+    formID: 0,
+    sessions,
+    trainers: new Map(idsOf(tenant, trainers).map((one) => [one, 'Accepted'])),
+    participants: new Map([
+      ...guests.flatMap(([codes, ...answers]) =>
+        idsOf(tenant, codes).map((one) => [one, comes(...answers)] as const),
+      ),
+      ...others.map(({ person }) => [person.id, comes('Accepted', 'Accepted')] as const),
+    ]),
+    preAssess: [],
+    postAssess: [],
+    documents: [],
+    ...plan.more,
+  };
+}
+
+function idsOf(tenant: Tenant, codes: string): number[] {
+  const wanted = codes.split(' ');
+  const people = codes.includes('E0') ? [...tenant.accounts, ...tenant.staff] : tenant.accounts;
+  return people.flatMap(({ person }) => (wanted.includes(person.UserCode) ? person.id : []));
+}
+
+function sessionOf(batch: number, n: number, venue: string, start: Date, end: Date): DemoSession {
+  return {
+    timingID: batch * 100 + n,
+    name: `Session ${n}`,
+    start,
+    end,
+    venue,
+    code: `S-${(batch * 7919 + n * 104_729).toString(36)}`,
+    ...(venue !== 'Online' && { place: { latitude: 52.0705, longitude: 4.3007 } }),
+  };
+}
+
+/** It goes on for as long as one can look at it. */
+function running(tenant: Tenant): DemoBatch {
+  const hour = 3_600_000;
+  const [start, end] = [-1, 7].map((hours) => new Date(Date.now() + hours * hour));
+  const plan = { id: 16, name: 'Yard walk', venue: 'Yard, gate 3', sessions: [] };
+  const guests: Guests = [['learner admin E00001', 'Accepted', 'Accepted']];
+  const batch = batchOf(tenant, { ...plan, guests });
+  const session = sessionOf(16, 1, plan.venue, start ?? new Date(), end ?? new Date());
+  return { ...batch, sessions: [session] };
+}

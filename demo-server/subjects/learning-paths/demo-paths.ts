@@ -1,0 +1,106 @@
+import type { Call } from '#demo-server/world';
+
+export interface DemoPath {
+  readonly id: number;
+  readonly name: string;
+  readonly expires?: string;
+  readonly steps: readonly (readonly ['ELEARNING' | 'ASSESSMENT' | 'TMS', number, string])[];
+  /** Whose path it is unless he joins it. */
+  readonly isOffered?: boolean;
+  /** How many may join it; all may unless it says so. */
+  readonly places?: number;
+  /** Whether something else that the learner has done counts for it. */
+  readonly isEquivalent?: boolean;
+  /** The path's certificate, and its feedback form. */
+  readonly certificate?: string;
+  readonly form?: number;
+}
+
+type DemoStep = DemoPath['steps'][number];
+
+export const demoPaths: readonly DemoPath[] = [
+  {
+    id: 501,
+    name: 'New at the terminal',
+    steps: [
+      ['ELEARNING', 101, 'COMPLETED'],
+      ['ELEARNING', 102, 'IN PROGRESS,COMPLETED'],
+      ['TMS', 31, 'ABSENT/PRESENT'],
+      ['ASSESSMENT', 61, 'PASSED'],
+    ],
+  },
+  {
+    id: 502,
+    name: 'Safe loads',
+    expires: '2027-12-31T00:00:00',
+    certificate: 'Certificates/safe-loads.pdf',
+    form: 41,
+    steps: [['ELEARNING', 101, 'COMPLETED']],
+  },
+  {
+    id: 503,
+    name: 'For trainers',
+    isOffered: true,
+    steps: [
+      ['ELEARNING', 111, 'COMPLETED'],
+      ['ELEARNING', 102, 'COMPLETED'],
+      ['ASSESSMENT', 74, 'PASSED'],
+    ],
+  },
+  {
+    id: 504,
+    name: 'Pilot boat',
+    isOffered: true,
+    places: 0,
+    steps: [['ELEARNING', 106, 'COMPLETED']],
+  },
+  {
+    id: 505,
+    name: 'Yard basics',
+    isEquivalent: true,
+    steps: [
+      ['ELEARNING', 104, 'COMPLETED'],
+      ['ELEARNING', 105, 'COMPLETED, PASSED'],
+    ],
+  },
+  {
+    id: 506,
+    name: 'Lashing as it was',
+    expires: '2024-06-30T00:00:00',
+    steps: [['ELEARNING', 104, 'COMPLETED']],
+  },
+  {
+    id: 507,
+    name: 'Before the audit',
+    expires: 'today',
+    steps: [['ELEARNING', 108, 'COMPLETED']],
+  },
+  {
+    id: 508,
+    name: 'A year on the quay',
+    steps: Array.from({ length: 50 }, (_, i): DemoStep => {
+      return ['ELEARNING', [105, 106, 107, 108, 109][i % 5] ?? 105, 'COMPLETED'];
+    }),
+  },
+  {
+    id: 509,
+    name: 'Signals, day and night',
+    steps: [
+      ['ASSESSMENT', 75, 'PASSED'],
+      ['ASSESSMENT', 76, 'PASSED'],
+      ['ELEARNING', 107, 'COMPLETED'],
+    ],
+  },
+];
+
+/** Joins the path; a full one takes nobody else. */
+export function joinPath({ account }: Call, pathID: number, enrolments: Set<string>): string {
+  const path = demoPaths.find(({ id, isOffered }) => isOffered && id === pathID);
+  if (!path || !account) return 'MODULENOTFOUND';
+  const own = `${account.person.id} path ${pathID}`;
+  const taken = [...enrolments].filter((key) => key.endsWith(` path ${pathID}`)).length;
+  if (!enrolments.has(own) && taken >= (path.places ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
+  enrolments.add(own);
+  return 'MODULEENROLLED';
+}
+

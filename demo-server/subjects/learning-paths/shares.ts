@@ -1,0 +1,15 @@
+import { perTenant } from '#demo-server/memory';
+import type { Call } from '#demo-server/world';
+
+/** By learner and path. Counted only when a page reports something, as the service does. */
+const sharesOf = perTenant(() => new Map<string, number>());
+
+const keyOf = ({ account }: Call, pathID: number) => `${account?.person.id} ${pathID}`;
+
+export function shareOf(call: Call, pathID: number): number {
+  return sharesOf(call.tenant).get(keyOf(call, pathID)) ?? 0;
+}
+
+export function keepShare(call: Call, pathID: number, done: number, all: number): void {
+  sharesOf(call.tenant).set(keyOf(call, pathID), Math.round((done / all) * 100));
+}

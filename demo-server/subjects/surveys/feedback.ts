@@ -1,0 +1,110 @@
+import { batchesFor, isFeedbackOpen } from '#demo-server/subjects/classroom/batches';
+import { perTenant } from '#demo-server/memory';
+import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { askedFeedback, askedRatings, demoForms } from '#demo-server/subjects/surveys/demo-forms';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
+import type {
+  FeedbackAnswerRecord,
+  FeedbackFormRecord,
+  PendingFeedbackItem,
+  PendingRatingItem,
+} from '#protocol/surveys/feedback';
+import { feedbackModuleKeys } from '#protocol/surveys/paths';
+
+interface GivenFeedback extends FeedbackAnswerRecord {
+  readonly userID: number;
+}
+
+/** What was answered, newest last. */
+export const feedbackOf = perTenant((): GivenFeedback[] => []);
+
+function pendingFeedback(call: Call): PendingFeedbackItem[] {
+  const { account, tenant } = call;
+  const isGiven = (item: PendingFeedbackItem) =>
+    feedbackOf(tenant).some(
+      ({ managerFeedBackID, moduleID, moduleType, userID }) =>
+        userID === account?.person.id &&
+        moduleType === item.moduleType &&
+        moduleID === item.moduleID &&
+        managerFeedBackID === item.managerFeedBackID,
+    );
+  const others = askedFeedback
+    .filter((item) => item.of === account?.person.UserCode)
+    .map(({ of: _, ...item }) => item);
+  return [...others, ...afterTrainings(call)].filter((item) => !isGiven(item));
+}
+
+function afterTrainings(call: Call): PendingFeedbackItem[] {
+  return batchesFor(call, 'USER')
+    .filter((batch) => batch.formID && isFeedbackOpen(batch, call.account?.person.id ?? 0))
+    .map(({ formID, id, name }) => ({
+      moduleType: 'TRAINING',
+      FeedbackType: 'USER',
+      isMandatory: 0,
+      moduleName: name,
+      moduleID: id,
+      feedbackID: formID,
+      managerFeedBackID: 0,
+    }));
+}
+
+function pendingRatings({ account, tenant }: Call): PendingRatingItem[] {
+  return askedRatings.flatMap(({ id, isMandatory, name, of }) => {
+    const stars = starsOf(tenant).get(`ELEARN ${id}`) ?? new Map<number, number>();
+    if (of !== account?.person.UserCode || stars.has(account.person.id)) return [];
+    const rows = ratingRows([...stars.values()]).filter(({ Rating }) => Rating);
+    const names = ['Excellent', 'Good', 'Fair', 'Poor', 'Bad'];
+    const counts = Object.fromEntries(rows.map(({ Counts }, i) => [names[i] ?? i, Counts]));
+    return {
+      moduleType: 'ELEARN',
+      moduleID: id,
+      moduleName: name,
+      isMandatory,
+      avgRating: rows[0]?.AVGRating ?? 0,
+      AveRating: [counts],
+    };
+  });
+}
+
+function formOf({ query }: Call): FeedbackFormRecord[] {
+  const form = demoForms[query.get('FeedbackID') ?? ''];
+  return form ? [form] : [];
+}
+
+/** A manager answers about his staff only, and everybody all that must be answered. */
+function submit(call: Call): string {
+  const { account, tenant } = call;
+  const record = call.body as FeedbackAnswerRecord;
+  const { answerText, managerFeedBackID, ratingValue } = record;
+  const questions = demoForms[record.feedBackID]?.FeedbackForm;
+  const isAsked =
+    !managerFeedBackID ||
+    pendingFeedback(call).some(
+      (item) =>
+        item.managerFeedBackID === managerFeedBackID &&
+        item.reporteeUserCode === record.reporteeCode,
+    );
+  if (!account || !questions || !isAsked) throw new Refusal();
+  const answered = new Map(
+    `${ratingValue}${answerText}`
+      .split('#|')
+      .map((answer) => answer.split('#') as [id: string, value: string]),
+  );
+  const isMissing = questions.some(({ IsMandatory, QuestionType, Ref_CQM_ID }) => {
+    const value = answered.get(String(Ref_CQM_ID));
+    const isNeeded = IsMandatory || QuestionType === 'Objective';
+    return value === undefined || (isNeeded && ['', '0'].includes(value));
+  });
+  if (isMissing) throw new Refusal(400);
+  feedbackOf(tenant).push({ ...record, userID: account.person.id });
+  return 'SUCCESS';
+}
+
+export const feedback: Subject = {
+  users: {
+    [`GET ${feedbackModuleKeys.remainingFeedback}`]: pendingFeedback,
+    [`GET ${feedbackModuleKeys.remainingRatings}`]: pendingRatings,
+    [`GET ${feedbackModuleKeys.feedbackFormGet}`]: formOf,
+    [`POST ${feedbackModuleKeys.feedbackFormPost}`]: submit,
+  },
+};

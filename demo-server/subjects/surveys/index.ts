@@ -1,0 +1,5 @@
+import { enrolmentRequests } from '#demo-server/subjects/surveys/enrolment-requests';
+import { feedback } from '#demo-server/subjects/surveys/feedback';
+import type { Subject } from '#demo-server/world';
+
+export const surveys: readonly Subject[] = [enrolmentRequests, feedback];

@@ -1,0 +1,69 @@
+import { userFields } from '#demo-server/subjects/sign-in/user-fields';
+import {
+  type Definition,
+  type Definitions,
+  definitionsOf,
+  textOf,
+} from '#demo-server/subjects/users/definitions';
+import type { Tenant } from '#demo-server/world';
+import type { UserFieldConfigRow } from '#protocol/sign-in/registration-fields';
+
+/** What only the first fields have: a code from a mail is asked for later than the rest. */
+const startOf = (id: string, name: string) =>
+  userFields.find((one) => one.id === id || one.name === name)?.changes;
+
+/** What forms ask for, but for codes from mails. */
+export const askedDefinitions = ({ definitions }: Definitions): Definition[] =>
+  definitions.filter(
+    ({ id, name, isActive }) => isActive && !startOf(id, name)?.ParentUserFieldCode,
+  );
+
+/** A definition as forms are told it; new ones stand last. */
+export function fieldRow(
+  { id, name, isMaster, control, record }: Definition,
+  last: number,
+): UserFieldConfigRow & { readonly IsEncrypted: boolean } {
+  const pattern = textOf(record['specialCharacters']);
+  return {
+    UserMasterAndFieldName: name,
+    Description: textOf(record['description']) || name,
+    Label: name,
+    ControlName: control,
+    SpecialCharacters: pattern,
+    IsCompulsory: Boolean(record['isCompulsory']),
+    ControlIconClass: textOf(record['iconClassName']),
+    UserMasterOrField: isMaster ? 'UserMaster' : 'UserField',
+    VisibleAfterBtnClick: false,
+    Sequence: Number(record['sequence']) || last,
+    MinLength: Number(record['minLength'] ?? 0),
+    MaxLength: Number(record['maxLength'] ?? 0),
+    Allow_Numeric: Boolean(record['allow_Numeric']),
+    Allow_Special_Characters: pattern !== '',
+    TextboxRows: 0,
+    ParentUserFieldCode: null,
+    Ref_UserMaster_Or_Field_ID: id,
+    IsDuplicateAllowed: Boolean(record['isDuplicateAllowed']),
+    IsEncrypted: Boolean(record['isEncrypted']),
+  };
+}
+
+/** What visitors are asked for, in the order of the first fields, and then the tenant's own. */
+export function registrationRows(tenant: Tenant): UserFieldConfigRow[] {
+  const place = ({ id, name }: Definition) => {
+    const at = userFields.findIndex((one) => one.id === id || one.name === name);
+    return at < 0 ? userFields.length : at;
+  };
+  const { definitions } = definitionsOf(tenant);
+  return definitions
+    .filter(({ isActive, record }) => isActive && Boolean(record['viewOnRegisterPage']))
+    .sort((one, other) => place(one) - place(other))
+    .map((one) => {
+      const { Label, VisibleAfterBtnClick, ParentUserFieldCode } = startOf(one.id, one.name) ?? {};
+      return {
+        ...fieldRow(one, definitions.length),
+        ...(Label && { Label }),
+        ...(VisibleAfterBtnClick && { VisibleAfterBtnClick }),
+        ...(ParentUserFieldCode && { ParentUserFieldCode }),
+      };
+    });
+}

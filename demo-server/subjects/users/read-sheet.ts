@@ -1,0 +1,14 @@
+import { read, utils } from '@e965/xlsx';
+import type { UploadedFile } from '#demo-server/world';
+
+/** Cells by the texts of the header row. */
+export type SheetRow = Readonly<Record<string, string | undefined>>;
+
+/** The rows of a workbook's first sheet; undefined for what is no workbook. */
+export function readSheet(file: UploadedFile | undefined): SheetRow[] | undefined {
+  const isWorkbook = file && String.fromCharCode(...file.bytes.subarray(0, 2)) === 'PK';
+  if (!isWorkbook) return undefined;
+  const { SheetNames, Sheets } = read(file.bytes, { dense: true });
+  const sheet = Sheets[SheetNames[0] ?? ''];
+  return sheet && utils.sheet_to_json<SheetRow>(sheet, { raw: false, blankrows: false });
+}

@@ -1,0 +1,148 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import type {
+  AttendanceSessionRow,
+  CalendarEventRow,
+  TrainingActionRecord,
+  TrainingActionReply,
+  TrainingListViewReply,
+  TrainingSessionRow,
+  TrainingUserRow,
+} from '#protocol/classroom/trainings';
+import { queryText } from '#protocol/query-text';
+
+type Id = number | string;
+type Range = readonly [
+  domainID: Id,
+  userType: string,
+  agendaType: string,
+  from: string,
+  to: string,
+];
+type Replies = Observable<readonly TrainingActionReply[] | null>;
+
+/** Trainings of learners, managers and trainers, and what these do with them. */
+@Service()
+export class TrainingCalenderService extends BaseService {
+  getFullCalenderEventDetails(...range: Range): Observable<readonly CalendarEventRow[] | null> {
+    return this.api.get(rangeText(paths.calenderData, range));
+  }
+
+  /** Ends one further than asked for. */
+  getMainTrainingCalenderDetails(
+    ...[domainID, userType, agendaType, from, to]: Range
+  ): Observable<readonly CalendarEventRow[] | null> {
+    const range: Range = [domainID, userType, agendaType, from, oneFurther(to)];
+    return this.api.get(rangeText(paths.calenderData, range));
+  }
+
+  getFullCalenderDetails(...range: Range): Observable<unknown> {
+    return this.api.get(rangeText(paths.calenderDataMain, range));
+  }
+
+  getListViewCalenderDetails(
+    ...[domainID, userType, agendaType, from, to]: [...Range, startIndex?: Id, count?: Id]
+  ): Observable<unknown> {
+    return this.getFullCalenderDetails(domainID, userType, agendaType, from, to);
+  }
+
+  getListViewCalenderEventDetails(
+    domainID: Id,
+    userType: string,
+    agendaType: string,
+    forwardBackward: Id,
+    startIndex: Id,
+    count: Id,
+  ): Observable<TrainingListViewReply | null> {
+    const from = [domainID, userType, agendaType, forwardBackward, startIndex, count] as const;
+    return this.api.get(queryText(paths.listViewData, listQuery(from)));
+  }
+
+  getListViewCalenderEventDetailsFMV(
+    domainID: Id,
+    userType: string,
+    agendaType: string,
+    forwardBackward: Id,
+    startIndex: Id,
+    count: Id,
+    FromDate: string,
+  ): Observable<TrainingListViewReply | null> {
+    const from = [domainID, userType, agendaType, forwardBackward, startIndex, count] as const;
+    return this.api.get(queryText(paths.listViewData, { ...listQuery(from), FromDate }));
+  }
+
+  getListofParticipantsForManagerView(
+    domainID: Id,
+    batchID: Id,
+  ): Observable<readonly TrainingUserRow[] | null> {
+    return this.api.get(queryText(paths.listUserParticipants, batchQuery(domainID, batchID)));
+  }
+
+  getListofUsersForSendNominationManagerView(
+    domainID: Id,
+    batchID: Id,
+    NominationType: string,
+  ): Observable<readonly TrainingUserRow[] | null> {
+    const query = { ...batchQuery(domainID, batchID), NominationType };
+    return this.api.get(queryText(paths.listUserForSendNomination, query));
+  }
+
+  /** Leaves empty texts in the caller's record. */
+  postAcceptRejectCancelbyUserManagerTrainer(record: TrainingActionRecord): Replies {
+    record.nominationType ||= '';
+    record.reservation ||= '';
+    record.reason ||= '';
+    return this.api.post(paths.acceptRejectCancelAll, record);
+  }
+
+  getTrainningSessionDetails(
+    domainID: Id,
+    batchID: Id,
+  ): Observable<readonly TrainingSessionRow[] | null> {
+    return this.api.get(queryText(paths.sessionDetails, batchQuery(domainID, batchID)));
+  }
+
+  getListofUsersForMarkingAttendance(
+    domainID: Id,
+    batchID: Id,
+    Timing_ID: Id,
+  ): Observable<readonly AttendanceSessionRow[] | null> {
+    const query = { ...batchQuery(domainID, batchID), Timing_ID };
+    return this.api.get(queryText(paths.listUserForAttendanceGet, query));
+  }
+
+  postListofUsersForMarkingAttendance(record: TrainingActionRecord): Replies {
+    return this.api.post(paths.listUserForAttendancePost, record);
+  }
+
+  initiateFeedback(TrainingBatch_ID: Id, DomainID: Id): Replies {
+    return this.api.post(queryText(paths.initiateFeedback, { TrainingBatch_ID, DomainID }), '');
+  }
+}
+
+function batchQuery(DomainID: Id, TrainingBatch_ID: Id) {
+  return { DomainID, TrainingBatch_ID };
+}
+
+function rangeText(path: string, [DomainID, UserType, AgendaType, FromDate, ToDate]: Range) {
+  return queryText(path, { DomainID, UserType, AgendaType, FromDate, ToDate });
+}
+
+function listQuery([DomainID, UserType, AgendaType, ForwardBackward, StartIndex, Count]: readonly [
+  Id,
+  string,
+  string,
+  Id,
+  Id,
+  Id,
+]) {
+  return { DomainID, UserType, AgendaType, ForwardBackward, StartIndex, Count };
+}
+
+/** The last number goes up by one: a day more, or a year more where the year stands last. */
+function oneFurther(day: string): string {
+  const [first = '', second = '', third = ''] = day.split('-');
+  return `${first}-${second}-${parseInt(third) + 1}`;
+}

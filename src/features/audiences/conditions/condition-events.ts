@@ -1,0 +1,241 @@
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { load } from '#core/load';
+import { injectSay } from '#core/say';
+import { RuleConditionService } from '#data/audiences/rule-condition.service';
+import {
+  type ConditionEvent,
+  criterionText,
+  deletedEvent,
+  eventLists,
+  readConditionEvent,
+} from '#protocol/audiences/conditions';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import { dayOrder } from '#ui/day-field/day-input';
+import { RangeField } from '#ui/day-field/range-field';
+import { FormHost } from '#ui/edit-form/form-host';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { noObjects, type PickedObjects } from '#ui/object-picker/object-choice';
+import { ObjectPicker } from '#ui/object-picker/object-picker';
+import { addEvent, type ConditionRow, isDuplicate } from './condition-rows';
+import { eventColumns } from './event-columns';
+
+const emptyEntry = {
+  count: '1',
+  daysAfterLogin: '',
+  criterion: { from: '', to: '' },
+  login: { from: '', to: '' },
+};
+
+interface Fault {
+  readonly text: string;
+  readonly count?: number;
+}
+
+/** The events of a condition: a grid, and below it the entry that adds or changes one. */
+@Component({
+  selector: 'app-condition-events',
+  templateUrl: './condition-events.html',
+  imports: [
+    AdminGrid,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    ObjectPicker,
+    RangeField,
+    TranslatePipe,
+  ],
+})
+export class ConditionEvents {
+  private readonly alertService = inject(AlertService);
+  private readonly conditionService = inject(RuleConditionService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly order = dayOrder();
+  protected readonly list = inject(FormHost);
+  private readonly picker = viewChild(ObjectPicker);
+  private readonly entryPlace = viewChild<ElementRef<HTMLElement>>('entry');
+
+  readonly code = input.required<string>();
+  /** Whether nothing is stored for it yet. */
+  readonly isNew = input(false);
+
+  protected readonly page = computed(() => this.list.page());
+  protected readonly withoutTypes = [
+    'UserModule',
+    'FrontEnd',
+    'Accomplishment',
+    'Points',
+    'Forum',
+    'Classroom_Training',
+    'Library',
+  ];
+  protected readonly stored = load(
+    ['AudienceManagement', 'RuleCondition', 'getRuleConditionEventList'],
+    () =>
+      this.isNew()
+        ? of([])
+        : this.conditionService
+            .getRuleConditionEventList(this.code(), this.page().visitor.domainID)
+            .pipe(map((rows) => rows.map((row) => asSaved(readConditionEvent(row))))),
+    [],
+  );
+  private readonly events = linkedSignal<readonly ConditionRow[]>(() => this.stored.value());
+  protected readonly rows = { ...this.stored, value: this.events };
+  protected readonly columns = eventColumns(this.order, injectSay()('EVERY_OBJECT'));
+  protected readonly commands: readonly RowCommand<ConditionRow>[] = [
+    { title: 'EDIT', icon: 'edit', act: (row) => this.bindCondition(row) },
+    { title: 'DELETE', icon: 'delete', act: (row) => this.delEvent(row) },
+  ];
+
+  /** The row that the entry changes; undefined while it adds one. */
+  protected readonly edited = signal<ConditionRow | undefined>(undefined);
+  protected readonly choice = signal(noObjects);
+  protected readonly fault = signal<Fault | undefined>(undefined);
+  protected readonly form = form(signal(emptyEntry), (entry) => {
+    validate(entry.count, ({ value }) =>
+      /^0*[1-9]\d*$/.test(value().trim())
+        ? undefined
+        : { kind: 'count', message: 'EVENT_NO_COUNT' },
+    );
+    validate(entry.daysAfterLogin, ({ value }) =>
+      /^\d*$/.test(value().trim()) ? undefined : { kind: 'number', message: 'NO_NUMBER' },
+    );
+  });
+
+  private bindCondition(row: ConditionRow): void {
+    this.cancel();
+    this.edited.set(row);
+    this.choice.set({
+      ...noObjects,
+      type: row.type,
+      module: row.moduleCode,
+      event: row.eventCode,
+      isAll: row.isAll,
+      ids: row.objectIDs === '0' ? [] : row.objectIDs.split(','),
+    });
+    const { count, criterion, daysAfterLogin, login } = row;
+    this.form().value.set({ count, criterion, daysAfterLogin, login });
+    this.entryPlace()?.nativeElement.focus();
+  }
+
+  /** Empties the entry. */
+  protected cancel(): void {
+    this.edited.set(undefined);
+    this.choice.set(noObjects);
+    this.fault.set(undefined);
+    this.form().reset(emptyEntry);
+  }
+
+  /** Adds what was entered, or puts it in place of the row that it came from. */
+  protected async addRuleCondToGrid(): Promise<void> {
+    this.fault.set(undefined);
+    if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
+      showFirstFault(this.form);
+      return;
+    }
+    const picked = this.picker()?.picked();
+    if (!picked) return;
+    const event = this.eventOf(picked);
+    const edited = this.edited();
+    const others = this.events().filter((row) => row !== edited);
+    const fault =
+      this.faultOf(picked) ??
+      (isDuplicate(event, others, Boolean(edited)) ? { text: 'EVENT_DUPLICATE' } : undefined);
+    if (fault) {
+      this.fault.set(fault);
+      return;
+    }
+    this.events.update((rows) =>
+      edited
+        ? rows.map((row) => (row === edited ? { ...event, saved: edited.saved } : row))
+        : addEvent(rows, event),
+    );
+    this.cancel();
+  }
+
+  private faultOf(picked: PickedObjects): Fault | undefined {
+    const count = Number(this.form.count().value());
+    const { event, hasObjects, isAll, objects, selectable, type } = picked;
+    if (hasObjects && count > selectable) return { text: 'EVENT_TOO_MANY', count: selectable };
+    if (!event && type !== 'Forum') return { text: 'EVENT_MISSING' };
+    const missing = count - objects.length;
+    return hasObjects && !isAll && missing > 0
+      ? { text: 'EVENT_TOO_FEW', count: missing }
+      : undefined;
+  }
+
+  private eventOf({ hasObjects, objects, ...picked }: PickedObjects): ConditionEvent {
+    const { count, criterion, daysAfterLogin, login } = this.form().value();
+    const isNamed = hasObjects && !picked.isAll;
+    return {
+      type: picked.type,
+      moduleCode: picked.moduleCode,
+      moduleName: picked.moduleName,
+      objectIDs: isNamed ? objects.map(({ id }) => id).join() : '0',
+      objectNames: isNamed ? objects.map(({ name }) => name).join() : '',
+      isAll: picked.isAll,
+      eventCode: picked.event?.id ?? '',
+      eventName: picked.event?.text ?? '',
+      count: count.trim(),
+      daysAfterLogin: daysAfterLogin.trim(),
+      criterion: { from: criterionText(criterion.from), to: criterionText(criterion.to) },
+      login,
+    };
+  }
+
+  /** Deletes it at the server too, at once. */
+  private async delEvent(row: ConditionRow): Promise<void> {
+    const params = { name: row.eventName || row.moduleName };
+    const isMeant = await this.dialogs.confirm('DELETE_EVENT', {
+      params,
+      button: 'DELETE',
+      isDanger: true,
+    });
+    if (!isMeant) return;
+    const body = { ...this.head(), ...deletedEvent(row.saved ?? row, this.order) };
+    await this.page().run('delEvent', async () => {
+      await firstValueFrom(this.conditionService.delRuleConditionEventMap(body));
+      this.events.update((rows) => rows.filter((one) => one !== row));
+      if (this.edited() === row) this.cancel();
+      this.alertService.success('RULECONDITIONEVENTDELETED', true);
+    });
+  }
+
+  protected async addRuleConditionEvents(): Promise<void> {
+    const body = { ...this.head(), ...eventLists(this.events(), this.order) };
+    await this.page().run('addRuleConditionEvents', async () => {
+      await firstValueFrom(this.conditionService.addRuleConditionEventMap(body));
+      const at = this.events().indexOf(this.edited() as ConditionRow);
+      this.events.update((rows) => rows.map(asSaved));
+      this.edited.set(this.events()[at]);
+      this.alertService.success('RULECONDITIONEVENTMAPPINGINSERTED', true);
+    });
+    window.scrollTo({ top: 0 });
+  }
+
+  private head() {
+    const { domainID, userCode } = this.page().visitor;
+    return { Created_By: userCode, Ref_Domain_ID: domainID, Rule_Condition_Code: this.code() };
+  }
+}
+
+function asSaved({ saved: _, ...event }: ConditionRow): ConditionRow {
+  return { ...event, saved: event };
+}

@@ -1,0 +1,55 @@
+import { type ConditionEvent, typesWithoutObjects } from '#protocol/audiences/conditions';
+
+/** An event in the grid, with the one that the server has in its place. */
+export interface ConditionRow extends ConditionEvent {
+  readonly saved?: ConditionEvent;
+}
+
+const idsOf = ({ objectIDs }: ConditionEvent) => (objectIDs === '0' ? [] : objectIDs.split(','));
+const hasNoObjects = ({ type }: ConditionEvent) => typesWithoutObjects.includes(type);
+
+/**
+ * Whether the event stands in the grid already, wholly or in part. An event that is changed may share
+ * its objects with other events of the module; `others` are the rows without it.
+ */
+export function isDuplicate(
+  event: ConditionEvent,
+  others: readonly ConditionEvent[],
+  isChanged: boolean,
+): boolean {
+  const ids = new Set(idsOf(event));
+  for (const row of others) {
+    if (row.moduleCode !== event.moduleCode) continue;
+    const isSameEvent = row.eventCode === event.eventCode;
+    if (hasNoObjects(row)) {
+      if (isSameEvent) return true;
+    } else if (row.isAll) {
+      return !isChanged;
+    } else {
+      // All objects take the place of a few with the same event.
+      const isShared = event.isAll ? !isSameEvent : idsOf(row).some((id) => ids.has(id));
+      if (isShared && (isSameEvent || !isChanged)) return true;
+    }
+  }
+  return false;
+}
+
+/** The grid with a new event; objects of a module join those that wait for the same event. */
+export function addEvent(
+  rows: readonly ConditionRow[],
+  event: ConditionEvent,
+): readonly ConditionRow[] {
+  const isJoined = (row: ConditionRow) =>
+    row.moduleCode === event.moduleCode && row.eventCode === event.eventCode && !hasNoObjects(row);
+  if (event.isAll) return [...rows.filter((row) => !isJoined(row)), event];
+  if (!rows.some(isJoined)) return [...rows, event];
+  return rows.map((row) =>
+    isJoined(row)
+      ? {
+          ...row,
+          objectIDs: `${row.objectIDs},${event.objectIDs}`,
+          objectNames: `${row.objectNames},${event.objectNames}`,
+        }
+      : row,
+  );
+}

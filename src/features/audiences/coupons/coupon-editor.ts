@@ -1,0 +1,207 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, submit, validateTree } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { map } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { load } from '#core/load';
+import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import type { CouponRow } from '#protocol/audiences/coupons';
+import { dayText } from '#protocol/dates';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { DayField } from '#ui/day-field/day-field';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FileField } from '#ui/file-field/file-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { type TickChange, TickList } from '#ui/tick-list/tick-list';
+import {
+  certificates,
+  couponFaults,
+  couponFiles,
+  couponRecord,
+  grantedPath,
+  type GrantedPath,
+  pathFault,
+  readCoupon,
+} from './coupon-form';
+import { CouponManagementService } from './coupon-management.service';
+
+const parts = ['code', 'count', 'startDay', 'endDay', 'days', 'logo', 'background'] as const;
+
+/** A coupon. A stored one is shown first: it can be changed, or another one made of it. */
+@Component({
+  selector: 'app-coupon-editor',
+  templateUrl: './coupon-editor.html',
+  imports: [
+    AdminGrid,
+    DayField,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzButtonModule,
+    NzInputModule,
+    TickList,
+    TranslatePipe,
+  ],
+})
+export class CouponEditor {
+  private readonly alertService = inject(AlertService);
+  private readonly couponService = inject(CouponManagementService);
+  private readonly say = injectSay();
+  protected readonly list = inject(FormHost);
+
+  /** Nothing for a new one. */
+  readonly coupon = input<CouponRow>();
+
+  protected readonly page = computed(() => this.list.page());
+  protected readonly certificates = certificates;
+  protected readonly files = couponFiles;
+
+  /** A coupon that opened without them would lose its own. */
+  protected readonly offered = load(
+    ['AudienceManagement', 'RuleCondition', 'getModuleListForRuleCondition'],
+    () =>
+      this.couponService.getLearningPaths(this.page().visitor.domainID).pipe(
+        map((rows) =>
+          rows.map(({ Expiry, ID, Name }) => ({
+            id: String(ID),
+            text: Name ?? String(ID),
+            isExpired: Boolean(Expiry),
+          })),
+        ),
+      ),
+    [],
+  );
+  protected readonly expired = computed(
+    () => new Set(this.offered.value().flatMap(({ id, isExpired }) => (isExpired ? id : []))),
+  );
+
+  protected readonly form = form(
+    linkedSignal(() => readCoupon(this.coupon())),
+    (path) =>
+      validateTree(path, ({ value, fieldTree }) => {
+        const faults = couponFaults(value());
+        return parts.flatMap((part) => {
+          const message = faults[part];
+          return message ? { kind: 'coupon', message, fieldTree: fieldTree[part] } : [];
+        });
+      }),
+    { submission: { action: () => this.save() } },
+  );
+  private readonly today = dayText(new Date());
+  /** A stored coupon may have begun long ago. */
+  protected readonly earliest = computed(() => {
+    const { startDay } = readCoupon(this.coupon());
+    return startDay && startDay < this.today ? startDay : this.today;
+  });
+
+  protected readonly granted = linkedSignal<readonly GrantedPath[]>(() => {
+    const coupon = this.coupon();
+    const names = new Map(this.offered.value().map(({ id, text }) => [id, text]));
+    return (coupon?.couponObjects ?? []).flatMap(({ objectID }) => {
+      const id = String(objectID);
+      const name = names.get(id);
+      return name === undefined ? [] : grantedPath(id, name, coupon);
+    });
+  });
+  protected readonly ticked = computed(() => new Set(this.granted().map(({ id }) => id)));
+  protected readonly grantedRows = rowsAtHand(this.granted);
+  protected readonly columns: readonly GridColumn<GrantedPath>[] = [
+    { field: 'name', title: 'COUPON_PATH' },
+    {
+      field: 'expiry',
+      title: 'COUPON_PATH_DAYS',
+      change: ({ id }, expiry) => this.changePath(id, { expiry: String(expiry) }),
+      fault: pathFault,
+    },
+    {
+      field: 'isCatalogue',
+      title: 'MAPPING_CATALOGUE',
+      change: ({ id }, isOn) => this.changePath(id, { isCatalogue: isOn === true }),
+    },
+    {
+      field: 'isRecommended',
+      title: 'COUPON_PATH_RECOMMENDED',
+      change: ({ id }, isOn) => this.changePath(id, { isRecommended: isOn === true }),
+    },
+  ];
+  protected readonly commands: readonly RowCommand<GrantedPath>[] = [
+    {
+      title: 'REMOVE',
+      icon: 'delete',
+      act: ({ id }) => this.granted.update((paths) => paths.filter((path) => path.id !== id)),
+    },
+  ];
+
+  /** Undefined while a stored coupon is only shown; then the code that it had. */
+  protected readonly changedCode = linkedSignal<string | undefined>(() => {
+    this.coupon();
+    return undefined;
+  });
+  protected readonly isShown = computed(
+    () => this.coupon() !== undefined && this.changedCode() === undefined,
+  );
+
+  /** An end that was chosen for another start means nothing. */
+  protected startDateEvent(): void {
+    this.form.endDay().value.set('');
+  }
+
+  protected editMaster(): void {
+    this.changedCode.set(this.form.code().value());
+  }
+
+  protected masterCancelClick(): void {
+    this.form.code().value.set(this.changedCode()?.trim() ?? '');
+    this.changedCode.set(undefined);
+  }
+
+  /** Paths that have expired are only ticked one by one. */
+  protected addRemoveLPs({ value, isAll }: TickChange): void {
+    const before = new Map(this.granted().map((path) => [path.id, path]));
+    const names = new Map(this.offered.value().map(({ id, text }) => [id, text]));
+    this.granted.set(
+      [...value]
+        .filter((id) => before.has(id) || !isAll || !this.expired().has(id))
+        .map((id) => before.get(id) ?? grantedPath(id, names.get(id) ?? id, this.coupon())),
+    );
+  }
+
+  protected async addCouponCode(): Promise<void> {
+    const isRight = await submit(this.form);
+    if (!isRight) showFirstFault(this.form);
+  }
+
+  private async save(): Promise<void> {
+    const faulty = this.granted().find(pathFault);
+    if (faulty) {
+      this.alertService.error(this.say('COUPON_PATH_FAULT', faulty));
+      return;
+    }
+    const isNew = this.changedCode() === undefined;
+    const { domainID } = this.page().visitor;
+    const record = couponRecord(this.form().value(), this.granted(), this.coupon(), {
+      domainID,
+      isNew,
+    });
+    const replies: ReplyTable = {
+      COUPONCODEEXISTS: { type: 'error', text: 'COUPONCODEALREADYEXISTS' },
+      '': { type: 'error' },
+      '*': { type: 'success', text: isNew ? 'COUPONCODEADDED' : 'COUPONCODEMODIFIEDSUCCESSFULLY' },
+    };
+    await this.list.save('addCouponCode', this.couponService.assignCouponCode(record), replies);
+    window.scrollTo({ top: 0 });
+  }
+
+  private changePath(id: string, change: Partial<GrantedPath>): void {
+    this.granted.update((paths) =>
+      paths.map((path) => (path.id === id ? { ...path, ...change } : path)),
+    );
+  }
+}

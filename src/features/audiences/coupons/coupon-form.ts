@@ -1,0 +1,189 @@
+import type { FileRule } from '#core/file-rule';
+import type { CouponBrandingEntry, CouponRecord, CouponRow } from '#protocol/audiences/coupons';
+import { AdminLibrary } from '#protocol/course-admin/paths';
+import { dayText, yearFirst } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+
+/** A learning path that the coupon grants. */
+export interface GrantedPath {
+  readonly id: string;
+  readonly name: string;
+  /** In days, as typed; "" for none. */
+  readonly expiry: string;
+  readonly due: number | string;
+  readonly isCatalogue: boolean;
+  readonly isRecommended: boolean;
+}
+
+export interface CouponForm {
+  readonly code: string;
+  /** Numbers are held as typed. */
+  readonly count: string;
+  readonly isOneTime: boolean;
+  /** Days such as 2026-03-05, times such as 09:15; "" for none. */
+  readonly startDay: string;
+  readonly startTime: string;
+  readonly endDay: string;
+  readonly endTime: string;
+  readonly days: string;
+  readonly isActive: boolean;
+  readonly isBranded: boolean;
+  readonly logo: File | string;
+  readonly signatory: File | string;
+  readonly designation: string;
+  readonly theme: string;
+  readonly certificate: string;
+  readonly background: File | string;
+}
+
+const ownBackground = 'COUPONCODE_CERTIFICATE';
+const ready = ['DEFAULTCERTIFICATE', 'DEFAULTCERTIFICATEWITHTHEME'];
+
+/** The certificates to choose from; only the last one has a picture of the tenant's own. */
+export const certificates: readonly string[] = [...ready, ownBackground];
+
+const backgroundRule: FileRule = {
+  moduleName: 'couponBranding',
+  path: ({ domainID, userID }) =>
+    `${AdminLibrary.saveFile}${domainID}&ModuleName=couponBranding&Ref_User_Id=${userID}`,
+  types: ['image/jpeg', 'image/png', 'image/jpg'],
+  otherType: 'SELECTVALIDFILTETYPE',
+};
+
+export const couponFiles = {
+  background: backgroundRule,
+  logo: { ...backgroundRule, bytes: { most: 4_000_000, message: 'VALIDATEFILESIZEMB4' } },
+} as const satisfies Readonly<Record<string, FileRule>>;
+
+/** What a stored coupon puts into the form; a new one is active. */
+export function readCoupon(coupon: CouponRow | undefined): CouponForm {
+  const start = readMoment(coupon?.startDateTime);
+  const end = readMoment(coupon?.endDateTime);
+  const [branding] = coupon?.couponBranding ?? [];
+  const { themeBackground = '' } = branding ?? {};
+  const word = themeBackground.toUpperCase();
+  const isWord = certificates.includes(word);
+  return {
+    code: coupon?.couponCode ?? '',
+    count: String(coupon?.audienceCount ?? ''),
+    isOneTime: isOn(coupon?.oneTime),
+    startDay: start.day,
+    startTime: start.time,
+    endDay: end.day,
+    endTime: end.time,
+    days: coupon ? String(coupon.expireInDays ?? 0) : '',
+    isActive: coupon ? isOn(coupon.activeFlag) : true,
+    isBranded: branding !== undefined,
+    logo: branding?.logo ?? '',
+    signatory: branding?.signatory ?? '',
+    designation: branding?.designation ?? '',
+    theme: branding?.theme ?? '',
+    certificate: isWord ? word : themeBackground && ownBackground,
+    background: isWord ? '' : themeBackground,
+  };
+}
+
+function readMoment(text: string | undefined) {
+  const moment = yearFirst(text);
+  if (!moment) return { day: '', time: '' };
+  const two = (value: number) => String(value).padStart(2, '0');
+  return { day: dayText(moment), time: `${two(moment.getHours())}:${two(moment.getMinutes())}` };
+}
+
+/** A path as the coupon holds it already, or as one begins. */
+export function grantedPath(id: string, name: string, coupon: CouponRow | undefined): GrantedPath {
+  const stored = coupon?.couponObjects?.find(({ objectID }) => String(objectID) === id);
+  return {
+    id,
+    name,
+    expiry: String(stored?.expireOn ?? ''),
+    due: stored?.dueFrom ?? '',
+    isCatalogue: isOn(stored?.isCatalogue),
+    isRecommended: isOn(stored?.isRecommended),
+  };
+}
+
+/** Whether it is a number of days, or nothing. */
+const isWhole = (text: string) => /^\s*(-?\d+)?\s*$/.test(text);
+
+function countFault(count: string): string {
+  if (!isWhole(count)) return 'NO_NUMBER';
+  if (!Number(count)) return 'PLEASEENETERCOUNTSOFCOUPONCODE';
+  return Number(count) < 0 ? 'COUNTSSHOULDBEGREATERTHAN0' : '';
+}
+
+/** What is wrong with a granted path. */
+export function pathFault({ expiry }: GrantedPath): string {
+  return isWhole(expiry) && Number(expiry) >= 0 ? '' : 'NO_NUMBER';
+}
+
+/** What is wrong with the form, by its fields. */
+export function couponFaults(form: CouponForm) {
+  const { certificate, count, days, endDay, endTime, isBranded, startDay, startTime } = form;
+  const code = form.code.trim();
+  const hasOwn = isBranded && certificate === ownBackground;
+  const isSameDay = endDay === startDay && Boolean(startTime && endTime);
+  const isBackwards = isSameDay ? endTime < startTime : endDay < startDay;
+  return {
+    code: !code ? 'PLEASEENTERCOUPANCODE' : code.length < 6 ? 'PLEASEENTERMINIMUM6CHARACTERS' : '',
+    count: countFault(count),
+    startDay: startDay ? '' : 'SELECTSTARTDATE',
+    endDay: startDay && endDay && isBackwards ? 'ENDDATEGREATERTHANSTARTDATE' : '',
+    days: !isWhole(days)
+      ? 'NO_NUMBER'
+      : !startDay || endDay || Number(days) > 0
+        ? ''
+        : Number(days)
+          ? 'EXPIRYGREATERTHANZERO'
+          : 'PLEASESELECTENDDATEORENTERNOOFDAYS',
+    logo: hasOwn && !form.logo ? 'SELECTLOGOIMAGE' : '',
+    background: hasOwn && !form.background ? 'SELECTBACKGROUNDIMAGE' : '',
+  };
+}
+
+/** The coupon as the service keeps it. With `isNew` another one is made of a stored one. */
+export function couponRecord(
+  form: CouponForm,
+  paths: readonly GrantedPath[],
+  coupon: CouponRow | undefined,
+  { domainID, isNew }: { readonly domainID: number; readonly isNew: boolean },
+): CouponRecord {
+  const { certificate, isBranded } = form;
+  const stored = (!isNew && coupon?.couponBranding) || [];
+  const pathOf = (file: File | string) => (typeof file === 'string' ? file : '');
+  const branding: CouponBrandingEntry = {
+    brandingID: numberOf(stored[0]?.brandingID),
+    logo: pathOf(form.logo),
+    signatory: pathOf(form.signatory),
+    designation: form.designation,
+    theme: form.theme,
+    themeBackground: certificate === ownBackground ? pathOf(form.background) : certificate,
+  };
+  return {
+    domainID,
+    couponID: isNew ? 0 : numberOf(coupon?.couponID),
+    couponCode: form.code.trim().toUpperCase(),
+    couponDescription: '',
+    audienceCount: Number(form.count),
+    oneTime: form.isOneTime,
+    startDateTime: momentText(form.startDay, form.startTime),
+    endDateTime: momentText(form.endDay, form.endTime),
+    expireInDays: form.days.trim() && Number(form.days),
+    activeFlag: form.isActive,
+    brandingFlag: isBranded,
+    couponBranding: isBranded ? [branding] : stored,
+    couponObjects: paths.map(({ due, expiry, id, isCatalogue, isRecommended }) => ({
+      objectID: Number(id) || id,
+      objectType: 'LearningPath',
+      expireOn: expiry.trim() && Number(expiry),
+      dueFrom: due,
+      isCatalogue,
+      isRecommended,
+    })),
+  };
+}
+
+function momentText(day: string, time: string): string {
+  return day && `${day.replaceAll('-', '/')} ${time ? `${time}:00` : '00:00'}`;
+}

@@ -1,0 +1,128 @@
+import { couponsOf } from '#demo-server/subjects/audiences/coupons';
+import type { CouponRecord } from '#protocol/audiences/coupons';
+import { CouponManagement } from '#protocol/audiences/paths';
+import { TestClient } from '#testing/test-client';
+import { couponFaults, type CouponForm, couponRecord, readCoupon } from './coupon-form';
+
+const whole: CouponForm = {
+  ...readCoupon(undefined),
+  code: 'quay26',
+  count: '5',
+  startDay: '2026-09-30',
+  endDay: '2026-10-01',
+};
+
+it.each<[Partial<CouponForm>, string[]]>([
+  [{}, []],
+  [{ code: ' ', count: '' }, ['PLEASEENTERCOUPANCODE', 'PLEASEENETERCOUNTSOFCOUPONCODE']],
+  [{ code: 'quay6', count: '-1' }, ['PLEASEENTERMINIMUM6CHARACTERS', 'COUNTSSHOULDBEGREATERTHAN0']],
+  [{ endDay: '2026-09-29' }, ['ENDDATEGREATERTHANSTARTDATE']],
+  [{ endDay: '2026-09-30', startTime: '09:15', endTime: '09:14' }, ['ENDDATEGREATERTHANSTARTDATE']],
+  [{ startDay: '' }, ['SELECTSTARTDATE']],
+  [{ endDay: '' }, ['PLEASESELECTENDDATEORENTERNOOFDAYS']],
+  [{ endDay: '', days: '-3' }, ['EXPIRYGREATERTHANZERO']],
+  [{ endDay: '', days: '3' }, []],
+  [{ days: '3 weeks' }, ['NO_NUMBER']],
+  [{ isBranded: true, certificate: 'DEFAULTCERTIFICATE' }, []],
+  [
+    { isBranded: true, certificate: 'COUPONCODE_CERTIFICATE' },
+    ['SELECTLOGOIMAGE', 'SELECTBACKGROUNDIMAGE'],
+  ],
+])('finds what is wrong with %j', (change, faults) => {
+  expect(Object.values(couponFaults({ ...whole, ...change })).filter(Boolean)).toEqual(faults);
+});
+
+it('writes days with and without a time, and keeps branding that is switched off', () => {
+  const branding = { brandingID: 7, logo: 'a.png', themeBackground: 'defaultCertificate' };
+  const coupon = { couponID: 4, couponCode: 'QUAY26', couponBranding: [branding] };
+  const form = { ...readCoupon(coupon), ...whole, startTime: '09:15' };
+  const write = (isBranded: boolean, isNew: boolean) =>
+    couponRecord({ ...form, isBranded }, [], coupon, { domainID: 1, isNew });
+  expect(write(false, false)).toMatchObject({
+    couponID: 4,
+    couponCode: 'QUAY26',
+    startDateTime: '2026/09/30 09:15:00',
+    endDateTime: '2026/10/01 00:00',
+    expireInDays: '',
+    couponBranding: [branding],
+  });
+  expect(readCoupon(coupon).certificate).toBe('DEFAULTCERTIFICATE');
+  expect(write(true, true)).toMatchObject({ couponID: 0, couponBranding: [{ brandingID: 0 }] });
+});
+
+async function openCoupons(name?: string) {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('coupons');
+  if (name) await client.click(name);
+  const saved = () =>
+    client.requests.findLast(({ url }) => url.endsWith(CouponManagement.CouponCode))?.body as
+      CouponRecord | undefined;
+  const stored = (code: string) =>
+    couponsOf(client.tenant).find(({ couponCode }) => couponCode === code);
+  return { client, saved, stored };
+}
+
+it('adds a coupon for learning paths', async () => {
+  const { client, saved, stored } = await openCoupons('New coupon');
+  await client.type('Code', 'summer26');
+  await client.type('Learners who', '20');
+  await client.type('Valid until', '2099-08-31');
+  await client.type('Valid from', '2099-06-01');
+  expect(client.element().querySelector<HTMLInputElement>('#coupon-end')?.value).toBe('');
+  await client.type('Number of days', '30');
+  await client.tick('Safe loads');
+  await client.tick('New at the terminal');
+  await client.click('Save');
+  expect(client.text()).toContain('The coupon is added.');
+  expect(saved()?.couponObjects).toEqual(
+    [502, 501].map((objectID) => ({
+      objectID,
+      objectType: 'LearningPath',
+      expireOn: '',
+      dueFrom: '',
+      isCatalogue: false,
+      isRecommended: false,
+    })),
+  );
+  expect(stored('SUMMER26')?.expireInDays).toBe(30);
+});
+
+it('makes another coupon of one on view, and changes it only when asked to', async () => {
+  const { client, saved, stored } = await openCoupons('QUAY-2026');
+  await client.click('Save as new');
+  expect(client.element().querySelector('[role=alert]')?.textContent).toContain('already');
+  expect(saved()?.couponID).toBe(0);
+  await client.click('Edit');
+  await client.type('Learners who', '300');
+  await client.click('Save');
+  expect(client.text()).toContain('The coupon is changed.');
+  expect(stored('QUAY-2026')).toMatchObject({
+    couponID: 1,
+    audienceCount: 300,
+    startDateTime: '2026/01/05 08:00:00',
+    couponObjects: [{ objectID: 501, expireOn: 30, isCatalogue: true }],
+  });
+});
+
+it('deletes the coupon of the row', async () => {
+  const { client, stored } = await openCoupons();
+  client.element().querySelector<HTMLElement>('[aria-label="Delete: SPRING & SUN"]')?.click();
+  await client.settle();
+  expect(client.text()).toContain('Delete the coupon “SPRING & SUN”?');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain('The coupon is deleted.');
+  expect(stored('SPRING & SUN')).toBeUndefined();
+  expect(couponsOf(client.tenant)).toHaveLength(2);
+});
+
+it('shows no form before the learning paths are there', async () => {
+  const client = new TestClient({ user: 'admin' });
+  client.world.faults.push({ path: 'Admin/RuleCondition/', times: 1, status: 500, delay: 0 });
+  await client.openEntry('coupons');
+  await client.click('QUAY-2026');
+  expect(client.element().querySelector('#coupon-code')).toBeNull();
+  await client.click('Try again');
+  expect(client.element().querySelector('#coupon-code')).not.toBeNull();
+  expect(client.element().querySelector('app-admin-grid')).not.toBeNull();
+});

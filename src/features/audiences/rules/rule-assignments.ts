@@ -1,0 +1,207 @@
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { load } from '#core/load';
+import { AudienceRuleService } from '#data/audiences/audience-rule.service';
+import { readRuleObject, rulesData } from '#protocol/audiences/rules';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormHost } from '#ui/edit-form/form-host';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { noObjects } from '#ui/object-picker/object-choice';
+import { ObjectPicker } from '#ui/object-picker/object-picker';
+import { AssignedObjects } from './assigned-objects';
+import { ruleReplies } from './rule-replies';
+import { isAssigned, newRows, type RuleRow, withoutRows } from './rule-rows';
+
+const component = 'RuleCondition';
+const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly RuleRow[] };
+
+/** Whom a rule gives what, and when. */
+@Component({
+  selector: 'app-rule-assignments',
+  templateUrl: './rule-assignments.html',
+  imports: [
+    AssignedObjects,
+    ChoiceField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzButtonModule,
+    ObjectPicker,
+    TranslatePipe,
+  ],
+})
+export class RuleAssignments {
+  private readonly alertService = inject(AlertService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly ruleService = inject(AudienceRuleService);
+  protected readonly list = inject(FormHost);
+  private readonly grid = viewChild(AssignedObjects);
+  protected readonly picker = viewChild(ObjectPicker);
+
+  readonly code = input.required<string>();
+  readonly isProgressive = input.required<boolean>();
+  readonly saved = output();
+
+  protected readonly page = computed(() => this.list.page());
+  private readonly domainID = computed(() => this.page().visitor.domainID);
+  protected readonly withoutTypes = [
+    ...['Authentication', 'Forum', 'Classroom_Training'],
+    ...(inject(AppSessionObject).settingValues('rbtAudienceRules')[0] === 'Normal'
+      ? ['Accomplishment', 'Points']
+      : []),
+  ];
+
+  protected readonly audiences = this.choices('getAudienceRuleList', () =>
+    this.ruleService
+      .getAudienceRule(this.domainID())
+      .pipe(map((rows) => rows.map((row) => ({ id: row.Audience_Code, text: row.Audience_Name })))),
+  );
+  protected readonly conditions = this.choices('getAudienceRuleConditionsList', () =>
+    this.ruleService
+      .getAudienceRuleConditionsList(this.domainID())
+      .pipe(
+        map((rows) =>
+          rows.map((row) => ({ id: row.Rule_Condition_Code, text: row.Rule_Condition_Name })),
+        ),
+      ),
+  );
+  protected readonly filters = this.choices('loadProgressiveFilteValue', () =>
+    this.ruleService
+      .getProgressiveFilterList()
+      .pipe(map((rows) => rows.map((row) => ({ id: row.Filter_Code, text: row.Filter_Name })))),
+  );
+
+  protected readonly stored = load(
+    ['AudienceManagement', component, 'getTargetedAudienceData'],
+    () =>
+      this.ruleService
+        .getTargetedAudienceData({
+          Ref_Domain_ID: this.domainID(),
+          Rule_Code: this.code(),
+          Flag: 'SELECT',
+        })
+        .pipe(
+          map(([first]): typeof nothing => {
+            const data = first?.Data ?? [];
+            return {
+              audience: first?.Audience_Code ?? '',
+              condition: first?.Rule_Condition_Code ?? '',
+              filter: data.at(-1)?.OnBasisOf ?? '',
+              rows: data.map((row, i) => ({ ...readRuleObject(row), key: String(i), typed: {} })),
+            };
+          }),
+        ),
+    nothing,
+  );
+  protected readonly rows = linkedSignal<readonly RuleRow[]>(() => this.stored.value().rows);
+  protected readonly form = form(
+    linkedSignal(() => {
+      const { audience, condition, filter } = this.stored.value();
+      return { audience, condition, filter };
+    }),
+    (rule) => {
+      validate(rule.audience, ({ value }) =>
+        value() ? undefined : { kind: 'required', message: 'RULE_NO_AUDIENCE' },
+      );
+      // Rules that objects bring along when they are mapped may do without.
+      validate(rule.condition, ({ value }) =>
+        value() || (this.stored.value().audience && !this.stored.value().condition)
+          ? undefined
+          : { kind: 'required', message: 'RULE_NO_CONDITION' },
+      );
+    },
+  );
+
+  protected readonly choice = signal(noObjects);
+  protected readonly fault = signal('');
+
+  /** Puts what was picked into the grid. */
+  protected addRows(): void {
+    const picked = this.picker()?.picked();
+    if (!picked) return;
+    const isDouble = isAssigned(picked, this.rows());
+    this.fault.set(isDouble ? 'RULE_ASSIGNED' : picked.objects.length ? '' : 'RULE_NOTHING');
+    if (this.fault()) return;
+    this.rows.update((rows) => [...rows, ...newRows(picked)]);
+    this.choice.update(({ module, type }) => ({ ...noObjects, module, type }));
+  }
+
+  /** Rows that were saved go at the server too, at once. */
+  protected async delAssignent(gone: readonly RuleRow[]): Promise<void> {
+    const saved = gone.filter(({ code }) => code);
+    const drop = (rows: readonly RuleRow[]) =>
+      this.rows.update((all) => withoutRows(all, new Set(rows.map(({ key }) => key))));
+    const params = { count: saved.length };
+    const isMeant =
+      !saved.length ||
+      (await this.dialogs.confirm('DELETE_ASSIGNMENTS', {
+        params,
+        button: 'DELETE',
+        isDanger: true,
+      }));
+    if (!isMeant) return;
+    drop(gone.filter(({ code }) => !code));
+    const remove = async () => {
+      for (const row of saved) {
+        const request = this.ruleService.delAssignent({
+          Ref_Domain_ID: this.domainID(),
+          AudienceAssignment_Code: row.code,
+          Flag: 'DELETE',
+        });
+        if (!this.page().tell(await firstValueFrom(request), ruleReplies)) return;
+        drop([row]);
+      }
+    };
+    if (saved.length) await this.page().run('delAssignent', remove, { component });
+  }
+
+  protected async addRuleAssignments(): Promise<void> {
+    if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
+      showFirstFault(this.form);
+      return;
+    }
+    if (this.grid()?.hasFaults()) {
+      this.alertService.error('RULE_ROWS_WRONG', true); // they may stand on another page
+      return;
+    }
+    const { audience, condition, filter } = this.form().value();
+    const body = {
+      Created_By: this.page().visitor.userCode,
+      Ref_Domain_ID: this.domainID(),
+      Rule_Code: this.code(),
+      Audience_Code: audience,
+      RuleCondition_Code: condition,
+      Rules_Data: rulesData(this.rows(), this.isProgressive() ? filter : undefined),
+      Flag: 'INSERT',
+    };
+    const save = async () => {
+      const reply = await firstValueFrom(this.ruleService.assignRuleTargetAudience(body));
+      if (!this.page().tell(reply, ruleReplies)) return;
+      this.stored.reload(); // new rows have codes now
+      this.saved.emit();
+    };
+    await this.page().run('addRuleAssignments', save, { component });
+    window.scrollTo({ top: 0 });
+  }
+
+  private choices(name: string, request: () => Observable<{ id: string; text: string }[]>) {
+    return load(['AudienceManagement', component, name], request, []);
+  }
+}

@@ -1,0 +1,129 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { AudienceRuleService } from '#data/audiences/audience-rule.service';
+import { type AudienceRuleRow, validityText } from '#protocol/audiences/rules';
+import { dayText, yearFirst } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { DayField } from '#ui/day-field/day-field';
+import { dayOrder } from '#ui/day-field/day-input';
+import { FormHost } from '#ui/edit-form/form-host';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { RuleAssignments } from './rule-assignments';
+import { ruleReplies } from './rule-replies';
+
+/** A rule: what it is first, and once that is saved, whom it gives what. */
+@Component({
+  selector: 'app-rule-editor',
+  templateUrl: './rule-editor.html',
+  imports: [
+    DayField,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    RuleAssignments,
+    TranslatePipe,
+  ],
+})
+export class RuleEditor {
+  private readonly ruleService = inject(AudienceRuleService);
+  private readonly session = inject(AppSessionObject);
+  private readonly order = dayOrder();
+  protected readonly list = inject(FormHost);
+
+  /** Nothing for a new one. */
+  readonly rule = input<AudienceRuleRow>();
+  readonly changed = output();
+
+  protected readonly page = computed(() => this.list.page());
+  protected readonly isNew = computed(() => !this.rule());
+  protected readonly code = linkedSignal(() => this.rule()?.Rule_Code ?? '');
+  /** The rule as it was saved last. */
+  protected readonly saved = linkedSignal(() => valuesOf(this.rule()));
+  protected readonly yesterday = dayText(new Date(Date.now() - 86_400_000));
+  protected readonly switches = [
+    { name: 'isActive', label: 'ACTIVE' },
+    { name: 'isMailed', label: 'RULE_MAILS' },
+    { name: 'isOnce', label: 'RULE_ONCE' },
+    { name: 'isProgressive', label: 'RULE_PROGRESSIVE' },
+    { name: 'isForPast', label: 'RULE_PAST' },
+  ] as const;
+  protected readonly form = form(
+    linkedSignal(() => this.saved()),
+    (rule) => {
+      validate(rule.name, ({ value }) =>
+        value().trim() ? undefined : { kind: 'required', message: 'RULE_NAMELESS' },
+      );
+      validate(rule.until, ({ value, valueOf }) =>
+        value() && value() < valueOf(rule.from)
+          ? { kind: 'backwards', message: 'RANGE_BACKWARDS' }
+          : undefined,
+      );
+    },
+    { submission: { action: () => this.AddAudienceRule(this.code() ? 'U' : 'I') } },
+  );
+
+  protected async send(): Promise<void> {
+    if (!(await submit(this.form))) showFirstFault(this.form);
+  }
+
+  protected masterCancelClick(): void {
+    this.form().reset(this.saved());
+  }
+
+  private async AddAudienceRule(Task: 'I' | 'U'): Promise<void> {
+    const typed = this.form().value();
+    const rule = { ...typed, name: typed.name.trim(), about: typed.about.trim() };
+    const body = {
+      ref_Domain_ID: this.page().visitor.domainID,
+      Rule_Code: this.code(),
+      Rule_Name: rule.name,
+      Rule_Description: rule.about,
+      Is_Active: rule.isActive,
+      Is_MailSend: rule.isMailed,
+      OneTimeAssign: rule.isOnce,
+      ProgressiveAssignment: rule.isProgressive,
+      UpdatePastAssignment: rule.isForPast,
+      Valid_From: validityText(rule.from, this.order),
+      Valid_UpTo: validityText(rule.until, this.order),
+      Created_By: this.session.text(enAppSession.username),
+      Is_deleted: 0,
+      Task,
+    };
+    await this.page().run('AddAudienceRule', async () => {
+      const reply = await firstValueFrom(this.ruleService.AddAudienceRule(body));
+      const [word = '', code = '', ...name] = replyText(reply).split(',');
+      if (!this.page().tell(word.trim(), ruleReplies)) return;
+      if (code.trim()) this.code.set(code.trim());
+      this.saved.set({ ...rule, name: name.join().trim() || rule.name });
+      this.form().reset();
+      this.changed.emit();
+    });
+  }
+}
+
+function valuesOf(rule: AudienceRuleRow | undefined) {
+  const day = (text: string | undefined) => {
+    const found = yearFirst(text);
+    return found ? dayText(found) : '';
+  };
+  return {
+    name: rule?.Rule_Name ?? '',
+    about: rule?.Rule_Description ?? '',
+    isActive: isOn(rule?.Is_Active),
+    isMailed: isOn(rule?.Is_MailSend),
+    isOnce: isOn(rule?.OneTimeAssign),
+    isProgressive: isOn(rule?.ProgressiveAssignment),
+    isForPast: false,
+    from: day(rule?.FromDate),
+    until: day(rule?.EndDate),
+  };
+}

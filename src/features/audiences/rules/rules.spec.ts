@@ -1,0 +1,175 @@
+import { TestBed } from '@angular/core/testing';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { newWorld } from '#demo-server/new-world';
+import { rulesOf } from '#demo-server/subjects/audiences/rules';
+import { signIn } from '#demo-server/subjects/sign-in/sign-in';
+import { AssignAudienceRule as paths } from '#protocol/audiences/paths';
+import { noEnd } from '#protocol/audiences/rules';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+import { endText, readEnd } from './rule-rows';
+
+it.each([
+  ['', { days: '', on: '' }, ''],
+  ['30', { days: '30', on: '' }, '30'],
+  ['31/12/2026', { days: '', on: '2026-12-31T23:59:59' }, '31/12/2026 23:59:59'],
+  ['31/12/2026 8:05', { days: '', on: '2026-12-31T08:05:00' }, '31/12/2026 08:05:00'],
+  ['31/12/2026 25:00', undefined, ''],
+  ['31/02/2026', undefined, ''],
+  ['01/01/2020', undefined, ''],
+  ['soon', undefined, ''],
+])('reads the end %j', (text, end, shown) => {
+  expect(readEnd(text, '1', '2026-01-01')).toEqual(end);
+  expect(endText(end ?? noEnd, '1', true)).toBe(shown);
+});
+
+async function openRules(setting = 'Advanced') {
+  const world = newWorld();
+  tenantOf(world, 'b2b').settings['rbtAudienceRules'] = setting;
+  const client = new TestClient({ user: 'admin', world });
+  await client.openEntry('audience/rules');
+  const stored = (name: string) => rulesOf(client.tenant).find((one) => one.name === name);
+  const sent = (path: string) =>
+    client.requests.filter(({ url }) => url.endsWith(path)).map(({ body }) => body);
+  const cell = (label: string) => {
+    const found = client.element().querySelector<HTMLInputElement>(`[aria-label="${label}"]`);
+    if (!found) throw new Error(`No "${label}" in: ${client.text()}`);
+    return found;
+  };
+  const enter = async (label: string, text: string) => {
+    Object.assign(cell(label), { value: text }).dispatchEvent(new Event('input'));
+    await client.settle();
+  };
+  const save = async () => {
+    client.element().querySelector<HTMLElement>('.action-bar .ant-btn-primary')?.click();
+    await client.settle();
+  };
+  return { client, stored, sent, cell, enter, save };
+}
+
+it('names a rule, says whom it gives what, and they find it after their next sign-in', async () => {
+  const { client, stored, enter, cell, save } = await openRules();
+  await client.click('New rule');
+  await client.type('Name of the rule', 'Safety, north');
+  await client.click('Save the rule');
+  expect(client.text()).toContain('Rule Already Exists');
+  expect(client.element().querySelector('app-rule-assignments')).toBeNull();
+  await client.type('Name of the rule', 'Quay, south');
+  await client.tick('Active');
+  await client.click('Save the rule');
+
+  await client.tick('Passwords that last');
+  await client.click('Add to the list');
+  await client.tick('Passwords that last');
+  await client.click('Add to the list');
+  expect(client.text()).toContain('in the list already');
+  await enter('Due: Passwords that last', 'soon');
+  cell('Assigned to them: Passwords that last').click();
+  await save();
+  expect(client.text()).toContain('Choose an audience.');
+  await client.choose('rule-audience', 'Everybody in the south');
+  await client.choose('rule-condition', 'Every sign-in');
+  await save();
+  expect(client.text()).toContain('some rows of the list need you');
+  await enter('Due: Passwords that last', '14');
+  await save();
+  expect(client.text()).toContain('Rule Assigned Successfully');
+  expect(stored('Quay, south')?.objects).toMatchObject([{ objectID: '111', dueDays: '14' }]);
+
+  const { world } = client;
+  signIn(client.tenant, { UserCode: 'learner', Password: demoPassword });
+  TestBed.resetTestingModule();
+  const learner = new TestClient({ user: 'learner', world });
+  await learner.open('/b2b/elearn');
+  await learner.click('Office');
+  expect(learner.text()).toContain('Passwords that last');
+});
+
+it('sends back untouched what was stored, and keeps a name with a comma', async () => {
+  const { client, sent, save } = await openRules();
+  await client.click('Safety, north');
+  await save();
+  expect(sent(paths.AssignRuleTargetAudience)).toMatchObject([
+    {
+      Audience_Code: 'a101',
+      RuleCondition_Code: 'c101',
+      Rules_Data:
+        'M-COURSE#111~false~false~null~null~1~null~null~null~false~true~null~06-30-2027 18:30:00|' +
+        'M-LEARNINGPATH#503~false~false~30~null~null~null~null~null~false~true~null~null',
+    },
+  ]);
+  await client.type('Description', 'For them all');
+  await client.click('Save the rule');
+  expect(sent(paths.AddAudienceRule)).toMatchObject([{ Rule_Name: 'Safety, north', Task: 'U' }]);
+  expect(client.element().querySelector<HTMLInputElement>('#rule-name')?.value).toBe(
+    'Safety, north',
+  );
+});
+
+it('wants days or a day for each object of a progressive rule', async () => {
+  const { client, stored, enter, save } = await openRules();
+  await client.click('First weeks');
+  await enter('Assigned: Lift with your legs', '');
+  await save();
+  expect(client.text()).toContain('Enter days or a day.');
+  expect(stored('First weeks')?.objects[0]?.Days).toBe(7);
+  await enter('Assigned: Lift with your legs', '9');
+  await save();
+  expect(stored('First weeks')?.objects).toMatchObject([
+    { Days: '9', OnBasisOf: 'JOIN' },
+    { OnDate: '2027-03-01T00:00:00', OnBasisOf: 'JOIN' },
+  ]);
+});
+
+it.each([
+  ['Normal', false],
+  ['Advanced', true],
+])('offers points as the setting %s allows', async (setting, isOffered) => {
+  const { client } = await openRules(setting);
+  await client.click('First weeks');
+  client.element().querySelector<HTMLElement>('#picked-type')?.click();
+  await client.settle();
+  const types = client.element().querySelector('#picked-type-choices')?.textContent ?? '';
+  expect(types).toContain('Library');
+  expect(types).not.toContain('Authentication');
+  expect(types.includes('Points')).toBe(isOffered);
+});
+
+it('assigns a number of points, each number once', async () => {
+  const { client, stored, save } = await openRules();
+  await client.click('Safety, north');
+  await client.choose('picked-type', 'Points');
+  for (const amount of ['50', '50', '80']) {
+    await client.type('How many points', amount);
+    await client.click('Add to the list');
+  }
+  await save();
+  expect(stored('Safety, north')?.objects.map(({ objectID }) => objectID)).toEqual([
+    '111',
+    '503',
+    '50',
+    '80',
+  ]);
+});
+
+it('deletes a saved object at once', async () => {
+  const { client, stored, cell } = await openRules();
+  await client.click('Safety, north');
+  cell('Remove: Passwords that last').click();
+  await client.settle();
+  expect(stored('Safety, north')?.objects).toHaveLength(2);
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(stored('Safety, north')?.objects).toMatchObject([{ objectID: 503 }]);
+  expect(client.text()).toContain('Assignment Deleted Successfully');
+});
+
+it('has no form to save over assignments that didn’t arrive', async () => {
+  const { client } = await openRules();
+  const fault = { path: paths.GetTargetedAudienceData, times: 1, status: 500, delay: 0 };
+  client.world.faults.push(fault);
+  await client.click('First weeks');
+  expect(client.element().querySelector('.action-bar .ant-btn-primary')).toBeNull();
+  await client.click('Try again');
+  expect(client.text()).toContain('Lift with your legs');
+});

@@ -1,0 +1,259 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { form, FormField, validateTree } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { tenantFile } from '#core/file-address';
+import { FileStore } from '#core/file-store';
+import { openPage } from '#core/open-page';
+import { settingSize } from '#core/picture-size';
+import { injectSay } from '#core/say';
+import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
+import type { BannerItem, BannerLanguage, BannerSaved } from '#protocol/content/banners';
+import { numberOf } from '#protocol/number-of';
+import { AudienceManagementListComponent } from '#ui/audience-mapping/audience-management-list.component';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DocumentDialog } from '#ui/document-dialog/document-dialog';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FileField } from '#ui/file-field/file-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import {
+  bannerFaults,
+  bannerRecord,
+  documentRule,
+  linkedModules,
+  offeredModules,
+  pictureRule,
+  readBanner,
+  withOwnLink,
+} from './banner-form';
+import { BannerManagementService } from './banner-management.service';
+import { savedReplies } from './saved-replies';
+
+/** In the order in which the page shows them. */
+const parts = ['name', 'picture', 'module', 'address', 'document'] as const;
+const listPage = ['modifydeletebanner'];
+
+const links = [
+  { id: '0', text: 'BANNER_TO_NOTHING' },
+  { id: '1', text: 'BANNER_TO_MODULE' },
+  { id: '2', text: 'BANNER_ADDRESS' },
+  { id: '3', text: 'BANNER_DOCUMENT' },
+] as const;
+
+/** What the audience list has to know of a banner. */
+interface SavedBanner {
+  readonly name: string;
+  readonly moduleCode: string;
+  readonly objectCode: string;
+}
+
+/** A banner: a picture a language, and where it leads. Once saved it is given to audiences. */
+@Component({
+  selector: 'app-admin-bannermanagement',
+  templateUrl: './add-modify-banner.component.html',
+  styles: `
+    @layer page {
+      .clear {
+        grid-column: 1;
+        justify-self: start;
+      }
+      :host > h2 {
+        margin-block: var(--s5) var(--s2);
+      }
+    }
+  `,
+  imports: [
+    AudienceManagementListComponent,
+    ChoiceField,
+    DocumentDialog,
+    EditForm,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzButtonModule,
+    NzInputModule,
+    PageLink,
+    TranslatePipe,
+  ],
+})
+export class AddModifyBannerComponent extends BaseComponent {
+  private readonly bannerService = inject(BannerManagementService);
+  private readonly fileStore = inject(FileStore);
+  private readonly moduleService = inject(RuleConditionModuleService);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage('bannermanagementmodule', {
+    component: 'addmodifybanner.component',
+  });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly bannerID = this._base._encryptedStorage.idIn(
+    inject(ActivatedRoute).snapshot.params['refBannerID'] as string | undefined,
+  );
+
+  protected readonly languages = this.page.load(
+    'getLanguage()',
+    () =>
+      this.bannerService.getBannerLanguageList(this.domainID, 'chkSelectLanguages').pipe(
+        map((languages) => {
+          if (!languages?.length) throw new Error('No languages for banners');
+          return languages;
+        }),
+      ),
+    [],
+  );
+  protected readonly modules = this.page.load(
+    'getAttachmentRelatedModule()',
+    () => this.bannerService.getBannerModuleList(this.domainID).pipe(map(offeredModules)),
+    [],
+  );
+  protected readonly stored = this.page.load(
+    'getModifyBannerListData',
+    () => (this.bannerID ? this.loadBanner() : of([])),
+    [],
+  );
+  private readonly needed = [this.languages, this.modules, this.stored];
+  protected readonly failed = computed(() => this.needed.find((part) => part.error()));
+  protected readonly isReady = computed(() => this.needed.every((part) => part.isReady()));
+
+  protected readonly form = form(
+    linkedSignal(() => readBanner(this.stored.value(), this.languages.value())),
+    (path) =>
+      validateTree(path, ({ value, fieldTree }) => {
+        const faults = bannerFaults(value(), this.stored.value()[0]?.bannerText);
+        const { name, module, address, document, pictures } = fieldTree;
+        const fields = { name, picture: pictures[0]?.file, module, address, document };
+        return parts.flatMap((part) => {
+          const message = faults[part];
+          return message ? { kind: 'banner', message, fieldTree: fields[part] } : [];
+        });
+      }),
+    { submission: { action: () => this.save() } },
+  );
+  protected readonly pictureRule = pictureRule(
+    settingSize(this._base._appSessionObject.readSettings('txtBannerSize').txtBannerSize),
+  );
+  protected readonly documentRule = documentRule;
+  protected readonly links = links;
+
+  /** The chosen module, as far as something in it can be chosen. */
+  protected readonly linked = computed(() => {
+    const id = this.form.module().value();
+    const name = this.modules.value().find(({ ID }) => String(ID) === id)?.Name;
+    return linkedModules.find((one) => (name ? one.name === name : String(one.id) === id));
+  });
+  protected readonly items = this.page.load(
+    'getModuleWisedata',
+    () => {
+      const list = this.linked()?.items;
+      const request =
+        list === 'BATCH'
+          ? this.bannerService.getTMSBatchID(this.domainID)
+          : list && this.moduleService.getModuleList(this.domainID, list);
+      return request?.pipe(map(itemChoices));
+    },
+    [],
+  );
+
+  /** The language whose picture lies over the page. */
+  protected readonly shown = signal<BannerLanguage | undefined>(undefined);
+  protected readonly mapped = signal<SavedBanner | undefined>(undefined);
+  /** Another save would make a second banner of a new one. */
+  protected readonly isOnlyAssigned = computed(() => !this.bannerID && Boolean(this.mapped()));
+  protected readonly list = this._base._navigation.addressOf(listPage);
+
+  /** The address of a language's picture; "" without one. */
+  protected addressFor(language: BannerLanguage | undefined): string {
+    const at = this.languages.value().findIndex((one) => one === language);
+    const file = this.form.pictures[at]?.file().value();
+    return typeof file === 'string' && file ? tenantFile(this.page.visitor.domainUrl, file) : '';
+  }
+
+  protected switchLinkAndAttachment(): void {
+    this.form().value.update(withOwnLink);
+  }
+
+  protected attachmentRelatedModuleEvent(): void {
+    this.form.item().value.set(0);
+  }
+
+  protected ClearData(): void {
+    const empty = readBanner([], this.languages.value());
+    this.form().reset(empty);
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(listPage);
+  }
+
+  private async save(): Promise<void> {
+    const reply = await this.page.run('SaveData()', async () => {
+      const { path, refusal } = await this.fileStore.store(
+        this.form.document().value(),
+        documentRule,
+      );
+      if (refusal !== undefined) {
+        const isImproper = refusal.includes('Input file is not proper');
+        this._base._alertService.error(isImproper ? 'INPUTFILENOTPROPER' : refusal);
+        return undefined;
+      }
+      this.form.document().value.set(path); // another try needn't send it again
+      const record = bannerRecord(
+        this.form().value(),
+        this.stored.value(),
+        this.languages.value(),
+        { ref_Domain_ID: this.domainID, moduleTopic_ID: this.topic(), bannerDocFile: path },
+        this.page.visitor.userCode,
+      );
+      const [row] = (await firstValueFrom(this.bannerService.bannerAddModify(record))) ?? [];
+      return row ?? {};
+    });
+    if (reply) this.finish(reply);
+    window.scrollTo({ top: 0 });
+  }
+
+  private finish({ Response = '', ModuleCode = '', AMObjectCode = '' }: BannerSaved): void {
+    const { name, isDefault } = this.form().value();
+    const [word = ''] = Response.split('|');
+    const hint = isDefault ? '' : ` ${this.say('Please Scroll Down For Assignment')}`;
+    if (!this.page.tell(word, savedReplies(hint))) return;
+    if (isDefault) {
+      this.leave();
+      return;
+    }
+    this.mapped.set({ name, moduleCode: ModuleCode, objectCode: AMObjectCode });
+    if (this.bannerID) this.stored.reload(); // a language may have got its first picture
+  }
+
+  /** The topic of the chosen item, which may be one that is no longer on offer. */
+  private topic(): number {
+    const item = numberOf(this.form.item().value());
+    const [first] = this.stored.value();
+    const chosen = this.items.value().find(({ id }) => numberOf(id) === item);
+    const isStored = item === numberOf(first?.moduleData_ID);
+    return item && (chosen?.topic ?? (isStored ? numberOf(first?.moduleTopic_ID) : 0));
+  }
+
+  private loadBanner() {
+    return this.bannerService.getModifyBannerList(this.bannerID, this.domainID).pipe(
+      map((rows) => {
+        if (!rows?.length) throw new Error(`No banner ${this.bannerID}`);
+        return rows;
+      }),
+    );
+  }
+}
+
+function itemChoices(items: readonly BannerItem[] | null) {
+  return (items ?? []).map(({ ID, Name, Ref_Topic_ID }) => ({
+    id: ID,
+    text: Name,
+    topic: numberOf(Ref_Topic_ID),
+  }));
+}

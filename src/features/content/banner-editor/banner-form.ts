@@ -1,0 +1,159 @@
+import type { FileRule } from '#core/file-rule';
+import type { PictureSize } from '#core/picture-size';
+import type {
+  BannerLanguage,
+  BannerLink,
+  BannerModule,
+  BannerRecord,
+  StoredBanner,
+} from '#protocol/content/banners';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+
+export interface BannerForm {
+  readonly name: string;
+  readonly description: string;
+  readonly isDefault: boolean;
+  readonly link: BannerLink;
+  /** The module's id; "" for none. */
+  readonly module: string;
+  /** 0 for the module itself. */
+  readonly item: number | string;
+  readonly address: string;
+  readonly document: File | string;
+  /** In the order of the languages. */
+  readonly pictures: readonly { readonly file: File | string; readonly isActive: boolean }[];
+}
+
+/** What the modules are called here, and how their items are asked for. */
+export const linkedModules = [
+  { id: 1, sent: 'LMS', name: 'Elearn', items: 'COURSE', none: 'Select Course Name' },
+  { id: 2, sent: 'AMS', name: 'Assessment', items: 'ASSESSMENT', none: 'Select Assessment Name' },
+  { id: 3, sent: 'TMS', name: 'Classroom Training', items: 'BATCH', none: 'Select Batch ID' },
+  { id: 4, sent: 'KMS', name: 'Library', items: 'DOCUMENT', none: 'Select Document Name' },
+] as const;
+
+/** The modules that banners can lead to, under the names that users know. */
+export function offeredModules(modules: readonly BannerModule[]): readonly BannerModule[] {
+  return modules
+    .filter(({ Name }) => !['IMS', 'Forum'].includes(Name))
+    .map(({ ID, Name }) => ({
+      ID,
+      Name: linkedModules.find(({ sent }) => sent === Name)?.name ?? Name,
+    }));
+}
+
+export function pictureRule(most: PictureSize): FileRule {
+  return {
+    moduleName: 'Banner',
+    types: ['image/jpeg', 'image/jpg', 'image/png', 'image/gif'],
+    otherType: 'VALIDATIONIMAGETYPESELECT',
+    bytes: { most: 2_000_000, message: 'VALIDATEFILESIZEMB2' },
+    pixels: { most, message: 'VALIDATEFILERESOLUTION' },
+  };
+}
+
+export const documentRule: FileRule = {
+  moduleName: 'Banner',
+  types: [
+    ...['application/doc', 'application/docx', 'application/msword', 'application/pdf'],
+    'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
+    'application/vnd.ms-excel',
+    'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
+    'application/vnd.ms-powerpoint',
+    'application/vnd.openxmlformats-officedocument.presentationml.presentation',
+    ...['application/x-zip-compressed', 'application/zip'],
+    ...['audio/mp3', 'video/mp4', 'video/mov', 'video/quicktime', 'video/mpeg'],
+  ],
+  otherType: 'VALIDFILEOFATTACHDOCUMENT',
+  bytes: { below: 5_000_000, message: 'CHOOSEFILEUPTO5MB' },
+};
+
+/** What a stored banner puts into the form; without rows it is empty. */
+export function readBanner(
+  rows: readonly StoredBanner[],
+  languages: readonly BannerLanguage[],
+): BannerForm {
+  const [first] = rows;
+  const item = numberOf(first?.moduleData_ID) && first?.moduleData_ID;
+  return {
+    name: first?.bannerHeader ?? '',
+    description: first?.bannerDescription ?? '',
+    isDefault: numberOf(first?.defaultBannerStatus) === 1,
+    link: String(numberOf(first?.switchLink_ID)) as BannerLink,
+    module: String(numberOf(first?.bannerType) || ''),
+    item: item || 0,
+    address: first?.bannerText ?? '',
+    document: first?.bannerDocFile ?? '',
+    pictures: languages.map((_, i) => {
+      const { bannerFilePath = '', bannerStatus } = rows[i]?.bannerFiles?.[0] ?? {};
+      return { file: bannerFilePath.replace('..', ''), isActive: isOn(bannerStatus) };
+    }),
+  };
+}
+
+/** Another kind of link takes what belongs to the one before. */
+export function withOwnLink(form: BannerForm): BannerForm {
+  return {
+    ...form,
+    ...(form.link !== '1' && { module: '', item: 0 }),
+    ...(form.link !== '2' && { address: '' }),
+    ...(form.link !== '3' && { document: '' }),
+  };
+}
+
+/** What is wrong with the form, by its fields. */
+export function bannerFaults(form: BannerForm, storedAddress = '') {
+  const { link, address } = form;
+  // Such addresses could be saved before anybody looked at them.
+  const isOld = address === storedAddress && /^https?:/i.test(address);
+  const isAddress = isOld || /^https?:\/{2,}[\w[\\\]^`.-][\w[\\\]^`./-]*$/.test(address);
+  return {
+    name: form.name.trim() ? '' : 'ENTERBANNERNAME',
+    picture: form.pictures[0]?.file ? '' : 'CHOOSEFILEFORDEFAULTLANGUAGE',
+    module: link === '1' && !form.module ? 'SELECTATTACHMENTRELATEDTO' : '',
+    address: link !== '2' || isAddress ? '' : address ? 'ENTERVALIDURL' : 'SELECTBANNERLINKURL',
+    document: link === '3' && !form.document ? 'SELECTATTACHDOCUMENT' : '',
+  };
+}
+
+type Saved = Pick<BannerRecord, 'bannerDocFile' | 'moduleTopic_ID' | 'ref_Domain_ID'>;
+
+/** The banner as the service keeps it; pictures are stored when they are chosen. */
+export function bannerRecord(
+  form: BannerForm,
+  rows: readonly StoredBanner[],
+  languages: readonly BannerLanguage[],
+  saved: Saved,
+  userCode: string,
+): BannerRecord {
+  const [first] = rows;
+  return {
+    ...saved,
+    bannerHeader: form.name,
+    bannerDescription: form.description,
+    bannerType: Number(form.module),
+    switchLink_ID: form.link,
+    moduleData_ID: form.item,
+    bannerText: form.address,
+    defaultBannerStatus: form.isDefault ? 1 : 0,
+    typeOfBanner: first ? (first.typeOfBanner ?? '') : 'Banner',
+    frequency: numberOf(first?.frequency),
+    languageID: 0,
+    createdBy: userCode,
+    lastUpdatedBy: userCode,
+    ...(first
+      ? { bannerID: numberOf(first.bannerID) }
+      : { bannerFilePath: '', bannerContentType: '', bannerStatus: '' }),
+    bannerFiles: languages.map(({ Language_Name, Ref_Language_ID }, i) => {
+      const { file = '', isActive = false } = form.pictures[i] ?? {};
+      return {
+        bannerFilePath: typeof file === 'string' ? file : '',
+        bannerContentType: Language_Name,
+        languageID: numberOf(Ref_Language_ID),
+        bannerStatus: isActive ? 'ACTIVE' : 'INACTIVE',
+        bannerID: numberOf(rows[i]?.bannerID),
+      };
+    }),
+  };
+}

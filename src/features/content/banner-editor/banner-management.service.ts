@@ -1,0 +1,43 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type {
+  BannerItem,
+  BannerLanguage,
+  BannerModule,
+  BannerRecord,
+  BannerSaved,
+  StoredBanner,
+} from '#protocol/content/banners';
+import { bannerModule } from '#protocol/content/paths';
+import { queryText } from '#protocol/query-text';
+
+/** One banner, and what it can lead to. */
+@Service()
+export class BannerManagementService extends BaseService {
+  bannerAddModify(banner: BannerRecord): Observable<BannerSaved[] | null> {
+    return this.api.post(bannerModule.bannerAddModify, banner);
+  }
+
+  getBannerModuleList(DomainID: number): Observable<BannerModule[]> {
+    return this.api.get(queryText(bannerModule.getBannerModuleList, { DomainID }));
+  }
+
+  getBannerLanguageList(
+    DomainID: number,
+    Label_Control_Name: string,
+  ): Observable<BannerLanguage[] | null> {
+    const query = { DomainID, Label_Control_Name };
+    return this.api.get(queryText(bannerModule.getBannerLanguageList, query));
+  }
+
+  getModifyBannerList(bannerID: number, domainID: number): Observable<StoredBanner[] | null> {
+    const query = { Ref_Banner_ID: bannerID, Ref_Domain_ID: domainID };
+    return this.api.get(queryText(`${bannerModule.modifyBannerListData}${bannerID}`, query));
+  }
+
+  /** Classroom trainings that a banner can lead to. */
+  getTMSBatchID(DomainID: number): Observable<BannerItem[]> {
+    return this.api.get(queryText(bannerModule.getTMSBatchID, { DomainID }));
+  }
+}

@@ -1,0 +1,278 @@
+import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { defer, firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { load } from '#core/load';
+import { openExternal } from '#core/open-external';
+import { openPage } from '#core/open-page';
+import { pageAddress } from '#core/page-address';
+import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
+import { CourseListStore } from '#data/courses/course-list-store';
+import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { LearningLink } from '#data/learning-link';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import { availabilityOf } from '#data/learning-paths/path-expiry';
+import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
+import { SavedPaths } from '#data/learning-paths/saved-paths';
+import { WayHere } from '#data/way-here';
+import { readableDay, yearOrDayFirst } from '#protocol/dates';
+import type { RatingCounts } from '#protocol/courses/paths';
+import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
+import { numberOf } from '#protocol/number-of';
+import { enAppSession } from '#protocol/session-keys';
+import { CourseStage } from '#ui/course-stage/course-stage';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { PathSteps } from '#ui/path-steps/path-steps';
+import { GiveRating } from '#ui/rating/give-rating';
+import { PathHead } from '../path-head';
+import { PathRating } from '../path-rating';
+import { getColsureString } from './closing-words';
+import { stepClasses } from './step-classes';
+import { StepWay } from './step-way';
+import { type TimelinePage, timelinePages } from './timeline-pages';
+
+const enrolled: ReplyTable = {
+  ...enrolReplies,
+  MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' },
+};
+const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': '' };
+
+/** A learning path as a timeline of its steps, which open on their own pages. */
+@Component({
+  selector: 'app-learningpathdetails',
+  templateUrl: './learning-path-details.component.html',
+  imports: [
+    CourseStage,
+    EmptyState,
+    GiveRating,
+    LoadFailed,
+    NzButtonModule,
+    PageLink,
+    PathHead,
+    PathRating,
+    PathSteps,
+    TranslatePipe,
+  ],
+})
+export class LearningPathDetailsComponent extends BaseComponent {
+  private readonly certificate = inject(CourseCertificate);
+  private readonly courses = inject(CourseListStore);
+  private readonly device = inject(Device);
+  private readonly enrolment = inject(EnrollCourseService);
+  private readonly learningLink = inject(LearningLink);
+  private readonly paths = inject(LearningPathService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly saved = inject(SavedPaths);
+  private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
+
+  protected readonly page = openPage('CourseDeatilsModule', {
+    component: 'CourseDeatilsComponent',
+  });
+  protected readonly differences: TimelinePage =
+    timelinePages[this.route.snapshot.data['timeline'] as keyof typeof timelinePages];
+  private readonly stepWay = new StepWay(this.page, this.differences);
+  private readonly isCatalogue = pageAddress().includes('catalogue/learningpath');
+  private readonly dayOrder = this._base._appSessionObject.text(enAppSession.DateFormatID);
+
+  protected readonly pathID = toSignal(
+    this.route.paramMap.pipe(
+      map((parameters) =>
+        String(this._base._encryptedStorage.idIn(parameters.get('learningPathId') ?? '')),
+      ),
+    ),
+    { requireSync: true },
+  );
+  protected readonly loaded = load<readonly LearningPathDetailsRow[]>(
+    ['Learning Path', 'Learning Path Details', 'getLearrningPathDetails'],
+    () => {
+      const pathID = this.pathID();
+      return defer(() => this.loadRows(pathID));
+    },
+    [],
+  );
+  private readonly certificates = this.page.load(
+    'getLearningPathCertificate',
+    () => {
+      const userID = this._base._appSessionObject.text(enAppSession.UserAccountID);
+      this.pathID(); // another path on the same page may have its own
+      if (!this.differences.isForMembers) return undefined;
+      return this.paths.getLearningPathCertificate(this.page.visitor.domainID, userID);
+    },
+    [],
+  );
+
+  /** Each row repeats what belongs to the path. */
+  protected readonly path = computed(() => this.loaded.value()[0]);
+  protected readonly isJoined = computed(() => {
+    const { IsEnrolled = '', IsManagerApprove = '' } = this.path() ?? {};
+    return [IsEnrolled, IsManagerApprove].some((word) => word.toUpperCase() === 'YES');
+  });
+  protected readonly percent = computed(() =>
+    this.isJoined() ? numberOf(this.path()?.Percentage) : 0,
+  );
+  private readonly classesByNumber = computed(() =>
+    stepClasses(this.loaded.value(), {
+      percent: this.percent(),
+      hasExpired:
+        this.differences.heedsExpiry && availabilityOf(this.path()?.ExpiryDate) === 'expired',
+      isNarrowed: this.differences.isNarrowed && !this.device.isPhone,
+    }),
+  );
+  protected readonly steps = computed(() =>
+    readSteps(this.loaded.value()).filter(({ number }) => this.classesByNumber().has(number)),
+  );
+  protected readonly classes = computed(() => [...this.classesByNumber().values()]);
+  protected readonly completed = computed(() => {
+    const dates = this.steps().map(({ date }) => date);
+    const last = dates.findLast(Boolean) ?? this.loaded.value().at(-1)?.CompletionDate;
+    return this.percent() === 100 ? last : undefined;
+  });
+  /** What to do now. */
+  protected readonly next = computed(() => {
+    const step = this.steps().find(({ isNext }) => isNext);
+    const place = step && this.learningLink.step(step, this.pathID());
+    return place && { step, address: place.address };
+  });
+  protected readonly rated = computed(() => {
+    const { Rating: average, RatingOption } = this.path() ?? {};
+    const counts = RatingOption?.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts]) ?? [];
+    return {
+      id: this.pathID(),
+      avgRating: RatingOption?.[0]?.AVGRating ?? average,
+      allRatings: Object.fromEntries(counts) as Partial<RatingCounts>,
+    };
+  });
+  protected readonly certificateUrl = computed(
+    () =>
+      this.certificates.value().findLast((row) => String(row.ref_Course_id) === this.pathID())
+        ?.CertificateUrl,
+  );
+  protected readonly feedbackForm = computed(() => {
+    const form = numberOf(this.path()?.Ref_FF_ID);
+    const asked = this._base._appSessionObject.tickedValues('chkFeedBack');
+    return form && asked.includes('LEARNINGPATH') ? this.feedback(this.pathID(), form) : undefined;
+  });
+
+  protected readonly closingWords = getColsureString;
+
+  constructor() {
+    super();
+    effect(() => {
+      const name = this.path()?.LearningPath_Name;
+      if (name) untracked(() => this.loadBreadCrumb(name));
+    });
+    if (this.differences.isForMembers) this.writeLog();
+  }
+
+  protected enrolllearningpath(): Promise<void> {
+    return this.page.run('enrollLP', async () => {
+      const { domainID } = this.page.visitor;
+      const reply = this.enrolment.enrollLearningPath(domainID, this.pathID());
+      void this.page.tellInDialog(await firstValueFrom(reply), enrolled);
+      this.loaded.reload();
+    });
+  }
+
+  protected openStep(step: PathStep): Promise<unknown> {
+    return this.stepWay.open(step, this.pathID());
+  }
+
+  protected feedback(moduleID: string, form: number) {
+    const from = { pathID: this.pathID(), page: this.differences.back };
+    return this.learningLink.openFeedback(moduleID, form, from);
+  }
+
+  protected downloadCertificate(path: string): void {
+    openExternal(this.device, new URL(path, `${this.page.visitor.domainUrl}/`).href);
+  }
+
+  protected async showCourseCertificate(step: PathStep): Promise<void> {
+    const { date, id, kind, name } = step;
+    const score = this.courses.course(Number(id), 'own')?.Score ?? '';
+    try {
+      const order = { kind: certificateKinds[kind], name: escapedName(name), date, score };
+      await this.certificate.show(name, order);
+    } catch (error) {
+      const { _globalErrorHandler, _modalService } = this._base;
+      const component = 'LearningPathDetailsComponent';
+      _globalErrorHandler.logError(error, 'LearningPath', component, 'showCourseCertificate');
+      await _modalService.error('Certificate not found !');
+    }
+  }
+
+  protected dayOf(day: string): string {
+    return readableDay(yearOrDayFirst(day) ?? day, this.dayOrder);
+  }
+
+  protected rateLater(): void {
+    this.page.after(1000, () => this.loaded.reload());
+  }
+
+  private async loadRows(pathID: string): Promise<readonly LearningPathDetailsRow[]> {
+    const { domainID } = this.page.visitor;
+    const { isKept, namesPath, reportsVisit } = this.differences;
+    if (namesPath) this.wayHere.onPath(pathID);
+    if (isKept && this.device.isPhone && !this.device.isOnline()) return this.keptRows(pathID);
+    if (reportsVisit) {
+      const report = this.paths.updateStatus(domainID, pathID, 'UpdateLearningPath', 'ALL', 0);
+      await firstValueFrom(report).catch((error: unknown) =>
+        this.page.report(error, 'ionViewDidEnter'),
+      );
+    }
+    const rows = await firstValueFrom(this.paths.getLearningPathDetails(domainID, pathID));
+    if (isKept && this.device.isPhone) {
+      await this.saved.details.save(rows).catch((error: unknown) => {
+        this.page.report(error, 'getLearrningPathDetails'); // the path shows all the same
+      });
+    }
+    return rows;
+  }
+
+  /** The phone keeps the path that was opened last. */
+  private async keptRows(pathID: string): Promise<readonly LearningPathDetailsRow[]> {
+    try {
+      const rows = await this.saved.details.read();
+      const kept = rows[0]?.REF_LP_ID;
+      if (kept === undefined || String(kept) === pathID) return rows;
+      throw new Error('The phone keeps another path');
+    } catch (error) {
+      void this._base._modalService.error('Please connect to Internet and try again.');
+      throw error;
+    }
+  }
+
+  private writeLog(): void {
+    effect(() => {
+      const status = { ready: 'SUCCESS', failed: 'UNSUCCESS' }[this.loaded.status() as string];
+      const name = untracked(this.path)?.LearningPath_Name ?? '';
+      if (!status) return;
+      this.page.after(1000, () =>
+        this.page.log({
+          module: 'LEARNINGPATH',
+          section: 'LEARNINGPATH',
+          action: `${name} ${this.say('GOTOTHISLEARNINGPATH')}`.trim(),
+          message: 'LEARNINGPATH',
+          status,
+        }),
+      );
+    });
+  }
+
+  private loadBreadCrumb(name: string): void {
+    const address = this.route.snapshot.url.join('/');
+    const [title, module, icon] = this.isCatalogue
+      ? ['CATALOGUE', 'catalogue/learningpath', 'learningpath']
+      : ['LEARNINGPATH', 'learningpath', ''];
+    const trail = this._base._breadCrumbService;
+    trail.add(name, address, this.say(title), module, icon, this.isCatalogue);
+  }
+}

@@ -1,0 +1,100 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { openPage } from '#core/open-page';
+import { LearningLink } from '#data/learning-link';
+import { WayHere } from '#data/way-here';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { FeedbackFormComponent } from '#ui/feedback-form/feedback-form.component';
+
+const origins = {
+  course: { title: 'COURSEFEEDBACK', moduleType: 'ELEARN' },
+  path: { title: 'LPFEEDBACK', moduleType: 'LEARNINGPATH' },
+  training: { title: 'TRAININGFEEDBACK', moduleType: 'TRAINING' },
+} as const;
+type Origin = keyof typeof origins;
+
+/** The feedback form on a course, a learning path or a training, whose page led here. */
+@Component({
+  selector: 'app-feedback-page',
+  template: `
+    <div class="page-head">
+      <div>
+        <h1>{{ about.title | translate }}</h1>
+      </div>
+    </div>
+    @if (moduleID) {
+      <app-feedbackform
+        [feedbackFromID]="id('ffId')"
+        [id]="moduleID"
+        [managerFeedBackID]="id('mffId')"
+        [moduleType]="about.moduleType"
+      >
+        <button class="ant-btn ant-btn-primary" type="button" (click)="goBack()">
+          {{ 'BACK' | translate }}
+        </button>
+      </app-feedbackform>
+    } @else {
+      <app-empty-state title="NO_FEEDBACK_FORM" />
+    }
+  `,
+  imports: [EmptyState, FeedbackFormComponent, TranslatePipe],
+})
+export class FeedbackPage extends BaseComponent {
+  private readonly learningLink = inject(LearningLink);
+  private readonly route = inject(ActivatedRoute);
+  private readonly wayHere = inject(WayHere);
+
+  protected readonly page = openPage('feedbackform');
+  protected readonly moduleID = this.id('formID');
+  private readonly origin = keptOrigin(this._base._navigation.previousUrl);
+  protected readonly about = origins[this.origin];
+
+  constructor() {
+    super();
+    const release = inject(Device).onBack(1000, () => this.goBack()); // before the trail
+    inject(DestroyRef).onDestroy(release);
+    if (!this.moduleID) return;
+    this.page.log({
+      module: 'FEEDBACKFORM',
+      section: 'FEEDBACK',
+      action: 'GETDATA',
+      message: 'FEEDBACKFORMDATA',
+    });
+  }
+
+  protected id(parameter: string): number {
+    return this._base._encryptedStorage.idIn(this.route.snapshot.params[parameter] as string);
+  }
+
+  protected goBack(): void {
+    this.page.log({
+      module: 'BACK',
+      section: 'FEEDBACK',
+      action: 'BACK',
+      message: 'SUCCESS',
+      result: 'SUCCESS',
+    });
+    const { id, page } = this.wayHere.lastPath;
+    if (this.origin === 'path' && id) void this.learningLink.learningPath(id, page).open();
+    else {
+      const module = { course: 'elearn', path: 'learningpath', training: 'classroomtraining' };
+      void this._base._navigation.navigate([module[this.origin]]);
+    }
+  }
+}
+
+/** Stays with the page's entry of the browser's history: a reload forgets the page before. */
+function keptOrigin(previous: string): Origin {
+  const entry = (history.state ?? {}) as { readonly feedbackOn?: Origin };
+  const feedbackOn = entry.feedbackOn ?? originOf(previous);
+  history.replaceState({ ...entry, feedbackOn }, '');
+  return feedbackOn;
+}
+
+function originOf(previous: string): Origin {
+  if (!previous || previous.includes('elearn')) return 'course';
+  return previous.includes('learningpath') ? 'path' : 'training';
+}

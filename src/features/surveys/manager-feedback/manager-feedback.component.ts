@@ -1,0 +1,110 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, of } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
+import type { CatalogueEnrolmentRequest, PendingFeedbackItem } from '#protocol/surveys/feedback';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { FeedbackItems } from '#ui/pending-feedback/feedback-items';
+import { ManagerFeedbackService } from './manager-feedback.service';
+import { staffFeedback } from './staff-feedback';
+
+const replies: ReplyTable = {
+  ENROLLAPPROVED: { type: 'success', text: 'ENROLLAPPROVED' },
+  ENROLLREJECTED: { type: 'success', text: 'ENROLLREJECTED' },
+};
+
+/** What a manager owes his staff: feedback on what they learned, and answers to their wishes. */
+@Component({
+  selector: 'app-managerfeedback-index',
+  templateUrl: './manager-feedback.component.html',
+  styleUrl: './manager-feedback.component.css',
+  imports: [EmptyState, FeedbackItems, LoadFailed, TranslatePipe],
+})
+export class ManagerFeedbackComponent extends BaseComponent {
+  private readonly feedbackService = inject(RemainingFeedbackService);
+  private readonly service = inject(ManagerFeedbackService);
+
+  protected readonly page = openPage('managerfeedback');
+  private readonly common = this._base._commonService;
+  private readonly modules = this._base._appSessionObject
+    .tickedValues('chkFeedBack')
+    .filter((module) => ['ELEARN', 'TRAINING'].includes(module));
+  /** The list of all open feedback has just asked the server. */
+  private readonly isFromList =
+    this._base._navigation.previousUrl.includes('feedback/feedbacklist');
+
+  protected readonly feedback = load(
+    ['theme', 'theme.component', 'loadPendingFeedBack'],
+    () => {
+      if (!this.modules.length) return of([]);
+      if (this.isFromList) return of(this.common.getFeedbackData() as PendingFeedbackItem[]);
+      return this.feedbackService.getFeedbackData(this.page.visitor.domainID, 'ALL', 'REMAINING');
+    },
+    [],
+  );
+  protected readonly staff = computed(() => staffFeedback(this.feedback.value(), this.modules));
+  protected readonly requests = this.page.load(
+    'getcatuser',
+    () => this.service.getcatalogueusers(this.page.visitor.domainID),
+    [],
+  );
+  /** What the manager remarks on each request; it stays when the others load anew. */
+  private readonly remarks = signal<ReadonlyMap<string, string>>(new Map());
+
+  constructor() {
+    super();
+    effect(() => {
+      if (!this.staff().length) return;
+      const rows = this.feedback.value();
+      untracked(() => {
+        this.common.setFeedbackData([...rows]);
+        this.page.log({
+          module: 'FEEDBACKLIST',
+          section: 'FEEDBACK',
+          action: 'FEEDBACKLISTGETPENDING',
+          message: 'FEEDBACKLISTGET',
+        });
+      });
+    });
+    effect(() => {
+      const isIdle = this.feedback.isReady() && this.requests.isReady();
+      const isEmpty = !this.staff().length && !this.requests.value().length;
+      // Whoever has just done the last of it has nothing to look for here.
+      if (this.isFromList && isIdle && isEmpty) void this._base._navigation.navigate(['index']);
+    });
+  }
+
+  protected keyOf({ module_ID, moduleType, userID }: CatalogueEnrolmentRequest): string {
+    return `${userID} ${moduleType} ${module_ID}`;
+  }
+
+  protected note(request: CatalogueEnrolmentRequest, text: string): void {
+    this.remarks.update((remarks) => new Map(remarks).set(this.keyOf(request), text));
+  }
+
+  protected async catalogueApproval(
+    request: CatalogueEnrolmentRequest,
+    approve: 0 | 1,
+  ): Promise<void> {
+    const { module_ID, moduleType, userID } = request;
+    const isDone = await this.page.run('catalogueApproval', async () => {
+      const reply = await firstValueFrom(
+        this.service.catlogueapprove({
+          domainID: this.page.visitor.domainID,
+          userID,
+          module_ID,
+          moduleType,
+          approve,
+          managerRemark: this.remarks().get(this.keyOf(request)) ?? '',
+        }),
+      );
+      return { reply };
+    });
+    if (isDone && (await this.page.tellInDialog(isDone.reply, replies))) this.requests.reload();
+  }
+}

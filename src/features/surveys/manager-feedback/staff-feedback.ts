@@ -1,0 +1,14 @@
+import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
+
+/**
+ * Feedback on the staff. Where the tenant asks for it on courses and on trainings, all kinds show,
+ * as soon as one of these two waits; else only the one that he asks for.
+ */
+export function staffFeedback(
+  items: readonly PendingFeedbackItem[],
+  modules: readonly string[],
+): PendingFeedbackItem[] {
+  const ofStaff = items.filter(({ FeedbackType }) => FeedbackType === 'MANAGER');
+  const asked = ofStaff.filter(({ moduleType }) => modules.includes(moduleType));
+  return asked.length && modules.length > 1 ? ofStaff : asked;
+}

@@ -1,0 +1,146 @@
+import { newWorld } from '#demo-server/new-world';
+import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
+import type { CatalogueApprovalRecord } from '#protocol/surveys/feedback';
+import { feedbackModuleKeys, managerfeedback } from '#protocol/surveys/paths';
+import { encryptText } from '#protocol/signing/encryption';
+import { TestClient } from '#testing/test-client';
+
+const formOn = (course: number, form = 1) =>
+  `/b2b/feedback/feedbackform/${[course, form, 0].map((id) => encryptText(String(id))).join('/')}`;
+const fill = (id: string, text: string) => {
+  const field = document.querySelector<HTMLTextAreaElement>(`#${id}`);
+  if (!field) throw new Error(`No ${id}`);
+  field.value = text;
+  field.dispatchEvent(new Event('input'));
+};
+const closeButton = () =>
+  [...document.querySelectorAll('button')].find(
+    ({ textContent }) => textContent.trim() === 'Close',
+  );
+
+async function answerCourseForm(client: TestClient): Promise<void> {
+  await client.choose('dd11', 'Fair');
+  await client.choose('dd12', 'Excellent');
+  fill('ta13', 'Check strap #2 | twice');
+}
+
+it('asks for what is missing, keeps the answers when they can’t be sent, and thanks once they are', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(formOn(101));
+  expect(client.text()).toContain('Feedback on the course');
+  await client.choose('dd11', 'Fair');
+  fill('ta13', 'x');
+  await client.click('Send');
+  expect(client.text()).toContain('Choose one from its list');
+  await client.click('Close');
+  expect(document.activeElement?.id).toBe('dd12');
+
+  await answerCourseForm(client);
+  client.world.faults.push({
+    path: feedbackModuleKeys.feedbackFormPost,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Send');
+  expect(client.text()).toContain('could not be sent');
+  expect(feedbackOf(client.tenant)).toEqual([]);
+
+  await client.click('Send');
+
+  expect(client.text()).toContain('Thank you');
+  expect(feedbackOf(client.tenant)).toMatchObject([
+    {
+      feedBackID: 1,
+      managerFeedBackID: 0,
+      moduleID: 101,
+      moduleType: 'ELEARN',
+      ratingValue: '11#3#|12#1#|',
+      answerText: '13#Check strap %232 %7C twice#|14#0#|',
+      feedbackComment: '',
+    },
+  ]);
+  await client.click('Back');
+  expect(location.pathname).toBe('/b2b/elearn');
+});
+
+it('knows after a reload that it is about a path, and leads back there', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(`/b2b/learningpath/details/${encryptText('501')}`);
+  localStorage.setItem('launchedFromLP', '501');
+  await client.open(formOn(501, 902));
+  expect(client.text()).toContain('Feedback on the learning path');
+  // What a reload leaves of the way here.
+  expect(history.state).toMatchObject({ feedbackOn: 'path' });
+  await client.choose('dd21', 'Good');
+  await client.click('Send');
+  await client.click('Back');
+
+  expect(feedbackOf(client.tenant)[0]?.moduleType).toBe('LEARNINGPATH');
+  expect(location.pathname).toContain('/learningpath/details/');
+});
+
+it('holds the learner up until nothing required is left, but not for a form that fails', async () => {
+  const client = new TestClient({ user: 'veteran' });
+  await client.open('/b2b/feedback/feedbacklist');
+  expect(client.text()).toContain('2 required answers are left');
+  expect(closeButton()?.disabled).toBe(true);
+  await client.click('Securing loads');
+  await answerCourseForm(client);
+  await client.click('Send');
+  expect(client.text()).toContain('One required answer is left');
+
+  client.world.faults.push({ path: 'v1/FeedBack/Rating', times: 1, status: 500, delay: 0 });
+  await client.click('Stars to give');
+  const star = () => document.querySelector<HTMLElement>('app-rating-stars [aria-label^="4"]');
+  star()?.click();
+  await client.settle();
+  expect(client.text()).toContain('Something went wrong');
+  expect(closeButton()?.disabled).toBe(false);
+  star()?.click();
+  await client.settle();
+  await client.click('Close');
+
+  expect(location.pathname).toBe('/b2b/index');
+  expect(localStorage.getItem('isFeedbackShown')).toBe('true');
+});
+
+it('sends each answer to a request with its own remark', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/managerfeedback');
+  expect(client.text()).toContain('about Ana Lindqvist');
+  expect(client.text()).not.toContain('Securing loads'); // his own
+  const [first, second] = document.querySelectorAll<HTMLInputElement>('.request input');
+  for (const field of [first, second]) {
+    if (!field) throw new Error('No remark');
+    field.value = field === first ? 'Not now' : 'Good idea';
+    field.dispatchEvent(new Event('input'));
+  }
+  await client.click('Reject');
+  expect(client.text()).toContain('The enrolment is rejected');
+  await client.click('Close');
+  await client.click('Approve');
+
+  const sent = client.requests
+    .filter(({ url }) => url.includes(managerfeedback.Approve))
+    .map(({ body }) => body as CatalogueApprovalRecord);
+  expect(sent.map(({ approve, managerRemark }) => [approve, managerRemark])).toEqual([
+    [0, 'Not now'],
+    [1, 'Good idea'],
+  ]);
+  expect([...enrolmentsOf(client.tenant)]).toEqual([`${sent[1]?.userID} 112`]);
+});
+
+it('shows requests also where the tenant asks for no feedback', async () => {
+  const world = newWorld();
+  Object.assign(world.tenants[0]?.settings ?? {}, { chkFeedBack: 'None' });
+  const client = new TestClient({ user: 'manager', world });
+  await client.open('/b2b/managerfeedback');
+  expect(client.text()).toContain('No feedback on your staff');
+  expect(client.text()).toContain('Passwords that last');
+  const asked = client.requests.some(({ url }) =>
+    url.includes(feedbackModuleKeys.remainingFeedback),
+  );
+  expect(asked).toBe(false);
+});

@@ -1,0 +1,95 @@
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { tenantFile } from '#core/file-address';
+import type { FileRule } from '#core/file-rule';
+import { openPage } from '#core/open-page';
+import { type HistoryType, historyTemplates } from '#protocol/users/user-import';
+import { type ImportStep, refused, type StepResult } from '#ui/sheet-import/import-step';
+import { SheetImport } from '#ui/sheet-import/sheet-import';
+import { classroomWords, logOpening } from '../log-opening';
+import { HistoricalDataImportService } from './historical-data-import.service';
+
+/** The server judges the files. */
+const anyFile: FileRule = { moduleName: '', otherType: '' };
+
+/** Brings in results from before. A file is sent as soon as it is chosen. */
+@Component({
+  selector: 'app-historicaldataimportcomponent',
+  template: `
+    <div class="page-head global_header">
+      <div>
+        <h1 class="adminglobal_page_header">{{ 'HISTORY_IMPORT' | translate }}</h1>
+        <p>{{ 'HISTORY_IMPORT_TEXT' | translate }}</p>
+      </div>
+    </div>
+    <app-sheet-import atOnce [page]="page" [rule]="rule" [steps]="steps">
+      <fieldset class="choices">
+        <legend>{{ 'HISTORY_TYPE' | translate }}</legend>
+        @for (type of historicalDataType; track type.id) {
+          <label>
+            <input
+              type="radio"
+              name="historyType"
+              [checked]="_moduleType() === type.id"
+              (change)="_moduleType.set(type.id)"
+            />
+            {{ type.text | translate }}
+          </label>
+        }
+      </fieldset>
+      @for (type of historicalDataType; track type.id) {
+        <p>
+          <a [href]="type.address">{{ type.template | translate }}</a>
+        </p>
+      }
+      <p>{{ 'HISTORY_AT_ONCE' | translate }}</p>
+    </app-sheet-import>
+  `,
+  imports: [SheetImport, TranslatePipe],
+})
+export class HistoricalDataImportComponent extends BaseComponent {
+  private readonly importService = inject(HistoricalDataImportService);
+
+  protected readonly page = openPage('HistoricalDataImportService', {
+    component: 'HistoricalDataImportService.component',
+  });
+  protected readonly historicalDataType = [
+    { id: 'Elearn', text: 'HISTORY_COURSES', template: 'COURSE_TEMPLATE' },
+    { id: 'Assessment', text: 'HISTORY_ASSESSMENTS', template: 'ASSESSMENT_TEMPLATE' },
+  ].map((type) => {
+    const id = type.id as HistoryType;
+    return { ...type, id, address: tenantFile(this.page.visitor.domainUrl, historyTemplates[id]) };
+  });
+  protected readonly _moduleType = signal<HistoryType>('Elearn');
+  protected readonly rule = anyFile;
+  protected readonly steps: readonly ImportStep[] = [
+    {
+      name: 'uploadUserCourseHistoricalData()',
+      button: 'HISTORY_IMPORT',
+      run: (file) => this.uploadUserCourseHistoricalData(file),
+    },
+  ];
+
+  constructor() {
+    super();
+    logOpening(this.page, classroomWords);
+  }
+
+  private async uploadUserCourseHistoricalData(file: File): Promise<StepResult> {
+    const form = new FormData();
+    form.append('uploadFile', file, file.name);
+    const reply = await firstValueFrom(
+      this.importService.uploadUserCourseHistoricalData(
+        this.page.visitor.domainID,
+        this._moduleType(),
+        form,
+      ),
+    );
+    const isRefused = reply?.Value?.includes('Input file is not proper') ?? true;
+    return isRefused
+      ? refused(['INPUTFILEISNOTPROPER'])
+      : { isPassed: true, lines: [{ text: 'HistoricalDataImport' }] };
+  }
+}

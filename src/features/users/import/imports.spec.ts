@@ -1,0 +1,90 @@
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { workbook } from '#demo-server/workbook';
+import { historicalDataImport, UserImport } from '#protocol/users/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openImport(address: string) {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(address);
+  const choose = async (rows: readonly (readonly string[])[], name = 'users.xlsx') => {
+    const field = client.element().querySelector('[type=file]') as HTMLInputElement;
+    const file = new File([new Uint8Array(workbook('Users', rows))], name);
+    Object.defineProperty(field, 'files', { value: [file], configurable: true });
+    field.dispatchEvent(new Event('change'));
+    await client.settle();
+  };
+  const sent = (path: string) => client.requests.filter(({ url }) => url.includes(path));
+  const person = (email: string) =>
+    client.tenant.accounts.find((account) => account.person.Email === email);
+  return { client, choose, sent, person };
+}
+
+const head = ['Full Name', 'Email ID', 'Mobile Number', 'Password', 'Region', 'Department', 'City'];
+
+it('imports users, and says why rows are left out', async () => {
+  const { client, choose, sent, person } = await openImport('users/import');
+  expect(client.element().querySelector('[type=file]')).toBeNull();
+  await client.choose('userType', 'User');
+  await choose([
+    head,
+    ['Edda Maas', 'edda@example.com', '0612345678', 'Quay-2026', 'South', 'Yard', 'Newport'],
+    ['Nobody', '', '0612345678', 'Quay-2026', 'North', 'Yard', ''],
+    ['Lost', 'lost@example.com', '0612345678', 'Quay-2026', 'Atlantis', 'Yard', ''],
+  ]);
+  await client.click('Import the users');
+  await expect.poll(() => client.text()).toContain('1 users added');
+  expect(client.text()).toContain('Row 3: "Email ID" is missing or no address');
+  expect(client.text()).toContain('Row 4: "Atlantis" is no value of "Region"');
+  const ids = person('edda@example.com')?.person.UserMasters.map(
+    (row) => row.Ref_UserMasterData_ID,
+  );
+  expect(ids).toContain(291); // the Newport in the south
+  expect(sent(UserImport.uploadUserImportExcel)[0]?.url).toMatch(
+    /UserType=User&IsMasterDataCode=false&IsIncrementalData=false$/,
+  );
+});
+
+it.each([
+  [true, '+31 6 555 0101'],
+  [false, ''],
+])('keeps what an empty cell doesn’t tell: %s', async (isIncremental, kept) => {
+  const { client, choose, person } = await openImport('users/import');
+  const learner = client.tenant.accounts[0];
+  if (!learner) throw new Error('Nobody is there');
+  const address = learner.person.Email;
+  learner.person = { ...learner.person, MobileNumber: '+31 6 555 0101' };
+  await client.choose('userType', 'User');
+  if (isIncremental) await client.tick('Leave what empty');
+  const mobile = isIncremental ? '' : '0612345678';
+  await choose([head, ['Ana L', address, mobile, '', 'South', 'Yard', '']]);
+  await client.click('Import the users');
+  await expect.poll(() => client.text()).toContain('1 users changed');
+  const { person: now, password } = person(address) ?? {};
+  expect(now?.MobileNumber).toBe(kept || '0612345678');
+  expect(now?.UserMasters.some((row) => row.UserMasterData_Name === 'Rotterdam')).toBe(
+    isIncremental,
+  );
+  expect(password).toBe(learner.password);
+});
+
+it('imports history of the chosen kind at once, also twice from one file name', async () => {
+  const { client, choose, sent } = await openImport('users/historicaldata');
+  await choose([['Wrong', 'Sheet']], 'old.xlsx');
+  await expect.poll(() => client.text()).toContain('The file can’t be read');
+  const rows = [['User code', 'Course name', 'Score', 'Completed on']];
+  await choose([...rows, ['manager', 'Lift with your legs', '81', '2024-05-17']], 'old.xlsx');
+  await expect.poll(() => client.text()).toContain('The history was imported');
+  const attempts = [...attemptsOf(client.tenant).values()];
+  expect(attempts).toContainEqual(expect.objectContaining({ score: 81, completed: '17/05/2024' }));
+
+  await client.tick('Assessments');
+  await choose([
+    ['User code', 'Assessment name', 'Score', 'Completed on'],
+    ['manager', 'Knots', '70', '2024-05-17'],
+  ]);
+  await client.settle();
+  const kinds = sent(historicalDataImport.uploadUserCourseHistoricalData).map(
+    ({ url }) => url.split('ModuleType=')[1],
+  );
+  expect(kinds).toEqual(['Elearn', 'Elearn', 'Assessment']);
+});

@@ -1,0 +1,182 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import type { RowCommand } from '#ui/admin-grid/admin-grid';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { ListPage } from '#ui/list-page/list-page';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { companyWord } from '../company-word';
+import { logOpening, personWords } from '../log-opening';
+import { AddModifyCompanyService } from './add-modify-company.service';
+import { PersonEditor } from './person-editor';
+import { personReplies } from './person-replies';
+import { askedRows, personColumns, type PersonRow, personRows } from './person-rows';
+import { PersonSearch } from './person-search';
+import type { PersonSubject } from './person-subject';
+
+/** Finds companies, and adds or changes them in a form of the fields of their type. */
+@Component({
+  selector: 'app-addmodifycompanycomponent',
+  template: `
+    <app-list-page
+      rowKey="personID"
+      [title]="say('COMPANY_EDITOR', word)"
+      [emptyTitle]="say('COMPANY_NOT_FOUND', word)"
+      [emptyText]="say('COMPANY_NOT_FOUND_TEXT', word)"
+      [add]="subject.titles.add"
+      [page]="page"
+      [rows]="companies"
+      [columns]="columns()"
+      [commands]="commands"
+    >
+      <div class="fields">
+        <app-form-row label="MASTER_TYPE" for="selectedMasterType">
+          <app-choice-field
+            id="selectedMasterType"
+            [list]="masterTypes"
+            [(value)]="selectedMasterType"
+          />
+        </app-form-row>
+      </div>
+      <app-person-search
+        moduleCode="CompanyManagement"
+        reportName="CompanyManagement"
+        [isBusy]="companies.isLoading()"
+        (searched)="userDetails.set($event)"
+      />
+      @if (fields.error()) {
+        <app-load-failed (retry)="fields.reload()" />
+      }
+      <ng-template #form let-row>
+        <app-person-editor
+          [id]="row?.personID ?? 0"
+          [subject]="subject"
+          [firstType]="selectedMasterType()"
+        />
+      </ng-template>
+    </app-list-page>
+  `,
+  imports: [ChoiceField, FormRow, ListPage, LoadFailed, PersonEditor, PersonSearch],
+})
+export class AddModifyCompanyComponent extends BaseComponent {
+  private readonly companyService = inject(AddModifyCompanyService);
+  protected readonly say = injectSay();
+
+  protected readonly page = openPage('addModifyCompanyService', {
+    component: 'addModifyCompanyService.component',
+  });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly word = { type: this.say(companyWord(this._base._appSessionObject)) };
+  protected readonly userDetails = signal<ReportSearchObject | undefined>(undefined);
+  protected readonly selectedMasterType = signal('');
+
+  protected readonly masterTypes = this.page.load(
+    'getMastersType()',
+    () =>
+      this.companyService.getMastersType(this.domainID).pipe(
+        map((rows) =>
+          (rows ?? []).map(({ masterTypeCode, masterTypeName }) => ({
+            id: masterTypeCode,
+            text: masterTypeName ?? masterTypeCode,
+          })),
+        ),
+      ),
+    [],
+  );
+  protected readonly fields = this.page.load(
+    'getUsersFields()',
+    () => {
+      const type = this.selectedMasterType();
+      return type ? this.config(type).pipe(map((rows) => askedRows(rows).fields)) : undefined;
+    },
+    [],
+  );
+  private readonly found = this.page.load(
+    'searchUserList()',
+    () => {
+      const search = this.userDetails();
+      if (!search) return undefined;
+      return this.companyService.getUsersSearchList({
+        DomainID: this.domainID,
+        SearchBy: '',
+        SearchValue: '',
+        CompanyFieldCode: '',
+        CompanyFieldValue: '',
+        MasterDataIDs: search.MasterDataIDs,
+      });
+    },
+    null,
+  );
+  protected readonly companies = {
+    ...this.found,
+    value: computed(() => personRows(this.found.value())),
+  };
+  /** The fields of the chosen type, then those that only companies of another type have. */
+  protected readonly columns = computed(() => {
+    const own = this.fields.value().map(({ UserMasterAndFieldName: name }) => name);
+    const others = (this.found.value()?.Users ?? []).map(({ UserFieldName: name }) => name);
+    return personColumns([...new Set([...own, ...others])]);
+  });
+
+  private readonly list = viewChild.required<ListPage<PersonRow>>(ListPage);
+  /** A company may have nothing in the first column. */
+  protected readonly commands: readonly RowCommand<PersonRow>[] = [
+    { title: 'EDIT', icon: 'edit', act: (row) => this.list().open(row) },
+  ];
+
+  protected readonly subject: PersonSubject = {
+    titles: {
+      add: this.say('NEW_COMPANY', this.word),
+      change: this.say('CHANGE_COMPANY', this.word),
+      who: this.say('COMPANY_WHO', this.word),
+      place: this.say('COMPANY_PLACE', this.word),
+    },
+    replies: personReplies('COMPANYADDED', 'COMPANYMODIFIED'),
+    types: this.masterTypes,
+    config: (type) => this.config(type),
+    master: (name) => this.companyService.masterManagement(this.domainID, name),
+    details: (id) =>
+      this.companyService.getUserDetailsDynamic(this.domainID, id).pipe(
+        map((found) => {
+          const [record] = found ?? [];
+          if (!record) throw new Error(`No company ${id}`);
+          return { ...record, id: record.companyCode };
+        }),
+      ),
+    save: ({ id, masterDataIDs, fields }) =>
+      this.companyService.addModifyUser({
+        ref_Domain_ID: this.domainID,
+        ref_Company_ID: id,
+        isRegistrationDone: true,
+        companyActive: true,
+        companyAccessLevel: '',
+        authorityIDs: '',
+        companyMasterDataIDs: masterDataIDs,
+        companyFieldMapping: fields.map((row) => ({
+          companyFieldCode: row.userFieldCode,
+          companyFieldStartValue: row.userFieldStartValue,
+          companyFieldEndValue: row.userFieldEndValue,
+          isEncrypted: row.isEncrypted,
+        })),
+      }),
+  };
+
+  constructor() {
+    super();
+    // Companies have no rights, but the service hears this request from their page too.
+    this.page.load(
+      'getAuthorityList()',
+      () => this.companyService.getAuthorityList(this.domainID),
+      [],
+    );
+    logOpening(this.page, personWords);
+  }
+
+  private config(type: string) {
+    return this.companyService.getUserFields(this.domainID, type, 'AddCompany');
+  }
+}

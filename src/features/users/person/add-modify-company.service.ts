@@ -1,0 +1,71 @@
+import { Service } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { queryText } from '#protocol/query-text';
+import { AdminReport, type MasterFilterGroup } from '#protocol/reports/paths';
+import type { MasterTypeRow } from '#protocol/users/definitions';
+import { addModifyCompanyFields, addmodifyuser, type AuthorityRow } from '#protocol/users/paths';
+import type {
+  CompanyFieldConfigRow,
+  CompanyFieldDetails,
+  CompanyFieldRecord,
+  UsersByField,
+} from '#protocol/users/user-record';
+import type { PersonFieldRow } from './person-subject';
+
+/** Companies as the tenant's configured fields describe them. */
+@Service()
+export class AddModifyCompanyService extends BaseService {
+  getAuthorityList(DomainID: number): Observable<readonly AuthorityRow[] | null> {
+    return this.api.get(queryText(addmodifyuser.getAuthorityList, { DomainID }));
+  }
+
+  addModifyUser(record: CompanyFieldRecord): Observable<unknown> {
+    return this.api.post(addModifyCompanyFields.addmodifySupplier, record);
+  }
+
+  getUsersSearchList(search: object): Observable<UsersByField | null> {
+    return this.api.post(addModifyCompanyFields.supplierSearchList, search);
+  }
+
+  getUserDetailsDynamic(
+    DomainID: number,
+    UserID: number | string,
+  ): Observable<readonly CompanyFieldDetails[] | null> {
+    return this.api.get(queryText(addModifyCompanyFields.getSupplierDetails, { DomainID, UserID }));
+  }
+
+  /** The rows as a user's form has them. */
+  getUserFields(
+    DomainID: number,
+    MasterTypeCode: string,
+    ConfigurationType: string,
+  ): Observable<readonly PersonFieldRow[]> {
+    const query = { DomainID, ConfigurationType, MasterTypeCode };
+    type Row = CompanyFieldConfigRow & PersonFieldRow;
+    return this.api
+      .get<readonly Row[] | null>(queryText(addModifyCompanyFields.getFieldsConfig, query))
+      .pipe(
+        map((rows) =>
+          (rows ?? []).map((row) => ({
+            ...row,
+            UserMasterOrField: row.CompanyMasterOrField.replace(/^company/i, 'User'),
+            UserMasterAndFieldName: row.CompanyMasterAndFieldName,
+            Ref_UserMaster_Or_Field_ID:
+              row.CompanyMasterFieldCode ?? row.Ref_UserMaster_Or_Field_ID,
+          })),
+        ),
+      );
+  }
+
+  getMastersType(DomainID: number): Observable<readonly MasterTypeRow[] | null> {
+    return this.api.get(queryText(addModifyCompanyFields.getMasterType, { DomainID }));
+  }
+
+  masterManagement(
+    DomainID: number,
+    UserMasterName: string,
+  ): Observable<readonly MasterFilterGroup[] | null> {
+    return this.api.get(queryText(AdminReport.masterManagement, { DomainID, UserMasterName }));
+  }
+}

@@ -1,0 +1,117 @@
+import { definitionsOf } from '#demo-server/subjects/users/definitions';
+import { mastersOf } from '#demo-server/subjects/users/masters';
+import { userMasters } from '#demo-server/subjects/users/demo-masters';
+import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
+import { TestClient } from '#testing/test-client';
+
+const saves = ({ requests }: TestClient) =>
+  requests.filter(
+    ({ method, url }) => method === 'POST' && url.endsWith(addmodifyuser.addmodifyuser),
+  );
+
+async function openNew() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('users/addmodify');
+  await client.click('New user');
+  return client;
+}
+
+it('adds a user with his values, rights and access level', async () => {
+  const client = await openNew();
+  await client.type('Full Name', 'Noor Visser');
+  await client.type('Email ID', 'noor.visser@example.com');
+  await client.type('Mobile Number', '612345678');
+  await client.type('Password', ' Quay-2026 ');
+  await client.tick('North');
+  await client.tick('Learners');
+  await client.click('Save');
+  expect(client.text()).toContain('Department must be chosen');
+  expect(client.element().textContent).toContain('Choose one here');
+  await client.tick('Gate');
+  await client.tick('Forklift licence');
+  await client.tick('First aid');
+  await client.click('Save');
+  expect(client.text()).toContain('Please enter valid information');
+  expect(saves(client)).toEqual([]);
+
+  await client.choose('accessLevel', 'User');
+  await client.click('Save');
+  expect(client.text()).toContain('User added');
+  const added = client.tenant.accounts.find(({ person }) => person.full_name === 'Noor Visser');
+  expect(added?.person.UserMasters.map((one) => one.UserMasterData_Name)).toEqual([
+    ...['North', 'Gate', 'First aid', 'Forklift licence'],
+  ]);
+  expect(added?.password).toBe(' Quay-2026 ');
+  expect(added?.authorityIDs).toHaveLength(1);
+});
+
+it('keeps stored values that don’t fit together, until somebody takes them', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'learner');
+  if (!account) throw new Error('No learner');
+  account.person = {
+    ...account.person,
+    UserMasters: userMasters(['South', 'Groningen', 'Quay']),
+  };
+  await client.openEntry('users/addmodify');
+  await client.click('Search');
+  await client.click(account.person.full_name);
+  await client.tick('Forklift licence');
+  await client.tick('Learners');
+  await client.choose('accessLevel', 'User');
+  await client.click('Save');
+  expect(account.person.UserMasters.map((one) => one.UserMasterData_Name)).toContain('Groningen');
+});
+
+it('offers another try when the columns are missing', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const path = addModifyUserFields.getUserFieldsConfig;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.openEntry('users/addmodify');
+  await client.click('Try again');
+  await client.click('Search');
+  expect(client.text()).toContain('Mobile Number');
+});
+
+it('opens no form while a part of it is missing', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('users/addmodify');
+  const path = 'Admin/AdminReport/MasterManagement';
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('New user');
+  expect(client.text()).not.toContain('Full Name');
+  await client.click('Try again');
+  expect(client.text()).toContain('Full Name');
+});
+
+it('opens its form though a master has no values yet', async () => {
+  const client = new TestClient({ user: 'admin' });
+  mastersOf(client.tenant).pop();
+  await client.openEntry('users/addmodify');
+  await client.click('New user');
+  expect(client.text()).toContain('Full Name');
+});
+
+it('keeps what a stored user has, his password included, when only his name changes', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const account = client.tenant.accounts.find(({ person }) => person.UserMasters.length > 1);
+  if (!account) throw new Error('Nobody has masters');
+  const { password, authorityIDs, person } = structuredClone(account);
+  const known = definitionsOf(client.tenant);
+  known.definitions = known.definitions.map((one) =>
+    one.name === 'Mobile Number' ? { ...one, isActive: false } : one,
+  );
+  await client.openEntry('users/addmodify');
+  await client.click('Search');
+  await client.click(person.full_name);
+  await client.type('Full Name', 'Somebody Else');
+  if (!authorityIDs.length) await client.tick('Learners');
+  await client.choose('accessLevel', 'User');
+  await client.click('Save');
+  expect(client.text()).toContain('User changed');
+  expect(account.person.full_name).toBe('Somebody Else');
+  expect(account.password).toBe(password);
+  expect(account.person.MobileNumber).toBe(person.MobileNumber);
+  const ids = (of: typeof person) => of.UserMasters.map((one) => one.Ref_UserMasterData_ID).sort();
+  expect(ids(account.person)).toEqual(ids(person));
+});

@@ -1,0 +1,37 @@
+import { Component, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import { UserReportComponent } from '#ui/user-report/user-report.component';
+
+/** Whom a list is to show; it asks only when somebody wants that. */
+@Component({
+  selector: 'app-person-search',
+  template: `
+    <div class="search-fields">
+      <app-user-report
+        [ModuleCode]="moduleCode()"
+        [ReportName]="reportName()"
+        (onSubmit)="wanted.set($event.UserDeatils)"
+      />
+      <button
+        nz-button
+        type="button"
+        [disabled]="!wanted() || isBusy()"
+        (click)="searched.emit({ ...wanted()! })"
+      >
+        {{ 'SEARCH' | translate }}
+      </button>
+    </div>
+  `,
+  imports: [NzButtonModule, TranslatePipe, UserReportComponent],
+})
+export class PersonSearch {
+  readonly moduleCode = input.required<string>();
+  readonly reportName = input.required<string>();
+  readonly isBusy = input(false);
+  /** A new object each time: the same search asks anew. */
+  readonly searched = output<ReportSearchObject>();
+
+  protected readonly wanted = signal<ReportSearchObject | undefined>(undefined);
+}

@@ -1,0 +1,89 @@
+/** What a certificate shows that learners get by a coupon. */
+export interface CouponBrandingEntry {
+  /** 0 for a new one. */
+  readonly brandingID: number;
+  /** Paths below the tenant's address; "" for none. */
+  readonly logo: string;
+  readonly signatory: string;
+  readonly designation: string;
+  readonly theme: string;
+  /** The word of one of the service's own certificates, or the path of a picture. */
+  readonly themeBackground: string;
+}
+
+/** A learning path that a coupon grants. */
+export interface CouponObjectEntry {
+  readonly objectID: number | string;
+  readonly objectType: 'LearningPath';
+  /** Days; "" for none. */
+  readonly expireOn: number | string;
+  readonly dueFrom: number | string;
+  readonly isCatalogue: boolean;
+  readonly isRecommended: boolean;
+}
+
+/** A coupon as it is saved. */
+export interface CouponRecord {
+  readonly domainID: number;
+  /** 0 for a new one. */
+  readonly couponID: number;
+  readonly couponCode: string;
+  readonly couponDescription: '';
+  /** How many learners may use it. */
+  readonly audienceCount: number;
+  readonly oneTime: boolean;
+  /** "2026/03/05 09:15:00", or "2026/03/05 00:00" without a time. */
+  readonly startDateTime: string;
+  readonly endDateTime: string;
+  readonly expireInDays: number | '';
+  readonly activeFlag: boolean;
+  readonly brandingFlag: boolean;
+  readonly couponBranding: readonly Partial<CouponBrandingEntry>[];
+  readonly couponObjects: readonly CouponObjectEntry[];
+}
+
+/** A coupon as the service tells it. */
+export interface CouponRow {
+  readonly couponID: number | string;
+  readonly couponCode: string;
+  readonly audienceCount?: number | string;
+  readonly oneTime?: unknown;
+  readonly startDateTime?: string;
+  readonly endDateTime?: string;
+  readonly expireInDays?: number | string;
+  readonly activeFlag?: unknown;
+  readonly couponBranding?: readonly Partial<CouponBrandingEntry>[];
+  readonly couponObjects?: readonly StoredCouponObject[];
+  readonly FromDate?: string;
+  readonly EndDate?: string;
+}
+
+export interface StoredCouponObject {
+  readonly objectID: number | string;
+  readonly expireOn?: number | string;
+  readonly dueFrom?: number | string;
+  readonly isCatalogue?: unknown;
+  readonly isRecommended?: unknown;
+}
+
+/** Finds all coupons of a tenant. */
+export const everyCoupon = {
+  couponCode: '',
+  toStartDateTime: '',
+  fromStartDateTime: '',
+  toEndDateTime: '',
+  fromEndDateTime: '',
+  oneTime: '',
+  activeFlag: '',
+  expireInDays: 0,
+  toAudienceCount: 0,
+  fromAudienceCount: 0,
+} as const;
+
+export interface CouponDeletion {
+  readonly domainID: number;
+  /** The coupon's code. */
+  readonly couponIDs: string;
+  readonly action: 'delete';
+  readonly response: '';
+}

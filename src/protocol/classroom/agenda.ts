@@ -1,0 +1,62 @@
+/** A batch as one user sees it in one role: records. */
+
+type Id = number | string;
+
+export interface AgendaHeaderRow {
+  readonly BatchID: Id;
+  readonly TrainingName: string;
+  readonly Description?: string;
+  readonly Venue?: string;
+  /** The answers of whoever looks, and of his manager. */
+  readonly UserStatus?: string;
+  readonly ManagerStatus?: string;
+  /** "FULL" or "PARTIAL" attendance opens the feedback. */
+  readonly FeedBackAvailableOn?: string;
+  /** The feedback form; 0 for none. */
+  readonly FF_ID?: Id;
+  readonly Seats?: Id;
+  readonly SeatsTaken?: Id;
+}
+
+export interface AgendaSession {
+  readonly TimingID: Id;
+  readonly SessionName?: string;
+  /** "2026-03-09" */
+  readonly StartDate?: string;
+  /** "09:00 to 16:00" */
+  readonly SessionTime?: string;
+  readonly Venue?: string;
+  /** "Present", "EquivalentAttended" or another word. */
+  readonly UserAttendance?: string;
+}
+
+export interface AgendaTrainer {
+  readonly TrainerName?: string;
+  readonly EmailID?: string;
+}
+
+export interface AgendaAssessment {
+  /** 0 for the whole batch. */
+  readonly TimingID: Id;
+  readonly TopicID: Id;
+  readonly AssessmentID: Id;
+  readonly AssessmentName?: string;
+  readonly AssessmentStatus?: string;
+}
+
+export interface AgendaDocument {
+  readonly DocumentName?: string;
+  /** It may come without a scheme. */
+  readonly DocumentPath?: string;
+  /** "User" for learners, anything else for trainers. */
+  readonly UserOrTrainer?: string;
+}
+
+export interface AgendaDetails {
+  readonly TrainingBatchDetail?: readonly AgendaHeaderRow[] | null;
+  readonly Session?: readonly AgendaSession[] | null;
+  readonly Trainer?: readonly AgendaTrainer[] | null;
+  readonly PreAssess?: readonly AgendaAssessment[] | null;
+  readonly PostAssess?: readonly AgendaAssessment[] | null;
+  readonly Document?: readonly AgendaDocument[] | null;
+}

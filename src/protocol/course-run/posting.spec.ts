@@ -1,0 +1,29 @@
+import { postInTurn } from '#protocol/course-run/posting';
+import { keep, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
+
+const owner = { domainID: '5', userCode: 'ana' };
+let older: Waiting;
+let newer: Waiting;
+
+/** A course's window had no room for its last record, so only its post tells this one of it. */
+beforeEach(() => {
+  localStorage.clear();
+  older = keep({ kind: 'record', owner, of: 77, text: '{"place":3}', context: {} }).waiting;
+  newer = { ...older, text: '{"place":7}', at: older.at + 1 };
+});
+
+it('posts nothing older after what a window posted that closed', async () => {
+  const posted: string[] = [];
+  const post = (waiting: Waiting, isLast = false) =>
+    postInTurn(waiting, () => Promise.resolve(posted.push(waiting.text)), { isLast });
+  await Promise.all([post(newer, true), post(older)]);
+  await post(older);
+  expect(posted).toEqual([newer.text]);
+  expect(waitingFor(owner)).toEqual([]);
+});
+
+it('keeps what a window that closed could not post', async () => {
+  const refused = postInTurn(newer, () => Promise.reject(new Error('500')), { isLast: true });
+  await expect(refused).rejects.toThrow('500');
+  expect(waitingFor(owner)).toEqual([newer]);
+});

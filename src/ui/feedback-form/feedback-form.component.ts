@@ -1,0 +1,126 @@
+import { Component, computed, ElementRef, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, retry, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { DeviceCourses } from '#data/courses/on-phone/device-courses';
+import { FeedbackFormService } from '#data/surveys/feedback-form.service';
+import { numberOf } from '#protocol/number-of';
+import type { FeedbackFormRecord } from '#protocol/surveys/feedback';
+import { EmptyState } from '../empty-state/empty-state';
+import { LoadFailed } from '../load-failed/load-failed';
+import { type Answer, answerTexts, type AskedQuestion, groupQuestions } from './feedback-answers';
+
+type Id = string | number;
+
+/**
+ * A feedback form on something learned. Once it is sent it gives thanks, followed by what stands
+ * inside.
+ */
+@Component({
+  selector: 'app-feedbackform',
+  templateUrl: './feedback-form.component.html',
+  styleUrl: './feedback-form.component.css',
+  imports: [EmptyState, LoadFailed, TranslatePipe],
+})
+export class FeedbackFormComponent extends BaseComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly phoneCourses = inject(DeviceCourses);
+  private readonly service = inject(FeedbackFormService);
+
+  /** What the feedback is about: a course, a path or a training's batch. */
+  readonly id = input.required<Id>();
+  readonly feedbackFromID = input.required<Id>();
+  /** 0 when somebody answers for himself. */
+  readonly managerFeedBackID = input<Id>(0);
+  readonly moduleType = input.required<string>();
+  /** The one of the staff whom a manager answers about. */
+  readonly reporteeUserCode = input<string>();
+  /** 1 for a form whose host waits until it is done. */
+  readonly isFeedbackMandatory = input<Id>(0);
+  readonly onFormSubmit = output<'complete'>();
+  /** The server has the answers, whether anybody waits for them or not. */
+  readonly sent = output();
+  /** It couldn't be shown or sent, so nobody should have to wait for it. */
+  readonly failed = output();
+
+  protected readonly page = openPage('Feedback', { component: 'feedbackform' });
+  protected readonly records = this.page.load<readonly FeedbackFormRecord[]>(
+    'getFeedbackFormDetails',
+    () => {
+      const ids = [this.id(), this.feedbackFromID(), this.managerFeedBackID()].map(numberOf);
+      const [module = 0, form = 0, manager = 0] = ids;
+      return this.service.getFormDetails(this.page.visitor.domainID, module, form, manager).pipe(
+        retry(3),
+        tap({
+          next: (records) => records.length || this.failed.emit(),
+          error: () => this.failed.emit(),
+        }),
+      );
+    },
+    [],
+  );
+  /** The server may send further records, which belong to no form. */
+  protected readonly form = computed(() => this.records.value()[0]);
+  protected readonly groups = computed(() => groupQuestions(this.form()?.FeedbackForm ?? []));
+  protected readonly answers = signal<readonly Answer[]>([]);
+  protected readonly isFBSubmitted = signal(false);
+  protected readonly fault = signal('');
+
+  protected onDataUpdated(at: number, answer: string): void {
+    this.answers.update((answers) => Object.assign([...answers], { [at]: answer }));
+  }
+
+  protected async submitFeedback(): Promise<void> {
+    this.page.log({
+      module: 'FEEDBACKFORMSUBMIT',
+      section: 'FEEDBACK',
+      action: 'FEEDBACKFORMSUBMIT',
+      message: 'FEEDBACKFORMDATA',
+      result: 'FEEDBACKFORMSUBMITSUCCESS',
+    });
+    const questions = this.groups().flatMap((group) => group.questions);
+    const missing = questions.find(({ at, isNeeded }) => isNeeded && !this.answers()[at]);
+    if (missing) return this.askFor(missing);
+    this.fault.set('');
+    const isSent = await this.page.run('submitFeedback', () => this.send(questions), {
+      quiet: true, // a message at the top of the page would lie behind the host's dialog
+    });
+    if (!isSent) {
+      this.fault.set('FEEDBACK_NOT_SENT');
+      this.failed.emit();
+      return;
+    }
+    this.isFBSubmitted.set(true);
+    this.sent.emit();
+    if (Number(this.isFeedbackMandatory()) === 1) this.onFormSubmit.emit('complete');
+  }
+
+  private async askFor({ at, isChoice }: AskedQuestion): Promise<void> {
+    await this._base._modalService.error(isChoice ? 'SELECTALLOPTIONS' : 'FILLALLFBTEXT');
+    const controls = this.host.querySelectorAll<HTMLElement>('select, textarea');
+    controls[at]?.focus();
+  }
+
+  private async send(questions: readonly AskedQuestion[]): Promise<true> {
+    const moduleID = numberOf(this.id());
+    const reporteeCode = this.reporteeUserCode();
+    const reply = this.service.postFormDetails({
+      feedBackID: numberOf(this.feedbackFromID()),
+      managerFeedBackID: numberOf(this.managerFeedBackID()),
+      domainID: this.page.visitor.domainID,
+      moduleID,
+      moduleType: this.moduleType(),
+      ...(reporteeCode && { reporteeCode }),
+      ...answerTexts(questions, this.answers()),
+      feedbackComment: '',
+    });
+    await firstValueFrom(reply, { defaultValue: undefined });
+    try {
+      await this.phoneCourses.renewFeedback(moduleID);
+    } catch (error) {
+      this.page.report(error, 'submitFeedback'); // the server has the answers all the same
+    }
+    return true;
+  }
+}

@@ -1,0 +1,36 @@
+/** What is chosen of a module. */
+export interface ObjectChoice {
+  /** "" until somebody chooses; so for the module, by its code. */
+  readonly type: string;
+  readonly module: string;
+  /** Code of what has to happen. */
+  readonly event: string;
+  /** Every object of the module; then `ids` is empty. */
+  readonly isAll: boolean;
+  readonly ids: readonly string[];
+  /** A number in place of objects. */
+  readonly amount: string;
+}
+
+export const noObjects: ObjectChoice = {
+  type: '',
+  module: '',
+  event: '',
+  isAll: false,
+  ids: [],
+  amount: '',
+};
+
+/** The same with all that the server's lists tell of it. */
+export interface PickedObjects {
+  readonly type: string;
+  readonly moduleCode: string;
+  readonly moduleName: string;
+  readonly hasObjects: boolean;
+  readonly isAll: boolean;
+  /** In the order in which they were ticked. */
+  readonly objects: readonly { readonly id: string; readonly name: string }[];
+  /** How many objects of the module haven't expired. */
+  readonly selectable: number;
+  readonly event: { readonly id: string; readonly text: string } | undefined;
+}

@@ -1,0 +1,174 @@
+import { booleanAttribute, Component, computed, inject, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { map } from 'rxjs';
+import { load } from '#core/load';
+import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
+import { typesWithoutObjects } from '#protocol/audiences/conditions';
+import { ChoiceField } from '../choice-field/choice-field';
+import { FormRow } from '../form-row/form-row';
+import { LoadFailed } from '../load-failed/load-failed';
+import { type TickChange, TickList } from '../tick-list/tick-list';
+import { noObjects, type ObjectChoice, type PickedObjects } from './object-choice';
+
+const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
+
+/**
+ * Objects of one of the modules that rules know, such as courses. Where the module counts points, a
+ * number stands in their place. As long as nobody has chosen, the first type and module show.
+ */
+@Component({
+  selector: 'app-object-picker',
+  templateUrl: './object-picker.html',
+  styles: `
+    @layer page {
+      :host {
+        display: grid;
+        gap: var(--s3);
+      }
+    }
+  `,
+  imports: [ChoiceField, FormRow, LoadFailed, NzInputModule, TickList, TranslatePipe],
+})
+export class ObjectPicker {
+  private readonly modules = inject(RuleConditionModuleService);
+
+  readonly domainID = input.required<number>();
+  /** Types that aren't on offer, unless the choice has one of them already. */
+  readonly withoutTypes = input<readonly string[]>([]);
+  /** Whether one of the module's events is chosen too. */
+  readonly hasEvents = input(false, { transform: booleanAttribute });
+  readonly choice = model<ObjectChoice>(noObjects);
+
+  private readonly allTypes = load(
+    place('getModuleTypes'),
+    () =>
+      this.modules
+        .getModTypes(this.domainID())
+        .pipe(map((rows) => rows.map(({ Module_Type: id }) => ({ id, text: id })))),
+    [],
+  );
+  private readonly offeredTypes = computed(() =>
+    this.allTypes
+      .value()
+      .filter(({ id }) => id === this.choice().type || !this.withoutTypes().includes(id)),
+  );
+  protected readonly types = { ...this.allTypes, value: this.offeredTypes };
+  protected readonly type = computed(
+    () => this.choice().type || (this.offeredTypes()[0]?.id ?? ''),
+  );
+
+  protected readonly names = load(
+    place('getModuleNames'),
+    () => {
+      const type = this.type();
+      return type
+        ? this.modules
+            .getModNames(this.domainID(), type)
+            .pipe(
+              map((rows) =>
+                rows.map((row) => ({ id: row.AssignmentModule_Code, text: row.Module_Name })),
+              ),
+            )
+        : undefined;
+    },
+    [],
+  );
+  /** The chosen module, else the first; undefined until its name is known. */
+  private readonly module = computed(() => {
+    const { module } = this.choice();
+    return this.names.value().find(({ id }) => !module || id === module);
+  });
+  protected readonly moduleCode = computed(() => this.module()?.id ?? this.choice().module);
+  private readonly moduleName = computed(() => this.module()?.text ?? '');
+  protected readonly isCounted = computed(() => this.moduleName() === 'Points');
+  protected readonly hasObjects = computed(
+    () => !this.isCounted() && !typesWithoutObjects.includes(this.type()),
+  );
+
+  protected readonly events = load(
+    place('getEventList'),
+    () =>
+      this.hasEvents() && this.moduleCode()
+        ? this.modules.getEventList(this.domainID(), this.moduleCode()).pipe(
+            map((rows) =>
+              rows.map(({ Activity_Code, Activity_Name }) => ({
+                id: Activity_Code,
+                text: Activity_Name,
+              })),
+            ),
+          )
+        : undefined,
+    [],
+  );
+  protected readonly objects = load(
+    place('getModuleListForRuleCondition'),
+    () =>
+      this.hasObjects() && this.moduleName()
+        ? this.modules.getModuleList(this.domainID(), this.moduleName()).pipe(
+            map((rows) =>
+              rows.map(({ Expiry, ID, Name }) => ({
+                id: String(ID),
+                text: Name,
+                isExpired: Boolean(Expiry),
+              })),
+            ),
+          )
+        : undefined,
+    [],
+  );
+  protected readonly expired = computed(
+    () => new Set(this.objects.value().flatMap(({ id, isExpired }) => (isExpired ? id : []))),
+  );
+  protected readonly ticked = computed((): ReadonlySet<string> => {
+    const { ids, isAll } = this.choice();
+    return new Set(isAll ? this.objects.value().map(({ id }) => id) : ids);
+  });
+
+  /** What the choice stands for; undefined until all lists have arrived. */
+  readonly picked = computed((): PickedObjects | undefined => {
+    const lists = [
+      this.names,
+      ...(this.hasEvents() ? [this.events] : []),
+      ...(this.hasObjects() ? [this.objects] : []),
+    ];
+    if (!this.moduleName() || !lists.every((list) => list.isReady())) return undefined;
+    const { amount, event, isAll } = this.choice();
+    const known = new Map(this.objects.value().map(({ id, text }) => [id, text ?? '']));
+    return {
+      type: this.type(),
+      moduleCode: this.moduleCode(),
+      moduleName: this.moduleName(),
+      hasObjects: this.hasObjects(),
+      isAll,
+      objects: this.isCounted()
+        ? [{ id: amount.trim(), name: '' }].filter(({ id }) => Number(id) > 0)
+        : [...this.ticked()].map((id) => ({ id, name: known.get(id) ?? id })),
+      selectable: known.size - this.expired().size,
+      event: this.events.value().find(({ id }) => id === event),
+    };
+  });
+
+  protected chooseType(type: string): void {
+    this.choice.set({ ...noObjects, type });
+  }
+
+  protected chooseModule(module: string): void {
+    this.choice.set({ ...noObjects, type: this.type(), module });
+  }
+
+  protected change(part: Partial<ObjectChoice>): void {
+    this.choice.update((choice) => ({
+      ...choice,
+      type: this.type(),
+      module: this.moduleCode(),
+      ...part,
+    }));
+  }
+
+  protected tick({ value }: TickChange): void {
+    const objects = this.objects.value();
+    const isAll = objects.length > 0 && objects.every(({ id }) => value.has(id));
+    this.change({ isAll, ids: isAll ? [] : [...value] });
+  }
+}

@@ -1,0 +1,41 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { CommonService } from '#core/common.service';
+import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
+import { FeedbackFormComponent } from '../feedback-form/feedback-form.component';
+import { feedbackKind, isMandatory } from './feedback-kinds';
+
+/** Feedback that waits, each with its form, which opens in place. */
+@Component({
+  selector: 'app-feedback-items',
+  templateUrl: './feedback-items.html',
+  styleUrl: './feedback-items.css',
+  imports: [FeedbackFormComponent, NzIconModule, TranslatePipe],
+})
+export class FeedbackItems {
+  private readonly commonService = inject(CommonService);
+
+  readonly items = input.required<readonly PendingFeedbackItem[]>();
+  /** A form that must be filled in was sent. */
+  readonly answered = output<PendingFeedbackItem>();
+  /** A form can't be filled in now. */
+  readonly failed = output<PendingFeedbackItem>();
+
+  protected readonly kindOf = feedbackKind;
+  protected readonly isMandatory = isMandatory;
+  protected readonly shown = signal<PendingFeedbackItem | undefined>(undefined);
+  /** Forms that were open once keep what was typed. */
+  protected readonly opened = signal<readonly PendingFeedbackItem[]>([]);
+
+  protected toggle(item: PendingFeedbackItem): void {
+    this.shown.update((shown) => (shown === item ? undefined : item));
+    if (!this.opened().includes(item)) this.opened.update((items) => [...items, item]);
+  }
+
+  /** The next page that shows what was handed over must not ask for it again. */
+  protected forget(item: PendingFeedbackItem): void {
+    const others = this.commonService.getFeedbackData().filter((one) => one !== item);
+    this.commonService.setFeedbackData(others);
+  }
+}

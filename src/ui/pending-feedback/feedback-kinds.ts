@@ -1,0 +1,32 @@
+import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
+
+interface Kind {
+  readonly text: string;
+  readonly icon: string;
+  /** By which tenants' stylesheets know it. */
+  readonly iconClass: string;
+}
+
+const path: Kind = { text: 'LEARNINGPATH', icon: 'branches', iconClass: 'feedback_learningpath' };
+const kinds: Readonly<Record<string, Kind>> = {
+  ELEARN: { text: 'ELEARN', icon: 'read', iconClass: 'feedback_elearn' },
+  ASSESS: { text: 'ASSESSMENT', icon: 'form', iconClass: 'feedback_assess' },
+  TRAINING: { text: 'TRAINING', icon: 'team', iconClass: 'feedback_classroomtraining' },
+  LEARNINGPATH: path,
+  LP: path,
+  SURVEY: { text: 'SURVEY', icon: 'bar-chart', iconClass: 'feedback_survey' },
+};
+
+/** What a module's word means; a word that nobody knows shows as it is. */
+export function feedbackKind(moduleType: string): Kind {
+  return kinds[moduleType.toUpperCase()] ?? { text: moduleType, icon: 'comment', iconClass: '' };
+}
+
+/** Everybody else's feedback is about somebody of his staff. */
+export function isOwnFeedback({ FeedbackType }: PendingFeedbackItem): boolean {
+  return FeedbackType?.toUpperCase() === 'USER';
+}
+
+export function isMandatory(item: { readonly isMandatory?: number | string }): boolean {
+  return Number(item.isMandatory) === 1;
+}
