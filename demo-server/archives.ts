@@ -1,4 +1,4 @@
-import { crc32 } from 'node:zlib';
+import { crc32, inflateRawSync } from 'node:zlib';
 
 interface ArchivedFile {
   /** With its folders. */
@@ -35,4 +35,28 @@ export function archive(files: readonly ArchivedFile[]): Uint8Array {
   end.writeUInt32LE(directory.length, 8);
   end.writeUInt32LE(offset, 12);
   return Buffer.concat([...bodies, directory, Buffer.from('PK\x05\x06'), end]);
+}
+
+/** The files in a zip archive, unpacked when they are read; undefined for what is no archive. */
+export function readArchive(bytes: Uint8Array): ReadonlyMap<string, () => Uint8Array> | undefined {
+  const file = Buffer.from(bytes.buffer, bytes.byteOffset, bytes.length);
+  const end = file.lastIndexOf('PK\x05\x06');
+  if (end < 0) return undefined;
+  const files = new Map<string, () => Uint8Array>();
+  let at = file.readUInt32LE(end + 16);
+  for (let left = file.readUInt16LE(end + 10); left > 0; left--) {
+    const isPacked = file.readUInt16LE(at + 10) === 8;
+    const size = file.readUInt32LE(at + 20);
+    const nameEnd = at + 46 + file.readUInt16LE(at + 28);
+    const place = file.readUInt32LE(at + 42);
+    const name = file.toString('utf8', at + 46, nameEnd);
+    const read = () => {
+      const start = place + 30 + file.readUInt16LE(place + 26) + file.readUInt16LE(place + 28);
+      const content = file.subarray(start, start + size);
+      return isPacked ? inflateRawSync(content) : content;
+    };
+    if (!name.endsWith('/')) files.set(name, read);
+    at = nameEnd + file.readUInt16LE(at + 30) + file.readUInt16LE(at + 32);
+  }
+  return files;
 }

@@ -2,6 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
@@ -109,14 +110,14 @@ function isAssigned(call: Call, course: DemoCourse): boolean {
   const { account, tenant } = call;
   if (!account) return false;
   return (
-    !course.isOffered ||
-    enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`) ||
-    isGiven(call, 'CourseIDs', course.id)
+    hasCourse(tenant, account.person.UserCode, course) ||
+    enrolmentsOf(tenant).has(`${account.person.id} ${course.id}`)
   );
 }
 
 /** A course as its learner sees it. */
-function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCourse): CourseRecord {
+function recordOf(call: Call, offer: DemoCourse): CourseRecord {
+  const { enrolmentsLeft, isOffered, learners, ...course } = offer;
   const { account, origin, tenant } = call;
   const attempt = attemptAt(call, course.id);
   const own = starsOf(tenant).get(`ELEARN ${course.id}`);
@@ -130,7 +131,7 @@ function recordOf(call: Call, { enrolmentsLeft, isOffered, ...course }: DemoCour
     CourseCompletionDate: attempt?.completed,
     rating: own?.get(account?.person.id ?? 0) ?? 0,
     ...ratingsOf(own),
-    IsEnrolled: isOffered && !isAssigned(call, { ...course, isOffered }) ? 'NO' : 'YES',
+    IsEnrolled: isOffered && !isAssigned(call, offer) ? 'NO' : 'YES',
   };
 }
 
@@ -140,7 +141,7 @@ function ratingsOf(own = new Map<number, number>()) {
   return { avgRating: rows[0]?.AVGRating, allRatings: [counts as unknown as RatingCounts] };
 }
 
-const known = ({ account }: Call) => coursesOf(account?.person.UserCode);
+const known = ({ account, tenant }: Call) => publishedFor(tenant, account?.person.UserCode);
 
 export function listOf(call: Call, isMeant: (course: DemoCourse) => boolean): CourseTopicList {
   const { courses, topics } = known(call);

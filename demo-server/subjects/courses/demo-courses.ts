@@ -34,6 +34,8 @@ const demoTopics: readonly TopicRecord[] = [
 export type DemoCourse = Omit<CourseRecord, 'courseStatus' | 'Score'> & {
   /** Not assigned to anybody: the catalogue offers it. */
   readonly isOffered?: boolean;
+  /** The codes of those who have it from the beginning; everybody unless given. */
+  readonly learners?: readonly string[];
   /** How often somebody may still enrol. */
   readonly enrolmentsLeft?: number;
 };

@@ -41,7 +41,9 @@ function storeFile({ account, world, tenant, query, file }: Call) {
   const uploads = uploadsOf(world);
   const path = `Download/${query.get('ModuleName') ?? ''}/${uploads.size + 1}/${name}`;
   uploads.set(`/${path}`, file);
-  if (account && query.get('ModuleName') === 'User') {
+  // Profiles name their user first; whoever edits others names the module, and keeps his own photo.
+  const [, second] = query.keys();
+  if (account && second === 'Ref_User_Id' && query.get('ModuleName') === 'User') {
     account.person = { ...account.person, UserPhoto: path };
   }
   return { Key: 1, Value: wrapPath(tenant, path) };

@@ -103,4 +103,3 @@ export function joinPath({ account }: Call, pathID: number, enrolments: Set<stri
   enrolments.add(own);
   return 'MODULEENROLLED';
 }
-

@@ -43,8 +43,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
 
 const today = () => new Date().toISOString().slice(0, 10);
 
-const expiryOf = ({ expires }: DemoPath) =>
-  expires === 'today' ? `${today()}T00:00:00` : expires;
+const expiryOf = ({ expires }: DemoPath) => (expires === 'today' ? `${today()}T00:00:00` : expires);
 
 /** A page has reported something of the path. */
 function countShare(call: Call): void {

@@ -1,10 +1,7 @@
 import { perTenant } from '#demo-server/memory';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
-import {
-  competencies,
-  type ReportedCourse,
-  reportedCourses,
-} from '#demo-server/subjects/reports/filter-lists';
+import { demoCompetencies } from '#demo-server/subjects/course-admin/name-lists';
+import { type ReportedCourse, reportedCourses } from '#demo-server/subjects/reports/filter-lists';
 import type { Cell } from '#demo-server/subjects/reports/report-files';
 import { isLike, isWithin } from '#demo-server/subjects/users/find-users';
 import type { Account, Tenant } from '#demo-server/world';
@@ -66,7 +63,7 @@ function recordsOf(tenant: Tenant, { person }: Account): readonly CourseRecord[]
 }
 
 const typeOf = ({ competency }: ReportedCourse) =>
-  competencies.competency.find(({ competencyCode }) => competencyCode === competency)
+  demoCompetencies.competency.find(({ competencyCode }) => competencyCode === competency)
     ?.competencyTypeCode;
 
 const oneOf = (ids: string, id: number | string | undefined) => ids.split(',').includes(String(id));

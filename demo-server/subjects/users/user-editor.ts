@@ -13,8 +13,8 @@ import type { UserFieldDetails, UserFieldRecord, UsersByField } from '#protocol/
 
 const pages = [page('users/addmodify', 'People', 'Add and change users')];
 
-/** Pages that begin with the same definitions. */
-export const editorPages = [...pages, page('users/details', 'People', 'User details')];
+/** Pages whose forms are made of the same definitions. */
+const formPages = [...pages, page('users/details', 'People', 'User details')];
 
 const everybody = ({ accounts, staff }: Tenant) => [...accounts, ...staff];
 
@@ -114,7 +114,7 @@ export const saveUser = onPages('edit', pages, ({ account, tenant, body }) => {
 export const userEditor: Subject = {
   pages,
   administrators: {
-    [`GET ${addModifyUserFields.getUserFieldsConfig}`]: onPages('view', editorPages, configuration),
+    [`GET ${addModifyUserFields.getUserFieldsConfig}`]: onPages('view', formPages, configuration),
     [`POST ${addmodifyuser.usersSearchList}`]: onPages('view', pages, search),
     [`GET ${addmodifyuser.getUserDetails}`]: onPages('view', pages, details),
   },

@@ -86,9 +86,7 @@ export class AssessmentListStore {
   }
 
   private async request(key: string): Promise<AssessmentListData> {
-    const reply = await firstValueFrom(
-      this.assessments.getAssessmentData(this.domainID),
-    );
+    const reply = await firstValueFrom(this.assessments.getAssessmentData(this.domainID));
     const { assessmentList, topics } = (reply as Partial<AssessmentListData> | null) ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
     this.lists.update((lists) => new Map(lists).set(key, list));

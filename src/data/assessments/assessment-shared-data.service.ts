@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { pageAddress } from '#core/page-address';
-import { ElearnSharedDataService } from '#data/courses/elearn-shared-data.service';
 import type {
   AssessmentListData,
   AssessmentRecord,
@@ -11,6 +10,7 @@ import type {
 import { assessModule } from '#protocol/assessments/paths';
 import type { AssessmentStatusRecord, QuizRecord } from '#protocol/assessments/quiz';
 import { queryText } from '#protocol/query-text';
+import { ElearnSharedDataService } from '../courses/elearn-shared-data.service';
 
 type Id = string | number;
 
@@ -32,10 +32,7 @@ export class AssessmentSharedDataService extends BaseService {
   }
 
   /** The catalogue has no request for a single assessment, and sends all that it offers. */
-  getAssessmentDetails(
-    domainID: Id,
-    assessmentId: Id,
-  ): Observable<readonly AssessmentRecord[]> {
+  getAssessmentDetails(domainID: Id, assessmentId: Id): Observable<readonly AssessmentRecord[]> {
     if (this.isCatalogue()) {
       return this.getAssessmentData(domainID).pipe(map((list) => list.assessmentList));
     }
@@ -43,7 +40,11 @@ export class AssessmentSharedDataService extends BaseService {
   }
 
   /** `type` in small letters: only "blended" names the assessment's own questions. */
-  getAssessmentQuestionList(assessmentId: Id, domainId: Id, type: string): Observable<QuizRecord> {
+  getAssessmentQuestionList(
+    assessmentId: Id,
+    domainId: Id,
+    type: string,
+  ): Observable<Partial<QuizRecord> | null> {
     const path =
       type === 'blended' ? assessModule.details : assessModule.learningPathAssessmentDetails;
     return this.api.get(queryText(path, { domainId, AssestmentID: assessmentId }));

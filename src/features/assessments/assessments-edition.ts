@@ -11,11 +11,15 @@ export interface AssessmentsEdition {
   /** Whether all paths of the assessment show, or only the one that led here. */
   readonly showsAllPaths: boolean;
   readonly hasTour: boolean;
+  /** Whether the quiz is the one that refreshes all of a course on phones. */
+  readonly hasPlayer: boolean;
   readonly enrolReplies: ReplyTable;
 }
 
 /** The service names no word for an enrolled learner, only one that refuses him. */
-const refused = { ENROLLATTEMPTSEXCEEDED: { type: 'error', text: 'ENROLLATTEMPTSEXCEEDED' } } as const;
+const refused = {
+  ENROLLATTEMPTSEXCEEDED: { type: 'error', text: 'ENROLLATTEMPTSEXCEEDED' },
+} as const;
 
 const business: AssessmentsEdition = {
   filters: ['availability', 'duty', 'sort'],
@@ -23,6 +27,7 @@ const business: AssessmentsEdition = {
   countsAll: false,
   showsAllPaths: true,
   hasTour: false,
+  hasPlayer: false,
   enrolReplies: {
     ...refused,
     '*': { type: 'success', text: 'Assessmment enrolled successfully' },
@@ -38,6 +43,7 @@ export const assessmentEditions: Readonly<Record<Edition, AssessmentsEdition>> =
     countsAll: true,
     showsAllPaths: false,
     hasTour: true,
+    hasPlayer: true,
     enrolReplies: { ...refused, '*': { type: 'success', text: 'Module Enrolment Successfull' } },
   },
 };

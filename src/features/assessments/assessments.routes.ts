@@ -18,7 +18,13 @@ const listPages: Routes = [
 ];
 
 /** Assessments and their questions. */
-export const entryRoutes: readonly PageRoute[] = [];
+export const entryRoutes: readonly PageRoute[] = [
+  {
+    path: 'launchassessment',
+    loadComponent: () =>
+      import('./assessment-launch.component').then((file) => file.AssessmentLaunch),
+  },
+];
 export const learnerRoutes: readonly PageRoute[] = [
   nestedPage('assess', loadTopics, [
     ...listPages,

@@ -21,6 +21,14 @@ function details(client: TestClient, topicID: number, assessID: number): string 
   return `/b2b/assess/assesslist/${topic}/assessdetails/${assess}`;
 }
 
+/** Chooses these answers, in whatever order the questions come, and hands them in. */
+async function answer(client: TestClient, ...answers: string[]): Promise<void> {
+  for (let left = answers.length; left > 0; left--) {
+    await client.click(answers.find((one) => client.text().includes(one)) ?? '');
+    await client.click(left > 1 ? 'Next' : 'Hand in');
+  }
+}
+
 it('leads from the topics to an assessment, and asks for the list once', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/assess');
@@ -86,4 +94,35 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   await follow(client, 'Terminal safety', 'Emergencies', 'Dangerous goods');
   await client.click('Enrol');
   expect(client.text()).toContain('All places of this item are taken');
+});
+
+it('leads from a step of a path to the next one, once the learner has put his result away', async () => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '509' } });
+  await client.open(details(client, 31, 75));
+  await client.click('Start the assessment');
+  await answer(client, 'at anchor', 'Aground');
+  expect(client.text()).toContain('Your result has arrived');
+  expect(client.text()).not.toContain('Next step');
+
+  await client.click('Close');
+  await client.click('Next step');
+
+  expect(document.querySelector('app-assessdetails h1')?.textContent).toBe('Signals by night');
+  expect(decodeURIComponent(location.pathname)).toContain('/assessdetails/');
+  const news = sent(client, 'LearningPath/Status').map(({ url }) => url);
+  expect(news[0]).toContain('Action=LastAccessedDate&ModuleName=Assessment&Module_ID=75');
+  expect(news[1]).toContain('Action=Percentage&ModuleName=Assessment&Module_ID=75');
+});
+
+it('lets the learner go on where he left, though his start has locked the assessment', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 73)); // a single attempt
+  await client.click('Start the assessment');
+  await client.open('/b2b/assess');
+  await client.open(details(client, 11, 73));
+
+  await client.click('Continue the assessment');
+
+  expect(client.text()).toContain('Question 1 of 2');
+  expect(sent(client, 'Assess/Details')).toHaveLength(1);
 });

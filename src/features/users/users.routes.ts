@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { basicDetails, wholeDetails } from './details/details-build';
 
 /** Users, companies and their masters. */
 export const adminRoutes: Routes = [
@@ -11,6 +12,22 @@ export const adminRoutes: Routes = [
     path: 'users/list',
     loadComponent: () =>
       import('./user-search/user-search.component').then((file) => file.UserSearchComponent),
+  },
+  {
+    path: 'users/details',
+    data: { build: wholeDetails },
+    loadComponent: () =>
+      import('./details/add-modify-user-details.component').then(
+        (file) => file.AddModifyUserDetailsComponent,
+      ),
+  },
+  {
+    path: 'users/basicdetails',
+    data: { build: basicDetails },
+    loadComponent: () =>
+      import('./details/add-modify-user-details.component').then(
+        (file) => file.AddModifyUserDetailsComponent,
+      ),
   },
   {
     path: 'users/import',

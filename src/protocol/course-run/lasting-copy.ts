@@ -1,10 +1,19 @@
-import type { Waiting } from '#protocol/course-run/waiting-progress';
-
 /*
  * Browsers write local storage to disk up to a minute late, and one that is killed forgets that
  * minute. So everything that waits also lies in a database, which writes at once.
  */
 const store = 'entries';
+
+/** An entry of local storage as the database keeps it. */
+export interface Copy {
+  /** Its key there. */
+  readonly name: string;
+  /** Grows with every change. */
+  readonly at: number;
+  /** "" once nobody needs it any more. */
+  readonly text: string;
+}
+
 /** Milliseconds to wait for a database that doesn't open. */
 const patience = 3000;
 
@@ -42,17 +51,17 @@ async function transact(work: (entries: IDBObjectStore) => void): Promise<boolea
 }
 
 /** Whether the first copy is the newer one; accepted beats waiting. */
-export function isNewer(one: Waiting, other: Waiting | undefined): boolean {
+export function isNewer(one: Copy, other: Copy | undefined): boolean {
   if (!other) return true;
   return one.at > other.at || (one.at === other.at && !one.text && other.text !== '');
 }
 
-const unsaved = new Map<string, Waiting>();
+const unsaved = new Map<string, Copy>();
 let saving: Promise<boolean> | undefined;
 
 /** Only the newest of an entry is written, however fast they follow. False when it can't be. */
-export function copy(waiting: Waiting): Promise<boolean> {
-  unsaved.set(waiting.name, waiting);
+export function copy(entry: Copy): Promise<boolean> {
+  unsaved.set(entry.name, entry);
   saving ??= saveAll().finally(() => (saving = undefined));
   return saving;
 }
@@ -63,10 +72,10 @@ async function saveAll(): Promise<boolean> {
     const newest = [...unsaved.values()];
     unsaved.clear();
     isSaved = await transact((entries) => {
-      for (const waiting of newest) {
-        const there = entries.get(waiting.name) as IDBRequest<Waiting | undefined>;
+      for (const entry of newest) {
+        const there = entries.get(entry.name) as IDBRequest<Copy | undefined>;
         there.onsuccess = () => {
-          if (!there.result || !isNewer(there.result, waiting)) entries.put(waiting);
+          if (!there.result || !isNewer(there.result, entry)) entries.put(entry);
         };
       }
     });
@@ -74,10 +83,11 @@ async function saveAll(): Promise<boolean> {
   return isSaved;
 }
 
-export async function readCopies(): Promise<Waiting[]> {
-  let all: IDBRequest<Waiting[]> | undefined;
+/** Those whose names begin so. */
+export async function readCopies<Kept extends Copy>(start: string): Promise<Kept[]> {
+  let all: IDBRequest<Kept[]> | undefined;
   const isRead = await transact((entries) => (all = entries.getAll()));
-  return isRead && all ? all.result : [];
+  return isRead && all ? all.result.filter(({ name }) => name.startsWith(start)) : [];
 }
 
 export function dropCopy(name: string): void {

@@ -11,10 +11,10 @@ export interface Learner {
 
 /** Progress that a course has brought. */
 export interface News {
-  /** A whole record, single values, or the status of a course without values. */
-  readonly kind: 'record' | 'values' | 'status';
+  /** A whole record, single values, the status of a course without values, or a quiz's result. */
+  readonly kind: 'record' | 'values' | 'status' | 'assessment';
   readonly owner: Learner;
-  /** The attempt's id on the server, or the course's for a status. */
+  /** The attempt's id on the server, the course's for a status, or what only this result has. */
   readonly of: string | number;
   readonly text: string;
   readonly context: Context;
@@ -87,7 +87,8 @@ export function keep(
     isReported: false,
   };
   // First the place: whoever looks in between must not take what it showed for something new.
-  if (isShown && news.kind !== 'status') tell(places[news.kind], text);
+  const { kind } = news;
+  if (isShown && (kind === 'record' || kind === 'values')) tell(places[kind], text);
   write(waiting);
   const copied = copy(waiting);
   return { waiting, isSafe: withoutRoom.has(name) ? copied : Promise.resolve(true) };
@@ -135,7 +136,7 @@ export function waitingFor(learner: Learner): Waiting[] {
     ({ owner, text }) =>
       text && owner.domainID === learner.domainID && owner.userCode === learner.userCode,
   );
-  return (['values', 'record', 'status'] as const).flatMap((kind) =>
+  return (['values', 'record', 'status', 'assessment'] as const).flatMap((kind) =>
     all.filter((waiting) => waiting.kind === kind),
   );
 }
@@ -147,7 +148,9 @@ function readAll(): Waiting[] {
 
 /** After a start the newer of the two copies holds: a killed browser has forgotten its last minute. */
 export async function recover(): Promise<void> {
-  const copies = new Map((await readCopies()).map((waiting) => [waiting.name, waiting]));
+  const copies = new Map(
+    (await readCopies<Waiting>(`${start}/`)).map((waiting) => [waiting.name, waiting]),
+  );
   for (const waiting of copies.values()) {
     const there = readEntry(waiting.name);
     if (!isNewer(waiting, there)) continue;

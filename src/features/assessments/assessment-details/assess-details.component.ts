@@ -1,4 +1,13 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -11,6 +20,7 @@ import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
 import { EnrollAssessService } from '#data/assessments/enroll-assess.service';
+import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { CourseCertificate } from '#data/courses/course-certificate';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { readStatus } from '#data/courses/status';
@@ -28,6 +38,9 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { NextStep } from '#ui/next-step/next-step';
 import { PathsBeside } from '#ui/path-steps/paths-beside';
 import { Mark } from '#ui/progress/progress';
+import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
+import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
+import type { QuizFace } from '#ui/quiz/quiz-face';
 import { assessmentReader } from '../assessment-reader';
 import { assessmentNote, factsOf, rulesOf } from '../assessment-texts';
 import { assessmentEditions } from '../assessments-edition';
@@ -43,8 +56,10 @@ const tour: readonly TourStep[] = [
   selector: 'app-assessdetails',
   templateUrl: './assess-details.component.html',
   imports: [
+    AssessmentQuizComponent,
     CourseStage,
     ExpiryComment,
+    LaunchAssessmentQuizComponent,
     LoadFailed,
     Mark,
     NextStep,
@@ -55,8 +70,10 @@ const tour: readonly TourStep[] = [
 })
 export class AssessDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
+  private readonly end = inject(DestroyRef);
   private readonly enrolment = inject(EnrollAssessService);
   private readonly guidedTour = inject(GuidedTour);
+  private readonly kept = inject(KeptAttempts);
   private readonly learningLink = inject(LearningLink);
   private readonly outbox = inject(ProgressOutbox);
   private readonly pathService = inject(LearningPathService);
@@ -67,7 +84,7 @@ export class AssessDetailsComponent extends BaseComponent {
   protected readonly page = openPage('AssessDetailsModule', {
     component: 'AssessDetailsComponent',
   });
-  private readonly edition = inject(TenantEdition).of(assessmentEditions);
+  protected readonly edition = inject(TenantEdition).of(assessmentEditions);
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   private readonly topicId = this.idAt('topicID');
   private readonly assementId = this.idAt('assessID');
@@ -108,6 +125,17 @@ export class AssessDetailsComponent extends BaseComponent {
       : undefined,
   );
 
+  private readonly quiz = viewChild<QuizFace>('quiz');
+  /** While somebody answers questions, nothing else shows. */
+  protected readonly isAsked = computed(() => this.quiz()?.isActive() ?? false);
+  /** What this device keeps for the server, or for the learner to go on with. */
+  protected readonly waiting = computed(() => {
+    this.assessment();
+    if (this.isAsked()) return null;
+    if (this.kept.has(this.assementId)) return 'attempt';
+    return this.outbox.isResultWaiting(this.assementId) ? 'result' : null;
+  });
+
   protected readonly status = computed(() =>
     readStatus(this.assessment()?.status, this.edition.countsEquivalent),
   );
@@ -125,6 +153,9 @@ export class AssessDetailsComponent extends BaseComponent {
     const isShown = computed(() => this.assessment() !== undefined);
     effect(() => {
       if (isShown()) untracked(() => this.arrive());
+    });
+    effect(() => {
+      if (this.waiting() === 'result') void this.followResult();
     });
   }
 
@@ -183,7 +214,30 @@ export class AssessDetailsComponent extends BaseComponent {
     this.hasEnded.set(false);
   }
 
+  private async followResult(): Promise<void> {
+    await this.outbox.whenResultSaved(this.assementId);
+    if (!this.end.destroyed) this.refresh();
+  }
+
+  /** The server has the result, which still shows. */
+  protected refresh(): void {
+    this.loaded.reload();
+    this.paths.reload();
+  }
+
+  /** The learner has read his result; now the next step of the path may follow. */
+  protected goOn(): void {
+    this.hasEnded.set(true);
+    this.refresh();
+  }
+
+  /** What has begun goes on, though its start may have locked the assessment. */
   private async launch(): Promise<void> {
+    this.hasEnded.set(false); // or its countdown leads away from the questions
+    if (this.kept.has(this.assementId)) {
+      this.ask();
+      return;
+    }
     const assessment = await this.latest();
     this.loaded.set(assessment);
     if (assessment?.availability !== 'Launch') {
@@ -191,9 +245,18 @@ export class AssessDetailsComponent extends BaseComponent {
       this._base._alertService.error(this.say('SORRY_ASSESSMENT_IS', { word }));
       return;
     }
+    this.ask();
     const { LearningPathIDs = '' } = assessment;
     const all = this.edition.showsAllPaths ? LearningPathIDs : this.launchedFromLP;
     this.tellPaths(all.replace(/\s/g, '').split(','), 'launchAssessment');
+  }
+
+  private ask(): void {
+    const quiz = this.quiz();
+    if (!quiz) return;
+    quiz.assessID = this.assementId;
+    quiz.type = this.assessment()?.type?.toLowerCase() ?? quiz.type;
+    void quiz.loadAssessmentDataAndInitialize();
   }
 
   /** What waits goes first, or the server would tell of a time before it. */

@@ -18,7 +18,12 @@ import { FormRow } from '#ui/form-row/form-row';
     } @else {
       <form class="ant-form ant-form-vertical" [formRoot]="form">
         <app-form-row label="EXPIRY_COMMENT" for="expiryComments" [field]="form.comment">
-          <textarea class="ant-input" id="expiryComments" rows="4" [formField]="form.comment"></textarea>
+          <textarea
+            class="ant-input"
+            id="expiryComments"
+            rows="4"
+            [formField]="form.comment"
+          ></textarea>
         </app-form-row>
         <button nz-button nzType="primary" [class.ant-btn-loading]="page().busy()">
           {{ 'SEND_COMMENT' | translate }}
@@ -29,6 +34,7 @@ import { FormRow } from '#ui/form-row/form-row';
   `,
   imports: [FormField, FormRoot, FormRow, NzButtonModule, TranslatePipe],
   host: { id: 'expiryCommentsMsg' },
+  styles: '@layer page { form button { margin-top: var(--s1); } }',
 })
 export class ExpiryComment {
   private readonly service = inject(AssessmentSharedDataService);

@@ -49,6 +49,7 @@ const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': 
 @Component({
   selector: 'app-learningpathdetails',
   templateUrl: './learning-path-details.component.html',
+  styleUrl: './learning-path-details.component.css',
   imports: [
     CourseStage,
     EmptyState,

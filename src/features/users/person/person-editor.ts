@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { forkJoin, map, type Observable, of, switchMap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { injectSay } from '#core/say';
-import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { RegistrationFormUtil } from '#protocol/sign-in/registration-fields';
 import type { AuthorityRow } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -15,21 +14,17 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { MasterPicker } from '#ui/master-picker/master-picker';
-import { hiddenTicks } from '#ui/master-picker/narrow-masters';
 import { TickList } from '#ui/tick-list/tick-list';
+import { loadMasters, masterTicks, type OfferedMasters } from './master-ticks';
 import { askedRows, fieldMapping, idsOf, masterDataIDs } from './person-rows';
 import type { PersonFieldRow, PersonSubject } from './person-subject';
 
-interface Parts {
+interface Parts extends OfferedMasters {
   readonly fields: readonly PersonFieldRow[];
-  readonly required: readonly PersonFieldRow[];
-  readonly masters: readonly MasterFilterGroup[];
   readonly authorities: readonly AuthorityRow[];
 }
 
 const nothing: Parts = { fields: [], required: [], masters: [], authorities: [] };
-/** Servers write ids as numbers or as texts, in either case. */
-const idText = (id: string | number) => String(id).toUpperCase();
 
 /** The form of a user or a company. It opens once all its parts are there: a save loses what is missing. */
 @Component({
@@ -93,15 +88,9 @@ export class PersonEditor {
     submit: () => this.save(),
   });
   protected readonly accessLevel = signal('');
-  protected readonly openMasters = linkedSignal<ReadonlySet<string>>(
-    () => new Set(this.parts.value().masters.map(({ KeyID }) => String(KeyID))),
-  );
-  protected readonly ticked = linkedSignal<ReadonlySet<string>>(() =>
-    idsOf(this.details.value()?.userMasterDataIDs),
-  );
-  /** Stored values that don't fit together: they stay until somebody takes them. */
-  protected readonly kept = linkedSignal(() =>
-    hiddenTicks(this.parts.value().masters, idsOf(this.details.value()?.userMasterDataIDs)),
+  protected readonly placing = masterTicks(
+    this.parts.value,
+    computed(() => this.details.value()?.userMasterDataIDs),
   );
   protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() =>
     idsOf(this.details.value()?.authorityIDs),
@@ -112,28 +101,6 @@ export class PersonEditor {
       text: AuthorityName,
     })),
   );
-
-  /** Compulsory masters by the ids that their lists have. */
-  protected readonly required = computed(() => {
-    const wanted = new Set(this.parts.value().required.map((row) => idText(masterID(row))));
-    const keys = this.parts.value().masters.map(({ KeyID }) => String(KeyID));
-    return new Set(keys.filter((key) => wanted.has(idText(key))));
-  });
-  private readonly missing = computed(() =>
-    this.parts.value().required.filter((row) => {
-      const list = this.parts
-        .value()
-        .masters.find((one) => idText(one.KeyID) === idText(masterID(row)));
-      return !list?.FilterCol.some(({ MasterDataID }) => this.ticked().has(String(MasterDataID)));
-    }),
-  );
-  private readonly isRefused = signal(false);
-  protected readonly missingLists = computed(() => {
-    const ids = new Set(this.missing().map((row) => idText(masterID(row))));
-    return new Set(
-      this.isRefused() ? [...this.required()].filter((id) => ids.has(idText(id))) : [],
-    );
-  });
 
   protected retry(): void {
     for (const part of [this.details, this.parts]) if (part.error()) part.reload();
@@ -147,30 +114,22 @@ export class PersonEditor {
       authorities: subject.authorities?.() ?? of([]),
       config: config.pipe(
         map(askedRows),
-        switchMap(({ fields, masters }) => {
-          const lists = masters.map(({ UserMasterAndFieldName: name }) =>
-            subject.master(name.toUpperCase()).pipe(
-              map((found) => (found ?? []).slice(0, 1)), // none for a master without values
-            ),
-          );
-          const required = masters.filter(({ IsCompulsory }) => IsCompulsory);
-          return (lists.length ? forkJoin(lists) : of([])).pipe(
-            map((found) => ({ fields, required, masters: found.flat() })),
-          );
-        }),
+        switchMap(({ fields, masters }) =>
+          loadMasters(masters, (name) => subject.master(name)).pipe(
+            map((offered) => ({ fields, ...offered })),
+          ),
+        ),
       ),
     }).pipe(map(({ config, authorities }) => ({ ...config, authorities: authorities ?? [] })));
   }
 
   /** Says what keeps the form from being saved. */
   protected tellFault(): boolean {
-    const names = this.missing().map(({ UserMasterAndFieldName }) => ` ${UserMasterAndFieldName}`);
+    const names = this.placing.check();
     const hasRights =
       !this.subject().authorities || (this.accessLevel() && this.authSelection().size);
     const isWhole = this.form.tree().valid() && hasRights && this.mapping()?.length;
-    this.isRefused.set(names.length > 0);
-    this.openMasters.update((open) => new Set([...open, ...this.missingLists()]));
-    if (names.length) this.alertService.error(`${names.join('')} ${this.say('FIELDREQUIRED')}`);
+    if (names.length) this.alertService.error(` ${names.join(' ')} ${this.say('FIELDREQUIRED')}`);
     else if (!isWhole) this.alertService.error('USER_FORM_INVALID');
     return names.length > 0 || !isWhole;
   }
@@ -187,11 +146,9 @@ export class PersonEditor {
       id: this.details.value()?.id ?? 0,
       accessLevel: this.accessLevel(),
       authorityIDs: [...this.authSelection()].join(),
-      masterDataIDs: masterDataIDs(this.parts.value().masters, this.ticked()),
+      masterDataIDs: masterDataIDs(this.parts.value().masters, this.placing.ticked()),
       fields: this.mapping() ?? [],
     });
     await this.host.save('addModifyUser()', request, this.subject().replies);
   }
 }
-
-const masterID = (row: PersonFieldRow) => row.Ref_UserMaster_Or_Field_ID;

@@ -8,13 +8,12 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { masterNames, type UserRow, userRows } from '#data/users/found-rows';
-import { yearFirst } from '#protocol/dates';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import type { LockRequest } from '#protocol/users/paths';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
+import { foundColumns, tellCount } from '../found-users';
 import { UserImportService } from '../user-import.service';
 
 /** Finds users, and locks or unlocks their accounts. */
@@ -44,7 +43,7 @@ export class UserSearchComponent extends BaseComponent {
           tap((found) => this.masters.set(masterNames(found))),
           map(userRows),
           tap({
-            next: ({ length }) => this.tellCount(length),
+            next: ({ length }) => tellCount(this._base._alertService, this.say, length),
             error: () => this._base._alertService.error('SOMETHING_WENT_WRONG'),
           }),
         )
@@ -52,20 +51,9 @@ export class UserSearchComponent extends BaseComponent {
     },
     [],
   );
-  protected readonly columns = computed((): readonly GridColumn<UserRow>[] => [
-    { field: 'UserName', title: 'NAME' },
-    { field: 'UserCode', title: 'USER_CODE' },
-    { field: 'UserType', title: 'USER_TYPE' },
-    { field: 'Active', title: 'STATUS', text: ({ Active }) => (Active ? 'Active' : 'Inactive') },
-    { field: 'UserEmail', title: 'EMAIL', isSpare: true },
-    {
-      field: 'DateOfJoining',
-      title: 'JOINED',
-      value: ({ DateOfJoining }) => yearFirst(DateOfJoining),
-      isSpare: true,
-    },
-    ...this.masters().map((name) => ({ field: name as keyof UserRow, name, isSpare: true })),
-  ]);
+  protected readonly columns = computed(() =>
+    foundColumns(this.masters()).map((column) => ({ ...column, opens: false })),
+  );
   protected readonly actions: ListActions<UserRow, LockRequest['Action']> = {
     name: 'lockunlockuser',
     offered: [
@@ -95,11 +83,5 @@ export class UserSearchComponent extends BaseComponent {
     this._base._alertService.clear();
     this.isFilterOpen.set(false);
     this.asked.set(search && { ...search }); // asks again, though the filter may be the same
-  }
-
-  private tellCount(count: number): void {
-    const text = this.say(count ? 'USERSFOUND' : 'USERNOTFOUND');
-    if (count) this._base._alertService.success(`${count} ${text}`);
-    else this._base._alertService.error(text);
   }
 }

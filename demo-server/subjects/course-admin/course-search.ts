@@ -1,0 +1,90 @@
+import { type PublishedCourse, publishedOf } from '#demo-server/subjects/courses/published';
+import { levels, typeNames } from '#demo-server/subjects/courses/learner-view';
+import { catalogueOf, listsOf } from '#demo-server/subjects/course-admin/name-lists';
+import type { Call, Tenant } from '#demo-server/world';
+import type { FoundCourse, StoredCourse } from '#protocol/course-admin/courses';
+import { numberOf } from '#protocol/number-of';
+
+function rowOf(tenant: Tenant, { record, seen }: PublishedCourse): FoundCourse {
+  const topic = publishedOf(tenant).topics.find(({ id }) => id === record.topicID);
+  const category = listsOf(tenant).categories.find(({ id }) => id === record.categoryID);
+  const day = (text = '') => (text.startsWith('1900') ? '' : text.slice(0, 10));
+  return {
+    ref_Course_ID: seen.id,
+    Course_ID: record.courseID ?? '',
+    Course_Name: seen.name,
+    Topic_Name: topic?.name ?? '',
+    Category_Name: category?.name ?? '',
+    Course_Type: seen.type ?? '',
+    Start_Date: day(record.courseStartDate),
+    End_Date: day(record.courseEndDate),
+    Status: record.courseActive ? 'Active' : 'Inactive',
+  };
+}
+
+const isFree = (wanted: string) => ['', 'ALL'].includes(wanted.toUpperCase());
+const oneOf = (wanted: string, value: unknown) =>
+  wanted.toLowerCase().split(',').includes(String(value).toLowerCase());
+const yes = (wanted: string, value: unknown) =>
+  ['YES', '1', 'TRUE'].includes(wanted.toUpperCase()) === Boolean(value);
+const competencies = ({ ModuleCompetency = [] }: StoredCourse) => ModuleCompetency;
+
+/** By the criteria's fields, whether a course passes; what is empty or "All" narrows nothing. */
+const criteria: Readonly<
+  Record<string, (course: StoredCourse, wanted: string, tenant: Tenant) => boolean>
+> = {
+  TopicIDs: ({ topicID }, wanted) => oneOf(wanted, topicID),
+  CategoryIDs: ({ categoryID }, wanted) => oneOf(wanted, categoryID),
+  LanguageIDs: ({ languageID }, wanted) => oneOf(wanted, languageID),
+  RefCourseIDs: ({ ref_CourseID }, wanted) => oneOf(wanted, ref_CourseID),
+  CourseIDs: ({ courseID }, wanted) => oneOf(wanted, courseID),
+  CourseType: ({ courseTypeID = 0 }, wanted) =>
+    oneOf(wanted, typeNames[courseTypeID]) || oneOf(wanted, courseTypeID),
+  Level: ({ courseLevelID = 0 }, wanted) =>
+    oneOf(wanted, levels[courseLevelID - 1]) || oneOf(wanted, courseLevelID),
+  CompetencyType: (course, wanted, tenant) =>
+    competencies(course).some(({ CompetencyType }) => {
+      const types = catalogueOf(tenant).competencyType;
+      const type = types.find(({ competencyTypeName }) => competencyTypeName === CompetencyType);
+      return oneOf(wanted, type?.competencyTypeCode);
+    }),
+  Competency: (course, wanted) =>
+    competencies(course).some(({ CompetencyCode }) => oneOf(wanted, CompetencyCode)),
+  Proficiency: (course, wanted) =>
+    competencies(course).some(({ ProficiencyCode }) =>
+      ProficiencyCode.split(',').some((code) => oneOf(wanted, code)),
+    ),
+  Catalogue: ({ isCatalogue }, wanted) => yes(wanted, isCatalogue),
+  Mandatory: ({ courseMandatory }, wanted) => yes(wanted, courseMandatory),
+  CourseMandatory: ({ courseMandatory }, wanted) => yes(wanted, courseMandatory),
+  CourseStatus: ({ courseActive }, wanted) => oneOf(wanted, courseActive ? 'Active' : 'Inactive'),
+  Rating: ({ isRating }, wanted) => yes(wanted, isRating),
+  CertificateAvailable: ({ isCertificate }, wanted) => yes(wanted, isCertificate),
+  UserFeedback: ({ ref_FF_ID }, wanted) => oneOf(wanted, ref_FF_ID),
+  ManagerFeedback: ({ ManagerFeedBack = [] }, wanted) =>
+    ManagerFeedBack.some(({ ManagerFeedBackID }) => oneOf(wanted, ManagerFeedBackID)),
+  DurationFrom: ({ courseTime }, wanted) => numberOf(courseTime) >= Number(wanted),
+  DurationTo: ({ courseTime }, wanted) => numberOf(courseTime) <= Number(wanted),
+  Compatibility: ({ isMobile, isOffline }, wanted) =>
+    (Boolean(isMobile) && oneOf(wanted, 'Mobile Only')) ||
+    (Boolean(isOffline) && oneOf(wanted, 'Mobile Offline')),
+  Course_ID: ({ courseID = '' }, wanted) => courseID.toLowerCase().includes(wanted.toLowerCase()),
+  CourseName: ({ courseName = '' }, wanted) =>
+    courseName.toLowerCase().includes(wanted.toLowerCase()),
+  CompetencyName: (course, wanted) =>
+    competencies(course).some(({ CompetencyName }) =>
+      CompetencyName.toLowerCase().includes(wanted.toLowerCase()),
+    ),
+};
+
+/** Courses by any of their criteria, which come in the body or in the query. */
+export function findCourses({ body, query, tenant }: Call): FoundCourse[] {
+  const wanted = Object.entries({ ...Object.fromEntries(query), ...Object(body) } as object)
+    .map(([field, value]) => [field, String(value ?? '')] as const)
+    .filter(([field, value]) => field in criteria && !isFree(value));
+  return [...publishedOf(tenant).courses.values()]
+    .filter(({ record }) =>
+      wanted.every(([field, value]) => criteria[field]?.(record, value, tenant)),
+    )
+    .map((course) => rowOf(tenant, course));
+}

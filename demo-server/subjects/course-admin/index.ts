@@ -1,0 +1,53 @@
+import { courseFile, storeCourseFile } from '#demo-server/subjects/course-admin/packages';
+import { findCourses } from '#demo-server/subjects/course-admin/course-search';
+import {
+  changeStatus,
+  courseDetails,
+  saveCourse,
+} from '#demo-server/subjects/course-admin/courses';
+import { nameLists } from '#demo-server/subjects/course-admin/name-lists';
+import { answerTopics, deleteTopics } from '#demo-server/subjects/course-admin/topics';
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Call, Subject } from '#demo-server/world';
+import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { AdminCourse } from '#protocol/course-admin/paths';
+import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import type { CourseEntry } from '#protocol/reports/filter-lists';
+
+const editor = [page('addmodifycourse', 'Courses', 'New course', { files: 'ELEARNADMIN' })];
+const search = [page('searchcourse', 'Courses', 'Courses')];
+
+function courseNames({ query, tenant }: Call): CourseEntry[] {
+  const topicID = Number(query.get('TopicID'));
+  return [...publishedOf(tenant).courses.values()]
+    .filter(({ record }) => !topicID || record.topicID === topicID)
+    .map(({ record, seen }) => ({
+      ref_CourseID: seen.id,
+      courseName: seen.name,
+      topicID: record.topicID ?? 0,
+    }));
+}
+
+const isDeletion = ({ query }: Call) => query.get('Flag') === 'CourseDelete';
+
+const administration: Subject = {
+  pages: [...search, ...editor],
+  administrators: {
+    ...nameLists,
+    [`POST ${AdminCourse.topicListDetails}`]: answerTopics,
+    [`POST ${classroomTrainingModuleKeys.manageTopic}`]: deleteTopics,
+    [`GET ${AdminLearningPath.blended.getCourseName}`]: courseNames,
+    [`GET ${AdminCourse.courseSearch}`]: findCourses,
+    [`POST ${AdminCourse.searchCourse}`]: onPages('view', search, findCourses),
+    [`POST ${AdminCourse.courseStatus}`]: (call) =>
+      onPages(isDeletion(call) ? 'delete' : 'edit', search, changeStatus)(call),
+    [`GET ${AdminCourse.modifyCourse}`]: courseDetails,
+    [`POST ${AdminCourse.addAdminCourse}`]: onPages('edit', editor, saveCourse),
+    [`POST ${AdminCourse.singleFile}`]: onPages('edit', editor, storeCourseFile),
+  },
+  beside: { 'GET /Courses/': courseFile },
+};
+
+export const courseAdmin: readonly Subject[] = [administration];

@@ -1,0 +1,140 @@
+import { perTenant } from '#demo-server/memory';
+import type { Call, Replies } from '#demo-server/world';
+import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { competency, LNA } from '#protocol/competencies/paths';
+import type { CourseAuthorRecord, NameRequest } from '#protocol/course-admin/courses';
+import { AdminCourse } from '#protocol/course-admin/paths';
+import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import type { Competencies, FeedbackEntry } from '#protocol/reports/filter-lists';
+
+interface Named {
+  readonly id: number;
+  readonly name: string;
+}
+
+const named = (names: readonly string[]): Named[] => names.map((name, i) => ({ id: i + 1, name }));
+
+/** What administrators choose from when they describe a course. */
+export const listsOf = perTenant(() => ({
+  languages: named(['English', 'Nederlands', 'العربية']),
+  categories: named(['Safety', 'Cargo, loose & packed', 'Office']),
+  authors: named(['Jonas Weber', 'Harbour Academy']),
+  trainings: named(['Rescue at height', 'Crane licence']),
+}));
+
+export const forms: readonly FeedbackEntry[] = [
+  ['Was it worth your time?', 'User Feedback On Course'],
+  ['Did it change anything?', 'User Feedback On Course'],
+  ['What does he do better now?', 'Manager Feedback On User For Course'],
+  ['After the path', 'USER FEEDBACK ON LEARNINGPATH'],
+  ['After the training', 'User Feedback On Training'],
+  ['Six weeks later', 'Manager Feedback On User For Training'],
+  ['How they did', 'Trainer Feedback On Trainee'],
+].map(([name = '', typeName = ''], i) => ({ feedbackID: i + 1, name, typeName }));
+
+export const demoCompetencies: Competencies = {
+  competencyType: [
+    { competencyTypeCode: 'T-1', competencyTypeName: 'On the quay' },
+    { competencyTypeCode: 'T-2', competencyTypeName: 'In the office' },
+  ],
+  competency: [
+    ['C-01', 'Lifting', 'T-1'],
+    ['C-02', 'Signalling', 'T-1'],
+    ['C-10', 'Writing', 'T-2'],
+  ].map(([competencyCode = '', competencyName = '', competencyTypeCode = '']) => ({
+    competencyCode,
+    competencyName,
+    competencyTypeCode,
+    proficiency: [
+      { proficiencyCode: 'P-1', proficiencyName: `${competencyName}: knows` },
+      { proficiencyCode: 'P-2', proficiencyName: `${competencyName}: teaches` },
+    ],
+  })),
+};
+
+export const catalogueOf = perTenant(() => ({
+  competencyType: [...demoCompetencies.competencyType],
+  competency: [...demoCompetencies.competency],
+}));
+
+/** Tells a whole list; a name in the request is added to it before. */
+function answerNames(
+  list: Named[],
+  what: string,
+  idField: string,
+  nameField: string,
+  added = '',
+): object[] {
+  const name = added.trim();
+  const isKnown = list.some((one) => one.name.toLowerCase() === name.toLowerCase());
+  if (name && !isKnown) list.push({ id: list.length + 1, name });
+  const response = name && `${what} Name ${isKnown ? 'Already Exists!!' : 'added successfully'}`;
+  return list.map((one, i) => ({
+    [idField]: one.id,
+    [nameField]: one.name,
+    ...(i === 0 && response && { response }),
+  }));
+}
+
+/** Adds a type of competencies; the reply is JSON in a text. */
+function addType({ body, tenant }: Call): string {
+  const { Competency_Type: competencyTypeName } = body as { readonly Competency_Type: string };
+  const types = catalogueOf(tenant).competencyType;
+  if (types.some((type) => type.competencyTypeName === competencyTypeName)) {
+    return JSON.stringify({ Message: 'Competency Type already exists' });
+  }
+  types.push({ competencyTypeCode: `T-${types.length + 1}`, competencyTypeName });
+  return JSON.stringify({ Message: 'Competency Type added successfully' });
+}
+
+function addCompetency({ body, tenant }: Call): string {
+  const { Competency_Name: competencyName, Competency_Type_Code: competencyTypeCode } = body as {
+    readonly Competency_Name: string;
+    readonly Competency_Type_Code: string;
+  };
+  const known = catalogueOf(tenant).competency;
+  if (known.some((one) => one.competencyName === competencyName)) {
+    return JSON.stringify({ Message: 'Competency already exists' });
+  }
+  const competencyCode = `C-${known.length + 11}`;
+  const proficiency = [{ proficiencyCode: 'P-1', proficiencyName: `${competencyName}: knows` }];
+  known.push({ competencyCode, competencyName, competencyTypeCode, proficiency });
+  return JSON.stringify({ Message: 'Competency added successfully' });
+}
+
+export const nameLists: Replies = {
+  [`POST ${AdminCourse.languageListDetails}`]: ({ body, tenant }) =>
+    answerNames(
+      listsOf(tenant).languages,
+      'Language',
+      'languageID',
+      'name',
+      (body as NameRequest).name,
+    ),
+  [`POST ${AdminCourse.courseCategory}`]: ({ body, tenant }) =>
+    answerNames(
+      listsOf(tenant).categories,
+      'Category',
+      'categoryID',
+      'name',
+      (body as NameRequest).name,
+    ),
+  [`POST ${AdminCourse.Author}`]: ({ body, tenant }) =>
+    answerNames(
+      listsOf(tenant).authors,
+      'Author',
+      'AuthorID',
+      'AuthorName',
+      (body as Partial<CourseAuthorRecord>).AuthorName,
+    ),
+  [`POST ${classroomTrainingModuleKeys.trainingListDetails}`]: ({ tenant }) =>
+    answerNames(listsOf(tenant).trainings, 'Training', 'trainingID', 'name'),
+  [`POST ${AdminCourse.feedbackListDetails}`]: () => forms,
+  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => [
+    { assessmentID: 61, name: 'Crane signals', topicID: 11 },
+    { assessmentID: 62, name: 'Loads and straps', topicID: 11 },
+  ],
+  [`GET ${LNA.GetCompetencyProficiencyTypeData}`]: ({ tenant }) => catalogueOf(tenant),
+  [`POST ${competency.AddCompetencyType}`]: addType,
+  [`POST ${competency.AddCompetency}`]: addCompetency,
+};

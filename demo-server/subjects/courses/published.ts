@@ -1,0 +1,116 @@
+import { perTenant } from '#demo-server/memory';
+import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import { pastCourses, seedRecord } from '#demo-server/subjects/courses/demo-records';
+import { withExpiry } from '#demo-server/subjects/courses/learner-view';
+import type { Account, Tenant } from '#demo-server/world';
+import type { StoredCourse } from '#protocol/course-admin/courses';
+import type { TopicRecord } from '#protocol/courses/paths';
+
+/** A topic that courses are filed under. */
+export interface PublishedTopic {
+  readonly id: number;
+  /** 0 at the top. */
+  readonly parent: number;
+  readonly name: string;
+  readonly description: string;
+  readonly image: string;
+}
+
+/** A course as its learners see it, and as its administrator has saved it. */
+export interface PublishedCourse {
+  readonly seen: DemoCourse;
+  readonly record: StoredCourse;
+}
+
+interface Published {
+  topics: PublishedTopic[];
+  readonly courses: Map<number, PublishedCourse>;
+}
+
+/** The tenant's courses and topics. Only the largest tenant administers the archive too. */
+export const publishedOf = perTenant(({ domainID, kind }): Published => {
+  const archive = coursesOf('veteran');
+  const courses = archive.courses.map((course) => ({ ...course, learners: ['veteran'] }));
+  const lists = [
+    coursesOf(),
+    { topics: [], courses: pastCourses },
+    ...(kind === 'external' ? [{ ...archive, courses }] : []),
+  ];
+  return {
+    topics: lists
+      .flatMap(({ topics }) => topics)
+      .map((topic) => ({
+        id: topic.Topic_ID,
+        parent: Number(topic.ParentID),
+        name: topic.Topic_Name,
+        description: topic.Topic_Description ?? '',
+        image: '',
+      })),
+    courses: new Map(
+      lists
+        .flatMap(({ courses }) => courses)
+        .map((seen, i) => [seen.id, { seen, record: seedRecord(seen, i, domainID) }]),
+    ),
+  };
+});
+
+/** What there is for this user: active courses, and what leads to them. */
+export function publishedFor(
+  tenant: Tenant,
+  userCode = '',
+): { readonly topics: readonly TopicRecord[]; readonly courses: readonly DemoCourse[] } {
+  const { courses: all, topics } = publishedOf(tenant);
+  const shown = [...all.values()].filter(({ record }) => record.courseActive && record.isVisible);
+  const courses = shown.map(({ seen }) => withExpiry(seen));
+  const archive = coursesOf(userCode);
+  if (archive.courses === coursesOf().courses)
+    return { topics: topicRecords(topics, courses), courses };
+  // He has only what somebody has assigned to him since.
+  const given = courses.filter(
+    ({ id, learners }) =>
+      learners?.includes(userCode) || assignmentsOf(tenant).has(`${userCode} CourseIDs ${id}`),
+  );
+  const isNew = ({ Topic_ID: id }: TopicRecord) =>
+    !archive.topics.some(({ Topic_ID }) => Topic_ID === id);
+  const ownTopics = given.length ? topicRecords(topics, courses).filter(isNew) : [];
+  return {
+    topics: [...archive.topics, ...ownTopics],
+    courses: [...archive.courses.filter(({ id }) => !all.has(id)), ...given],
+  };
+}
+
+function topicRecords(
+  topics: readonly PublishedTopic[],
+  courses: readonly DemoCourse[],
+): TopicRecord[] {
+  const parents = new Set(topics.map(({ parent }) => parent));
+  const filled = new Set(courses.map(({ topicId }) => topicId));
+  return topics.map(({ description, id, name, parent }) => ({
+    Topic_ID: id,
+    Topic_Name: name,
+    Topic_Description: description,
+    ParentID: String(parent),
+    IsParent: parents.has(id) ? 1 : 0,
+    IsContentAvailable: filled.has(id) ? 1 : 0,
+  }));
+}
+
+/** Whether the user has the course from the beginning, or because somebody assigned it. */
+export function hasCourse(tenant: Tenant, userCode: string, course: DemoCourse): boolean {
+  const { id, isOffered, learners } = course;
+  return (
+    (learners ? learners.includes(userCode) : !isOffered) ||
+    assignmentsOf(tenant).has(`${userCode} CourseIDs ${id}`)
+  );
+}
+
+/** Those of the demo's people who have the course. */
+export function learnersOf(tenant: Tenant, course: DemoCourse): Account[] {
+  return [...tenant.accounts, ...tenant.staff].filter(({ person: { UserCode } }, i) => {
+    const isStaff = i >= tenant.accounts.length;
+    return isStaff
+      ? assignmentsOf(tenant).has(`${UserCode} CourseIDs ${course.id}`)
+      : hasCourse(tenant, UserCode, course);
+  });
+}

@@ -1,0 +1,96 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { AdminAssessment } from '#protocol/assessments/paths';
+import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { LNA } from '#protocol/competencies/paths';
+import type {
+  AdminCourseRecord,
+  AdminTopicNode,
+  ListResponse,
+  NameRequest,
+  StoredCourse,
+  TopicRequest,
+} from '#protocol/course-admin/courses';
+import { AdminCourse } from '#protocol/course-admin/paths';
+import { queryText } from '#protocol/query-text';
+import type {
+  AssessmentEntry,
+  CategoryEntry,
+  Competencies,
+  CourseEntry,
+  FeedbackEntry,
+  LanguageEntry,
+  TrainingEntry,
+} from '#protocol/reports/filter-lists';
+
+const anyFeedback = {
+  feedbackID: 0,
+  name: '',
+  feedbackTypeID: 0,
+  description: '',
+  typeName: '',
+  response: '',
+};
+
+/** One course for its administrator, and the lists that he chooses from. */
+@Service()
+export class AdminCourseService extends BaseService {
+  getLanguageList(request: NameRequest): Observable<(LanguageEntry & ListResponse)[]> {
+    return this.api.post(AdminCourse.languageListDetails, request);
+  }
+
+  getElearnCategoryList(request: NameRequest): Observable<(CategoryEntry & ListResponse)[]> {
+    return this.api.post(AdminCourse.courseCategory, request);
+  }
+
+  getTopicList(request: TopicRequest): Observable<AdminTopicNode[]> {
+    return this.api.post(AdminCourse.topicListDetails, request);
+  }
+
+  /** With "GET" all forms, whatever the request says beside its tenant. */
+  getFeedbackList(
+    mode: string,
+    request: { readonly domainID: number } & Partial<typeof anyFeedback>,
+  ): Observable<FeedbackEntry[]> {
+    const body = mode === 'GET' ? { ...request, ...anyFeedback } : request;
+    return this.api.post(AdminCourse.feedbackListDetails, body);
+  }
+
+  addCourse(course: AdminCourseRecord): Observable<unknown> {
+    return this.api.post(AdminCourse.addAdminCourse, course);
+  }
+
+  getModifyCourse(domainID: number, courseRef: number): Observable<StoredCourse[]> {
+    const query = { Domain_ID: domainID, Ref_Course_ID: courseRef };
+    return this.api.get(queryText(`${AdminCourse.modifyCourse}${courseRef}`, query));
+  }
+
+  getCompetencyProficiencyType(DomainID: number): Observable<Competencies> {
+    return this.api.get(queryText(LNA.GetCompetencyProficiencyTypeData, { DomainID }));
+  }
+
+  getCompetency(DomainID: number): Observable<Competencies> {
+    return this.api.get(queryText(AdminAssessment.getCompetency, { DomainID }));
+  }
+
+  getElearnCourses(DomainID: number): Observable<CourseEntry[]> {
+    return this.api.get(queryText(AdminAssessment.getCourseName, { DomainID, TopicID: 0 }));
+  }
+
+  getAssessment(DomainID: number): Observable<AssessmentEntry[]> {
+    return this.api.get(queryText(AdminAssessment.getAssessmentName, { DomainID, TopicID: 0 }));
+  }
+
+  getClassRoomTraining(DomainID: number): Observable<object[]> {
+    return this.api.get(queryText(AdminAssessment.getbatchName, { DomainID }));
+  }
+
+  getLPName(DomainID: number): Observable<object[]> {
+    return this.api.get(queryText(AdminAssessment.LearningPathName, { DomainID }));
+  }
+
+  getSetTrainingList(request: { readonly domainID: number }): Observable<TrainingEntry[]> {
+    return this.api.post(classroomTrainingModuleKeys.trainingListDetails, request);
+  }
+}

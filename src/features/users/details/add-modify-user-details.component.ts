@@ -1,0 +1,85 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { map, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { masterNames, userRows } from '#data/users/found-rows';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import { ListPage } from '#ui/list-page/list-page';
+import { foundColumns, tellCount } from '../found-users';
+import { logOpening, personWords } from '../log-opening';
+import { AddModifyUserService } from '../person/add-modify-user.service';
+import { PersonSearch } from '../person/person-search';
+import type { DetailsBuild } from './details-build';
+import { DetailsEditor } from './details-editor';
+import { searchBody } from './details-record';
+
+/** Finds users, and adds or changes them in a form of fixed fields. The route tells the build. */
+@Component({
+  selector: 'app-addmodifyusercomponent',
+  template: `
+    <app-list-page
+      title="USER_DETAILS"
+      emptyTitle="USERNOTFOUND"
+      emptyText="USERNOTFOUND_TEXT"
+      add="NEW_USER"
+      rowKey="Ref_User_ID"
+      [page]="page"
+      [rows]="users"
+      [columns]="columns()"
+    >
+      <app-person-search
+        moduleCode="LIGROUP"
+        reportName="LEARNINGINTERVENTIONGROUP"
+        [isBusy]="users.isLoading()"
+        (searched)="userDetails.set($event)"
+      />
+      <ng-template #form let-row>
+        <app-details-editor [userID]="row?.Ref_User_ID ?? 0" [build]="build" />
+      </ng-template>
+    </app-list-page>
+  `,
+  imports: [DetailsEditor, ListPage, PersonSearch],
+})
+export class AddModifyUserDetailsComponent extends BaseComponent {
+  private readonly say = injectSay();
+  private readonly userService = inject(AddModifyUserService);
+
+  protected readonly page = openPage('addModifyUserService', {
+    component: 'addModifyUserService.component',
+  });
+  protected readonly build = inject(ActivatedRoute).snapshot.data['build'] as DetailsBuild;
+  protected readonly userDetails = signal<ReportSearchObject | undefined>(undefined);
+  /** The search whose count was told; after a save, the list says nothing of its own. */
+  private told?: ReportSearchObject;
+  private readonly masters = signal<readonly string[]>([]);
+
+  protected readonly users = this.page.load(
+    'searchUsers()',
+    () => {
+      const search = this.userDetails();
+      return (
+        search &&
+        this.userService.usersManagement(searchBody(search)).pipe(
+          tap((found) => this.masters.set(masterNames(found))),
+          map(userRows),
+          tap({
+            next: ({ length }) => {
+              if (search !== this.told) tellCount(this._base._alertService, this.say, length);
+              this.told = search;
+            },
+            error: () => this._base._alertService.error('SOMETHING_WENT_WRONG'),
+          }),
+        )
+      );
+    },
+    [],
+  );
+  protected readonly columns = computed(() => foundColumns(this.masters()));
+
+  constructor() {
+    super();
+    logOpening(this.page, personWords);
+  }
+}

@@ -1,0 +1,191 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { email, form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { forkJoin, map, of, switchMap } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import type { FileRule } from '#core/file-rule';
+import { injectSay } from '#core/say';
+import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { dateFormats } from '#protocol/home/profile';
+import { queryText } from '#protocol/query-text';
+import type { AuthorityRow } from '#protocol/users/paths';
+import type { UserDetailsRecord } from '#protocol/users/user-details';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DayField } from '#ui/day-field/day-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FileField } from '#ui/file-field/file-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { SecretRow } from '#ui/form-row/secret-row';
+import { GlobalMasterComponent } from '#ui/global-master/global-master.component';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { MasterPicker } from '#ui/master-picker/master-picker';
+import { TickList } from '#ui/tick-list/tick-list';
+import { AddModifyUserService } from '../person/add-modify-user.service';
+import { loadMasters, masterTicks, type OfferedMasters } from '../person/master-ticks';
+import { personReplies } from '../person/person-replies';
+import { askedRows, idsOf, masterDataIDs } from '../person/person-rows';
+import type { DetailsBuild } from './details-build';
+import { readDetails, writeDetails } from './details-record';
+
+interface Parts extends OfferedMasters {
+  readonly authorities: readonly AuthorityRow[];
+  readonly stored: Partial<UserDetailsRecord>;
+}
+
+const nothing: Parts = { masters: [], required: [], authorities: [], stored: {} };
+const missing = { message: 'FIELD_MISSING' };
+
+const pictures: FileRule = {
+  moduleName: 'User',
+  path: ({ domainID, userID }) =>
+    queryText(classroomTrainingModuleKeys.saveFile, {
+      DomainID: domainID,
+      ModuleName: 'User',
+      Ref_User_Id: userID,
+    }),
+  types: ['image/jpeg', 'image/png', 'image/jpg'],
+  otherType: 'SELECTVALIDFILTETYPE',
+  bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
+};
+
+/** The form of one user, with a fixed set of fields. It opens once all its parts are there. */
+@Component({
+  selector: 'app-details-editor',
+  templateUrl: './details-editor.html',
+  imports: [
+    ChoiceField,
+    DayField,
+    EditForm,
+    FileField,
+    FormField,
+    FormRow,
+    GlobalMasterComponent,
+    LoadFailed,
+    MasterPicker,
+    NzInputModule,
+    SecretRow,
+    TickList,
+    TranslatePipe,
+  ],
+})
+export class DetailsEditor {
+  private readonly alertService = inject(AlertService);
+  private readonly host = inject(FormHost);
+  private readonly say = injectSay();
+  private readonly userService = inject(AddModifyUserService);
+  private readonly page = this.host.page();
+  private readonly domainID = this.page.visitor.domainID;
+
+  /** 0 for a new one. */
+  readonly userID = input.required<number>();
+  readonly build = input.required<DetailsBuild>();
+
+  protected readonly parts = this.page.load('modifyUser()', () => this.loadParts(), nothing);
+  protected readonly timeZones = this.page.load(
+    'getTimeZones()',
+    () =>
+      this.userService.getTimeZones().pipe(
+        map((rows) =>
+          (rows ?? []).map(({ Ref_TimeZone_ID: id, TimeZone_Name }) => ({
+            id: String(id),
+            text: TimeZone_Name ?? String(id),
+          })),
+        ),
+      ),
+    [],
+  );
+  protected readonly dateFormats = dateFormats.map((text, i) => ({ id: String(i + 1), text }));
+  protected readonly userTypes = [
+    { id: 'Admin', text: this.say('ADMIN') },
+    { id: 'User', text: this.say('USER') },
+  ];
+  protected readonly pictures = pictures;
+
+  private readonly stored = computed(() => this.parts.value().stored);
+  protected readonly form = form(
+    linkedSignal(() => readDetails(this.stored())),
+    (user) => {
+      required(user.UserCode, missing);
+      required(user.FirstName, missing);
+      required(user.EmailID, missing);
+      email(user.EmailID, { message: 'FIELD_WRONG' });
+      required(user.Password, { ...missing, when: () => !this.userID() });
+    },
+    { submission: { action: () => this.save() } },
+  );
+  protected readonly placing = masterTicks(
+    this.parts.value,
+    computed(() => this.stored().UserMasterDataIDs),
+  );
+  /** What the filter of all masters holds, where the masters have no lists here. */
+  protected readonly checkedKeys = linkedSignal(() => this.stored().UserMasterDataIDs ?? '');
+
+  protected readonly authorities = computed(() =>
+    this.parts.value().authorities.map(({ AuthorityID, AuthorityName }) => ({
+      id: String(AuthorityID),
+      text: AuthorityName,
+    })),
+  );
+  /** His own profiles, and the one that is called like his access level. */
+  protected readonly authSelection = linkedSignal<ReadonlySet<string>>(() => {
+    const { AuthorityIDs, UserAccessLevel } = this.stored();
+    const named = this.authorities().filter(({ text }) => text === UserAccessLevel);
+    return new Set([...idsOf(AuthorityIDs), ...named.map(({ id }) => id)]);
+  });
+
+  private loadParts() {
+    const id = this.userID();
+    const fetch = (name: string) => this.userService.masterManagement(this.domainID, name);
+    const lists = this.userService.getUserFields(this.domainID, 'AddUser').pipe(
+      switchMap((rows) => {
+        const { masters } = askedRows(rows);
+        const listed = masters.filter(({ ControlName }) => /^listview$/i.test(ControlName));
+        return loadMasters(listed, fetch);
+      }),
+    );
+    const stored = this.userService.getUserDetails(this.domainID, id).pipe(
+      map((found) => {
+        const [record] = found ?? [];
+        if (!record) throw new Error(`No user ${id}`);
+        return record;
+      }),
+    );
+    return forkJoin({
+      offered: this.build().hasMasterLists ? lists : of({ masters: [], required: [] }),
+      authorities: this.userService.getAuthorityList(this.domainID),
+      stored: id ? stored : of({}),
+    }).pipe(
+      map(({ offered, authorities, stored }): Parts => ({
+        ...offered,
+        authorities: authorities ?? [],
+        stored,
+      })),
+    );
+  }
+
+  /** Says what keeps the form from being saved. */
+  protected tellFault(): boolean {
+    const names = this.placing.check();
+    const isValid = this.form().valid();
+    if (!isValid) this.alertService.error(this.build().invalid, true);
+    else if (names.length) {
+      this.alertService.error(` ${names.join(' ')} ${this.say('FIELDREQUIRED')}`);
+    }
+    return !isValid || names.length > 0;
+  }
+
+  private async save(): Promise<void> {
+    if (this.tellFault()) return;
+    const record = writeDetails(this.form().value(), this.stored(), {
+      Ref_Domain_ID: this.domainID,
+      AuthorityIDs: [...this.authSelection()].join(),
+      UserMasterDataIDs: this.build().hasMasterLists
+        ? masterDataIDs(this.parts.value().masters, this.placing.ticked())
+        : this.checkedKeys(),
+    });
+    const request = this.userService.addModifyUserDetails(record);
+    await this.host.save('addModifyUser()', request, personReplies('USERADDED', 'USERMODIFIED'));
+  }
+}

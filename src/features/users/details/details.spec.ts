@@ -1,0 +1,81 @@
+import { learningIntervention } from '#protocol/learning-path-admin/paths';
+import { addmodifyuser } from '#protocol/users/paths';
+import { TestClient } from '#testing/test-client';
+import { searchBody } from './details-record';
+
+async function openDetails(address = 'users/details') {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(address);
+  const posts = (path: string) =>
+    client.requests.filter(({ method, url }) => method === 'POST' && url.endsWith(path));
+  const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'deputy');
+  if (!account) throw new Error('Nobody is called so');
+  /** The filters of the list have the same labels. */
+  const fill = async (id: string, text: string) => {
+    const field = client.element().querySelector<HTMLInputElement>(`app-details-editor #${id}`);
+    if (!field) throw new Error(`No field "${id}"`);
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    await client.settle();
+  };
+  return { client, posts, account, fill };
+}
+
+it.each([['users/details'], ['users/basicdetails']])(
+  'changes a name at %s, and nothing else',
+  async (address) => {
+    const { client, posts, account, fill } = await openDetails(address);
+    const before = structuredClone(account);
+    await client.click('Search');
+    expect(client.text()).toContain('users found');
+    expect(posts(learningIntervention.usersList)).toHaveLength(1);
+    await client.click(before.person.full_name);
+    await fill('MiddleName', 'Jan');
+    await client.click('Save');
+    expect(client.text()).toContain('User changed');
+    expect(account).toMatchObject({
+      password: before.password,
+      joined: before.joined,
+      authorityIDs: before.authorityIDs,
+      person: { MiddleName: 'Jan', UserType: before.person.UserType, UserPhoto: '' },
+    });
+    const ids = (of: typeof account) =>
+      of.person.UserMasters.map((one) => one.Ref_UserMasterData_ID).sort();
+    expect(ids(account)).toEqual(ids(before));
+  },
+);
+
+it('adds a user; after a refusal the form still holds all of it', async () => {
+  const { client, posts, account, fill } = await openDetails();
+  await client.click('New user');
+  await client.click('Save');
+  expect(client.text()).toContain('Please enter valid information');
+  await fill('UserCode', 'nvisser');
+  await fill('FirstName', 'Noor');
+  await fill('EmailID', account.person.Email);
+  await fill('DateOfBirth', '09/03/1991');
+  await fill('Password', 'Quay-2026');
+  await client.click('Save');
+  expect(client.text()).toContain('Region Department must be chosen');
+  for (const name of ['North', 'Gate']) await client.tick(name);
+  await client.click('Save');
+  expect(client.text()).toContain('Somebody else has this e-mail address');
+
+  await fill('EmailID', 'noor@example.com');
+  await client.click('Save');
+  expect(client.text()).toContain('User added');
+  const bodies = posts(addmodifyuser.getUserDetails).map(({ body }) => body);
+  expect(bodies).toHaveLength(2);
+  for (const body of bodies) {
+    expect(body).toMatchObject({ DateOfBirth: 'Mar 09 1991 11:59 PM', DateOfJoining: '' });
+  }
+});
+
+it.each([
+  ['FirstNameLike', 'ann', '%ann%'],
+  ['FirstNameLike', 'ann,bob', 'ann,bob'],
+  ['FirstName', 'ann', 'ann'],
+])('looks in %s for "%s" as "%s"', (SearchBy, SearchValue, sent) => {
+  const search = { DomainID: 7, MasterDataIDs: '1', ReportName: '', ReportType: '' };
+  expect(searchBody({ ...search, SearchBy, SearchValue }).SearchValue).toBe(sent);
+});

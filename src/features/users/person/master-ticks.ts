@@ -1,0 +1,73 @@
+import { computed, linkedSignal, type Signal, signal } from '@angular/core';
+import { forkJoin, map, type Observable, of } from 'rxjs';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
+import { hiddenTicks } from '#ui/master-picker/narrow-masters';
+import { idsOf } from './person-rows';
+import type { PersonFieldRow } from './person-subject';
+
+/** The masters that a form offers, with all their values. */
+export interface OfferedMasters {
+  readonly masters: readonly MasterFilterGroup[];
+  /** Those that need a value. */
+  readonly required: readonly PersonFieldRow[];
+}
+
+/** Fetches the lists of these masters, in their order; none for a master without values. */
+export function loadMasters(
+  rows: readonly PersonFieldRow[],
+  fetch: (name: string) => Observable<readonly MasterFilterGroup[] | null>,
+): Observable<OfferedMasters> {
+  const lists = rows.map(({ UserMasterAndFieldName: name }) =>
+    fetch(name.toUpperCase()).pipe(map((found) => (found ?? []).slice(0, 1))),
+  );
+  const required = rows.filter(({ IsCompulsory }) => IsCompulsory);
+  return (lists.length ? forkJoin(lists) : of([])).pipe(
+    map((found) => ({ masters: found.flat(), required })),
+  );
+}
+
+/** Servers write ids as numbers or as texts, in either case. */
+const idText = (id: string | number) => String(id).toUpperCase();
+const masterID = (row: PersonFieldRow) => idText(row.Ref_UserMaster_Or_Field_ID);
+
+/** What is ticked in a form's masters; it begins with the stored ids, joined by ",". */
+export function masterTicks(
+  offered: Signal<OfferedMasters>,
+  stored: Signal<string | null | undefined>,
+) {
+  const open = linkedSignal<ReadonlySet<string>>(
+    () => new Set(offered().masters.map(({ KeyID }) => String(KeyID))),
+  );
+  const ticked = linkedSignal<ReadonlySet<string>>(() => idsOf(stored()));
+  const required = computed((): ReadonlySet<string> => {
+    const wanted = new Set(offered().required.map(masterID));
+    const keys = offered().masters.map(({ KeyID }) => String(KeyID));
+    return new Set(keys.filter((key) => wanted.has(idText(key))));
+  });
+  const missing = computed(() =>
+    offered().required.filter((row) => {
+      const list = offered().masters.find(({ KeyID }) => idText(KeyID) === masterID(row));
+      return !list?.FilterCol.some(({ MasterDataID }) => ticked().has(String(MasterDataID)));
+    }),
+  );
+  const isChecked = signal(false);
+  const missingLists = computed((): ReadonlySet<string> => {
+    const ids = new Set(missing().map(masterID));
+    return new Set(isChecked() ? [...required()].filter((id) => ids.has(idText(id))) : []);
+  });
+  return {
+    open,
+    ticked,
+    /** Stored values that don't fit together: they stay until somebody takes them. */
+    kept: linkedSignal(() => hiddenTicks(offered().masters, idsOf(stored()))),
+    /** Ids of the compulsory masters, and of those that lacked a value when the form was checked. */
+    required,
+    missingLists,
+    /** The names of compulsory masters without a value, whose lists open. */
+    check(): string[] {
+      isChecked.set(true);
+      open.update((now) => new Set([...now, ...missingLists()]));
+      return missing().map(({ UserMasterAndFieldName }) => UserMasterAndFieldName);
+    },
+  };
+}
