@@ -5,7 +5,7 @@ import type { MenuRole } from '#protocol/tenants/paths';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
-import { load, type Loaded } from './load';
+import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { type PageLog, readReply, type Replies } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
@@ -16,6 +16,9 @@ export interface PageOptions {
   /** Whether the rights of the menu entry apply, as they do in the administration. */
   readonly menuRights?: boolean;
 }
+
+/** What failures are logged under: a name on the page, or a place of its own. */
+export type Operation = string | LogPlace;
 
 export interface PageVisit {
   readonly visitor: Visitor;
@@ -29,7 +32,7 @@ export interface PageVisit {
    * gives, undefined when it failed.
    */
   run<Result>(
-    name: string,
+    name: Operation,
     action: () => Promise<Result>,
     options?: { quiet?: boolean; component?: string },
   ): Promise<Result | undefined>;
@@ -49,7 +52,7 @@ export interface PageVisit {
   /** Writes an entry of the event log. */
   log(entry: PageLog): void;
   /** Writes a failure that the user needn't hear of. */
-  report(error: unknown, operation: string): void;
+  report(error: unknown, operation: Operation): void;
   /** A timer that ends with the page. */
   after(milliseconds: number, action: () => void): void;
 }
@@ -88,7 +91,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return await action();
       } catch (error) {
         if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
-        base._globalErrorHandler.logError(error, entry.module, component, operation);
+        const named = typeof operation === 'string';
+        page.report(error, named ? [entry.module, component, operation] : operation);
         return undefined;
       } finally {
         busy.set(false);
@@ -114,7 +118,9 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     log: (texts) => eventLog.write(texts),
     report(error, operation) {
       const { module, section } = entry;
-      base._globalErrorHandler.logError(error, module, section, operation);
+      const place: LogPlace =
+        typeof operation === 'string' ? [module, section, operation] : operation;
+      base._globalErrorHandler.logError(error, ...place);
     },
     after(milliseconds, action) {
       const timer = setTimeout(() => {
