@@ -87,7 +87,7 @@ export class AssessmentListStore {
 
   private async request(key: string): Promise<AssessmentListData> {
     const reply = await firstValueFrom(this.assessments.getAssessmentData(this.domainID));
-    const { assessmentList, topics } = (reply as Partial<AssessmentListData> | null) ?? {};
+    const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
     this.lists.update((lists) => new Map(lists).set(key, list));
     return list;
