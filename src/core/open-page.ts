@@ -17,6 +17,12 @@ export interface PageOptions {
   readonly menuRights?: boolean;
 }
 
+/** Where the log looks for a failure; in the page unless given. */
+export interface FailurePlace {
+  readonly module?: string;
+  readonly component?: string;
+}
+
 export interface PageVisit {
   readonly visitor: Visitor;
   /** Whether an action of the page is under way. */
@@ -25,13 +31,13 @@ export interface PageVisit {
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
    * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
-   * A quiet one shows no message for it; `component` is named in its place. Gives what the action
-   * gives, undefined when it failed.
+   * A quiet one shows no message for it; the log may name another place than the page. Gives what
+   * the action gives, undefined when it failed.
    */
   run<Result>(
     name: string,
     action: () => Promise<Result>,
-    options?: { quiet?: boolean; component?: string },
+    options?: { quiet?: boolean } & FailurePlace,
   ): Promise<Result | undefined>;
   /**
    * Asks for what the page shows, and again when a signal that the request reads has changed.
@@ -80,7 +86,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false, component = entry.section } = {}) {
+    async run(operation, action, { quiet = false, ...place } = {}) {
       if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
@@ -88,7 +94,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return await action();
       } catch (error) {
         if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
-        base._globalErrorHandler.logError(error, entry.module, component, operation);
+        const { component = entry.section, module = entry.module } = place;
+        base._globalErrorHandler.logError(error, module, component, operation);
         return undefined;
       } finally {
         busy.set(false);

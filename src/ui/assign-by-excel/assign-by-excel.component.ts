@@ -18,6 +18,7 @@ import type { AssignedKind } from './assigned-kind';
 import { endDays, endFaults, endText, noEnd } from './end-date';
 import { EndDateField } from './end-date-field';
 
+const place = { module: 'Assessment Assign By Excel', component: 'AmsAssignByExcelComponent' };
 const refusals = new Set(['MODULENOTSELECT', 'NORECORD', 'NOTASSIGNED']);
 
 /** Assigns chosen objects to the users whose codes stand in a spreadsheet. */
@@ -87,6 +88,7 @@ export class AssignByExcelComponent {
     const isWrong = this.faults().length > 0;
     const dated = (step: ImportStep): ImportStep => ({
       ...step,
+      place,
       ...(isWrong && { staysWhen: 'refused' }),
       run: (file, progress) => {
         const faults = this.faults();
@@ -94,7 +96,7 @@ export class AssignByExcelComponent {
       },
     });
     return [
-      dated(this.reading),
+      { ...this.reading, place, run: (file, progress) => this.validate(file, progress) },
       dated({ ...this.check, run: (file, progress) => this.analyse(file, progress) }),
       dated({
         name: 'submitExcel',
@@ -105,6 +107,15 @@ export class AssignByExcelComponent {
       }),
     ];
   });
+
+  /** Tells at once what is wrong with the days and with the sheet. */
+  private async validate(...[file, progress]: Parameters<ImportStep['run']>): Promise<StepResult> {
+    const faults = this.faults();
+    const result = await this.reading.run(file, progress);
+    if (!faults.length) return result;
+    const { lines } = refused(faults);
+    return { isPassed: false, lines: result.isPassed ? lines : [...lines, ...result.lines] };
+  }
 
   private faults(): string[] {
     return endFaults(this.isExpiry() ? this.expiry() : noEnd, this.due());

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { CommonService } from '#core/common.service';
+import type { FailurePlace } from '#core/open-page';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import {
   checkList,
@@ -24,6 +25,7 @@ export type Progress = (done: number, count: number) => void;
 export interface ImportStep {
   /** The operation, as the log names it. */
   readonly name: string;
+  readonly place?: FailurePlace;
   /** The word on its button. */
   readonly button: string;
   /** What the user reads when it fails; "SOMETHING_WENT_WRONG" unless given. */
