@@ -18,7 +18,8 @@ import type { AssignedKind } from './assigned-kind';
 import { endDays, endFaults, endText, noEnd } from './end-date';
 import { EndDateField } from './end-date-field';
 
-const place = { module: 'Assessment Assign By Excel', component: 'AmsAssignByExcelComponent' };
+const place = (operation: string) =>
+  ['Assessment Assign By Excel', 'AmsAssignByExcelComponent', operation] as const;
 const refusals = new Set(['MODULENOTSELECT', 'NORECORD', 'NOTASSIGNED']);
 
 /** Assigns chosen objects to the users whose codes stand in a spreadsheet. */
@@ -88,7 +89,6 @@ export class AssignByExcelComponent {
     const isWrong = this.faults().length > 0;
     const dated = (step: ImportStep): ImportStep => ({
       ...step,
-      place,
       ...(isWrong && { staysWhen: 'refused' }),
       run: (file, progress) => {
         const faults = this.faults();
@@ -96,10 +96,18 @@ export class AssignByExcelComponent {
       },
     });
     return [
-      { ...this.reading, place, run: (file, progress) => this.validate(file, progress) },
-      dated({ ...this.check, run: (file, progress) => this.analyse(file, progress) }),
+      {
+        ...this.reading,
+        name: place('validate'),
+        run: (file, progress) => this.validate(file, progress),
+      },
       dated({
-        name: 'submitExcel',
+        ...this.check,
+        name: place('dataAnalysis'),
+        run: (file, progress) => this.analyse(file, progress),
+      }),
+      dated({
+        name: place('submitExcel'),
         button: 'ASSIGN',
         failure: this.kind().words.NOTASSIGNED,
         staysWhen: 'failed',

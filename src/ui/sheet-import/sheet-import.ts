@@ -82,7 +82,6 @@ export class SheetImport {
     };
     const result = await this.page().run(step.name, () => step.run(file, progress), {
       quiet: true,
-      ...step.place,
     });
     this.progress.set(undefined);
     const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
