@@ -92,7 +92,12 @@ export type NamedSessionKey =
   | 'LPUSERWISEASSIGNREPORT'
   | 'chatKey'
   | 'deeplinkReturnURL'
-  | 'tp';
+  | 'tp'
+  | KeptAttemptKey;
+
+/** Where an assessment that somebody has begun is kept: its questions, and how far he is. */
+export type KeptAttemptKey = `${typeof keptAttempts}/${string}`;
+export const keptAttempts = 'keptAssessment';
 
 export type SessionKey = (typeof enAppSession)[keyof typeof enAppSession] | NamedSessionKey;
 
@@ -111,14 +116,16 @@ export const lastingKeys: readonly string[] = [
   'APIError',
   'courseLaunchEnvironment',
   'waitingProgress',
+  keptAttempts,
   'pendingProgressOwner',
   'simulatedPhone',
 ];
 
 /** Which of the stored keys go when local storage is emptied. */
 export function keysToClear(stored: readonly string[], keep: readonly string[] = []): string[] {
+  const spared = ['waitingProgress/', `${keptAttempts}/`];
   return stored.filter(
     (key) =>
-      !lastingKeys.includes(key) && !key.startsWith('waitingProgress/') && !keep.includes(key),
+      !lastingKeys.includes(key) && !keep.includes(key) && !spared.some((s) => key.startsWith(s)),
   );
 }

@@ -1,11 +1,20 @@
-import type { Waiting } from '#protocol/course-run/waiting-progress';
-
 /*
  * Browsers write local storage to disk up to a minute late, and one that is killed forgets that
  * minute. So everything that waits also lies in a database, which writes at once.
  */
 const store = 'entries';
-/** Milliseconds to wait for a database that doesn't open. */
+
+/** An entry of local storage as the database keeps it. */
+export interface Copy {
+  /** Its key there. */
+  readonly name: string;
+  /** Grows with every change. */
+  readonly at: number;
+  /** "" once nobody needs it any more. */
+  readonly text: string;
+}
+
+/** Milliseconds; some databases never open. */
 const patience = 3000;
 
 let opened: Promise<IDBDatabase | undefined> | undefined;
@@ -26,8 +35,7 @@ function open(): Promise<IDBDatabase | undefined> {
 }
 
 async function transact(work: (entries: IDBObjectStore) => void): Promise<boolean> {
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
-  const database = await Promise.race([open(), late]);
+  const database = await open();
   if (!database) return false;
   return new Promise((resolve) => {
     try {
@@ -41,20 +49,26 @@ async function transact(work: (entries: IDBObjectStore) => void): Promise<boolea
   });
 }
 
+/** Undefined when the database takes too long; its work goes on all the same. */
+function soon<T>(work: Promise<T>): Promise<T | undefined> {
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
+  return Promise.race([work, late]);
+}
+
 /** Whether the first copy is the newer one; accepted beats waiting. */
-export function isNewer(one: Waiting, other: Waiting | undefined): boolean {
+export function isNewer(one: Copy, other: Copy | undefined): boolean {
   if (!other) return true;
   return one.at > other.at || (one.at === other.at && !one.text && other.text !== '');
 }
 
-const unsaved = new Map<string, Waiting>();
+const unsaved = new Map<string, Copy>();
 let saving: Promise<boolean> | undefined;
 
-/** Only the newest of an entry is written, however fast they follow. False when it can't be. */
-export function copy(waiting: Waiting): Promise<boolean> {
-  unsaved.set(waiting.name, waiting);
+/** Writes only the newest of an entry, however fast they follow. False when it can't, or not soon. */
+export async function copy(entry: Copy): Promise<boolean> {
+  unsaved.set(entry.name, entry);
   saving ??= saveAll().finally(() => (saving = undefined));
-  return saving;
+  return (await soon(saving)) ?? false;
 }
 
 async function saveAll(): Promise<boolean> {
@@ -63,10 +77,10 @@ async function saveAll(): Promise<boolean> {
     const newest = [...unsaved.values()];
     unsaved.clear();
     isSaved = await transact((entries) => {
-      for (const waiting of newest) {
-        const there = entries.get(waiting.name) as IDBRequest<Waiting | undefined>;
+      for (const entry of newest) {
+        const there = entries.get(entry.name) as IDBRequest<Copy | undefined>;
         there.onsuccess = () => {
-          if (!there.result || !isNewer(there.result, waiting)) entries.put(waiting);
+          if (!there.result || !isNewer(there.result, entry)) entries.put(entry);
         };
       }
     });
@@ -74,10 +88,16 @@ async function saveAll(): Promise<boolean> {
   return isSaved;
 }
 
-export async function readCopies(): Promise<Waiting[]> {
-  let all: IDBRequest<Waiting[]> | undefined;
-  const isRead = await transact((entries) => (all = entries.getAll()));
-  return isRead && all ? all.result : [];
+/** Those whose names begin so. None while the database doesn't open; `late` hears when it has. */
+export async function readCopies<Kept extends Copy>(
+  start: string,
+  late?: () => void,
+): Promise<Kept[]> {
+  let all: IDBRequest<Kept[]> | undefined;
+  const reading = transact((entries) => (all = entries.getAll()));
+  const isRead = await soon(reading);
+  if (isRead === undefined) void reading.then(late);
+  return isRead && all ? all.result.filter(({ name }) => name.startsWith(start)) : [];
 }
 
 export function dropCopy(name: string): void {

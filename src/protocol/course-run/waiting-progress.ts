@@ -11,10 +11,10 @@ export interface Learner {
 
 /** Progress that a course has brought. */
 export interface News {
-  /** A whole record, single values, or the status of a course without values. */
-  readonly kind: 'record' | 'values' | 'status';
+  /** A whole record, single values, the status of a course without values, or a quiz's result. */
+  readonly kind: 'record' | 'values' | 'status' | 'assessment';
   readonly owner: Learner;
-  /** The attempt's id on the server, or the course's for a status. */
+  /** The attempt's id on the server, the course's for a status, or what only this result has. */
   readonly of: string | number;
   readonly text: string;
   readonly context: Context;
@@ -35,8 +35,12 @@ export interface Waiting extends News {
 const start = 'waitingProgress';
 /** Emptied entries tell for so long that what they held was accepted; then disks know it too. */
 const day = 86_400_000;
-/** What local storage has no room for; the second copy holds it. */
+/** What local storage has no room for; the second copy holds it, and all open windows know it. */
 const withoutRoom = new Map<string, Waiting>();
+const windows = new BroadcastChannel(start);
+windows.onmessage = ({ data }: MessageEvent<Waiting>) => {
+  if (isNewer(data, readEntry(data.name))) withoutRoom.set(data.name, data);
+};
 
 export function nameOf({ kind, of, owner }: Pick<News, 'kind' | 'of' | 'owner'>): string {
   return [start, owner.domainID, owner.userCode, kind, of].join('/');
@@ -60,6 +64,7 @@ function write(waiting: Waiting): void {
       store();
     } catch {
       withoutRoom.set(waiting.name, waiting);
+      windows.postMessage(waiting);
     }
   }
 }
@@ -87,7 +92,8 @@ export function keep(
     isReported: false,
   };
   // First the place: whoever looks in between must not take what it showed for something new.
-  if (isShown && news.kind !== 'status') tell(places[news.kind], text);
+  const { kind } = news;
+  if (isShown && (kind === 'record' || kind === 'values')) tell(places[kind], text);
   write(waiting);
   const copied = copy(waiting);
   return { waiting, isSafe: withoutRoom.has(name) ? copied : Promise.resolve(true) };
@@ -135,7 +141,7 @@ export function waitingFor(learner: Learner): Waiting[] {
     ({ owner, text }) =>
       text && owner.domainID === learner.domainID && owner.userCode === learner.userCode,
   );
-  return (['values', 'record', 'status'] as const).flatMap((kind) =>
+  return (['values', 'record', 'status', 'assessment'] as const).flatMap((kind) =>
     all.filter((waiting) => waiting.kind === kind),
   );
 }
@@ -145,9 +151,14 @@ function readAll(): Waiting[] {
   return [...new Set([...names, ...withoutRoom.keys()])].flatMap((name) => readEntry(name) ?? []);
 }
 
-/** After a start the newer of the two copies holds: a killed browser has forgotten its last minute. */
-export async function recover(): Promise<void> {
-  const copies = new Map((await readCopies()).map((waiting) => [waiting.name, waiting]));
+/**
+ * After a start the newer of the two copies holds: a killed browser has forgotten its last minute.
+ * `late` is called when the second one can be read after all: then this is worth another try.
+ */
+export async function recover(late?: () => void): Promise<void> {
+  const copies = new Map(
+    (await readCopies<Waiting>(`${start}/`, late)).map((waiting) => [waiting.name, waiting]),
+  );
   for (const waiting of copies.values()) {
     const there = readEntry(waiting.name);
     if (!isNewer(waiting, there)) continue;

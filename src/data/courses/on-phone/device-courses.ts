@@ -16,6 +16,9 @@ const ever: Readonly<Record<Edition, string>> = {
   b2c: '01/08/2019',
 };
 
+/** Names of a course's fields; the server sends some that no page reads. */
+export type CourseFields = readonly string[];
+
 /** The learner's courses on the phone, which serve without a network too. */
 @Service()
 export class DeviceCourses {
@@ -86,21 +89,34 @@ export class DeviceCourses {
   }
 
   /** What a given feedback changes of the course; a course that the phone doesn't know stays so. */
-  async renewFeedback(courseID: number): Promise<void> {
+  renewFeedback(courseID: number): Promise<void> {
+    const fields = ['feedback_Form', 'PreAssess_Availibility', 'PostAssess_Availibility'];
+    return this.renewFields(courseID, fields, '2018/10/10');
+  }
+
+  /** Takes only these fields of the course from the server. */
+  async renewFields(
+    courseID: number,
+    fields: CourseFields,
+    since: string = ever.business,
+  ): Promise<void> {
     const isIt = ({ id }: CourseRecord) => numberOf(id) === courseID;
     if (!(await this.stored()).courses.some(isIt)) return;
     const { domainID, id: learner } = readVisitor(this.session);
-    const reply = this.backend.getLatestElearnData(domainID, courseID, '2018/10/10');
+    const reply = this.backend.getLatestElearnData(domainID, courseID, since);
     const course = (await firstValueFrom(reply)).courses.find(isIt);
     if (!course) return;
-    const { feedback_Form, PreAssess_Availibility, PostAssess_Availibility } = course;
-    const news = { feedback_Form, PreAssess_Availibility, PostAssess_Availibility };
+    const news: Partial<CourseRecord> = Object.fromEntries(
+      fields.map((field) => [field, course[field as keyof CourseRecord]]),
+    );
     const table = this.backend.table<CourseListFile>('courseList.json');
     await table.change({ topics: [], courses: [] }, (list) => ({
       ...list,
-      courses: list.courses.map((row) =>
-        isIt(row) && Number(row.Ref_UserId) === learner ? { ...row, ...news } : row,
-      ),
+      courses: list.courses.map((row) => {
+        const isOwn = isIt(row) && Number(row.Ref_UserId) === learner;
+        const allRatings = news.allRatings ?? row.allRatings;
+        return isOwn ? { ...row, ...news, ...(allRatings && { allRatings }) } : row;
+      }),
     }));
   }
 

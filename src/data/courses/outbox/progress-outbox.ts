@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { filter, firstValueFrom, startWith, Subject, timeout } from 'rxjs';
+import { filter, firstValueFrom, type Observable, startWith, Subject, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -30,6 +30,8 @@ import {
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { enAppSession } from '#protocol/session-keys';
+import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
+import { KeptAttempts, type WaitingResult } from '../../assessments/kept-attempts';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { progressReport } from './progress-report';
 
@@ -40,9 +42,11 @@ const unreadable = new Error('The stored progress cannot be read');
 @Service()
 export class ProgressOutbox {
   private readonly appSessionObject = inject(AppSessionObject);
+  private readonly assessments = inject(AssessmentSharedDataService);
   private readonly commonService = inject(CommonService);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
+  private readonly kept = inject(KeptAttempts);
   private readonly retry = new Retry(() => void this.send());
   private readonly sent = new Subject<void>();
   private running?: Promise<boolean>;
@@ -84,15 +88,31 @@ export class ProgressOutbox {
   }
 
   async whenSaved(courseID: number): Promise<void> {
-    const sent = this.sent.pipe(startWith(undefined));
-    await firstValueFrom(sent.pipe(filter(() => !this.isWaiting(courseID))));
+    await this.until(() => !this.isWaiting(courseID));
+  }
+
+  /** Whether a result waits: that of one attempt, or any of an assessment by its id. */
+  isResultWaiting(of: number | string): boolean {
+    const learner = this.learner();
+    const isIt = (waiting: Waiting) =>
+      waiting.kind === 'assessment' && `${waiting.of} `.startsWith(`${of} `);
+    return Boolean(learner && waitingFor(learner).some(isIt));
+  }
+
+  async whenResultSaved(of: string): Promise<void> {
+    await this.until(() => !this.isResultWaiting(of));
+  }
+
+  private async until(isSo: () => boolean): Promise<void> {
+    await firstValueFrom(this.sent.pipe(startWith(undefined), filter(isSo)));
   }
 
   private async sendAll(): Promise<boolean> {
     const learner = this.learner();
     if (!learner) return true;
-    await recover();
+    await recover(() => void this.sendLatest());
     adoptOlder(learner);
+    await this.kept.endOverdue();
     let isDone = true;
     for (const waiting of waitingFor(learner)) {
       const failure = await this.sendOne(waiting);
@@ -111,19 +131,40 @@ export class ProgressOutbox {
       if (learner?.userCode !== owner.userCode || learner.domainID !== owner.domainID) {
         throw new Error(`${owner.userCode} has signed out`);
       }
-      const body = JSON.parse(text) as unknown;
-      const sent =
-        kind === 'status'
-          ? this.elearn.setStatus(body as CourseStatusUpdate)
-          : this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
-      await firstValueFrom(sent.pipe(timeout(patience)));
+      await firstValueFrom(this.request(kind, JSON.parse(text), isLast).pipe(timeout(patience)));
     };
     return postInTurn(waiting, request, { isLast, closesHere: isLast });
+  }
+
+  private request(kind: Waiting['kind'], body: unknown, isLast: boolean): Observable<unknown> {
+    if (kind === 'status') return this.elearn.setStatus(body as CourseStatusUpdate);
+    if (kind === 'assessment') {
+      return this.assessments.setAssessmentStatus((body as WaitingResult).result);
+    }
+    return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
+  }
+
+  /** Counts an attempt that the server has refused to count, once: the result counts it too. */
+  private async countAttempt({ name }: Waiting): Promise<void> {
+    const count = async () => {
+      const waiting = readEntry(name);
+      const { isUncounted, result } = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
+      if (!waiting || !isUncounted || !result) return;
+      const { assessmentId, domainID } = result;
+      note(waiting, { text: JSON.stringify({ result }) });
+      const sent = this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
+      await firstValueFrom(sent.pipe(timeout(patience))).catch(() => undefined);
+    };
+    await ('locks' in navigator ? navigator.locks.request(name, count) : count());
   }
 
   /** Resolves with the failure of what has to wait on. */
   private async sendOne(waiting: Waiting): Promise<unknown> {
     const { kind, name } = waiting;
+    if (kind === 'assessment') {
+      await this.countAttempt(waiting);
+      return deliver(name, (one) => this.post(one), 1);
+    }
     if (kind === 'status') return deliver(name, (one) => this.post(one), 1); // needs no report
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
@@ -217,6 +258,7 @@ export class ProgressOutbox {
 }
 
 function courseOf({ context, kind, of, text }: Waiting): string {
+  if (kind === 'assessment') return '';
   if (kind === 'status') return String(of);
   const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
   return courseID ?? '';

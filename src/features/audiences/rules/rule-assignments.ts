@@ -36,6 +36,16 @@ const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly 
 @Component({
   selector: 'app-rule-assignments',
   templateUrl: './rule-assignments.html',
+  styles: `
+    @layer page {
+      h2 {
+        margin-block-end: var(--s1);
+      }
+      .late {
+        margin-block: var(--s1);
+      }
+    }
+  `,
   imports: [
     AssignedObjects,
     ChoiceField,

@@ -27,6 +27,8 @@ export interface LaunchPage {
   readonly offers: readonly Offer[];
   /** What the server calls the certificate of a path. */
   readonly certificate: 'LEARNINGPATH' | 'LearningPath';
+  /** The quiz that the page holds; without one, assessments open on their own pages. */
+  readonly quiz?: 'embedded' | 'player';
   /** Where the feedback form leads back to. */
   readonly address: 'masterdetails' | 'withcoursedetails';
 }
@@ -45,6 +47,7 @@ const master: LaunchPage = {
   pause: 0,
   offers: ['feedback'],
   certificate: 'LEARNINGPATH',
+  quiz: 'embedded',
   address: 'masterdetails',
 };
 
@@ -66,6 +69,7 @@ export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
     pause: 500,
     offers: ['certificate', 'document', 'enrol', 'feedback'],
     certificate: 'LearningPath',
+    quiz: 'player',
     address: 'masterdetails',
   },
 };

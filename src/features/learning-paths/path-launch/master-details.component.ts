@@ -8,6 +8,7 @@ import {
   Injector,
   signal,
   untracked,
+  viewChild,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -27,6 +28,9 @@ import { numberOf } from '#protocol/number-of';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
+import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
+import type { QuizFace } from '#ui/quiz/quiz-face';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { coursesPage, masterPages } from './launch-pages';
@@ -42,6 +46,8 @@ import { StepRun } from './step-run';
   selector: 'app-masterlp-details',
   templateUrl: './master-details.component.html',
   imports: [
+    AssessmentQuizComponent,
+    LaunchAssessmentQuizComponent,
     CourseStage,
     DialogFrame,
     LaunchSteps,
@@ -87,6 +93,10 @@ export class MasterDetailsComponent extends BaseComponent {
     this.tree,
     () => this.showNext(),
   );
+
+  private readonly quiz = viewChild<QuizFace>('quiz');
+  /** While somebody answers questions, nothing else shows. */
+  protected readonly isAsked = computed(() => this.quiz()?.isActive() ?? false);
 
   protected readonly documents = new ReferenceDocuments(this.page);
 
@@ -141,7 +151,7 @@ export class MasterDetailsComponent extends BaseComponent {
 
   private launch(step: LaunchStep): Promise<void> | undefined {
     const kind = kindOf(step.Step);
-    if (kind === 'ASSESSMENT') return this.run.launchAssessment(step);
+    if (kind === 'ASSESSMENT') return this.run.launchAssessment(step, this.quiz());
     return kind === 'ELEARNING' ? this.run.launchCourse(step) : undefined;
   }
 

@@ -14,6 +14,7 @@ import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
 import type { PathNews } from '#protocol/learning-paths/paths';
+import type { QuizFace } from '#ui/quiz/quiz-face';
 import type { LaunchPage } from './launch-pages';
 import { isClosed, kindOf, type LaunchStep } from './launch-rules';
 import type { PathTree } from './path-tree';
@@ -82,11 +83,16 @@ export class StepRun {
     }
   }
 
-  /** The one place that assessments of a path open from. */
-  async launchAssessment(step: LaunchStep): Promise<void> {
+  /** The one place that assessments of a path open from: in the page's quiz, if it has one. */
+  async launchAssessment(step: LaunchStep, quiz?: QuizFace): Promise<void> {
     const holder = step.Ref_LearningPath_ID;
     this.namePath(step);
     void this.updateStatus(holder, 'LastAccessedDate', 'ASSESSMENT', step.ModuleID);
+    if (quiz) {
+      quiz.assessID = quiz.assessmentID = quiz.courseID = step.ModuleID;
+      await quiz.loadAssessmentDataAndInitialize();
+      return;
+    }
     await this.learningLink.assessment(step.ModuleID, step.ModuleTopicID ?? 0, holder).open();
   }
 

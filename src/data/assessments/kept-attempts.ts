@@ -1,0 +1,206 @@
+import { inject, Service } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { copy, type Copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
+import { keep, type Learner, parse, type Waiting } from '#protocol/course-run/waiting-progress';
+import { enAppSession, type KeptAttemptKey, keptAttempts } from '#protocol/session-keys';
+import { type Answers, limitOf, type Quiz, resultOf } from './quiz';
+
+/** How far somebody is. It is stored with each change, and therefore small. */
+export interface AttemptState {
+  readonly answers: Answers;
+  /** The first question on show. */
+  readonly at: number;
+  /** Seconds that have passed at least, whatever the device's clock says. */
+  readonly seconds: number;
+  /** The page that takes the answers. */
+  readonly page: string;
+  /** Whether the server has refused to count the attempt. */
+  readonly isUncounted?: boolean;
+}
+
+/** What is stored once, when the questions arrive. */
+export interface BegunQuiz {
+  readonly quiz: Quiz;
+  readonly begun: number;
+}
+
+export interface KeptAttempt extends BegunQuiz {
+  readonly state: AttemptState;
+}
+
+/** The result as it waits for the server. */
+export interface WaitingResult {
+  readonly result: ReturnType<typeof resultOf>;
+  /** Whether the attempt has to be counted first. */
+  readonly isUncounted?: boolean;
+}
+
+/** Seconds since the questions arrived; putting the clock back wins nothing. */
+export function secondsOf({ begun, state }: KeptAttempt, now = Date.now()): number {
+  return Math.max(state.seconds, (now - begun) / 1000);
+}
+
+/** Milliseconds after which a page that shows the quiz has surely ended it itself. */
+const grace = 5000;
+const day = 86_400_000;
+
+/** Assessments that have begun and not ended, on this device. */
+@Service()
+export class KeptAttempts {
+  private readonly session = inject(AppSessionObject);
+  private readonly storage = inject(EncryptedStorage);
+
+  /** This page, as others see it. */
+  readonly page = crypto.randomUUID();
+  /** When each entry has changed last, whatever the device's clock says. */
+  private readonly latest = new Map<string, number>();
+
+  has(assessmentID: number | string): boolean {
+    return this.read(String(assessmentID)) !== undefined;
+  }
+
+  /** The attempt as it stands on this device, a killed browser's last minute included. */
+  async find(assessmentID: number | string): Promise<KeptAttempt | undefined> {
+    await this.recover();
+    return this.read(String(assessmentID));
+  }
+
+  read(assessmentID: string): KeptAttempt | undefined {
+    const begun = this.parsed(this.key(assessmentID, 'quiz')) as BegunQuiz | null;
+    const state = this.parsed(this.key(assessmentID, 'answers')) as AttemptState | null;
+    return begun && state ? { ...begun, state } : undefined;
+  }
+
+  /** False when the device has no room for it. */
+  begin(assessmentID: string, { begun, quiz, state }: KeptAttempt): boolean {
+    const isKept = this.write(this.key(assessmentID, 'quiz'), { quiz, begun });
+    return this.save(assessmentID, state) && isKept;
+  }
+
+  save(assessmentID: string, state: AttemptState): boolean {
+    return this.write(this.key(assessmentID, 'answers'), state);
+  }
+
+  /** The page that takes the answers; nobody once the attempt has ended. */
+  ownerOf(assessmentID: string): string | undefined {
+    return (this.parsed(this.key(assessmentID, 'answers')) as AttemptState | null)?.page;
+  }
+
+  /** Whether this stored entry tells how far the attempt is. */
+  isAbout(assessmentID: string, key: string | null): boolean {
+    return key === this.key(assessmentID, 'answers');
+  }
+
+  /** What the result of this attempt is called while it waits, whichever page makes it. */
+  nameOf(assessmentID: string, begun: number): string {
+    return `${assessmentID} ${begun}`;
+  }
+
+  /**
+   * Puts the result in the place of the attempt, in one step, so that no other page can do it too.
+   * After `seconds` that are over, the time limit counts.
+   */
+  end(assessmentID: string, attempt: KeptAttempt, seconds: number): Waiting {
+    const { begun, quiz, state } = attempt;
+    const { domainID, userCode } = this.learner();
+    const limit = limitOf(quiz) ?? Infinity;
+    const measured = { domainID, seconds: Math.min(seconds, limit) };
+    const waiting: WaitingResult = {
+      result: resultOf(quiz, state.answers, measured),
+      ...(state.isUncounted && { isUncounted: true }),
+    };
+    const { waiting: kept } = keep({
+      kind: 'assessment',
+      owner: { domainID, userCode },
+      of: this.nameOf(assessmentID, begun),
+      text: JSON.stringify(waiting),
+      context: {},
+    });
+    this.remove(assessmentID);
+    return kept;
+  }
+
+  /** Attempts whose time has run out while nobody looked have ended with what was answered. */
+  async endOverdue(): Promise<void> {
+    await this.recover();
+    const start = this.start();
+    for (const key of Object.keys(localStorage)) {
+      const [assessmentID = '', part] = key.slice(start.length).split('/');
+      if (!key.startsWith(start) || part !== 'quiz') continue;
+      const attempt = this.read(assessmentID);
+      const limit = attempt && limitOf(attempt.quiz);
+      if (!attempt || !limit) continue;
+      const seconds = secondsOf(attempt, Date.now() - grace);
+      if (seconds > limit) this.end(assessmentID, attempt, limit);
+    }
+  }
+
+  private remove(assessmentID: string): void {
+    for (const part of ['quiz', 'answers'] as const) {
+      const name = this.key(assessmentID, part);
+      this.storage.remove(name);
+      void copy({ name, at: this.next(name), text: '' });
+    }
+  }
+
+  private write(name: KeptAttemptKey, value: object): boolean {
+    const at = this.next(name);
+    const plain = JSON.stringify({ ...value, changed: at });
+    try {
+      this.storage.set(name, plain);
+      void copy({ name, at, text: localStorage.getItem(name) ?? '' });
+      return true;
+    } catch {
+      void copy({ name, at, text: this.storage.encrypt(plain) });
+      return false;
+    }
+  }
+
+  private next(name: string): number {
+    const at = Math.max(Date.now(), (this.latest.get(name) ?? 0) + 1);
+    this.latest.set(name, at);
+    return at;
+  }
+
+  /** The newer of the two copies holds. */
+  private async recover(): Promise<void> {
+    for (const there of await readCopies<Copy>(this.start())) {
+      const name = there.name as KeptAttemptKey;
+      if (!there.text && Date.now() - there.at > day) dropCopy(name);
+      const text = localStorage.getItem(name);
+      const known = this.parsed(name) as { readonly changed: number } | null;
+      const at = known?.changed ?? 0;
+      this.latest.set(name, Math.max(at, there.at));
+      if (!isNewer(there, text === null ? undefined : { name, at, text })) continue;
+      if (!there.text) this.storage.remove(name);
+      else {
+        try {
+          localStorage.setItem(name, there.text);
+        } catch {
+          // no room: the attempt can't go on after a reload
+        }
+      }
+    }
+  }
+
+  private parsed(key: KeptAttemptKey): unknown {
+    return parse(String(this.storage.read(key) ?? ''));
+  }
+
+  private key(assessmentID: string, part: 'quiz' | 'answers'): KeptAttemptKey {
+    return `${this.start()}${assessmentID}/${part}`;
+  }
+
+  private start(): `${typeof keptAttempts}/${string}` {
+    const { domainID, userCode } = this.learner();
+    return `${keptAttempts}/${domainID}/${userCode}/`;
+  }
+
+  private learner(): Learner {
+    return {
+      domainID: this.session.text(enAppSession.domainID),
+      userCode: this.session.text(enAppSession.UserCode),
+    };
+  }
+}

@@ -1,0 +1,314 @@
+import { computed, DestroyRef, inject, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { CommonService } from '#core/common.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { EventLog } from '#core/event-log';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { ModalService } from '#core/modal.service';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import { ProgressOutbox } from '../courses/outbox/progress-outbox';
+import { AssessmentSharedDataService } from './assessment-shared-data.service';
+import { type AttemptState, type KeptAttempt, KeptAttempts, secondsOf } from './kept-attempts';
+import {
+  allowsBack,
+  type Answer,
+  buildQuiz,
+  isAnswered,
+  limitOf,
+  scoreOf,
+  secondsToHms,
+  takesSeveral,
+} from './quiz';
+
+export interface QuizLaunch {
+  readonly assessmentID: string;
+  readonly domainID: string | number;
+  /** In small letters; it decides where the questions come from. */
+  readonly type: string;
+}
+
+type Phase = 'idle' | 'loading' | 'failed' | 'running' | 'result';
+
+const noQuestions =
+  'Sorry, We are unable to get the question from server. it may happen when internet connection is broken or server is down. Please contact administrator.';
+const noServer =
+  'Sorry, We are facing some technical issues while connecting to server. Please try after some time, if issue still persist please contact administrator.';
+/** Seconds between two notes of the time; each answer notes it as well. */
+const noting = 5;
+
+/** One learner's attempt at an assessment, from its questions to the server's receipt. */
+export class QuizRun {
+  private readonly alertService = inject(AlertService);
+  private readonly assessments = inject(AssessmentSharedDataService);
+  private readonly commonService = inject(CommonService);
+  private readonly dialog = inject(ConfirmDialogService);
+  private readonly errors = inject(GlobalErrorHandler);
+  private readonly eventLog = inject(EventLog);
+  private readonly kept = inject(KeptAttempts);
+  private readonly modalService = inject(ModalService);
+  private readonly outbox = inject(ProgressOutbox);
+
+  private readonly attempt = signal<KeptAttempt | undefined>(undefined);
+  private launch: QuizLaunch = { assessmentID: '', domainID: '', type: '' };
+  private ticker?: ReturnType<typeof setInterval>;
+  /** What the page's own clock showed, and how long the attempt had run by then. */
+  private opened = { at: 0, seconds: 0 };
+  private isGone = false;
+
+  readonly phase = signal<Phase>('idle');
+  /** Another page has gone on with the attempt, which takes no more answers here. */
+  readonly isTaken = signal(false);
+  /** The device has no room: a reload would lose the answers. */
+  readonly isFull = signal(false);
+  /** Whether the server has the result. */
+  readonly isSent = signal(false);
+  readonly isSending = signal(false);
+  readonly seconds = signal(0);
+
+  readonly quiz = computed(() => this.attempt()?.quiz);
+  readonly answers = computed(() => this.attempt()?.state.answers ?? {});
+  /** The first question on show. */
+  readonly at = computed(() => this.attempt()?.state.at ?? 0);
+  readonly size = computed(() => Math.max(1, numberOf(this.quiz()?.config.pageSize)));
+  readonly count = computed(() => this.quiz()?.questions.length ?? 0);
+  readonly allowBack = computed(() => {
+    const quiz = this.quiz();
+    return quiz !== undefined && allowsBack(quiz);
+  });
+  /** Seconds that are left; undefined without a limit. */
+  readonly left = computed(() => {
+    const quiz = this.quiz();
+    const limit = quiz && limitOf(quiz);
+    return limit && Math.max(0, Math.ceil(limit - this.seconds()));
+  });
+  /** What the clock shows: the time that is left, else the time that has passed. */
+  readonly ticks = computed(() => secondsToHms(this.left() ?? this.seconds()));
+  /** The places of the questions that wait for an answer. */
+  readonly open = computed(() =>
+    (this.quiz()?.questions ?? []).flatMap((_, i) => (isAnswered(this.answers()[i]) ? [] : [i])),
+  );
+  readonly score = computed(() => {
+    const quiz = this.quiz();
+    return quiz && scoreOf(quiz, this.answers());
+  });
+
+  constructor(private readonly sent: () => void) {
+    const follow = ({ key }: StorageEvent) => {
+      const { assessmentID } = this.launch;
+      if (this.phase() === 'running' && this.kept.isAbout(assessmentID, key)) this.checkOwner();
+    };
+    addEventListener('storage', follow);
+    inject(DestroyRef).onDestroy(() => {
+      this.isGone = true;
+      removeEventListener('storage', follow);
+      this.note();
+      clearInterval(this.ticker);
+    });
+  }
+
+  reset(): void {
+    clearInterval(this.ticker);
+    this.attempt.set(undefined);
+    for (const state of [this.isTaken, this.isFull, this.isSent, this.isSending]) state.set(false);
+    this.seconds.set(0);
+    this.phase.set('idle');
+  }
+
+  /** Goes on with what this device has kept, else asks for the questions. */
+  async load(launch: QuizLaunch): Promise<void> {
+    this.reset();
+    this.launch = launch;
+    this.phase.set('loading');
+    const kept = await this.kept.find(launch.assessmentID);
+    if (this.isGone) return;
+    if (kept) {
+      const state = { ...kept.state, seconds: secondsOf(kept), page: this.kept.page };
+      this.isFull.set(!this.kept.save(launch.assessmentID, state));
+      this.show({ ...kept, state });
+      return;
+    }
+    try {
+      await this.begin(launch);
+    } catch (error) {
+      this.fail(noServer);
+      this.errors.logError(error, 'Assessment', 'launchAssessment', 'loadQuiz');
+    }
+  }
+
+  private async begin(launch: QuizLaunch): Promise<void> {
+    const { assessmentID, domainID, type } = launch;
+    const asked = this.assessments.getAssessmentQuestionList(assessmentID, domainID, type);
+    const record = await firstValueFrom(asked);
+    if (this.isGone || this.launch !== launch) return;
+    if (!record?.questions?.length) {
+      this.fail(noQuestions);
+      return;
+    }
+    const quiz = buildQuiz({ ...record, id: record.id ?? assessmentID }, Math.random);
+    const { page } = this.kept;
+    const state: AttemptState = { answers: {}, at: 0, seconds: 0, page };
+    const attempt = { quiz, begun: Date.now(), state };
+    this.isFull.set(!this.kept.begin(assessmentID, attempt));
+    this.show(attempt);
+    void this.setAttemptCount(launch);
+    this.eventLog.write({
+      module: 'ASSESS',
+      section: 'LAUNCHASSES',
+      action: 'LAUNCHASSESCLICKED',
+      message: 'USERCLICKEDONLAUNCHASSESS',
+      about: quiz.name,
+    });
+  }
+
+  private fail(message: string): void {
+    this.phase.set('failed');
+    this.alertService.error(message);
+  }
+
+  private show(attempt: KeptAttempt): void {
+    this.opened = { at: performance.now(), seconds: attempt.state.seconds };
+    this.attempt.set(attempt);
+    this.phase.set('running');
+    this.ticker = setInterval(() => this.tick(), 1000);
+    this.tick();
+  }
+
+  /** What the server has refused is counted with the result. Else it may have arrived. */
+  private async setAttemptCount({ assessmentID, domainID }: QuizLaunch): Promise<void> {
+    try {
+      await firstValueFrom(this.assessments.setAssessmentAttemptCount(domainID, assessmentID));
+    } catch (error) {
+      const { status = 0 } = Object(error) as { readonly status?: number };
+      if (status >= 400) this.change({ isUncounted: true });
+    }
+  }
+
+  /** Only paints: browsers slow it down in hidden tabs. */
+  private tick(): void {
+    this.seconds.set(this.measure());
+    if (this.phase() !== 'running' || this.isTaken()) return;
+    if (this.left() === 0) this.finish();
+    else if (this.seconds() - (this.attempt()?.state.seconds ?? 0) >= noting) this.note();
+  }
+
+  /** The device's clock and the page's own; the larger holds. */
+  private measure(): number {
+    const attempt = this.attempt();
+    if (!attempt) return 0;
+    const own = this.opened.seconds + (performance.now() - this.opened.at) / 1000;
+    return Math.max(own, secondsOf(attempt));
+  }
+
+  private note(): void {
+    if (this.phase() === 'running') this.change({});
+  }
+
+  /** Stores each change in the step that makes it. */
+  private change(change: Partial<AttemptState>): boolean {
+    const attempt = this.attempt();
+    if (!attempt || this.phase() !== 'running' || !this.checkOwner()) return false;
+    const state = { ...attempt.state, ...change, seconds: this.measure() };
+    this.isFull.set(!this.kept.save(this.launch.assessmentID, state));
+    this.attempt.set({ ...attempt, state });
+    return true;
+  }
+
+  private checkOwner(): boolean {
+    const owner = this.kept.ownerOf(this.launch.assessmentID);
+    const isOwn = owner === this.kept.page || (this.isFull() && owner === undefined);
+    this.isTaken.set(!isOwn);
+    return isOwn;
+  }
+
+  answer(place: number, answer: Answer): void {
+    if (this.left() === 0) return;
+    const quiz = this.quiz();
+    const question = quiz?.questions[place];
+    if (!question || !this.change({ answers: { ...this.answers(), [place]: answer } })) return;
+    if (isOn(quiz.config.autoMove) && !takesSeveral(question) && this.isPageAnswered()) {
+      this.goTo(this.at() + this.size());
+    }
+  }
+
+  /** Whether nothing on show waits for an answer. */
+  isPageAnswered(): boolean {
+    const end = this.at() + this.size();
+    return !this.open().some((place) => place >= this.at() && place < end);
+  }
+
+  /** Whether the learner may see this question now. Without a way back he takes page after page. */
+  canGoTo(place: number): boolean {
+    if (place < 0 || place >= this.count()) return false;
+    if (this.allowBack()) return true;
+    const isNext = place >= this.at() && place < this.at() + 2 * this.size();
+    const isNear = place < this.at() + this.size();
+    const mustAnswer = isOn(this.quiz()?.config.requiredAll);
+    return isNext && (isNear || !mustAnswer || this.isPageAnswered());
+  }
+
+  goTo(place: number): void {
+    if (this.canGoTo(place)) this.change({ at: place - (place % this.size()) });
+  }
+
+  /** By the learner; the time limit asks nobody. */
+  async handIn(): Promise<void> {
+    if (!this.commonService.isOnLine()) {
+      await this.modalService.error('NOINTERNETCONNETION');
+      return;
+    }
+    const count = this.open().length;
+    if (count && isOn(this.quiz()?.config.requiredAll)) {
+      this.alertService.error('ANSWER_ALL_QUESTIONS');
+      this.goTo(this.open()[0] ?? 0);
+      return;
+    }
+    const options = { params: { count }, button: 'HAND_IN_ANYWAY' };
+    const isSure = !count || (await this.dialog.confirm('HAND_IN_OPEN_QUESTIONS', options));
+    if (isSure && this.phase() === 'running' && this.checkOwner()) this.finish();
+  }
+
+  /** Nothing can be answered from now on, and the result can't get lost. */
+  private finish(): void {
+    const attempt = this.attempt();
+    if (!attempt) return;
+    const { assessmentID } = this.launch;
+    const seconds = this.measure();
+    const isOwn = this.checkOwner();
+    // A page that slept finds its attempt ended by the app itself.
+    const isOver = !isOwn && this.kept.ownerOf(assessmentID) === undefined;
+    if (!isOwn && !isOver) return;
+    this.isTaken.set(false);
+    clearInterval(this.ticker);
+    if (isOwn) this.kept.end(assessmentID, attempt, seconds);
+    this.phase.set('result');
+    void this.deliver(attempt);
+    void this.follow(attempt);
+  }
+
+  /** Sends the result again at once. */
+  async sendAgain(): Promise<void> {
+    const attempt = this.attempt();
+    if (attempt) await this.deliver(attempt);
+  }
+
+  private async deliver({ begun }: KeptAttempt): Promise<void> {
+    if (this.isSending()) return;
+    this.isSending.set(true);
+    await this.outbox.sendLatest().finally(() => this.isSending.set(false));
+    const isWaiting = this.outbox.isResultWaiting(
+      this.kept.nameOf(this.launch.assessmentID, begun),
+    );
+    if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
+      this.alertService.error('TECHNICALISSUE');
+    }
+  }
+
+  private async follow(attempt: KeptAttempt): Promise<void> {
+    await this.outbox.whenResultSaved(this.kept.nameOf(this.launch.assessmentID, attempt.begun));
+    if (this.attempt() !== attempt || this.isGone) return;
+    this.isSent.set(true);
+    this.sent();
+  }
+}

@@ -1,0 +1,70 @@
+import { afterNextRender, Component, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { LoginService } from '#core/login.service';
+import { pageAddress } from '#core/page-address';
+import { replyText } from '#protocol/reply-text';
+import { isWelcome } from '#protocol/sign-in/v10-record';
+import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+
+/** An assessment on a page of its own, which other systems open with a sign-in of their own. */
+@Component({
+  selector: 'app-assessment-launch',
+  template: `
+    <main class="page">
+      @if (hasFailed()) {
+        <app-load-failed (retry)="start()" />
+      }
+      <app-launch-assessment-quiz [hidden]="hasFailed()" />
+    </main>
+  `,
+  imports: [LaunchAssessmentQuizComponent, LoadFailed],
+})
+export class AssessmentLaunch extends BaseComponent {
+  private readonly loginService = inject(LoginService);
+  private readonly parameters = inject(ActivatedRoute).snapshot.params as Record<string, string>;
+  private readonly quiz = viewChild.required(LaunchAssessmentQuizComponent);
+
+  protected readonly hasFailed = signal(false);
+
+  constructor() {
+    super();
+    afterNextRender(() => void this.start());
+  }
+
+  protected async start(): Promise<void> {
+    this.hasFailed.set(false);
+    const { assessmentID, assessID, courseID, crunch } = this.parameters;
+    const quiz = this.quiz();
+    quiz.assessmentID = this.id(assessmentID ?? assessID);
+    quiz.courseID = this.id(courseID);
+    try {
+      if (crunch) quiz.domainID = await this.signIn(crunch);
+    } catch (error) {
+      // Nobody else who may be signed in here takes this assessment.
+      this.hasFailed.set(true);
+      this._base._alertService.error('SOMETHING_WENT_WRONG');
+      const operation = 'decryptSessionAndAssignToStorage()';
+      this._base._globalErrorHandler.logError(error, 'Assessment', 'launchAssessment', operation);
+      return;
+    }
+    await quiz.loadAssessmentDataAndInitialize();
+  }
+
+  /** The credential serves this one sign-in, and leaves the address before it. */
+  private async signIn(crunch: string): Promise<string> {
+    history.replaceState(history.state, '', pageAddress().replace(/;crunch=[^;/]*/, ''));
+    const credential = this._base._encryptedStorage.decrypt(crunch);
+    const [userCode = '', password = '', domainID = ''] = credential.split(':');
+    const user = await firstValueFrom(this.loginService.login(userCode, password, domainID));
+    if (!isWelcome(replyText(user, 'Message'))) throw new Error('The sign-in was refused');
+    await this.loginService.setUserSession(user, password, false, userCode);
+    return domainID;
+  }
+
+  private id(parameter: string | undefined): number {
+    return this._base._encryptedStorage.idIn(parameter);
+  }
+}

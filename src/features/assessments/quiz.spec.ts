@@ -1,0 +1,114 @@
+import { TestBed } from '@angular/core/testing';
+import { afterEach, expect, it, vi } from 'vitest';
+import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
+import { decryptText, encryptText } from '#protocol/signing/encryption';
+import { TestClient } from '#testing/test-client';
+
+const address = (id: number) => `/launchassessment;assessmentID=${encryptText(String(id))}`;
+const asked = (client: TestClient, path: string) =>
+  client.requests.filter(({ url }) => url.includes(`v1/Assess/${path}`));
+const result = (client: TestClient) =>
+  asked(client, 'Status').map(({ body }) => body as AssessmentStatusRecord);
+
+afterEach(() => vi.useRealTimers());
+
+/** The same learner on the same device, with a page of its own. */
+function reload({ world }: TestClient, change: Readonly<Record<string, string>> = {}): TestClient {
+  const stored = { ...(localStorage as unknown as Record<string, string>), ...change };
+  TestBed.resetTestingModule();
+  return new TestClient({ user: 'learner', world, stored });
+}
+
+it('asks, takes answers, and shows what the server has taken', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(65));
+  for (let question = 0; question < 3; question++) {
+    const text = client.text();
+    if (text.includes('bowline. What')) {
+      await client.click('It comes out');
+      await client.click('It goes back');
+    } else await client.click(text.includes('slip?') ? 'The slip knot' : 'a sheet bend');
+    if (question < 2) await client.click('Next');
+  }
+  await client.click('Hand in');
+
+  expect(client.text()).toContain('Your result has arrived.');
+  expect(result(client)).toMatchObject([{ assessmentId: 65, outOfMark: 3, domainID: '20184' }]);
+  expect(result(client)[0]?.answers).toHaveLength(3);
+  expect(asked(client, 'Attempts')).toHaveLength(1);
+});
+
+it('goes on after a reload, with the same questions and answers, and counts no second attempt', async () => {
+  const before = new TestClient({ user: 'learner' });
+  await before.open(address(73)); // a single attempt
+  const isOrder = before.text().includes('Before the first lift');
+  await before.click(isOrder ? 'This order is right' : 'Close your eyes');
+  const seen = before.element().querySelector('.question')?.textContent;
+
+  const after = reload(before);
+  await after.open(address(73));
+  expect(after.element().querySelector('.question')?.textContent).toBe(seen);
+  expect(after.text()).toContain('Questions without an answer: 1');
+  expect(asked(after, 'Details')).toHaveLength(0);
+  expect(asked(after, 'Attempts')).toHaveLength(0);
+});
+
+it('ends an attempt whose time has run out while nobody looked, on whatever page he comes back to', async () => {
+  const before = new TestClient({ user: 'learner' });
+  await before.open(address(64)); // one minute
+  await before.click(/left|starboard|nautical mile an|toilet/.exec(before.text())?.[0] ?? '');
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  const after = reload(before);
+  await after.open('/b2b/library');
+  expect(result(after)).toMatchObject([{ assessmentId: 64, totalDuration: '00:01:00', score: 1 }]);
+  expect(Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'))).toEqual([]);
+});
+
+it('keeps a result that the server refuses, and counts again first what wasn’t counted', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.world.faults.push({ path: 'v1/Assess/Attempts', times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });
+  await client.open(address(67));
+  await client.click('Hand in');
+  await client.click('Hand in all the same');
+  expect(client.text()).toContain('Your result is kept on this device');
+
+  await client.click('Send again');
+  expect(client.text()).toContain('Your result has arrived.');
+  const told = client.requests.flatMap(
+    ({ url }) => /Assess\/(Attempts|Status)/.exec(url)?.[1] ?? [],
+  );
+  expect(told).toEqual(['Attempts', 'Attempts', 'Status', 'Status']);
+  expect(result(client)[0]).toEqual(result(client)[1]);
+});
+
+it('takes no more answers once another tab goes on', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(62));
+  const key = Object.keys(localStorage).find((one) => one.endsWith('/62/answers')) ?? '';
+  const state = JSON.parse(decryptText(localStorage.getItem(key) ?? '')) as object;
+  localStorage.setItem(key, encryptText(JSON.stringify({ ...state, page: 'other' })));
+  dispatchEvent(new StorageEvent('storage', { key }));
+  await client.settle();
+  expect(client.text()).toContain('in another tab');
+  expect(client.element().querySelector('.question')).toBeNull();
+});
+
+it.each([
+  ['Harbour2026', 1],
+  ['wrong', 0],
+])('signs in with what the address brings, or asks nothing: %s', async (password, lists) => {
+  const client = new TestClient({ user: 'manager' });
+  const crunch = encryptText(`learner:${password}:20184`);
+  await client.open(`${address(62)};crunch=${crunch}`);
+  expect(asked(client, 'Details')).toHaveLength(lists);
+  expect(client.element().querySelectorAll('.question')).toHaveLength(lists);
+  expect(location.href).not.toContain('crunch');
+});
+
+it('leaves out of the path’s page what isn’t asked, and shows the path’s new share', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(`/b2b/learningpath/masterdetails/${encryptText('511')}`);
+  expect(client.text()).toContain('Loads, the final questions');
+});

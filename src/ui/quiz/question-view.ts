@@ -1,0 +1,150 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { tenantFile } from '#core/file-address';
+import {
+  type Answer,
+  arrange,
+  arranged,
+  choose,
+  drop,
+  droppedIn,
+  hasTargets,
+  isOptionRight,
+  isTarget,
+  sharesOptions,
+  takeBack,
+} from '#data/assessments/quiz';
+import { type OptionRecord, questionKinds, type QuestionRecord } from '#protocol/assessments/quiz';
+import { isOn } from '#protocol/is-on';
+import { enAppSession } from '#protocol/session-keys';
+import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
+
+/**
+ * One question with its pictures and options. What can be dragged can also be picked by a click,
+ * and placed by the next one. It never changes the question.
+ */
+@Component({
+  selector: 'app-question-view',
+  templateUrl: './question-view.html',
+  styleUrl: './question-view.css',
+  imports: [NgTemplateOutlet, SafeHtmlPipe, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+  host: { class: 'question' },
+})
+export class QuestionView {
+  private readonly session = inject(AppSessionObject);
+
+  readonly question = input.required<QuestionRecord>();
+  readonly answer = input<Answer>([]);
+  /** Whether it can be answered, only read, or shows what was chosen and what is right. */
+  readonly mode = input<'answer' | 'read' | 'judged'>('answer');
+  readonly answered = output<Answer>();
+
+  protected readonly look = computed(() => {
+    const { questionTypeId: kind } = this.question();
+    if (hasTargets(this.question())) return 'targets';
+    return kind === questionKinds.sequence ? 'sequence' : 'choice';
+  });
+  protected readonly isSingle = computed(
+    () => this.question().questionTypeId === questionKinds.single,
+  );
+  protected readonly options = computed(() => this.question().options ?? []);
+  protected readonly sequence = computed(() => arranged(this.question(), this.answer()));
+  protected readonly targets = computed(() => this.options().filter(isTarget));
+  private readonly movable = computed(() => this.options().filter((one) => !isTarget(one)));
+  /** What lies in no target yet, and what may lie in several. */
+  protected readonly loose = computed(() =>
+    this.movable().filter(
+      ({ id }) =>
+        sharesOptions(this.question()) ||
+        !this.targets().some((target) => droppedIn(this.answer(), target).includes(String(id))),
+    ),
+  );
+  /** The id of what the next click places. */
+  protected readonly picked = signal<string | undefined>(undefined);
+
+  protected picture(path: string): string {
+    return tenantFile(this.session.text(enAppSession.domainUrl), path);
+  }
+
+  /** Names an option to whoever looks at elements; the ids of question and option follow. */
+  protected mark({ id }: OptionRecord): string {
+    return `zdata|${this.question().id}|${id}`;
+  }
+
+  protected isChosen({ id }: OptionRecord): boolean {
+    return this.answer().some((one) => String(one.id) === String(id));
+  }
+
+  protected isAnswer({ isAnswer }: OptionRecord): boolean {
+    return isOn(isAnswer);
+  }
+
+  protected isRight(option: OptionRecord): boolean {
+    return isOptionRight(this.question(), this.answer(), option);
+  }
+
+  protected choose(option: OptionRecord): void {
+    this.tell(choose(this.question(), this.answer(), option));
+  }
+
+  protected pick({ id }: OptionRecord): void {
+    if (this.mode() !== 'answer') return;
+    this.picked.update((picked) => (picked === String(id) ? undefined : String(id)));
+  }
+
+  /** Within a sequence: the picked option takes this place. */
+  protected pickOrPlace(option: OptionRecord): void {
+    const picked = this.picked();
+    if (picked === undefined || picked === String(option.id)) this.pick(option);
+    else this.placeAt(option);
+  }
+
+  protected placeAt({ id }: OptionRecord): void {
+    const picked = this.sequence().find((one) => String(one.id) === this.picked());
+    if (!picked) return;
+    const place = this.sequence().findIndex((one) => String(one.id) === String(id));
+    const others = this.sequence().filter((one) => one !== picked);
+    this.tell(arrange(others.toSpliced(place, 0, picked)));
+  }
+
+  /** An order that is right as it stands is an answer too. */
+  protected keepOrder(): void {
+    this.tell(arrange(this.sequence()));
+  }
+
+  protected dropIn(target: OptionRecord): void {
+    const picked = this.picked();
+    if (picked !== undefined) this.tell(drop(this.question(), this.answer(), picked, target));
+  }
+
+  protected takeBack(moved: OptionRecord, target: OptionRecord): void {
+    this.tell(takeBack(this.answer(), String(moved.id), target));
+  }
+
+  protected lyingIn(target: OptionRecord): readonly OptionRecord[] {
+    const ids = droppedIn(this.answer(), target);
+    return this.movable().filter(({ id }) => ids.includes(String(id)));
+  }
+
+  /** What belongs into the target. */
+  protected belonging({ answer }: OptionRecord): readonly OptionRecord[] {
+    const ids = String(answer).split(/\s*,\s*/);
+    return this.movable().filter(({ id }) => ids.includes(String(id)));
+  }
+
+  private tell(answer: Answer): void {
+    this.picked.set(undefined);
+    if (this.mode() === 'answer') this.answered.emit(answer);
+  }
+}

@@ -1,0 +1,124 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { tenantFile } from '#core/file-address';
+import { openExternal } from '#core/open-external';
+import { injectSay } from '#core/say';
+import { historyWith, limitOf } from '#data/assessments/quiz';
+import type { QuizRun } from '#data/assessments/quiz-run';
+import type { QuestionRecord } from '#protocol/assessments/quiz';
+import { isOn } from '#protocol/is-on';
+import { enAppSession } from '#protocol/session-keys';
+import { DocumentDialog, type DocumentLook } from '../document-dialog/document-dialog';
+import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
+import { attachmentAddress, attachmentLook } from './attachment';
+import { QuestionView } from './question-view';
+
+/** Seconds before the end that a screen reader hears of. */
+const warnings = [300, 60];
+
+/** The pages of a quiz, its clock and its result. */
+@Component({
+  selector: 'app-quiz',
+  templateUrl: './quiz.html',
+  styleUrl: './quiz.css',
+  imports: [DocumentDialog, QuestionView, SafeHtmlPipe, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+})
+export class Quiz {
+  private readonly device = inject(Device);
+  private readonly say = injectSay();
+  private readonly session = inject(AppSessionObject);
+
+  readonly run = input.required<QuizRun>();
+  /** The learner has read his result. */
+  readonly putAway = output();
+
+  protected readonly config = computed(() => this.run().quiz()?.config ?? {});
+  protected readonly isOn = isOn;
+  protected readonly isReviewing = signal(false);
+  /** The places of the questions on show. */
+  protected readonly shown = computed(() => {
+    const { at, count, size } = this.run();
+    return Array.from({ length: Math.min(size(), count() - at()) }, (_, i) => at() + i);
+  });
+  protected readonly places = computed(() =>
+    Array.from({ length: this.run().count() }, (_, i) => i),
+  );
+  protected readonly isLast = computed(() => {
+    const { at, count, size } = this.run();
+    return at() + size() >= count();
+  });
+  protected readonly hasPassed = computed(() => this.run().score()?.status === 'Completed');
+  protected readonly history = computed(() => {
+    const [quiz, score] = [this.run().quiz(), this.run().score()];
+    return quiz && score ? historyWith(quiz, score) : [];
+  });
+  protected readonly attachment = signal<
+    { readonly address: string; readonly look: DocumentLook } | undefined
+  >(undefined);
+  /** What a screen reader hears of the clock. */
+  protected readonly warning = computed(() => {
+    const [quiz, left] = [this.run().quiz(), this.run().left()];
+    const limit = (quiz && limitOf(quiz)) ?? 0;
+    const next = warnings.findLast((one) => one < limit && left !== undefined && left <= one);
+    return next ? this.say('MINUTES_LEFT', { minutes: next / 60 }) : '';
+  });
+
+  private readonly top = viewChild<ElementRef<HTMLElement>>('top');
+
+  constructor() {
+    // A lost network would leave questions that can't be read.
+    effect(() => {
+      const quiz = this.run().quiz();
+      if (quiz && untracked(() => this.run().phase()) !== 'result')
+        this.fetchPictures(quiz.questions);
+    });
+    // The next page begins at its top, for those who read it by ear too.
+    let before: unknown;
+    afterRenderEffect(() => {
+      const state = `${this.run().phase()} ${this.run().at()}`;
+      if (before !== undefined && state !== before) this.top()?.nativeElement.focus();
+      before = state;
+    });
+  }
+
+  protected openAttachment({ attachment = '' }: QuestionRecord): void {
+    const address = attachmentAddress(attachment, {
+      domainUrl: this.session.text(enAppSession.domainUrl),
+      protocol: this.session.text(enAppSession.domainProtoCol),
+    });
+    const look = attachmentLook(address);
+    const isWeb = /^https?:$/.test(URL.parse(address)?.protocol ?? '');
+    this.attachment.set(look && isWeb ? { address, look } : undefined);
+    if (!look && isWeb) openExternal(this.device, address);
+  }
+
+  private fetched: unknown;
+  private fetchPictures(questions: readonly QuestionRecord[]): void {
+    if (this.fetched === questions) return;
+    this.fetched = questions;
+    const domainUrl = this.session.text(enAppSession.domainUrl);
+    const paths = questions.flatMap(({ options = [], questionimage }) => [
+      questionimage,
+      ...options.map(({ image }) => image),
+    ]);
+    for (const path of new Set(paths)) {
+      if (path) new Image().src = tenantFile(domainUrl, path);
+    }
+  }
+}
