@@ -18,7 +18,7 @@ interface Plan {
   readonly state?: Account['state'];
   readonly photo?: string;
   /** Whether he works there; visitors who signed up are guests. */
-  readonly belongs?: 'Guest' | 'Employee';
+  readonly belongs?: 'Guest' | 'Employee' | 'Coach';
   /** Whether he may use the internet; everybody may unless it says otherwise. */
   readonly hasAccess?: boolean;
   readonly more?: Partial<Account>;
@@ -117,7 +117,12 @@ const refused: readonly Plan[] = [
   { code: 'barred', name: ['Petra', 'Vogel'], masters: [], hasAccess: false },
   { code: 'former', name: ['Luis', 'Ortega'], masters: [], type: 'Former admin' },
 ];
+const coaches: readonly Plan[] = [
+  { code: 'coach', name: ['Greta', 'Lund'], masters: [], belongs: 'Coach' },
+  { code: 'mentor', name: ['Samir', 'Aziz'], masters: [], belongs: 'Coach' },
+];
 const others: Partial<Record<TenantKind, readonly Plan[]>> = {
+  coaching: coaches,
   b2c: customers,
   external: refused,
   signup: applicants,
@@ -142,7 +147,12 @@ const jobs = [
 /** The people of one tenant that one can sign in as. */
 export function demoAccounts(domainID: number, tenant: string, kind: TenantKind): Account[] {
   const people = [...plans, ...(others[kind] ?? [])];
-  return people.map((plan, i) => account(plan, domainID * 100 + i + 1, tenant));
+  return people.map((plan, i) => {
+    const one = account(plan, domainID * 100 + i + 1, tenant);
+    if (kind !== 'coaching') return one;
+    const MobileNumber = `+9198765432${String(i).padStart(2, '0')}`; // one signs in by it
+    return { ...one, person: { ...one.person, MobileNumber } };
+  });
 }
 
 /** Everybody else, so that lists and searches have something to do. */
@@ -218,6 +228,6 @@ function account(plan: Plan, id: number, tenant: string): Account {
 function belonging({ belongs }: Plan): UserMasterValue[] {
   if (!belongs) return [];
   const master = { Ref_UserMaster_ID: 90, UserMaster_Name: 'UserType', Sequence: 90 };
-  const id = belongs === 'Guest' ? 9001 : 9002;
+  const id = { Guest: 9001, Employee: 9002, Coach: 9003 }[belongs];
   return [{ ...master, Ref_UserMasterData_ID: id, UserMasterData_Name: belongs }];
 }
