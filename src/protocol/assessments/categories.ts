@@ -1,0 +1,30 @@
+/** Categories that assessments and their questions are filed under. */
+
+export interface AssessmentCategoryNode {
+  readonly categoryID: number | string;
+  /** "0" at the top. */
+  readonly parent_ID?: number | string;
+  readonly name: string;
+  readonly description?: string;
+}
+
+/** A record with a name is saved; without one it asks for the list. */
+export interface AssessmentCategoryRecord {
+  readonly domainID: number | string;
+  readonly name?: string;
+  readonly description?: string;
+  /** The category that is changed; none for a new one. */
+  readonly categoryID?: number;
+  /** None at the top. */
+  readonly parent_ID?: number;
+}
+
+export interface CategoryActionRecord {
+  readonly domainID: number | string;
+  readonly Action: 'ACTIVE' | 'DEACTIVE' | 'DELETE';
+  /** Joined by commas. */
+  readonly categoryIDs: string;
+}
+
+/** What became of a save or an action, in the server's own words. */
+export type CategoryReply = readonly { readonly response: string }[];
