@@ -19,9 +19,16 @@ export interface AssessmentCategoryRecord {
   readonly parent_ID?: number;
 }
 
+/** What is done to categories, in the server's words. */
+export const categoryActions = {
+  activate: 'ACTIVE',
+  deactivate: 'DEACTIVE',
+  delete: 'DELETE',
+} as const;
+
 export interface CategoryActionRecord {
   readonly domainID: number | string;
-  readonly Action: 'ACTIVE' | 'DEACTIVE' | 'DELETE';
+  readonly Action: (typeof categoryActions)[keyof typeof categoryActions];
   /** Joined by commas. */
   readonly categoryIDs: string;
 }

@@ -4,10 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
 import { AssessmentComplexityService } from '#data/assessments/assessment-complexity.service';
-import type {
-  AssessmentCategoryNode,
-  CategoryActionRecord,
-} from '#protocol/assessments/categories';
+import { type AssessmentCategoryNode, categoryActions } from '#protocol/assessments/categories';
 import { numberOf } from '#protocol/number-of';
 import type { ListAction } from '#ui/list-page/list-actions';
 import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
@@ -22,10 +19,10 @@ function topicsIn(rows: readonly AssessmentCategoryNode[] | null): Topic[] {
   }));
 }
 
-const actions: readonly ListAction<CategoryActionRecord['Action']>[] = [
-  { flag: 'ACTIVE', text: 'ACTIVATE' },
-  { flag: 'DEACTIVE', text: 'DEACTIVATE' },
-  { flag: 'DELETE', text: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' },
+const actions: readonly ListAction<keyof typeof categoryActions>[] = [
+  { flag: 'activate', text: 'ACTIVATE' },
+  { flag: 'deactivate', text: 'DEACTIVATE' },
+  { flag: 'delete', text: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' },
 ];
 
 const refused = { type: 'error', keep: true } as const;
@@ -76,7 +73,7 @@ export class AssessmentCategoryComponent extends BaseComponent {
     act: (ids, flag) =>
       this.service.deleteCategory({
         domainID: this.domainID,
-        Action: flag as CategoryActionRecord['Action'],
+        Action: categoryActions[flag as keyof typeof categoryActions],
         categoryIDs: ids.join(),
       }),
     actions,
