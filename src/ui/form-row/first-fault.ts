@@ -6,7 +6,7 @@ export function showFirstFault(form: FieldTree<unknown>): void {
   if (field) showControl(field);
 }
 
-export function showControl(field: ReadonlyFieldTree<unknown, string | number>): void {
+export function showControl(field: ReadonlyFieldTree<unknown>): void {
   for (const { element } of field().formFieldBindings()) {
     const section = element.closest('details');
     if (section) section.open = true; // what is closed takes no focus
