@@ -62,7 +62,11 @@ export const modulesOf = perWorld(() =>
 );
 export const eventsOf = perTenant(() =>
   rowsIn('eventCode', [
-    ...named('Course assigned, Course overdue', { identifier: 'COURSE', priority: 'General' }),
+    ...named('Course assigned, Course overdue', {
+      identifier: 'COURSE',
+      priority: 'General',
+      IsAvailableForUnsubscribe: true,
+    }),
     ...named('Retired event', { identifier: 'OLD', priority: 'Low', isActive: false }),
   ]),
 );

@@ -1,5 +1,5 @@
 import { perTenant } from '#demo-server/memory';
-import { categoriesOf, removeRows } from '#demo-server/subjects/communication/masters';
+import { categoriesOf, eventsOf, removeRows } from '#demo-server/subjects/communication/masters';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Subject } from '#demo-server/world';
@@ -12,14 +12,19 @@ const frames = [
   page('communication/templateversions', 'Templates', 'Versions'),
   page('communication/mailqueue', 'Communication', 'Mail queue'),
   page('communication/dashboard', 'Communication', 'Overview'),
+  page('communication/unsubscription', 'Communication', 'Unsubscription'),
 ];
 
-export const templatesOf = perTenant(() => {
+export const templatesOf = perTenant((tenant) => {
   const names = ['WELCOME', 'COURSE_ASSIGNED', 'COURSE_OVERDUE'];
   return new Map<string, MasterRow>(
-    names.map((identifier) => {
+    names.map((identifier, i) => {
       const templateCode = crypto.randomUUID();
-      return [templateCode, { templateCode, identifier, isActive: true }];
+      const subject = `${identifier.toLowerCase().replace('_', ' ')}, {{UserName}}`;
+      const body = '<p>Hello {{UserName}}, there is something for you.</p>';
+      const event = [...eventsOf(tenant).keys()][i - 1];
+      const row = { templateCode, identifier, isActive: true, subject, body, event_Codes: event };
+      return [templateCode, row];
     }),
   );
 });
@@ -30,6 +35,13 @@ const mappingsOf = perTenant(() => new Map<string, MasterRow>());
 export const templates: Subject = {
   pages: [...mapping, ...frames],
   administrators: {
+    [`GET ${Communication.EventDDLLisat}`]: ({ tenant }) =>
+      [...eventsOf(tenant).values()].map((row) => ({
+        event_Code: row['eventCode'],
+        name: row['name'],
+        module_Code: row['moduleCode'],
+        is_Available_For_Unsubscribe: row['IsAvailableForUnsubscribe'] ? 1 : 0,
+      })),
     [`GET ${Communication.GetTemplates}`]: ({ tenant }) => [...templatesOf(tenant).values()],
     [`GET ${Communication.GetTemplateCategoryMapping}`]: onPages('view', mapping, ({ tenant }) =>
       [...mappingsOf(tenant).values()].map((row) => ({

@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
+import type { mailLists } from './mail-lists/mail-lists';
 
 const frame = (address: string, title: string) => ({
   path: `communication/${address}`,
@@ -7,8 +8,22 @@ const frame = (address: string, title: string) => ({
   loadComponent: () => import('./frame-page').then((file) => file.FramePage),
 });
 
+const lists = (address: keyof typeof mailLists) => ({
+  path: `communication/${address}`,
+  data: { lists: address },
+  loadComponent: () => import('./mail-lists/mail-lists-page').then((file) => file.MailListsPage),
+});
+
 /** Mails, their templates and their queue. */
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'unsubscribe',
+    loadComponent: () =>
+      import('./unsubscription/unsubscribe-index.component').then(
+        (file) => file.UnsubscribeIndexComponent,
+      ),
+  },
+];
 export const adminRoutes: Routes = [
   {
     path: 'communication/categories',
@@ -72,4 +87,19 @@ export const adminRoutes: Routes = [
   frame('templateversions', 'TEMPLATE_VERSIONS'),
   frame('mailqueue', 'MAIL_QUEUE'),
   frame('dashboard', 'COMMUNICATION_DASHBOARD'),
+  {
+    path: 'communication/triggeraudience',
+    loadComponent: () =>
+      import('./trigger/trigger-audience.component').then((file) => file.TriggerAudienceComponent),
+  },
+  {
+    path: 'communication/unsubscription',
+    loadComponent: () =>
+      import('./unsubscription/un-subscription.component').then(
+        (file) => file.UnSubscriptionComponent,
+      ),
+  },
+  lists('suppression'),
+  lists('whitelist'),
+  lists('complaints'),
 ];

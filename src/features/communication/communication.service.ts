@@ -3,6 +3,7 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
+import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 import { queryText } from '#protocol/query-text';
 import type { DomainRow, LanguageRow } from '#protocol/tenants/paths';
 
@@ -26,9 +27,23 @@ export class CommunicationService extends BaseService {
   }
 
   /** Those of every module. */
-  GetGenEvents(Ref_Domain_ID: Id): Observable<MasterRow[]> {
-    const query = { moduleCode: 'null', Ref_Domain_ID, IsList: 'true' };
+  GetGenEvents(Ref_Domain_ID: Id, isList = true): Observable<MasterRow[]> {
+    const query = { moduleCode: 'null', Ref_Domain_ID, IsList: String(isList) };
     return this.api.get(queryText(Communication.GetGenEvents, query));
+  }
+
+  GetTemplates(domainID: Id): Observable<MasterRow[]> {
+    return this.GetData(Communication.GetTemplates, domainID);
+  }
+
+  /** Events to choose from, which tell whether people can unsubscribe. */
+  GetEventDDLData(domainID: Id): Observable<MasterRow[]> {
+    return this.GetData(Communication.EventDDLLisat, domainID);
+  }
+
+  /** Any reply means that the mails are on their way. */
+  triggerForAudience(request: TriggerAudienceRequest): Observable<unknown> {
+    return this.api.post(Communication.TriggerAudience, request);
   }
 
   /** Modules belong to all tenants. */
