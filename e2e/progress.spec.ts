@@ -179,6 +179,36 @@ const attacks: Readonly<
       await page.waitForTimeout(2000);
     },
   ],
+  'local storage is full, and an idle window of the same course is closed last': [
+    { forklift: '9' },
+    async ({ other, page }) => {
+      await open(other, 'forklift');
+      await fillStorage(page);
+      const idle = await playInWindow(other);
+      const busy = await playInWindow(page);
+      await complete(busy.course);
+      await turnTo(busy.course, '9');
+      await close(busy.window);
+      await close(idle.window);
+      await page.waitForTimeout(2000);
+    },
+  ],
+  'another page still sends an older place when the window closes': [
+    { forklift: '7' },
+    async ({ other, page, world }) => {
+      const { course, window } = await playInWindow(page);
+      await complete(course);
+      await expect.poll(() => posts(world).length).toBeGreaterThan(0);
+      await expect.poll(() => left(page)).toEqual([]);
+      await turnTo(course, '3'); // nothing urgent: it waits
+      fail(world, { times: 1, status: 200, wait: 5000 });
+      await other.goto('/b2b/elearn');
+      await expect.poll(() => world.faults.at(-1)?.times).toBe(0);
+      await turnTo(course, '7');
+      await close(window);
+      await page.waitForTimeout(6000);
+    },
+  ],
   'two courses at once, all refused until both have ended': [
     { forklift: '44', phishing: '4' },
     async ({ other, page, world }) => {
@@ -231,6 +261,34 @@ const attacks: Readonly<
       await turnTo(course, '7');
       fail(world, { times: 1, status: 200, wait: 1000 }); // the app looks for what is left meanwhile
       await close(window);
+    },
+  ],
+  'only the database has kept it, which opens late': [
+    { phishing: '7' },
+    async ({ page, world }) => {
+      const course = await playInPage(page);
+      fail(world);
+      await turnTo(course, '7');
+      await complete(course);
+      await done(page);
+      await expect(page.getByText('Your progress is safe on this device')).toBeVisible();
+      await page.addInitScript(() => {
+        const open = indexedDB.open.bind(indexedDB);
+        IDBFactory.prototype.open = (...asked) =>
+          Object.defineProperty(open(...asked), 'onsuccess', {
+            set(this: IDBOpenDBRequest, hear: () => void) {
+              this.addEventListener('success', () => setTimeout(hear, 5000));
+            },
+          });
+      });
+      await page.evaluate(() => {
+        const names = Object.keys(localStorage).filter((name) =>
+          name.startsWith('waitingProgress'),
+        );
+        for (const name of [...names, 'UserKeyValues']) localStorage.removeItem(name);
+      });
+      world.faults.length = 0;
+      await page.goto('/b2b/elearn');
     },
   ],
   '"Exit" in a package that runs in the page': [

@@ -8,7 +8,7 @@ import {
 import { AdminGuard, AuthGuard } from '#core/guards';
 import { askBeforeLeaving } from '#core/leaving';
 import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
-import { coachingEntryRoutes, coachingRoutes } from '#features/coaching/coaching.routes';
+import { coachingEntryRoutes } from '#features/coaching/coaching.routes';
 import { entryRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 import { adminPages, learnerPages } from './page-tables';
@@ -108,11 +108,11 @@ export const routes: Routes = askBeforeLeaving([
   {
     path: 'quenby',
     children: [
-      ...coachingEntryRoutes,
+      ...inFrames(coachingEntryRoutes, 'none'),
       {
         path: '',
         canActivateChild: [AuthGuard],
-        children: [...coachingRoutes, ...learnerPages.b2b],
+        children: learnerPages.b2b,
       },
     ],
   },

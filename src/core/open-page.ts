@@ -5,7 +5,7 @@ import type { MenuRole } from '#protocol/tenants/paths';
 import { BaseHelper } from './base.component';
 import { EventLog } from './event-log';
 import { Helpers } from './helpers';
-import { load, type Loaded } from './load';
+import { load, type Loaded, type LogPlace } from './load';
 import { pageSide } from './page-address';
 import { type PageLog, readReply, type Replies } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
@@ -17,6 +17,9 @@ export interface PageOptions {
   readonly menuRights?: boolean;
 }
 
+/** What failures are logged under: a name on the page, or a place of its own. */
+export type Operation = string | LogPlace;
+
 export interface PageVisit {
   readonly visitor: Visitor;
   /** Whether an action of the page is under way. */
@@ -25,13 +28,12 @@ export interface PageVisit {
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
    * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
-   * A quiet one shows no message for it; `component` is named in its place. Gives what the action
-   * gives, undefined when it failed.
+   * A quiet one shows no message for it. Gives what the action gives, undefined when it failed.
    */
   run<Result>(
-    name: string,
+    name: Operation,
     action: () => Promise<Result>,
-    options?: { quiet?: boolean; component?: string },
+    options?: { quiet?: boolean },
   ): Promise<Result | undefined>;
   /**
    * Asks for what the page shows, and again when a signal that the request reads has changed.
@@ -49,7 +51,7 @@ export interface PageVisit {
   /** Writes an entry of the event log. */
   log(entry: PageLog): void;
   /** Writes a failure that the user needn't hear of. */
-  report(error: unknown, operation: string): void;
+  report(error: unknown, operation: Operation): void;
   /** A timer that ends with the page. */
   after(milliseconds: number, action: () => void): void;
 }
@@ -80,7 +82,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false, component = entry.section } = {}) {
+    async run(operation, action, { quiet = false } = {}) {
       if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
@@ -88,7 +90,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return await action();
       } catch (error) {
         if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
-        base._globalErrorHandler.logError(error, entry.module, component, operation);
+        const named = typeof operation === 'string';
+        page.report(error, named ? [entry.module, entry.section, operation] : operation);
         return undefined;
       } finally {
         busy.set(false);
@@ -114,7 +117,9 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     log: (texts) => eventLog.write(texts),
     report(error, operation) {
       const { module, section } = entry;
-      base._globalErrorHandler.logError(error, module, section, operation);
+      const place: LogPlace =
+        typeof operation === 'string' ? [module, section, operation] : operation;
+      base._globalErrorHandler.logError(error, ...place);
     },
     after(milliseconds, action) {
       const timer = setTimeout(() => {

@@ -18,6 +18,7 @@ import type { CourseEntry } from '#protocol/reports/filter-lists';
 
 const editor = [page('addmodifycourse', 'Courses', 'New course', { files: 'ELEARNADMIN' })];
 const search = [page('searchcourse', 'Courses', 'Courses')];
+const topics = [page('coursetopics', 'Courses', 'Course topics', { files: 'ELEARNADMIN' })];
 
 function courseNames({ query, tenant }: Call): CourseEntry[] {
   const topicID = Number(query.get('TopicID'));
@@ -33,11 +34,11 @@ function courseNames({ query, tenant }: Call): CourseEntry[] {
 const isDeletion = ({ query }: Call) => query.get('Flag') === 'CourseDelete';
 
 const administration: Subject = {
-  pages: [...search, ...editor],
+  pages: [...search, ...editor, ...topics],
   administrators: {
     ...nameLists,
     [`POST ${AdminCourse.topicListDetails}`]: answerTopics,
-    [`POST ${classroomTrainingModuleKeys.manageTopic}`]: deleteTopics,
+    [`POST ${classroomTrainingModuleKeys.manageTopic}`]: onPages('delete', topics, deleteTopics),
     [`GET ${AdminLearningPath.blended.getCourseName}`]: courseNames,
     [`GET ${AdminCourse.courseSearch}`]: findCourses,
     [`POST ${AdminCourse.searchCourse}`]: onPages('view', search, findCourses),

@@ -1,7 +1,29 @@
 import type { Routes } from '@angular/router';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
+
+const loadEditor = () =>
+  import('./course-editor/elearn-admin.component').then((file) => file.ElearnAdminComponent);
 
 /** Courses and library documents, and who gets them. */
 export const adminRoutes: Routes = [
+  {
+    path: 'coursetopics',
+    loadComponent: () =>
+      import('./course-topics/add-modify-topic.component').then(
+        (file) => file.AddModifyTopicComponent,
+      ),
+  },
+  { path: 'addmodifycourse', loadComponent: loadEditor, canDeactivate: [leaveUploads] },
+  {
+    path: 'addmodifycourse/:refCourseID',
+    loadComponent: loadEditor,
+    canDeactivate: [leaveUploads],
+  },
+  {
+    path: 'modifycoursestatus/:courseListData',
+    loadComponent: () =>
+      import('./course-status/course-status.component').then((file) => file.CourseStatusComponent),
+  },
   {
     path: 'assignlibrarybyexcel',
     data: { kind: 'documents' },

@@ -14,7 +14,7 @@ export interface Copy {
   readonly text: string;
 }
 
-/** Milliseconds to wait for a database that doesn't open. */
+/** Milliseconds; some databases never open. */
 const patience = 3000;
 
 let opened: Promise<IDBDatabase | undefined> | undefined;
@@ -35,8 +35,7 @@ function open(): Promise<IDBDatabase | undefined> {
 }
 
 async function transact(work: (entries: IDBObjectStore) => void): Promise<boolean> {
-  const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
-  const database = await Promise.race([open(), late]);
+  const database = await open();
   if (!database) return false;
   return new Promise((resolve) => {
     try {
@@ -50,6 +49,12 @@ async function transact(work: (entries: IDBObjectStore) => void): Promise<boolea
   });
 }
 
+/** Undefined when the database takes too long; its work goes on all the same. */
+function soon<T>(work: Promise<T>): Promise<T | undefined> {
+  const late = new Promise<undefined>((resolve) => setTimeout(resolve, patience));
+  return Promise.race([work, late]);
+}
+
 /** Whether the first copy is the newer one; accepted beats waiting. */
 export function isNewer(one: Copy, other: Copy | undefined): boolean {
   if (!other) return true;
@@ -59,11 +64,11 @@ export function isNewer(one: Copy, other: Copy | undefined): boolean {
 const unsaved = new Map<string, Copy>();
 let saving: Promise<boolean> | undefined;
 
-/** Only the newest of an entry is written, however fast they follow. False when it can't be. */
-export function copy(entry: Copy): Promise<boolean> {
+/** Writes only the newest of an entry, however fast they follow. False when it can't, or not soon. */
+export async function copy(entry: Copy): Promise<boolean> {
   unsaved.set(entry.name, entry);
   saving ??= saveAll().finally(() => (saving = undefined));
-  return saving;
+  return (await soon(saving)) ?? false;
 }
 
 async function saveAll(): Promise<boolean> {
@@ -83,10 +88,15 @@ async function saveAll(): Promise<boolean> {
   return isSaved;
 }
 
-/** Those whose names begin so. */
-export async function readCopies<Kept extends Copy>(start: string): Promise<Kept[]> {
+/** Those whose names begin so. None while the database doesn't open; `late` hears when it has. */
+export async function readCopies<Kept extends Copy>(
+  start: string,
+  late?: () => void,
+): Promise<Kept[]> {
   let all: IDBRequest<Kept[]> | undefined;
-  const isRead = await transact((entries) => (all = entries.getAll()));
+  const reading = transact((entries) => (all = entries.getAll()));
+  const isRead = await soon(reading);
+  if (isRead === undefined) void reading.then(late);
   return isRead && all ? all.result.filter(({ name }) => name.startsWith(start)) : [];
 }
 

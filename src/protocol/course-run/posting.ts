@@ -17,8 +17,8 @@ const underWay = new Map<string, Promise<void>>();
 
 /**
  * Posts exactly this, unless it is outdated by then, and removes it once the server has accepted it.
- * Posts of one attempt never overtake each other. Where nothing is under way, this one leaves within
- * the call if it `isLast`: a window that closes has no time.
+ * Posts of one attempt never overtake each other. Where this window posts nothing else, this one
+ * leaves within the call if it `isLast`: a window that closes has no time.
  */
 export function postInTurn(
   waiting: Waiting,
@@ -27,14 +27,29 @@ export function postInTurn(
 ): Promise<void> {
   const { name } = waiting;
   takeOver(waiting);
-  const work = async () => {
+  const isOutdated = () => {
     const there = readEntry(name);
-    if (there && isNewer(there, waiting)) return;
+    return there && isNewer(there, waiting);
+  };
+  const work = async () => {
+    if (isOutdated()) return;
     await post();
     accept(waiting);
   };
-  const start = () =>
-    !isLast && 'locks' in navigator ? navigator.locks.request(name, work) : work();
+  const leave = async () => {
+    if (isOutdated()) return;
+    const sent = post();
+    // What another window is posting may arrive later: then this waits on, and follows that.
+    const accepted = navigator.locks.request(name, { ifAvailable: true }, async (turn) => {
+      await sent;
+      if (turn) accept(waiting);
+    });
+    await Promise.all([sent, accepted]);
+  };
+  const start = () => {
+    if (!('locks' in navigator)) return work();
+    return isLast ? leave() : navigator.locks.request(name, work);
+  };
   const before = closesHere ? undefined : underWay.get(name);
   const turn = before ? before.then(start, start) : start();
   underWay.set(name, turn);

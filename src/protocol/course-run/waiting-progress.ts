@@ -35,8 +35,12 @@ export interface Waiting extends News {
 const start = 'waitingProgress';
 /** Emptied entries tell for so long that what they held was accepted; then disks know it too. */
 const day = 86_400_000;
-/** What local storage has no room for; the second copy holds it. */
+/** What local storage has no room for; the second copy holds it, and all open windows know it. */
 const withoutRoom = new Map<string, Waiting>();
+const windows = new BroadcastChannel(start);
+windows.onmessage = ({ data }: MessageEvent<Waiting>) => {
+  if (isNewer(data, readEntry(data.name))) withoutRoom.set(data.name, data);
+};
 
 export function nameOf({ kind, of, owner }: Pick<News, 'kind' | 'of' | 'owner'>): string {
   return [start, owner.domainID, owner.userCode, kind, of].join('/');
@@ -60,6 +64,7 @@ function write(waiting: Waiting): void {
       store();
     } catch {
       withoutRoom.set(waiting.name, waiting);
+      windows.postMessage(waiting);
     }
   }
 }
@@ -146,10 +151,13 @@ function readAll(): Waiting[] {
   return [...new Set([...names, ...withoutRoom.keys()])].flatMap((name) => readEntry(name) ?? []);
 }
 
-/** After a start the newer of the two copies holds: a killed browser has forgotten its last minute. */
-export async function recover(): Promise<void> {
+/**
+ * After a start the newer of the two copies holds: a killed browser has forgotten its last minute.
+ * `late` is called when the second one can be read after all: then this is worth another try.
+ */
+export async function recover(late?: () => void): Promise<void> {
   const copies = new Map(
-    (await readCopies<Waiting>(`${start}/`)).map((waiting) => [waiting.name, waiting]),
+    (await readCopies<Waiting>(`${start}/`, late)).map((waiting) => [waiting.name, waiting]),
   );
   for (const waiting of copies.values()) {
     const there = readEntry(waiting.name);

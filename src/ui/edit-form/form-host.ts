@@ -1,6 +1,6 @@
 import type { Signal } from '@angular/core';
 import type { ObservableInput } from 'rxjs';
-import type { PageVisit } from '#core/open-page';
+import type { Operation, PageVisit } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
 
 /** The list whose place a form takes. */
@@ -12,5 +12,9 @@ export abstract class FormHost {
    * Saves what the form holds, and tells what the reply means. A success leads back to the list,
    * which is loaded anew.
    */
-  abstract save(name: string, request: ObservableInput<unknown>, replies: Replies): Promise<void>;
+  abstract save(
+    name: Operation,
+    request: ObservableInput<unknown>,
+    replies: Replies,
+  ): Promise<void>;
 }

@@ -1,11 +1,12 @@
 import type { ObservableInput } from 'rxjs';
+import type { Operation } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
 import type { MessageLine } from '../message-lines/message-lines';
 
 /** What can be done to rows: to the ticked ones, or to one by its own command. */
 export interface ListActions<Row, Flag extends string = string> {
   /** The operation's name in the logs. */
-  readonly name: string;
+  readonly name: Operation;
   readonly offered: readonly ListAction<Flag>[];
   /** Shown when nothing is ticked; without it nothing is offered then. */
   readonly whenNone?: string;
@@ -19,7 +20,7 @@ export interface ListActions<Row, Flag extends string = string> {
   /** Whether it is sent without any row too. */
   readonly takesNone?: boolean;
   /** Whether the ticks stay for the next action. */
-  readonly keepsTicks?: boolean;
+  readonly keepsTicks?: boolean | ((reply: unknown) => boolean);
   /** Whether the rows are the same afterwards. */
   readonly leavesRows?: boolean;
 }

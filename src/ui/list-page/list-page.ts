@@ -23,7 +23,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
 import { kept } from '#core/kept';
 import { NavigationService } from '#core/navigation.service';
-import type { PageVisit } from '#core/open-page';
+import type { Operation, PageVisit } from '#core/open-page';
 import { readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { Segment } from '#core/target-address';
@@ -167,7 +167,7 @@ export class ListPage<Row extends object> implements FormHost {
     afterNextRender(this.comeBack, { injector: this.injector });
   }
 
-  async save(name: string, request: ObservableInput<unknown>, replies: Replies): Promise<void> {
+  async save(name: Operation, request: ObservableInput<unknown>, replies: Replies): Promise<void> {
     await this.page().run(name, async () => {
       const reply = await firstValueFrom(from(request));
       if (!this.page().tell(reply, replies)) return;
@@ -208,7 +208,9 @@ export class ListPage<Row extends object> implements FormHost {
       const reply = await firstValueFrom(from(actions.send(rows, flag, reason)));
       const replies = actions.replies?.(rows.length);
       const isDone = !replies || readReply(reply, replies).isExpected;
-      if (isDone && !actions.keepsTicks) this.ticked.set(new Set());
+      const { keepsTicks } = actions;
+      const areKept = typeof keepsTicks === 'function' ? keepsTicks(reply) : keepsTicks;
+      if (isDone && !areKept) this.ticked.set(new Set());
       if (!actions.leavesRows) this.rows().reload();
       if (replies) this.page().tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];

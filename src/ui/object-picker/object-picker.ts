@@ -25,6 +25,7 @@ const place = (operation: string) => ['AudienceManagement', 'RuleCondition', ope
       :host {
         display: grid;
         gap: var(--s3);
+        margin-block-end: var(--s3);
       }
     }
   `,

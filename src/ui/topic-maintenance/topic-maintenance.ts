@@ -117,7 +117,7 @@ export class TopicMaintenance {
 
   protected changeMode(several: boolean): void {
     this.several.set(several);
-    if (!several) this.ticked.update((ids) => new Set([...ids].slice(0, 1)));
+    if (!several && this.ticked().size > 1) this.ticked.set(new Set());
   }
 
   protected tickAll(isOn: boolean): void {

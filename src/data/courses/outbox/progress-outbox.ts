@@ -110,7 +110,7 @@ export class ProgressOutbox {
   private async sendAll(): Promise<boolean> {
     const learner = this.learner();
     if (!learner) return true;
-    await recover();
+    await recover(() => void this.sendLatest());
     adoptOlder(learner);
     await this.kept.endOverdue();
     let isDone = true;

@@ -38,7 +38,7 @@ export class ConditionDetails {
   readonly edited = output();
   readonly closed = output();
 
-  protected readonly columns = eventColumns(dayOrder(), injectSay()('EVERY_OBJECT'));
+  protected readonly columns = eventColumns(dayOrder(), injectSay());
   protected readonly events = load(
     ['AudienceManagement', 'RuleCondition', 'getRuleConditionEventList'],
     () =>

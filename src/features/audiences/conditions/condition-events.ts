@@ -52,6 +52,16 @@ interface Fault {
 @Component({
   selector: 'app-condition-events',
   templateUrl: './condition-events.html',
+  styles: `
+    @layer page {
+      h2 {
+        margin-block-end: var(--s1);
+      }
+      .fields {
+        margin-block-end: var(--s3);
+      }
+    }
+  `,
   imports: [
     AdminGrid,
     FormField,
@@ -98,7 +108,7 @@ export class ConditionEvents {
   );
   private readonly events = linkedSignal<readonly ConditionRow[]>(() => this.stored.value());
   protected readonly rows = { ...this.stored, value: this.events };
-  protected readonly columns = eventColumns(this.order, injectSay()('EVERY_OBJECT'));
+  protected readonly columns = eventColumns(this.order, injectSay());
   protected readonly commands: readonly RowCommand<ConditionRow>[] = [
     { title: 'EDIT', icon: 'edit', act: (row) => this.bindCondition(row) },
     { title: 'DELETE', icon: 'delete', act: (row) => this.delEvent(row) },

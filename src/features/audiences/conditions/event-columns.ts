@@ -1,3 +1,4 @@
+import type { Say } from '#core/say';
 import type { ConditionEvent } from '#protocol/audiences/conditions';
 import { readableDay } from '#protocol/dates';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -5,29 +6,27 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 const range = (from: string, to: string) => (from || to ? `${from} – ${to}` : '');
 
 /** What one sees of a condition's events; `order` is that of the user's days. */
-export function eventColumns(
-  order: string,
-  allText: string,
-): readonly GridColumn<ConditionEvent>[] {
+export function eventColumns(order: string, say: Say): readonly GridColumn<ConditionEvent>[] {
   return [
-    { field: 'moduleName', title: 'PICK_MODULE' },
-    { field: 'eventName', title: 'PICK_EVENT' },
     {
       field: 'objectNames',
       title: 'PICK_OBJECTS',
-      text: ({ isAll, objectNames }) => (isAll ? allText : objectNames),
+      text: ({ isAll, moduleName: name, objectNames }) =>
+        isAll ? say('WHOLE_MODULE', { name }) : objectNames.replace(/,\s*/g, ', ') || name,
     },
-    { field: 'count', title: 'EVENT_COUNT' },
-    { field: 'daysAfterLogin', title: 'EVENT_DAYS', isSpare: true },
+    { field: 'moduleName', title: 'PICK_MODULE' },
+    { field: 'eventName', title: 'PICK_EVENT' },
+    { field: 'count', title: 'EVENT_COUNT_SHORT' },
+    { field: 'daysAfterLogin', title: 'EVENT_DAYS_SHORT', isSpare: true },
     {
       field: 'criterion',
-      title: 'EVENT_CRITERION',
+      title: 'EVENT_CRITERION_SHORT',
       isSpare: true,
       text: ({ criterion }) => range(criterion.from, criterion.to),
     },
     {
       field: 'login',
-      title: 'EVENT_LOGIN',
+      title: 'EVENT_LOGIN_SHORT',
       isSpare: true,
       text: ({ login }) => range(readableDay(login.from, order), readableDay(login.to, order)),
     },

@@ -106,13 +106,13 @@ it('changes one event without touching others, and deletes another at once', asy
   const { client, stored, press, save } = await openConditions();
   expect(client.text()).not.toContain('| Safety');
   await client.click('Course done');
-  await press('Edit: COURSE');
+  await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
   await client.tick('Every object of the module');
   await client.click('Take the change');
   await save();
   expect(stored('Course done | Safety')?.events).toMatchObject([{ isAll: true, objects: '0' }]);
 
-  await press('Delete: COURSE');
+  await press('Delete: COURSE, all of it');
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
   expect(client.text()).toContain('The event is deleted');

@@ -64,6 +64,10 @@ const isEarned = ({ moduleName }: RuleRow) => earnedModules.includes(moduleName)
         gap: var(--s1) var(--s3);
         margin-block: var(--s2);
       }
+      legend {
+        font: inherit;
+        font-weight: 600;
+      }
     }
   `,
   imports: [AdminGrid, NzButtonModule, TranslatePipe],
@@ -85,9 +89,9 @@ export class AssignedObjects {
     { title: 'REMOVE', icon: 'delete', act: (row) => this.removed.emit([row]) },
   ];
   protected readonly flags = [
-    { name: 'catalog', title: 'MAPPING_CATALOGUE' },
-    { name: 'isRecommended', title: 'RULE_RECOMMENDED' },
-    { name: 'isAssignment', title: 'RULE_ASSIGNS' },
+    { name: 'catalog', title: 'MAPPING_CATALOGUE', short: 'SHORT_CATALOGUE' },
+    { name: 'isRecommended', title: 'RULE_RECOMMENDED', short: 'RULE_RECOMMENDED' },
+    { name: 'isAssignment', title: 'RULE_ASSIGNS', short: 'SHORT_ASSIGNED' },
   ] as const;
   protected readonly areAll = computed(() => {
     const learned = this.rows().filter((row) => !isEarned(row));
@@ -125,7 +129,7 @@ export class AssignedObjects {
         change: (row, text) => this.change(row, { noOfAssignments: String(text).trim() }),
         fault: ({ noOfAssignments }) => (/^\d*$/.test(noOfAssignments) ? '' : 'NO_NUMBER'),
       },
-      ...this.flags.map(({ name, title }): GridColumn<RuleRow> => ({
+      ...this.flags.map(({ name, short: title }): GridColumn<RuleRow> => ({
         field: name,
         title,
         change: (row, isOn) => this.change(row, { [name]: isOn === true }),

@@ -64,7 +64,7 @@ it('names a rule, says whom it gives what, and they find it after their next sig
   await client.click('Add to the list');
   expect(client.text()).toContain('in the list already');
   await enter('Due: Passwords that last', 'soon');
-  cell('Assigned to them: Passwords that last').click();
+  cell('Assigned: Passwords that last').click();
   await save();
   expect(client.text()).toContain('Choose an audience.');
   await client.choose('rule-audience', 'Everybody in the south');
@@ -109,11 +109,11 @@ it('sends back untouched what was stored, and keeps a name with a comma', async 
 it('wants days or a day for each object of a progressive rule', async () => {
   const { client, stored, enter, save } = await openRules();
   await client.click('First weeks');
-  await enter('Assigned: Lift with your legs', '');
+  await enter('Starts: Lift with your legs', '');
   await save();
   expect(client.text()).toContain('Enter days or a day.');
   expect(stored('First weeks')?.objects[0]?.Days).toBe(7);
-  await enter('Assigned: Lift with your legs', '9');
+  await enter('Starts: Lift with your legs', '9');
   await save();
   expect(stored('First weeks')?.objects).toMatchObject([
     { Days: '9', OnBasisOf: 'JOIN' },

@@ -1,0 +1,14 @@
+import { masters } from '#demo-server/subjects/communication/masters';
+import { services } from '#demo-server/subjects/communication/services';
+import { templates } from '#demo-server/subjects/communication/templates';
+import { mailLists } from '#demo-server/subjects/communication/mail-lists';
+import { triggers } from '#demo-server/subjects/communication/trigger';
+import type { Subject } from '#demo-server/world';
+
+export const communication: readonly Subject[] = [
+  mailLists,
+  masters,
+  services,
+  templates,
+  triggers,
+];

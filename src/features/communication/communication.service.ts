@@ -1,0 +1,76 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { Communication } from '#protocol/communication/paths';
+import type { MasterRow } from '#protocol/communication/records';
+import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
+import { queryText } from '#protocol/query-text';
+import type { DomainRow, LanguageRow } from '#protocol/tenants/paths';
+
+type Id = number | string;
+
+/** What the pages of the communication centre ask for. */
+@Service()
+export class CommunicationService extends BaseService {
+  /** The tenant's rows of a master. */
+  GetData(path: string, Ref_Domain_ID: Id): Observable<MasterRow[]> {
+    return this.api.get(queryText(path, { Ref_Domain_ID }));
+  }
+
+  /** Saves or deletes; the record says which rows. */
+  send(path: string, record: object): Observable<unknown> {
+    return this.api.post(path, record);
+  }
+
+  GetModes(domainID: Id): Observable<MasterRow[]> {
+    return this.GetData(Communication.GetModes, domainID);
+  }
+
+  /** Those of every module. */
+  GetGenEvents(Ref_Domain_ID: Id, isList = true): Observable<MasterRow[]> {
+    const query = { moduleCode: 'null', Ref_Domain_ID, IsList: String(isList) };
+    return this.api.get(queryText(Communication.GetGenEvents, query));
+  }
+
+  GetTemplates(domainID: Id): Observable<MasterRow[]> {
+    return this.GetData(Communication.GetTemplates, domainID);
+  }
+
+  /** Events to choose from, which tell whether people can unsubscribe. */
+  GetEventDDLData(domainID: Id): Observable<MasterRow[]> {
+    return this.GetData(Communication.EventDDLLisat, domainID);
+  }
+
+  /** Any reply means that the mails are on their way. */
+  triggerForAudience(request: TriggerAudienceRequest): Observable<unknown> {
+    return this.api.post(Communication.TriggerAudience, request);
+  }
+
+  /** Modules belong to all tenants. */
+  GetGenModules(): Observable<MasterRow[]> {
+    return this.api.get(Communication.GetGridData);
+  }
+
+  /** What a module can be bought under. */
+  GetModule(): Observable<MasterRow[]> {
+    return this.api.get(Communication.GetModule);
+  }
+
+  getServices(): Observable<MasterRow[]> {
+    return this.api.get(Communication.GetServicesDetails);
+  }
+
+  GetAllDomain(): Observable<DomainRow[]> {
+    return this.api.get(Communication.GetAllDomain);
+  }
+
+  /** Of tenant 0 those of global records. */
+  GetLanguage(DomainID: Id): Observable<LanguageRow[]> {
+    return this.api.get(queryText(Communication.GetLanguage, { DomainID }));
+  }
+
+  GetTemplateKeys(Ref_Domain_ID: Id, isList = false): Observable<MasterRow[]> {
+    const query = { Ref_Domain_ID, IsList: String(isList) };
+    return this.api.get(queryText(Communication.GetTemplateKeys, query));
+  }
+}

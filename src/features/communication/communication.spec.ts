@@ -1,0 +1,64 @@
+import { Communication, mailManagement } from '#protocol/communication/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openCommunication(address: string) {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(`communication/${address}`);
+  const sent = (path: string) =>
+    client.requests.filter(({ url }) => url.includes(path)).map(({ body }) => body as object);
+  return { client, sent };
+}
+
+it('mails the members of an audience what the ticked event sends', async () => {
+  const { client, sent } = await openCommunication('triggeraudience');
+  await client.click('Send');
+  expect(client.text()).toContain('Select All Reuired Fields.');
+  await client.click('Close');
+  expect(sent(Communication.TriggerAudience)).toEqual([]);
+  await client.tick('Quay in the north');
+  const [, event] = [...client.element().querySelectorAll('app-tick-list')];
+  expect(event?.textContent).toContain('COURSE');
+  expect(event?.textContent).not.toContain('OLD');
+  event?.querySelectorAll<HTMLInputElement>('input[type=checkbox]')[1]?.click();
+  await client.settle();
+  expect(client.text()).not.toContain('WELCOME');
+  await client.tick('COURSE_ASSIGNED');
+  const before = client.world.outbox.length;
+  await client.click('Send');
+  expect(client.text()).toContain('Success');
+  expect(sent(Communication.TriggerAudience)).toMatchObject([{ domainName: '' }]);
+  expect(client.world.outbox.length).toBeGreaterThan(before);
+  expect(client.world.outbox.at(-1)?.body).not.toContain('{{');
+});
+
+it('removes ticked addresses with a reason, and keeps the refused ones ticked', async () => {
+  const { client, sent } = await openCommunication('suppression');
+  await client.choose('domain-0', 'mail.harbour.example');
+  for (const address of ['gone@former.example', 'full@box.example']) await client.tick(address);
+  await client.click('Remove');
+  await client.choose('reason', 'looks like spam');
+  client.world.faults.push({
+    path: mailManagement.DeleteSuppression,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(sent(mailManagement.DeleteSuppression)).toHaveLength(2);
+  expect(client.text()).toContain('Address has been removed');
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('1 ticked');
+});
+
+it('adds a complaint by the query alone', async () => {
+  const { client } = await openCommunication('complaints');
+  await client.click('Add an address');
+  await client.choose('new-domain', 'mail.harbour.example');
+  await client.type('Address', 'a+b@c.example');
+  await client.click('Save');
+  expect(client.text()).toContain('Address has been added');
+  const request = client.requests.at(-1);
+  expect(request?.url).toContain('suppressionType=1&address=a%2Bb%40c.example');
+  expect(request?.body).toEqual([]);
+});

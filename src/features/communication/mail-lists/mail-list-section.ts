@@ -1,0 +1,178 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load, type Loaded } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { MailDomainRow, SuppressionRow } from '#protocol/communication/mail-lists';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { columnsOf } from '#ui/admin-grid/grid-rows';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { FormRow } from '#ui/form-row/form-row';
+import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
+import { ExcelExportService } from '#ui/sheets/excel-export.service';
+import { type MailList, reasons } from './mail-lists';
+import { MailManagementService } from './mail-management.service';
+
+/** A list of the provider: its addresses, one more, and what is done to the ticked ones. */
+@Component({
+  selector: 'app-mail-list-section',
+  templateUrl: './mail-list-section.html',
+  imports: [
+    AdminGrid,
+    ChoiceField,
+    DialogFrame,
+    FormField,
+    FormRow,
+    MessageLines,
+    NzButtonModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+})
+export class MailListSection extends BaseComponent {
+  private readonly exporter = inject(ExcelExportService);
+  private readonly say = injectSay();
+  private readonly service = inject(MailManagementService);
+
+  readonly page = input.required<PageVisit>();
+  readonly list = input.required<MailList>();
+  readonly domains = input.required<Loaded<MailDomainRow[]>>();
+
+  protected readonly names = computed(() =>
+    this.domains()
+      .value()
+      .map(({ Name }) => ({ id: Name, text: Name })),
+  );
+  /** The domain whose addresses show. */
+  protected readonly domain = form(signal(''));
+  protected readonly rows = load(
+    ['mailmanagement', 'Suppression', 'getSuppressions'],
+    () => {
+      const name = this.domain().value();
+      const { type } = this.list();
+      if (!name) return undefined;
+      return this.service
+        .getSuppressions(name, type)
+        .pipe(map((reply) => [...(reply.items ?? [])]));
+    },
+    [] as SuppressionRow[],
+  );
+  protected readonly columns = computed(() => columnsOf(this.rows.value()));
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly lines = signal<readonly MessageLine[]>([]);
+
+  protected readonly dialog = signal<'add' | 'delete' | 'review' | undefined>(undefined);
+  protected readonly reasons = reasons.map((text) => ({ id: text, text }));
+  private readonly nothing = { domName: '', address: '' };
+  protected readonly adding = form(
+    signal(this.nothing),
+    (path) => {
+      required(path.domName, { message: 'FIELD_MISSING' });
+      required(path.address, { message: 'FIELD_MISSING' });
+    },
+    { submission: { action: () => this.addSuppression() } },
+  );
+  protected readonly removing = form(
+    signal({ Reason: '', Extras: '' }),
+    (path) => {
+      required(path.Reason, { message: 'FIELD_MISSING', when: () => this.list().tellsReason });
+    },
+    { submission: { action: () => this.deleteDomain() } },
+  );
+
+  protected open(dialog: 'add' | 'delete' | 'review'): void {
+    this.lines.set([]);
+    this.adding().reset({ domName: this.domain().value(), address: '' });
+    this.removing().reset({ Reason: '', Extras: '' });
+    this.dialog.set(dialog);
+  }
+
+  protected exportRows(): Promise<void> {
+    return this.exporter.exportAsExcelFile(this.rows.value(), 'Bounces');
+  }
+
+  private async addSuppression(): Promise<void> {
+    const { address, domName } = this.adding().value();
+    const { isByRecord, refusal, saysWhy, type } = this.list();
+    const request = isByRecord
+      ? this.service.addsuppressionBounceOrWhiteList({
+          domName,
+          domainName: encodeURIComponent(domName),
+          supType: '',
+          address,
+          suppressionType: String(type),
+        })
+      : this.service.addsuppression(type, domName, address);
+    const said = await this.page().run(
+      'addSuppression',
+      async () => wordIn(await firstValueFrom(request)),
+      { quiet: true },
+    );
+    const { _alertService } = this._base;
+    if (!said?.toUpperCase().includes('ADDED')) {
+      _alertService.error((saysWhy && said) || refusal, true);
+      return;
+    }
+    _alertService.success(said, true);
+    this.dialog.set(undefined);
+    if (!isByRecord) return;
+    if (this.domain().value() === domName) this.rows.reload();
+    else this.domain().value.set(domName);
+  }
+
+  /** One request an address; those that are refused stay ticked. */
+  private async deleteDomain(): Promise<void> {
+    const isDelete = this.dialog() === 'delete';
+    const { refusal, reviewed, tellsReason, type } = this.list();
+    const keys = [...this.ticked()];
+    if (!keys.length) return;
+    const record = {
+      IsDelete: isDelete,
+      IsReviewed: !isDelete,
+      ModifiedBy: this._base._appSessionObject.text(enAppSession.UserCode),
+      suppressionType: type,
+      domainName: this.domain().value(),
+      ...(tellsReason && this.removing().value()),
+    };
+    await this.page().run('deleteDomain', async () => {
+      const results = await Promise.all(
+        keys.map(async (Address): Promise<MessageLine & { readonly key: string }> => {
+          try {
+            const said = wordIn(
+              await firstValueFrom(this.service.deleteDomain({ ...record, Address })),
+            );
+            const isDone = !said || said.toUpperCase().includes('REMOVED');
+            const text = isDone ? said || reviewed : refusal;
+            return { key: Address, text: `${Address}: ${this.say(text)}`, isRefusal: !isDone };
+          } catch (error) {
+            this.page().report(error, 'deleteDomain');
+            return { key: Address, text: `${Address}: ${this.say(refusal)}`, isRefusal: true };
+          }
+        }),
+      );
+      this.lines.set(results);
+      this.ticked.set(new Set(results.flatMap(({ isRefusal, key }) => (isRefusal ? key : []))));
+      this.dialog.set(undefined);
+      this.rows.reload();
+    });
+  }
+}
+
+/** The server answers with JSON as a text, or with an empty one. */
+function wordIn(reply: unknown): string {
+  if (typeof reply !== 'string') return replyText(reply);
+  if (!reply.trim()) return '';
+  try {
+    return replyText(JSON.parse(reply));
+  } catch {
+    return reply;
+  }
+}

@@ -1,0 +1,25 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { openPage } from '#core/open-page';
+import { MailListSection } from './mail-list-section';
+import { type MailList, mailLists } from './mail-lists';
+import { MailManagementService } from './mail-management.service';
+
+/** Who gets no mail, or gets it whatever happened: by each domain that mails are sent from. */
+@Component({
+  selector: 'app-mail-lists-page',
+  template: `
+    @for (list of lists; track list.type) {
+      <app-mail-list-section [domains]="domains" [list]="list" [page]="page" />
+    }
+  `,
+  imports: [MailListSection],
+})
+export class MailListsPage {
+  private readonly service = inject(MailManagementService);
+  private readonly name = inject(ActivatedRoute).snapshot.data['lists'] as keyof typeof mailLists;
+
+  protected readonly lists: readonly MailList[] = mailLists[this.name];
+  protected readonly page = openPage(this.name);
+  protected readonly domains = this.page.load('getdomains', () => this.service.getdomain(), []);
+}

@@ -1,0 +1,56 @@
+/** One of the provider's lists, and what its page says. */
+export interface MailList {
+  readonly title: string;
+  readonly type: 0 | 1 | 2 | 3;
+  /** The member that holds the address. */
+  readonly key: 'address' | 'value';
+  /** Whether an address is added by a record, and shows at once; else by the query alone. */
+  readonly isByRecord: boolean;
+  /** Whether a removal tells why. */
+  readonly tellsReason: boolean;
+  /** Whether the list can be saved as a workbook. */
+  readonly isExported: boolean;
+  /** Without the server's own word. */
+  readonly refusal: string;
+  readonly reviewed: string;
+  /** Whether the server's word for a refused address shows. */
+  readonly saysWhy: boolean;
+}
+
+const bounces: MailList = {
+  title: 'BOUNCES',
+  type: 0,
+  key: 'address',
+  isByRecord: true,
+  tellsReason: true,
+  isExported: true,
+  refusal: 'SOMETHING_WENT_WRONG',
+  reviewed: 'REVIEWADDEDSUCCESSFULLY',
+  saysWhy: true,
+};
+const complaints: MailList = {
+  title: 'COMPLAINTS',
+  type: 1,
+  key: 'address',
+  isByRecord: false,
+  tellsReason: false,
+  isExported: false,
+  refusal: 'Something went Wrong',
+  reviewed: 'Review Addedd Successfully',
+  saysWhy: false,
+};
+
+/** By page. */
+export const mailLists = {
+  suppression: [bounces],
+  whitelist: [{ ...bounces, title: 'WHITE_LIST', type: 3, key: 'value', saysWhy: false }],
+  complaints: [complaints, { ...complaints, title: 'UNSUBSCRIBES', type: 2 }],
+} as const satisfies Readonly<Record<string, readonly MailList[]>>;
+
+export const reasons = [
+  'too many emails',
+  'looks like spam',
+  'irrelevant content',
+  'too little content',
+  "didn't know they were subscribing",
+];

@@ -1,0 +1,41 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type {
+  MailDomainRow,
+  SuppressionAddRecord,
+  SuppressionDeleteRecord,
+  SuppressionListReply,
+} from '#protocol/communication/mail-lists';
+import { mailManagement } from '#protocol/communication/paths';
+import { queryText } from '#protocol/query-text';
+
+/** The lists of addresses that the provider of mails keeps. */
+@Service()
+export class MailManagementService extends BaseService {
+  getSuppressions(domainName: string, suppressionType: number): Observable<SuppressionListReply> {
+    return this.api.get(queryText(mailManagement.Suppressions, { domainName, suppressionType }));
+  }
+
+  getdomain(): Observable<MailDomainRow[]> {
+    return this.api.get(mailManagement.GetDomains);
+  }
+
+  addsuppression(
+    suppressionType: number,
+    domainName: string,
+    address: string,
+  ): Observable<unknown> {
+    const query = { domainName, suppressionType, address };
+    return this.api.post(queryText(mailManagement.addSuppressions, query), []);
+  }
+
+  addsuppressionBounceOrWhiteList(record: SuppressionAddRecord): Observable<unknown> {
+    return this.api.post(mailManagement.addSuppressions, record);
+  }
+
+  /** Removes an address, or notes that somebody has looked at it. */
+  deleteDomain(record: SuppressionDeleteRecord): Observable<unknown> {
+    return this.api.post(mailManagement.DeleteSuppression, record);
+  }
+}

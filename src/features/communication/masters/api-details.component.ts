@@ -1,0 +1,60 @@
+import { Component } from '@angular/core';
+import { Communication } from '#protocol/communication/paths';
+import { audit, domains, isActive, modes } from './common-fields';
+import { type Master, openMaster } from './master';
+import { MasterPage } from './master-page';
+
+const apiDetails: Master = {
+  title: 'API_DETAILS',
+  code: 'apiDetailCode',
+  fields: [
+    { name: 'api', label: 'API_ADDRESS', isNeeded: true },
+    {
+      name: 'modeCode',
+      label: 'MODE',
+      kind: 'choice',
+      isNeeded: true,
+      isHidden: true,
+      choices: modes,
+    },
+    { name: 'domainName', label: 'DOMAIN', kind: 'choice', isNeeded: true, choices: domains },
+    { name: 'apiKey', label: 'API_KEY', kind: 'secret' },
+    { name: 'secretKey', label: 'SECRET_KEY', kind: 'secret' },
+    isActive,
+  ],
+  blank: {
+    apiDetailCode: '',
+    modeCode: null,
+    modeName: '',
+    apiKey: '',
+    secretKey: '',
+    ...audit,
+    isActive: true,
+    isDeleted: false,
+  },
+  load: (service, domainID) => service.GetData(Communication.GetAllAPIDetails, domainID),
+  paths: { save: Communication.CreateUpdateAPIDetails, remove: Communication.DeleteAPIDetails },
+  says: {
+    added: 'Api Details Added Successfully.',
+    updated: 'Api Details Updated Successfully.',
+    deleted: 'Api Details Deleted Successfully.',
+    nothing: 'Please select API Details',
+  },
+  logs: {
+    save: ['Apidetails', 'createNewRecord', 'submit'],
+    remove: ['Apidetails', 'delete Api details', 'delete'],
+  },
+  textIDs: ['refUserID'],
+  // A changed entry stays with the tenant that it belongs to.
+  ownIDs: ({ refDomainID }) => (refDomainID ? { refDomainID: Number(refDomainID) } : {}),
+};
+
+/** Where the providers of each mode are reached, and with which keys. */
+@Component({
+  selector: 'app-apidetails',
+  template: '<app-master-page [of]="master" />',
+  imports: [MasterPage],
+})
+export class ApiDetailsComponent {
+  protected readonly master = openMaster(apiDetails);
+}

@@ -1,0 +1,48 @@
+import { Component } from '@angular/core';
+import { Communication } from '#protocol/communication/paths';
+import { audit, description, isActive } from './common-fields';
+import { type Master, openMaster } from './master';
+import { MasterPage } from './master-page';
+
+const modules: Master = {
+  title: 'COMMUNICATION_MODULES',
+  code: 'moduleCode',
+  fields: [
+    { name: 'name', label: 'NAME', isNeeded: true },
+    { ...description, isNeeded: true },
+    {
+      name: 'purchaseID',
+      label: 'PURCHASE_ID',
+      kind: 'choice',
+      isNeeded: true,
+      choices: { load: (service) => service.GetModule(), id: 'purchaseID', text: 'moduleName' },
+    },
+    isActive,
+  ],
+  blank: { moduleCode: '', purchaseID: '', ...audit, isActive: true, isDeleted: false },
+  load: (service) => service.GetGenModules(),
+  paths: { save: Communication.CreateUpdateModule, remove: Communication.DeleteModule },
+  says: {
+    added: 'Module Added Successfully.',
+    updated: 'Module Updated Successfully.',
+    deleted: 'Module Deleted Successfully.',
+    nothing: 'Please Select Module',
+    taken: ['MODULE NAME EXIST', 'Module Name Already Exists.'],
+    gaps: 'Please Fill All Required Fields.',
+  },
+  logs: {
+    save: ['Genmodule', 'createNewRecord', 'submit'],
+    remove: ['Genmodule', 'delete Genmodule', 'delete'],
+  },
+  textIDs: ['refUserID', 'refDomainID'],
+};
+
+/** What events belong to. All tenants share them. */
+@Component({
+  selector: 'app-genmodule',
+  template: '<app-master-page [of]="master" />',
+  imports: [MasterPage],
+})
+export class GenModuleComponent {
+  protected readonly master = openMaster(modules);
+}

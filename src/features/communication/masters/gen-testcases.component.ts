@@ -1,0 +1,58 @@
+import { Component } from '@angular/core';
+import { Communication } from '#protocol/communication/paths';
+import { isActive, laterAudit } from './common-fields';
+import { type Master, openMaster } from './master';
+import { MasterPage } from './master-page';
+
+const testCases: Master = {
+  title: 'TEST_CASES',
+  code: 'testCaseCode',
+  fields: [
+    { name: 'testCaseID', label: 'TEST_CASE_ID', isNeeded: true },
+    { name: 'shortDescription', label: 'SHORT_DESCRIPTION', isNeeded: true },
+    { name: 'category', label: 'CATEGORY' },
+    { name: 'testCaseType', label: 'TYPE' },
+    { name: 'preparedBy', label: 'PREPARED_BY' },
+    { name: 'updatedBy', label: 'UPDATED_BY' },
+    { name: 'environment', label: 'ENVIRONMENT' },
+    { name: 'detailedDescription', label: 'DETAILED_DESCRIPTION', kind: 'html' },
+    { name: 'expectedResult', label: 'EXPECTED_RESULT', kind: 'html' },
+    isActive,
+  ],
+  blank: {
+    process: 'CREATE',
+    domainName: '',
+    testCaseCode: '',
+    reviewedBy: '',
+    reviewedOn: '',
+    approveBy: '',
+    approveOn: '',
+    ...laterAudit,
+    isActive: true,
+  },
+  always: { process: 'CREATE' },
+  load: (service, domainID) => service.GetData(Communication.GetTestCases, domainID),
+  paths: { save: Communication.CreateUpdateTestCases, remove: Communication.DeleteTestCases },
+  says: {
+    added: 'Testcases added successfully.',
+    updated: 'Testcases updated successfully.',
+    deleted: 'Testcases deleted.',
+    nothing: 'Please Select Cases',
+    taken: ['MODE NAME EXIST', 'Testcases name already exist'],
+  },
+  logs: {
+    save: ['gentestcases', 'createGenTestcases', 'submit'],
+    remove: ['gentestcases', 'DeleteMode', 'delete'],
+  },
+  textIDs: ['refUserID', 'refDomainID'],
+};
+
+/** How communications are tried out. */
+@Component({
+  selector: 'app-gentestcases',
+  template: '<app-master-page [of]="master" />',
+  imports: [MasterPage],
+})
+export class GenTestcasesComponent {
+  protected readonly master = openMaster(testCases);
+}

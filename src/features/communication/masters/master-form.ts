@@ -1,0 +1,152 @@
+import {
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  type OnInit,
+} from '@angular/core';
+import { type FieldTree, form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { map } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import type { ReplyTable } from '#core/reply-table';
+import type { MasterRow } from '#protocol/communication/records';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { SecretRow } from '#ui/form-row/secret-row';
+import { RichText } from '#ui/rich-text/rich-text';
+import { blankOf, type Master, type MasterField, type OpenMaster } from './master';
+import { isOn } from './master-page';
+
+export function savedReplies({ added, taken, updated }: Master['says']): ReplyTable {
+  return {
+    INSERTED: { type: 'success', text: added, keep: true },
+    UPDATED: { type: 'success', text: updated, keep: true },
+    ...(taken && { [taken[0]]: { type: 'error', text: taken[1], keep: true } }),
+    '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
+  };
+}
+
+const managed: ReplyTable = {
+  CREATED: { type: 'success', text: 'SERVICECREATED' },
+  UPDATED: { type: 'success', text: 'SERVICEUPDATED' },
+  DELETED: { type: 'success', text: 'SERVICEDELETED' },
+  IDENTIFIER_EXIST: { type: 'error', text: 'SERVICEIDNTEXIST' },
+  '*': { type: 'error', text: 'SERVICEINVALID' },
+};
+
+type Values = Readonly<Record<string, string | boolean>>;
+
+/** An entry of a master, or a new one. */
+@Component({
+  selector: 'app-master-form',
+  templateUrl: './master-form.html',
+  imports: [
+    ChoiceField,
+    EditForm,
+    FormField,
+    FormRow,
+    NzInputModule,
+    RichText,
+    SecretRow,
+    TranslatePipe,
+  ],
+})
+export class MasterForm implements OnInit {
+  private readonly injector = inject(Injector);
+  private readonly alerts = inject(AlertService);
+  private readonly list = inject(FormHost);
+
+  readonly of = input.required<OpenMaster>();
+  /** Nothing for a new one. */
+  readonly row = input<MasterRow>();
+
+  protected readonly title = computed(() => (this.row() ? 'CHANGE_ENTRY' : 'NEW_ENTRY'));
+  /** Made once the master is known. */
+  protected form!: FieldTree<Values>;
+
+  ngOnInit(): void {
+    this.form = form(
+      linkedSignal((): Values => {
+        const row = this.row() ?? this.of().master.blank;
+        return Object.fromEntries(
+          this.of().master.fields.map((field) => [field.name, startOf(field, row)]),
+        );
+      }),
+      (path) => {
+        for (const { isNeeded, name } of this.of().master.fields) {
+          const field = path[name];
+          if (isNeeded && field) required(field, { message: 'FIELD_MISSING' });
+        }
+      },
+      {
+        submission: {
+          action: () => this.createNewRecord(),
+          onInvalid: () => {
+            const { gaps } = this.of().master.says;
+            if (gaps) this.alerts.error(gaps, true);
+          },
+        },
+        injector: this.injector,
+      },
+    );
+  }
+
+  protected text(name: string): FieldTree<string> {
+    return this.form[name] as unknown as FieldTree<string>;
+  }
+
+  protected flag(name: string): FieldTree<boolean> {
+    return this.form[name] as unknown as FieldTree<boolean>;
+  }
+
+  private createNewRecord(): Promise<void> {
+    const { master, page, service } = this.of();
+    const row = { ...blankOf(master), ...this.row() };
+    const values = this.form().value();
+    const secrets = master.fields.filter(({ kind, name }) => kind === 'secret' && !values[name]);
+    const { domainID: refDomainID, id: refUserID } = page.visitor;
+    const ids = { refUserID, refDomainID, ...master.ownIDs?.(row) };
+    const record = {
+      ...row,
+      ...values,
+      ...Object.fromEntries(secrets.map(({ name }) => [name, row[name] ?? ''])),
+      ...master.always,
+      ...ids,
+      ...Object.fromEntries((master.textIDs ?? []).map((name) => [name, String(ids[name])])),
+    };
+    if (master.isManaged) return this.manageRecord(record);
+    return this.list.save(
+      master.logs.save,
+      service.send(master.paths.save, record),
+      savedReplies(master.says),
+    );
+  }
+
+  /** Its words are compared as they are written. */
+  private async manageRecord(record: MasterRow): Promise<void> {
+    const { master, rows, service } = this.of();
+    const flag = this.row() ? 'UPDATE' : 'INSERT';
+    const answers: unknown[] = [];
+    const request = service.send(master.paths.save, { ...record, flag }).pipe(
+      map((reply) => {
+        answers.push(reply);
+        return typeof reply === 'string' && reply in managed ? reply : '-';
+      }),
+    );
+    await this.list.save(master.logs.save, request, managed);
+    if (!answers.length) return; // a failure leaves the form open
+    this.list.leave();
+    rows.reload();
+  }
+}
+
+function startOf({ kind, name }: MasterField, row: MasterRow): string | boolean {
+  if (kind === 'secret') return '';
+  return kind === 'tick' ? isOn(row[name]) : String(row[name] ?? '');
+}

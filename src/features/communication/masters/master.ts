@@ -1,0 +1,109 @@
+import { inject } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import type { Loaded, LogPlace } from '#core/load';
+import { openPage, type PageVisit } from '#core/open-page';
+import type { MasterRow } from '#protocol/communication/records';
+import type { Choice } from '#ui/choice-field/choice-field';
+import { CommunicationService } from '../communication.service';
+
+type Requests = (service: CommunicationService, domainID: number) => Observable<MasterRow[]>;
+
+/** What is filled in of an entry. */
+export interface MasterField {
+  readonly name: string;
+  /** Its label's text key. */
+  readonly label: string;
+  /** A line of text unless given. Secrets are never shown, and stay unless somebody types others. */
+  readonly kind?: 'area' | 'html' | 'tick' | 'choice' | 'secret';
+  readonly isNeeded?: boolean;
+  /** What can be chosen: the words themselves, or entries of another list. */
+  readonly choices?:
+    readonly string[] | { readonly load: Requests; readonly id: string; readonly text: string };
+  /** Whether the list of entries leaves it out. */
+  readonly isHidden?: boolean;
+}
+
+/** One of the lists that communications are made of: what an entry is, and how it is kept. */
+export interface Master {
+  readonly title: string;
+  /** The member that identifies an entry. */
+  readonly code: string;
+  readonly fields: readonly MasterField[];
+  /** What the list shows, where it isn't the fields. */
+  readonly columns?: readonly MasterField[];
+  /** What a new entry has beside its fields. */
+  readonly blank: MasterRow;
+  readonly load: Requests;
+  readonly paths: { readonly save: string; readonly remove: string };
+  /** What is said of it: "Category", as in "Category Added Successfully." */
+  readonly says: {
+    readonly added: string;
+    readonly updated: string;
+    readonly deleted: string;
+    readonly nothing: string;
+    /** The server's word for a name that is taken, and what that means. */
+    readonly taken?: readonly [word: string, text: string];
+    /** Asked before a deletion. */
+    readonly question?: string;
+    /** What an entry with gaps says, beside the messages at the fields. */
+    readonly gaps?: string;
+  };
+  readonly logs: { readonly save: LogPlace; readonly remove: LogPlace };
+  /**
+   * Whether one address adds, changes and deletes by a flag. It answers bare words, and the form
+   * closes whatever they say.
+   */
+  readonly isManaged?: boolean;
+  /** What every save says, whatever the row has. */
+  readonly always?: MasterRow;
+  /** Ids that a save takes from the row. */
+  readonly ownIDs?: (row: MasterRow) => Partial<Readonly<Record<'refDomainID', number>>>;
+  /** The members with ids that a save sends as texts. */
+  readonly textIDs?: readonly ('refUserID' | 'refDomainID')[];
+}
+
+type Offered = Loaded<readonly Choice[]> | readonly Choice[];
+
+export interface OpenMaster {
+  readonly master: Master;
+  readonly page: PageVisit;
+  readonly rows: Loaded<MasterRow[]>;
+  /** What can be chosen, by field. */
+  readonly choices: Readonly<Record<string, Offered>>;
+  readonly service: CommunicationService;
+}
+
+/** Opens a master's page. Must be called as the page is made. */
+export function openMaster(master: Master): OpenMaster {
+  const service = inject(CommunicationService);
+  const [module, section] = master.logs.save;
+  const page = openPage(module, { component: section });
+  const { domainID } = page.visitor;
+  const choices = master.fields.flatMap(({ choices: offered, name }): [string, Offered][] => {
+    if (!offered) return [];
+    if (!('load' in offered)) return [[name, offered.map((text) => ({ id: text, text }))]];
+    const request = () =>
+      offered.load(service, domainID).pipe(
+        map((rows) =>
+          rows.map((row) => ({
+            id: String(row[offered.id] ?? ''),
+            text: String(row[offered.text] ?? ''),
+          })),
+        ),
+      );
+    return [[name, page.load(`get ${name}`, request, [])]];
+  });
+  return {
+    master,
+    page,
+    service,
+    rows: page.load('GetData', () => master.load(service, domainID), []),
+    choices: Object.fromEntries(choices),
+  };
+}
+
+/** An entry before anybody has filled it in. */
+export function blankOf({ blank, fields }: Master): MasterRow {
+  const empty = fields.map(({ kind, name }) => [name, kind === 'tick' ? false : '']);
+  return { ...(Object.fromEntries(empty) as MasterRow), ...blank };
+}

@@ -1,0 +1,106 @@
+import { categoriesOf } from '#demo-server/subjects/communication/masters';
+import { Communication } from '#protocol/communication/paths';
+import type { MasterRow } from '#protocol/communication/records';
+import { TestClient } from '#testing/test-client';
+
+async function openMaster(address: string) {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(`communication/${address}`);
+  const sent = (path: string) =>
+    client.requests.filter(({ url }) => url.includes(path)).map(({ body }) => body as MasterRow);
+  const confirm = async () => {
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+  };
+  return { client, confirm, sent };
+}
+
+it('adds, changes and deletes entries, each by its code', async () => {
+  const { client, confirm, sent } = await openMaster('categories');
+  await client.click('New entry');
+  await client.type('Name', 'Safety');
+  await client.click('Save');
+  expect(client.text()).toContain('Category Name Already Exists.');
+  await client.type('Name', 'Invitations');
+  await client.click('Save');
+  expect(client.text()).toContain('Category Added Successfully.');
+
+  await client.click('Invitations');
+  await client.type('Name', 'Invitations to trainings');
+  await client.click('Save');
+  expect(client.text()).toContain('Category Updated Successfully.');
+
+  await client.click('Delete');
+  expect(client.text()).toContain('Select Category to Delete');
+  const codes = ['Reminders', 'Welcome'].map((name) =>
+    [...categoriesOf(client.tenant).values()].find((row) => row['name'] === name),
+  );
+  for (const name of ['Reminders', 'Welcome']) await client.tick(name);
+  await client.click('Delete');
+  await confirm();
+  expect(client.text()).toContain('Category Deleted Successfully.');
+  const [deleted] = sent(Communication.DeleteCategories);
+  expect(deleted).toMatchObject({ name: '', refDomainID: client.tenant.domainID });
+  expect(String(deleted?.['categoryCode']).split(',').toSorted()).toEqual(
+    codes.map((row) => row?.['categoryCode']).toSorted(),
+  );
+});
+
+it('shows no secret, and keeps the one that nobody replaces', async () => {
+  const { client, sent } = await openMaster('senderemails');
+  expect(client.text()).not.toContain('kept');
+  await client.click('Training desk');
+  await client.type('Name', 'Desk');
+  await client.click('Save');
+  expect(client.text()).toContain('Sender Email Updated Successfully.');
+  const [saved] = sent(Communication.CreateUpdateSenderEmail);
+  expect(saved).toMatchObject({ password: '', refDomainID: String(client.tenant.domainID) });
+});
+
+it('says what a module still needs', async () => {
+  const { client, sent } = await openMaster('modules');
+  await client.click('New entry');
+  await client.type('Name', 'New');
+  await client.click('Save');
+  expect(client.text()).toContain('Please Fill All Required Fields.');
+  expect(sent(Communication.CreateUpdateModule)).toEqual([]);
+});
+
+it('closes the form of a service whatever the server says of it', async () => {
+  const { client, sent } = await openMaster('services');
+  await client.click('New entry');
+  await client.type('Identifier', 'MAILER');
+  await client.type('Name', 'Second');
+  await client.click('Save');
+  expect(sent(Communication.ManageService)[0]).toMatchObject({ flag: 'INSERT' });
+  expect(client.text()).toContain('Another service has this identifier.');
+  expect(client.text()).toContain('Mailer');
+});
+
+it('keeps a key’s value in each language, and empties them by the switch', async () => {
+  const { client, sent } = await openMaster('templatekeys');
+  await client.click('{{Company}}');
+  await client.type('English', 'Harbour');
+  await client.click('Save');
+  expect(client.text()).toContain('Template Key Updated Successfully.');
+  const values = () => {
+    const details = sent(Communication.CreateUpdateTemplateKeys).at(-1)?.['languageDetails'];
+    return (details as unknown as { keyValue: string }[]).map(({ keyValue }) => keyValue);
+  };
+  expect(values()).toContain('Harbour');
+  await client.click('{{Company}}');
+  await client.tick('Its value is always the same');
+  await client.click('Save');
+  expect(new Set(values())).toEqual(new Set(['']));
+});
+
+it('puts a template into a category once', async () => {
+  const { client } = await openMaster('templatecategories');
+  for (const answer of ['belongs to the category now', 'belongs to this category already']) {
+    await client.click('New entry');
+    await client.choose('templateCode', 'WELCOME');
+    await client.choose('categoryCode', 'Safety');
+    await client.click('Save');
+    expect(client.text()).toContain(answer);
+  }
+});

@@ -1,0 +1,49 @@
+import { Component } from '@angular/core';
+import { Communication } from '#protocol/communication/paths';
+import { audit, isActive, nameAndDescription } from './common-fields';
+import { type Master, openMaster } from './master';
+import { MasterPage } from './master-page';
+
+const modes: Master = {
+  title: 'COMMUNICATION_MODES',
+  code: 'modeCode',
+  fields: [
+    ...nameAndDescription,
+    {
+      name: 'contentType',
+      label: 'CONTENT_TYPE',
+      kind: 'choice',
+      isNeeded: true,
+      choices: ['HTML', 'PLAIN'],
+    },
+    { name: 'isSubjectSupported', label: 'HAS_SUBJECT', kind: 'tick' },
+    { name: 'isCcAndBccSupported', label: 'HAS_CC_AND_BCC', kind: 'tick' },
+    { name: 'isAttachmentSupported', label: 'HAS_ATTACHMENTS', kind: 'tick' },
+    { name: 'isSignatureSupported', label: 'HAS_SIGNATURE', kind: 'tick' },
+    isActive,
+  ],
+  blank: { modeCode: '', contentType: null, ...audit, isActive: true, isDeleted: false },
+  load: (service, domainID) => service.GetModes(domainID),
+  paths: { save: Communication.CreateUpdateMode, remove: Communication.DeleteMode },
+  says: {
+    added: 'Mode Added Successfully.',
+    updated: 'Mode Updated Successfully.',
+    deleted: 'Mode Deleted Successfully.',
+    nothing: 'Please Select Modes',
+    taken: ['MODE NAME EXIST', 'Mode Name Already Exists.'],
+  },
+  logs: {
+    save: ['mode', 'createNewRecord', 'submit'],
+    remove: ['mode', 'delete mode', 'delete'],
+  },
+};
+
+/** The ways that communications go, and what each can carry. */
+@Component({
+  selector: 'app-modes',
+  template: '<app-master-page [of]="master" />',
+  imports: [MasterPage],
+})
+export class ModesComponent {
+  protected readonly master = openMaster(modes);
+}

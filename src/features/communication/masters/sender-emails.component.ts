@@ -1,0 +1,56 @@
+import { Component } from '@angular/core';
+import { Communication } from '#protocol/communication/paths';
+import { audit, domains, isActive, nameAndDescription } from './common-fields';
+import { type Master, openMaster } from './master';
+import { MasterPage } from './master-page';
+
+const senders: Master = {
+  title: 'SENDER_EMAILS',
+  code: 'senderEmailCode',
+  fields: [
+    ...nameAndDescription,
+    {
+      name: 'identifier',
+      label: 'IDENTIFIER',
+      kind: 'choice',
+      isNeeded: true,
+      choices: ['{{Admin}}', '{{Support}}', '{{Trainer}}', '{{Others}}'],
+    },
+    { name: 'email', label: 'EMAIL', isNeeded: true },
+    { name: 'password', label: 'MAILBOX_PASSWORD', kind: 'secret' },
+    { name: 'domainName', label: 'DOMAIN', kind: 'choice', isNeeded: true, choices: domains },
+    isActive,
+  ],
+  blank: {
+    senderEmailCode: '',
+    identifier: null,
+    password: '',
+    domainName: null,
+    ...audit,
+    isActive: true,
+  },
+  load: (service, domainID) => service.GetData(Communication.GetSenderEmails, domainID),
+  paths: { save: Communication.CreateUpdateSenderEmail, remove: Communication.DeleteSenderEmails },
+  says: {
+    added: 'Sender Email Added Successfully.',
+    updated: 'Sender Email Updated Successfully.',
+    deleted: 'Sender Email Deleted Successfully.',
+    nothing: 'Please Select Emails',
+    taken: ['MODE NAME EXIST', 'Mail name already exist'],
+  },
+  logs: {
+    save: ['senderemails', 'createEmails', 'submit'],
+    remove: ['sendemail', 'deleteSenderEmail', 'delete'],
+  },
+  textIDs: ['refUserID', 'refDomainID'],
+};
+
+/** The mailboxes that communications come from. */
+@Component({
+  selector: 'app-senderemails',
+  template: '<app-master-page [of]="master" />',
+  imports: [MasterPage],
+})
+export class SenderEmailsComponent {
+  protected readonly master = openMaster(senders);
+}

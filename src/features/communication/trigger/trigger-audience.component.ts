@@ -1,0 +1,151 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { AudienceManagementService } from '#data/audiences/audience-management.service';
+import type { TableReply } from '#protocol/audiences/audiences';
+import type { MasterRow } from '#protocol/communication/records';
+import { AudienceMembers } from '#ui/audience-members/audience-members';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TickList } from '#ui/tick-list/tick-list';
+import { CommunicationService } from '../communication.service';
+import { isOn } from '../masters/master-page';
+
+type Kind = 'audiences' | 'events' | 'templates';
+
+const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpperCase() : '');
+
+/** Sends mails to whole audiences at once. */
+@Component({
+  selector: 'app-triggeraud',
+  templateUrl: './trigger-audience.component.html',
+  imports: [AudienceMembers, LoadFailed, NzButtonModule, TickList, TranslatePipe],
+})
+export class TriggerAudienceComponent extends BaseComponent {
+  private readonly audiences = inject(AudienceManagementService);
+  private readonly service = inject(CommunicationService);
+
+  protected readonly page = openPage('Trigger Audince', { component: 'triggeraud' });
+  private readonly domainID = this.page.visitor.domainID;
+
+  private readonly templateRows = this.page.load(
+    'getTemplateList',
+    () => this.service.GetTemplates(this.domainID),
+    [],
+  );
+  private readonly audienceRows = this.page.load(
+    'getAudienceList',
+    () => this.audiences.AudienceMasterList(this.domainID).pipe(map(({ Table = [] }) => Table)),
+    [],
+  );
+  private readonly eventRows = this.page.load(
+    'getEventsList',
+    () => this.service.GetGenEvents(this.domainID, false),
+    [],
+  );
+  protected readonly loads = [this.templateRows, this.audienceRows, this.eventRows];
+  protected readonly failed = computed(() => this.loads.filter((one) => one.error()));
+  protected readonly isReady = computed(() => this.loads.every((one) => !one.isLoading()));
+
+  private readonly tickedEvents = signal<ReadonlySet<string>>(new Set());
+  protected readonly ticked = {
+    audiences: signal<ReadonlySet<string>>(new Set()),
+    events: this.tickedEvents,
+    /** Others are on offer after each change of the events. */
+    templates: linkedSignal<ReadonlySet<string>, ReadonlySet<string>>({
+      source: this.tickedEvents,
+      computation: () => new Set(),
+    }),
+  };
+  private readonly events = computed(() =>
+    this.eventRows.value().filter((row) => isOn(row['isActive']) && !isOn(row['isDeleted'])),
+  );
+  /** Those that the ticked events send; all while none is ticked. */
+  private readonly templates = computed(() => {
+    const rows = this.templateRows.value();
+    const chosen = this.events().filter(({ eventCode }) =>
+      this.ticked.events().has(text(eventCode)),
+    );
+    if (!chosen.length) return rows;
+    const found = chosen.flatMap(({ eventCode }) =>
+      rows.filter((row) => text(row['event_Codes']).includes(text(eventCode))),
+    );
+    return [...new Set(found)];
+  });
+  protected readonly lists = computed(() => [
+    {
+      kind: 'audiences' as const,
+      label: 'AUDIENCES_TO_MAIL',
+      items: this.audienceRows
+        .value()
+        .map((row) => ({ id: text(row.Audience_Code), text: row.Audience_Name })),
+    },
+    {
+      kind: 'events' as const,
+      label: 'COMMUNICATION_EVENTS',
+      items: items(this.events(), 'eventCode'),
+    },
+    {
+      kind: 'templates' as const,
+      label: 'MAIL_TEMPLATES',
+      items: items(this.templates(), 'templateCode'),
+    },
+  ]);
+  protected readonly counts = computed(() => ({
+    audiences: this.ticked.audiences().size,
+    events: this.ticked.events().size,
+    templates: this.ticked.templates().size,
+  }));
+
+  /** The audience whose people show. */
+  protected readonly shown = signal<
+    { readonly name: string; readonly request: Observable<TableReply<object>> } | undefined
+  >(undefined);
+
+  protected getUsersList(code: string, name: string): void {
+    const request = this.audiences.getTargetAudience({
+      Ref_Domain_ID: this.domainID,
+      AudienceMaster_Code: code,
+      flag: 'ALL',
+    });
+    this.shown.set({ name, request });
+  }
+
+  protected async createTriggerRecord(): Promise<void> {
+    const { _modalService } = this._base;
+    if (Object.values(this.counts()).includes(0)) {
+      await _modalService.error('Select All Reuired Fields.');
+      return;
+    }
+    const codes = (kind: Kind) => [...this.ticked[kind]()];
+    const request = {
+      DomainID: this.domainID,
+      domainName: '',
+      Audiene_Code: codes('audiences'),
+      Event_Code: codes('events'),
+      Template_Code: codes('templates'),
+    } as const;
+    const isSent = await this.page.run(
+      'createTriggerRecord',
+      async () => {
+        await firstValueFrom(this.service.triggerForAudience(request), { defaultValue: null });
+        return true;
+      },
+      { quiet: true },
+    );
+    if (isSent) {
+      for (const kind of ['audiences', 'events'] as const) this.ticked[kind].set(new Set());
+      for (const rows of this.loads) rows.reload();
+      await _modalService.success('Success');
+    } else await _modalService.error('Error');
+  }
+}
+
+function items(rows: readonly MasterRow[], code: string) {
+  return rows.map((row) => ({
+    id: text(row[code]),
+    text: String(row['identifier'] ?? row['name'] ?? ''),
+  }));
+}

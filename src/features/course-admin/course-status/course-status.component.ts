@@ -1,0 +1,105 @@
+import { Component, computed, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, type Observable } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
+import type { CourseSearchCriteria, FoundCourse } from '#protocol/course-admin/courses';
+import { columnsOf, type GridColumn } from '#ui/admin-grid/grid-rows';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import { PageLink } from '#ui/page-link';
+import {
+  CourseStatusAndDeleteService,
+  type DeletionReply,
+  type StatusReply,
+} from './course-status-and-delete.service';
+import { criteriaIn } from './search-criteria';
+import { type CourseAction, deletionReplies, statusLogs } from './status-replies';
+
+interface Told {
+  readonly action: CourseAction;
+  readonly reply: readonly (DeletionReply & StatusReply)[] | null;
+}
+
+/** The courses that a search has found, to activate, change or delete. */
+@Component({
+  selector: 'app-admin-elearnmodule',
+  templateUrl: './course-status.component.html',
+  imports: [EmptyState, ListPage, PageLink, TranslatePipe],
+})
+export class CourseStatusComponent extends BaseComponent {
+  private readonly courseService = inject(AdminCourseSearchService);
+  private readonly statusService = inject(CourseStatusAndDeleteService);
+
+  protected readonly page = openPage('modifycoursestatus');
+  protected readonly criteria = this.readCriteria(
+    inject(ActivatedRoute).snapshot.paramMap.get('courseListData') ?? '',
+  );
+  protected readonly courses = this.page.load(
+    'bindData',
+    () => this.criteria && this.courseService.searchCourses(this.criteria),
+    [],
+  );
+  protected readonly search = this._base._navigation.addressOf(['searchcourse']);
+  protected readonly newCourse = ['addmodifycourse'];
+
+  /** The server decides what it tells of a course beside its code. */
+  protected readonly columns = computed((): GridColumn<FoundCourse>[] => [
+    { field: 'Course_ID', title: 'COURSE_CODE', opens: (course) => this.editor(course) },
+    ...columnsOf(this.courses.value())
+      .filter(({ field }) => field !== 'Course_ID' && !/^ref_|^domain/i.test(field))
+      .map(({ field }, i) => ({
+        field: field as keyof FoundCourse,
+        name: field.replaceAll('_', ' '),
+        isSpare: i > 0 && field !== 'Status',
+      })),
+  ]);
+  protected readonly actions: ListActions<FoundCourse, CourseAction> = {
+    name: 'modifyCourseStatus',
+    offered: [
+      { flag: 'ACTIVATE' },
+      { flag: 'DEACTIVATE' },
+      { flag: 'DELETE', right: 'delete', question: 'DELETE_COURSES' },
+    ],
+    send: (courses, action) =>
+      this.change(courses, action).pipe(map((reply): Told => ({ action, reply }))),
+    lines: (told) => this.linesOf(told as Told),
+  };
+
+  private readCriteria(parameter: string): CourseSearchCriteria | undefined {
+    try {
+      return criteriaIn(this._base._encryptedStorage.decrypt(parameter));
+    } catch {
+      return undefined;
+    }
+  }
+
+  private editor({ ref_Course_ID }: FoundCourse): readonly string[] {
+    return ['addmodifycourse', this._base._encryptedStorage.addressId(ref_Course_ID)];
+  }
+
+  private change(courses: readonly FoundCourse[], action: CourseAction): Observable<Told['reply']> {
+    const { domainID } = this.page.visitor;
+    const ids = courses.map(({ ref_Course_ID }) => ref_Course_ID).join();
+    return action === 'DELETE'
+      ? this.statusService.deleteCourse(ids, domainID, domainID)
+      : this.statusService.modifyCourseStatus(ids, domainID, domainID, action === 'ACTIVATE');
+  }
+
+  private linesOf({ action, reply }: Told) {
+    if (action === 'DELETE') {
+      const [deletion] = reply ?? [];
+      this.page.tell({ CourseDelete: String(deletion?.CourseDelete ?? '') }, deletionReplies);
+      return [];
+    }
+    this.page.log(statusLogs[action]);
+    const messages = reply?.[0]?.CourseStatus ?? '';
+    return messages
+      .split(',')
+      .filter(Boolean)
+      .map((text) => ({ text }));
+  }
+}

@@ -1,0 +1,60 @@
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import { AdminCourse } from '#protocol/course-admin/paths';
+import { encryptText } from '#protocol/signing/encryption';
+import { TestClient } from '#testing/test-client';
+
+async function openStatus(criteria: unknown) {
+  const client = new TestClient({ user: 'admin' });
+  const list = encodeURIComponent(encryptText(JSON.stringify(criteria)));
+  await client.open(`/admin/subpagelist/1/modifycoursestatus/${list}`);
+  const sent = () =>
+    client.requests
+      .map(({ url }) => url)
+      .filter((url) => url.includes(AdminCourse.courseStatus))
+      .map((url) => url.slice(url.indexOf('?')));
+  return { client, sent };
+}
+
+const office = { DomainID: 20184, TopicIDs: '2', Keywords: '', StartDate: '', EndDate: '' };
+
+it('deactivates ticked courses, tells what became of each, and shows them anew', async () => {
+  const { client, sent } = await openStatus(office);
+  expect(client.text()).toContain('Phishing: look before you click');
+  expect(client.text()).not.toContain('Radio discipline');
+  await client.tick('C-106');
+  await client.tick('C-111');
+  await client.click('Deactivate');
+  expect(sent()).toEqual([
+    '?Flag=CourseStatus&RefCourseID=106%2C111&Ref_Domain_ID=20184&UserDomainAccessIDs=20184&IsActive=0',
+  ]);
+  const lines = [...client.element().querySelectorAll('app-message-lines li')];
+  expect(lines.map((line) => line.textContent.trim())).toEqual([
+    'C-106 deactivated successfully',
+    'C-111 deactivated successfully',
+  ]);
+  expect(client.text()).toContain('Inactive');
+});
+
+it('deletes only after a question, and never what is assigned', async () => {
+  const { client, sent } = await openStatus({ ...office, TopicIDs: '2,1' });
+  const deleteTicked = async (code: string) => {
+    await client.tick(code);
+    await client.click('Delete');
+    expect(client.text()).toContain('Delete 1 courses?');
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+  };
+  await deleteTicked('C-106');
+  expect(client.text()).toContain('can’t be deleted');
+  await deleteTicked('C-901');
+  expect(client.text()).toContain('The courses were deleted.');
+  expect(sent()).toHaveLength(2);
+  const { courses } = publishedOf(client.tenant);
+  expect([courses.has(106), courses.has(901)]).toEqual([true, false]);
+});
+
+it('leads back when there is no search in the address', async () => {
+  const { client } = await openStatus(7);
+  expect(client.text()).toContain('Back to the search');
+  expect(client.requests.some(({ url }) => url.includes(AdminCourse.searchCourse))).toBe(false);
+});

@@ -1,0 +1,59 @@
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import type { TopicRequest } from '#protocol/course-admin/courses';
+import { AdminCourse } from '#protocol/course-admin/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openTopics() {
+  const client = new TestClient({ user: 'admin' });
+  const published = publishedOf(client.tenant);
+  published.courses.delete(901); // the only one in its topic
+  published.topics = published.topics.map((one) =>
+    one.name === 'Office' ? { ...one, image: 'Download/office.png' } : one,
+  );
+  await client.open('/admin/subpagelist/1/coursetopics');
+  const lastSaved = () =>
+    client.requests
+      .filter(({ url }) => url.includes(AdminCourse.topicListDetails))
+      .map(({ body }) => body as TopicRequest)
+      .findLast(({ name }) => name);
+  return { client, lastSaved };
+}
+
+it('keeps the picture and the place of a changed topic', async () => {
+  const { client, lastSaved } = await openTopics();
+  await client.tick('Office');
+  await client.click('Change the topic');
+  await client.type('Name', 'Offices');
+  await client.click('Save');
+  expect(lastSaved()).toEqual({
+    topicID: 2,
+    domainID: 20184,
+    name: 'Offices',
+    image: 'Download/office.png',
+    description: 'Mails, passwords and papers.',
+    response: '',
+  });
+});
+
+it.each([
+  ['Office', 'Parent Topic Has Courses', true],
+  ['Terminal safety', 'Topic Name added successfully', false],
+])('adds a topic below "%s": %s', async (parent, message, isOpen) => {
+  const { client, lastSaved } = await openTopics();
+  await client.tick(parent);
+  await client.click('New topic');
+  await client.type('Name', 'Spills');
+  await client.click('Save');
+  expect(client.text()).toContain(message);
+  expect(client.element().querySelector('#topic-name') !== null).toBe(isOpen);
+  expect(lastSaved()).toMatchObject({ parentID: parent === 'Office' ? 2 : 1, image: '' });
+});
+
+it('drops all ticks when only one is allowed again', async () => {
+  const { client } = await openTopics();
+  await client.tick('Tick several');
+  await client.tick('Office');
+  await client.tick('Radio and signals');
+  await client.tick('Tick several');
+  expect(client.element().querySelectorAll('[aria-checked=true], input:checked')).toHaveLength(0);
+});

@@ -1,0 +1,8 @@
+/** Sends mails about events to audiences; all codes in capitals. */
+export interface TriggerAudienceRequest {
+  readonly DomainID: number;
+  readonly domainName: '';
+  readonly Audiene_Code: readonly string[];
+  readonly Event_Code: readonly string[];
+  readonly Template_Code: readonly string[];
+}
