@@ -66,8 +66,9 @@ function signerOf(known: Application[], header: string, request: DemoRequest): C
   for (const tenant of application.tenants) {
     const account = tenant.accounts.find(
       ({ person, password, ssoKey }) =>
-        // Guests sign by their address.
-        [person.UserCode, person.Email].includes(userCode) && (signs(password) || signs(ssoKey)),
+        // Guests sign by their address, and whoever is in coaching without a secret.
+        [person.UserCode, person.Email].includes(userCode) &&
+        (signs(password) || signs(ssoKey) || (tenant.kind === 'coaching' && signs(''))),
     );
     if (account) return { tenant, account, audiences: audiencesOf(account) };
   }

@@ -117,7 +117,14 @@ const refused: readonly Plan[] = [
   { code: 'barred', name: ['Petra', 'Vogel'], masters: [], hasAccess: false },
   { code: 'former', name: ['Luis', 'Ortega'], masters: [], type: 'Former admin' },
 ];
+/** Two coaches, and a client who has yet to write with one. */
+const coaches: readonly Plan[] = [
+  { code: 'client', name: ['Nadia', 'Roth'], masters: [] },
+  { code: 'coach', name: ['Greta', 'Lund'], masters: [], type: 'Coach' },
+  { code: 'mentor', name: ['Samir', 'Aziz'], masters: [], type: 'Coach' },
+];
 const others: Partial<Record<TenantKind, readonly Plan[]>> = {
+  coaching: coaches,
   b2c: customers,
   external: refused,
   signup: applicants,
@@ -142,7 +149,12 @@ const jobs = [
 /** The people of one tenant that one can sign in as. */
 export function demoAccounts(domainID: number, tenant: string, kind: TenantKind): Account[] {
   const people = [...plans, ...(others[kind] ?? [])];
-  return people.map((plan, i) => account(plan, domainID * 100 + i + 1, tenant));
+  return people.map((plan, i) => {
+    const one = account(plan, domainID * 100 + i + 1, tenant);
+    if (kind !== 'coaching') return one;
+    const MobileNumber = `+9198765432${String(i).padStart(2, '0')}`; // one signs in by it
+    return { ...one, person: { ...one.person, MobileNumber } };
+  });
 }
 
 /** Everybody else, so that lists and searches have something to do. */

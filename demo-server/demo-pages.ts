@@ -16,7 +16,8 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
   single: 'One module only: e-learning',
   external:
     'Accounts of the company and of other services, and an authentication service of its own',
-  coaching: 'The coaching edition',
+  coaching:
+    'The coaching edition: sign in by +91 98765432 and the account’s place from 00, or by a PIN from 4001',
   calculator: 'The fittings calculator',
   signup: 'Sign-up by fields that the tenant has configured',
 };

@@ -21,6 +21,7 @@ const parameters: Readonly<Record<string, string>> = {
   menuID: '1',
   topicID: encryptText('11'),
   courseID: encryptText('101'),
+  assessID: encryptText('61'),
   courseListData: encryptText('{"DomainID":20184}'),
   tpid: 'northline',
   uniqueurl: 'demo',

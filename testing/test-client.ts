@@ -39,7 +39,7 @@ import { outsideHost } from '#demo-server/tenants';
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
 import { environment, type Environment } from '#protocol/environment';
-import { joinTexts } from '#tools/join-texts';
+import { coachingTexts, joinTexts } from '#tools/join-texts';
 import { tenantOf } from './signed-calls';
 import { openAt, signedIn } from './signed-in';
 
@@ -256,6 +256,8 @@ export class TestClient {
     const icon = /assets\/((fill|outline)\/[^/]+\.svg)$/.exec(url)?.[1];
     if (icon) return of(new HttpResponse({ body: readFileSync(icons + icon, 'utf8') }));
     const language = /^\/assets\/i18n\/([^/]+)\.json$/.exec(url)?.[1];
+    const [, coaching] = /^\.\/assets\/client\/quenby\/i18n\/([^/]+)\.json$/.exec(url) ?? [];
+    if (coaching) return of(new HttpResponse({ body: coachingTexts(coaching) }));
     const isMissing = this.missing.has(url) || (url.startsWith('/assets/') && !language);
     if (!this.online || isMissing) {
       return throwError(() => new HttpErrorResponse({ status: isMissing ? 404 : 0, url }));

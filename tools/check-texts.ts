@@ -1,5 +1,5 @@
 import { globSync, readdirSync, readFileSync } from 'node:fs';
-import { readTexts, type Texts } from '#tools/join-texts';
+import { coachingTexts, readTexts, type Texts } from '#tools/join-texts';
 import { textUses } from '#tools/text-uses';
 
 /** Languages that say something English doesn't, or leave out a value that a text brings along. */
@@ -39,7 +39,7 @@ const read = (patterns: string[]) =>
     (path) => [path, readFileSync(path, 'utf8')] as const,
   );
 
-const english = readTexts('en');
+const english = { ...readTexts('en'), ...coachingTexts('en') };
 const client = read(['src/**/*.{ts,html}', 'launch/**/*.{ts,html}']);
 // What only the server says is a text as well: the demo server says it too.
 const code = [...client, ...read(['demo-server/**/*.ts'])].map(([, content]) => content).join('\n');

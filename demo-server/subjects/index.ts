@@ -20,6 +20,7 @@ export { assignment } from '#demo-server/subjects/assignment/index';
 export { audiences } from '#demo-server/subjects/audiences/index';
 export { banners } from '#demo-server/subjects/banners/index';
 export { classroom } from '#demo-server/subjects/classroom/index';
+export { coaching } from '#demo-server/subjects/coaching/index';
 export { communication } from '#demo-server/subjects/communication/index';
 export { courseAdmin } from '#demo-server/subjects/course-admin/index';
 export { courses } from '#demo-server/subjects/courses/index';

@@ -7,7 +7,7 @@ import {
 } from '@angular/router';
 import { AdminGuard, AuthGuard } from '#core/guards';
 import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
-import { coachingEntryRoutes, coachingRoutes } from '#features/coaching/coaching.routes';
+import { coachingEntryRoutes } from '#features/coaching/coaching.routes';
 import { entryRoutes } from './features';
 import { inFrames } from './frames/in-frames';
 import { adminPages, learnerPages } from './page-tables';
@@ -107,11 +107,11 @@ export const routes: Routes = [
   {
     path: 'quenby',
     children: [
-      ...coachingEntryRoutes,
+      ...inFrames(coachingEntryRoutes, 'none'),
       {
         path: '',
         canActivateChild: [AuthGuard],
-        children: [...coachingRoutes, ...learnerPages.b2b],
+        children: learnerPages.b2b,
       },
     ],
   },

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { TrainingRoles } from '#protocol/classroom/trainings';
 import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import type {
   AdminMenuRow,
@@ -21,6 +22,7 @@ export interface StoredLists {
   readonly [enAppSession.languageMaster]: LanguageRow;
   readonly [enAppSession.userModule]: UserModuleRow;
   readonly [enAppSession.adminModule]: AdminMenuRow;
+  readonly [enAppSession.trainingUserRole]: TrainingRoles;
 }
 
 /** What is known of tenant and user. */

@@ -28,13 +28,12 @@ export interface PageVisit {
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
    * Runs one action; refuses a second one meanwhile, ends the loader and reports a failure.
-   * A quiet one shows no message for it; `component` is named in its place. Gives what the action
-   * gives, undefined when it failed.
+   * A quiet one shows no message for it. Gives what the action gives, undefined when it failed.
    */
   run<Result>(
     name: Operation,
     action: () => Promise<Result>,
-    options?: { quiet?: boolean; component?: string },
+    options?: { quiet?: boolean },
   ): Promise<Result | undefined>;
   /**
    * Asks for what the page shows, and again when a signal that the request reads has changed.
@@ -83,7 +82,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    async run(operation, action, { quiet = false, component = entry.section } = {}) {
+    async run(operation, action, { quiet = false } = {}) {
       if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
@@ -92,7 +91,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       } catch (error) {
         if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
         const named = typeof operation === 'string';
-        page.report(error, named ? [entry.module, component, operation] : operation);
+        page.report(error, named ? [entry.module, entry.section, operation] : operation);
         return undefined;
       } finally {
         busy.set(false);

@@ -76,7 +76,7 @@ export class WayHere {
   /** The learning path that led to the course; "" for none. */
   pathTo(courseID: Id): string {
     const last = localStorage.getItem('coursedetailsID') ?? String(courseID);
-    return last === String(courseID) ? (localStorage.getItem('launchedFromLP') ?? '') : '';
+    return last === String(courseID) ? this.lastPath.id : '';
   }
 
   /** The only course that lists show, since the learner looks at it without having it. */

@@ -156,7 +156,7 @@ function details({ tenant, query }: Call): string {
   const rows = events.map((event): ConditionDetailsRow => {
     const { name = '', type = '' } = all.find(({ code }) => code === event.module) ?? {};
     const ids = event.objects.split(',');
-    const names = objectsOf(name)
+    const names = objectsOf(tenant, name)
       .filter(({ ID }) => ids.includes(String(ID)))
       .map(({ Name }) => Name);
     const activity = activitiesOf(event.module).find(({ code }) => code === event.activity);

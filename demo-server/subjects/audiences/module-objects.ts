@@ -1,6 +1,7 @@
-import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { publishedFor } from '#demo-server/subjects/courses/published';
 import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
 import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
+import type { Tenant } from '#demo-server/world';
 import type { BannerItem } from '#protocol/content/banners';
 
 const assessments: readonly BannerItem[] = [
@@ -9,16 +10,18 @@ const assessments: readonly BannerItem[] = [
 ];
 
 /** What there is in a module, by the names that rules and banners use. */
-export function objectsOf(moduleName: string): readonly BannerItem[] {
+export function objectsOf(tenant: Tenant, moduleName: string): readonly BannerItem[] {
   switch (moduleName.toLowerCase()) {
     case 'course':
     case 'courses':
-      return demoCourses.map(({ CourseExpiredOn, id, IsCourseExpired, name, topicId }) => ({
-        ID: id,
-        Name: name,
-        Ref_Topic_ID: topicId,
-        ...(IsCourseExpired === 'Yes' && { Expiry: CourseExpiredOn }),
-      }));
+      return publishedFor(tenant).courses.map(
+        ({ CourseExpiredOn, id, IsCourseExpired, name, topicId }) => ({
+          ID: id,
+          Name: name,
+          Ref_Topic_ID: topicId,
+          ...(IsCourseExpired === 'Yes' && { Expiry: CourseExpiredOn }),
+        }),
+      );
     case 'assessment':
     case 'assessments':
       return assessments;

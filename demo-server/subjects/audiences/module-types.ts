@@ -100,8 +100,8 @@ export const moduleTypes: Subject = {
       activitiesIn(call)
         .filter(({ isOffered }) => isOffered)
         .map(({ code, name }) => ({ Activity_Code: code, Activity_Name: name })),
-    [`GET ${RuleConditionModule.GetModuleListForRuleCondition}`]: ({ query }) =>
-      objectsOf(query.get('ModuleName') ?? ''),
+    [`GET ${RuleConditionModule.GetModuleListForRuleCondition}`]: ({ tenant, query }) =>
+      objectsOf(tenant, query.get('ModuleName') ?? ''),
     [`GET ${AssignAudienceRule.getUserTempTableData}`]: onPages('view', tempPages, findTempUsers),
   },
 };

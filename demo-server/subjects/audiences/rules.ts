@@ -38,20 +38,25 @@ export interface Rule {
 
 const usual = { isMailed: false, isOnce: false, isActive: true, from: '', until: '' };
 
-function assignment(module: string, id: number, more: Partial<StoredAssignment> = {}) {
+function assignment(
+  tenant: Tenant,
+  module: string,
+  id: number,
+  more: Partial<StoredAssignment> = {},
+) {
   return {
     AudienceAssignment_Code: `as-${codeOf(module)}-${id}`,
     assignmentModule_Code: codeOf(module),
     assignmentModule: module,
     objectID: id,
-    objectName: objectsOf(module).find(({ ID }) => ID === id)?.Name,
+    objectName: objectsOf(tenant, module).find(({ ID }) => ID === id)?.Name,
     catalog: false,
     isAssignment: true,
     ...more,
   };
 }
 
-export const rulesOf = perTenant((): Rule[] => [
+export const rulesOf = perTenant((tenant): Rule[] => [
   {
     ...usual,
     code: 'r100',
@@ -61,8 +66,8 @@ export const rulesOf = perTenant((): Rule[] => [
     audience: 'a101',
     condition: 'c101',
     objects: [
-      assignment('COURSE', 111, { dueDate: '2027-06-30T18:30:00', noOfAssignments: 1 }),
-      assignment('LEARNING PATH', 503, { expireINDays: 30 }),
+      assignment(tenant, 'COURSE', 111, { dueDate: '2027-06-30T18:30:00', noOfAssignments: 1 }),
+      assignment(tenant, 'LEARNING PATH', 503, { expireINDays: 30 }),
     ],
   },
   {
@@ -74,8 +79,8 @@ export const rulesOf = perTenant((): Rule[] => [
     audience: 'a107',
     condition: 'c100',
     objects: [
-      assignment('COURSE', 102, { Days: 7, OnBasisOf: 'JOIN' }),
-      assignment('COURSE', 105, { OnDate: '2027-03-01T00:00:00', OnBasisOf: 'JOIN' }),
+      assignment(tenant, 'COURSE', 102, { Days: 7, OnBasisOf: 'JOIN' }),
+      assignment(tenant, 'COURSE', 105, { OnDate: '2027-03-01T00:00:00', OnBasisOf: 'JOIN' }),
     ],
   },
 ]);
@@ -155,7 +160,11 @@ const momentOf = (text?: string) =>
   );
 
 /** Reads the text of all assignments; those that are there already keep their codes. */
-function readObjects(text: string, before: readonly StoredAssignment[]): StoredAssignment[] {
+function readObjects(
+  tenant: Tenant,
+  text: string,
+  before: readonly StoredAssignment[],
+): StoredAssignment[] {
   return text
     .split('|')
     .filter(Boolean)
@@ -177,7 +186,7 @@ function readObjects(text: string, before: readonly StoredAssignment[]): StoredA
           assignmentModule_Code: module,
           assignmentModule: name,
           objectID: id,
-          objectName: objectsOf(name ?? '').find(({ ID }) => String(ID) === id)?.Name,
+          objectName: objectsOf(tenant, name ?? '').find(({ ID }) => String(ID) === id)?.Name,
           selectAll: selectAll === 'true',
           catalog: catalog === 'true',
           expireINDays: valueOf(expireINDays),
@@ -201,7 +210,7 @@ function assign({ tenant, body }: Call): string {
   if (!rule) return 'Rule Not Found';
   rule.audience = sent.Audience_Code;
   rule.condition = sent.RuleCondition_Code;
-  rule.objects = readObjects(sent.Rules_Data, rule.objects);
+  rule.objects = readObjects(tenant, sent.Rules_Data, rule.objects);
   return 'Rule Assigned Successfully';
 }
 

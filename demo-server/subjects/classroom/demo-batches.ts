@@ -144,7 +144,7 @@ const plans: readonly Plan[] = [
     name: 'First day on the quay',
     venue: 'Gatehouse, room 1',
     sessions: [[-20, 9, 12]],
-    guests: [['learner', 'Accepted', 'Accepted', 1]],
+    guests: [['deputy', 'Accepted', 'Accepted', 1]],
   },
   {
     id: 17,

@@ -11,7 +11,12 @@ const table = { code: 'ServiceCode', name: 'ServiceIdentifier' };
 
 const servicesOf = perWorld(() => {
   const ServiceCode = crypto.randomUUID();
-  const service = { ServiceCode, ServiceIdentifier: 'MAILER', ServiceName: 'Mailer', IsActive: true };
+  const service = {
+    ServiceCode,
+    ServiceIdentifier: 'MAILER',
+    ServiceName: 'Mailer',
+    IsActive: true,
+  };
   return new Map<string, MasterRow>([[ServiceCode, service]]);
 });
 

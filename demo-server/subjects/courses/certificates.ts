@@ -60,8 +60,11 @@ export const certificates: Subject = {
   users: {
     [`GET ${elearn.viewCertificate}`]: (call) => makeCertificate(call, 'pdf'),
     [`GET ${linkedIn.certificate}`]: (call) => wrapPath(call.tenant, makeCertificate(call, 'svg')),
-    [`GET ${elearn.removeCertificate}`]: ({ query, tenant }) =>
-      certificatesOf(tenant).delete(query.get('CertificateName') ?? '') ? 'SUCCESS' : 'NOTFOUND',
+    // Some name the path, others the whole address.
+    [`GET ${elearn.removeCertificate}`]: ({ origin, query, tenant }) => {
+      const path = (query.get('CertificateName') ?? '').replace(`${origin}/`, '');
+      return certificatesOf(tenant).delete(path) ? 'SUCCESS' : 'NOTFOUND';
+    },
   },
   beside: { [`GET /${folder}`]: showCertificate },
 };

@@ -1,6 +1,7 @@
 import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
@@ -57,7 +58,8 @@ function countShare(call: Call): void {
   const done = path.steps.filter(
     ([kind, module]) =>
       (kind === 'ELEARNING' && attemptAt(call, module)?.status === 'Completed') ||
-      (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed'),
+      (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed') ||
+      (kind === 'TMS' && attendanceOf(call, module).some(({ Attended }) => Attended === 1)),
   );
   keepShare(call, id, done.length, path.steps.length);
 }
@@ -79,7 +81,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     const assessment = assessmentsOf().assessments.find(
       (one) => LP_STEP === 'ASSESSMENT' && one.id === id,
     );
-    const entry: StepProgressEntry | null = {
+    const entry: StepProgressEntry | readonly StepProgressEntry[] = {
       ELEARNING: {
         CourseID: id,
         CourseName: course?.name,
@@ -95,8 +97,9 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
         Assessment_Status: assessmentStatus(call, id),
         Assesment_Date: '',
       },
-      TMS: null, // nobody has been invited yet
+      TMS: attendanceOf(call, id),
     }[LP_STEP];
+    const entries = [entry].flat();
     return {
       ...own,
       LP_STEP,
@@ -108,8 +111,8 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       CompletionDate: '',
       ISCERTIFICATE: course?.IsCertificate ? 1 : 0,
       // The service leaves quotes within descriptions as they are.
-      StepDetails: entry
-        ? JSON.stringify([entry]).replace('~', course?.description ?? '')
+      StepDetails: entries.length
+        ? JSON.stringify(entries).replace('~', course?.description ?? '')
         : undefined,
     };
   });

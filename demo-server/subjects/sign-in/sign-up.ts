@@ -1,3 +1,4 @@
+import { signInByNumber } from '#demo-server/subjects/coaching/sign-in';
 import { fieldReply } from '#demo-server/subjects/sign-in/field-reply';
 import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
@@ -38,7 +39,9 @@ function register(call: Call): string {
 }
 
 /** Signs in by a field; new users only after their code was right. */
-function signIn({ tenant, body }: Call) {
+function signIn(call: Call) {
+  const { tenant, body } = call;
+  if (tenant.kind === 'coaching') return signInByNumber(call);
   const { userFieldValue, Password, Flag } = body as LoginProcessRequest;
   const account = ownerOf(tenant, userFieldValue) ?? accountNamed(tenant, userFieldValue);
   const isProven = (codesOf(tenant).get(account?.person.id ?? 0)?.provenUntil ?? 0) > Date.now();

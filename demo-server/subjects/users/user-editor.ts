@@ -1,3 +1,4 @@
+import { openFields } from '#demo-server/subjects/coaching/sign-in';
 import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { userFields } from '#demo-server/subjects/sign-in/user-fields';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
@@ -104,17 +105,28 @@ export function saveRecord(tenant: Tenant, record: UserFieldRecord): string {
   return known ? 'USERMODIFIED' : 'USERADDED';
 }
 
+const isAdministrator = ({ account }: Call) =>
+  ['Admin', 'Administrator'].includes(account?.person.UserType ?? '');
+
 /** Visitors register at the same address; whoever has signed in needs the rights of this page. */
-export const saveUser = onPages('edit', pages, ({ account, tenant, body }) => {
-  if (!['Admin', 'Administrator'].includes(account?.person.UserType ?? '')) throw new Refusal();
-  return saveRecord(tenant, body as UserFieldRecord);
+export const saveUser = onPages('edit', pages, (call) => {
+  if (!isAdministrator(call)) throw new Refusal();
+  return saveRecord(call.tenant, call.body as UserFieldRecord);
+});
+
+const editorFields = onPages('view', formPages, (call) => {
+  if (!isAdministrator(call)) throw new Refusal();
+  return configuration(call);
 });
 
 /** Users, one by one, by the fields that the tenant has configured. */
 export const userEditor: Subject = {
   pages,
+  visitors: {
+    [`GET ${addModifyUserFields.getUserFieldsConfig}`]: (call) =>
+      openFields(call) ?? editorFields(call),
+  },
   administrators: {
-    [`GET ${addModifyUserFields.getUserFieldsConfig}`]: onPages('view', formPages, configuration),
     [`POST ${addmodifyuser.usersSearchList}`]: onPages('view', pages, search),
     [`GET ${addmodifyuser.getUserDetails}`]: onPages('view', pages, details),
   },

@@ -24,7 +24,7 @@ export class AssessmentSharedDataService extends BaseService {
     return /catalogue\/(assess|subtopic)/.test(pageAddress());
   }
 
-  getAssessmentData(domainID: Id): Observable<AssessmentListData> {
+  getAssessmentData(domainID: Id): Observable<Partial<AssessmentListData> | null> {
     const address = this.isCatalogue()
       ? queryText(assessModule.catalogueListWithTopic, { domainID, CatalogueType: 'ASSESS' })
       : queryText(assessModule.assessmentlistwithtopic, { domainID });
@@ -32,9 +32,12 @@ export class AssessmentSharedDataService extends BaseService {
   }
 
   /** The catalogue has no request for a single assessment, and sends all that it offers. */
-  getAssessmentDetails(domainID: Id, assessmentId: Id): Observable<readonly AssessmentRecord[]> {
+  getAssessmentDetails(
+    domainID: Id,
+    assessmentId: Id,
+  ): Observable<readonly AssessmentRecord[] | null> {
     if (this.isCatalogue()) {
-      return this.getAssessmentData(domainID).pipe(map((list) => list.assessmentList));
+      return this.getAssessmentData(domainID).pipe(map((list) => list?.assessmentList ?? []));
     }
     return this.api.get(queryText(`${assessModule.assessment}${assessmentId}/`, { domainID }));
   }

@@ -15,6 +15,5 @@ it.each([
   ['', undefined, 'traning_cancel_bullet', 'open', 'No Response'],
 ])('marks "%s" of the manager and "%s" of the learner', (manager, user, bullet, progress, text) => {
   expect(bulletCSS(manager, user)).toBe(bullet);
-  const row = { BatchID: 7, ManagerStatus: manager, UserStatus: user };
-  expect(answerOf({ ...row, TrainingName: '' })).toEqual({ progress, text });
+  expect(answerOf({ ManagerStatus: manager, UserStatus: user })).toEqual({ progress, text });
 });

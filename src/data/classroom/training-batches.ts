@@ -39,7 +39,10 @@ export function bulletCSS(managerStatus = '', userStatus = ''): string {
 }
 
 /** Where an invitation stands: the learner answers it, and then his manager. */
-export function answerOf({ ManagerStatus, UserStatus }: TrainingRow): Answer {
+export function answerOf({
+  ManagerStatus,
+  UserStatus,
+}: Pick<TrainingRow, 'ManagerStatus' | 'UserStatus'>): Answer {
   const { progress, text } = readStatus(UserStatus);
   const manager = readStatus(ManagerStatus).progress;
   if (progress === 'missed') return { progress, text };

@@ -8,9 +8,12 @@ import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { CourseLauncher } from './launch/course-launcher';
 import { enAppSession } from '#protocol/session-keys';
 
+/** Who has certificates made and removed. */
+type CertificateMaker = Pick<ElearnSharedDataService, 'deleteCertificate' | 'loadCertificate'>;
+
 /** What stands on a certificate, and how it is asked for. */
 export interface CertificateOrder {
-  /** "LMS" for courses, "AMS" for assessments. */
+  /** "LMS" for courses, "AMS" for assessments, "TMS" for trainings. */
   readonly kind: string;
   /** As it is sent; see `escapedName`. */
   readonly name: string;
@@ -20,6 +23,8 @@ export interface CertificateOrder {
   readonly stays?: boolean;
   /** Whether phones open it in their own browser, not over the page. */
   readonly opensOutside?: boolean;
+  /** Where it isn't the maker of courses' certificates. This one removes by the whole address. */
+  readonly maker?: CertificateMaker;
 }
 
 /** How courses and paths send an "&" in a name; the server puts it back. */
@@ -40,6 +45,10 @@ export class CourseCertificate {
     const { domainUrl } = readVisitor(this.appSessionObject);
     const path = this.request(order);
     const address = path.then((known) => new URL(known, `${domainUrl}/`).href);
+    const remove = async () => {
+      const { maker = this.elearn } = order;
+      this.remove(maker, await (order.maker ? address : path));
+    };
     if (this.device.isPhone && order.opensOutside) {
       openExternal(this.device, await address);
       return;
@@ -47,35 +56,35 @@ export class CourseCertificate {
     if (this.device.isPhone) {
       const close = () => {
         this.launcher.document.set(null);
-        if (!order.stays) void path.then((known) => this.remove(known));
+        if (!order.stays) void remove();
       };
       this.launcher.document.set({ address: await address, name: title, close });
       return;
     }
     const opened = await openWhenReady(address);
-    if (!order.stays) this.removeWhenClosed(opened, await path);
+    if (!order.stays) removeWhenClosed(opened, remove);
   }
 
-  private async request({ date, kind, name, score }: CertificateOrder): Promise<string> {
+  private async request({ date, kind, maker, name, score }: CertificateOrder): Promise<string> {
     const { domainID, fullName } = readVisitor(this.appSessionObject);
     const partner = this.appSessionObject.text(enAppSession.thirdPartyName);
     const path = await firstValueFrom(
-      this.elearn.loadCertificate(domainID, kind, name, date, score, fullName, partner),
+      (maker ?? this.elearn).loadCertificate(domainID, kind, name, date, score, fullName, partner),
     );
     if (!path) throw new Error('The server has made no certificate');
     return path;
   }
 
-  private removeWhenClosed(opened: Window, path: string): void {
-    const timer = setInterval(() => {
-      if (!opened.closed) return;
-      clearInterval(timer);
-      this.remove(path);
-    }, 1000);
-  }
-
-  private remove(path: string): void {
+  private remove(maker: CertificateMaker, name: string): void {
     const { domainID } = readVisitor(this.appSessionObject);
-    this.elearn.deleteCertificate(domainID, path).subscribe({ error: () => undefined });
+    maker.deleteCertificate(domainID, name).subscribe({ error: () => undefined });
   }
+}
+
+function removeWhenClosed(opened: Window, remove: () => Promise<void>): void {
+  const timer = setInterval(() => {
+    if (!opened.closed) return;
+    clearInterval(timer);
+    void remove();
+  }, 1000);
 }

@@ -46,6 +46,8 @@ export interface PathKind {
   readonly word?: PathNews['moduleName'];
   /** Where failures belong in the log. */
   readonly place: readonly [module: string, component: string];
+  /** The same for news that a path didn't take, where that differs. */
+  readonly teller?: readonly [module: string, component: string];
 }
 
 /** The paths of something to learn, each loaded by itself. */
@@ -125,12 +127,11 @@ export class CoursePaths {
 
   /** The server counts the path's progress anew. */
   private tellDone(pathID: number, own: number): void {
-    const { word } = this.kind;
+    const { place, teller = place, word } = this.kind;
     if (!word) return;
-    const place = ['CourseDetailsModule', 'CourseDetailsComponent', operation] as const;
     this.paths
       .updateStatus(this.visitor.domainID, pathID, 'Percentage', word, own)
-      .subscribe({ error: (error: unknown) => this.errors.logError(error, ...place) });
+      .subscribe({ error: (error: unknown) => this.errors.logError(error, ...teller, operation) });
   }
 }
 

@@ -39,9 +39,11 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
   const entries = readStepDetails(row.StepDetails) as readonly StepProgressEntry[];
   const [first] = entries;
   const missed = entries.find(({ Attended }) => Number(Attended) !== 1);
+  // What was answered in another assessment doesn't close this one's step.
+  const isOwn = String(first?.Ref_Assestment_ID ?? row.LP_COURSEID) === String(row.LP_COURSEID);
   const told = {
     ELEARNING: [first?.Course_Status, first?.CourseCompletion_Date],
-    ASSESSMENT: [first?.Assessment_Status, first?.Assesment_Date],
+    ASSESSMENT: isOwn ? [first?.Assessment_Status, first?.Assesment_Date] : [],
     TMS: [(missed ?? first)?.Attended, entries.at(-1)?.TrainingClosureDate],
     '': [],
   }[kind];

@@ -1,15 +1,33 @@
 import type { TopicRecord } from '#protocol/courses/paths';
 
+/** What a tree needs to know of a topic, whatever lies in it. */
+export interface TreeTopic {
+  readonly Topic_ID: number | string;
+  readonly ParentID: number | string;
+  readonly IsParent?: number | string;
+  readonly IsContentAvailable?: number | string;
+}
+
+/** Whether the topic opens its own list; others show what lies below them. */
+export function hasOwnList({ IsContentAvailable, IsParent = 0 }: TreeTopic): boolean {
+  return Number(IsContentAvailable) === 1 && Number(IsParent) === 0;
+}
+
+/** The classes by which tenants' stylesheets colour the tiles of a level. */
+export function tileClasses(place: number): string {
+  return `topic_boxes ${['bg_one', 'bg_two', 'bg_three', 'bg_four'][place % 4] ?? ''}`;
+}
+
 /**
  * Topics of courses, assessments or paths by what lies below them. Ids are compared by value: they
  * come as numbers and texts.
  */
-export class TopicTree<Row> {
-  private readonly children = new Map<string, TopicRecord[]>();
-  private readonly byId = new Map<string, TopicRecord>();
+export class TopicTree<Row, Topic extends TreeTopic = TopicRecord> {
+  private readonly children = new Map<string, Topic[]>();
+  private readonly byId = new Map<string, Topic>();
 
   constructor(
-    topics: readonly TopicRecord[],
+    topics: readonly Topic[],
     private readonly topicOf: (row: Row) => string | number,
   ) {
     for (const topic of topics) {
@@ -21,17 +39,17 @@ export class TopicTree<Row> {
     }
   }
 
-  topic(id: string): TopicRecord | undefined {
+  topic(id: string): Topic | undefined {
     return this.byId.get(id);
   }
 
-  below(id: string): readonly TopicRecord[] {
+  below(id: string): readonly Topic[] {
     return this.children.get(id) ?? [];
   }
 
   /** The topic's parents, the top level first. */
-  parents(id: string): TopicRecord[] {
-    const chain: TopicRecord[] = [];
+  parents(id: string): Topic[] {
+    const chain: Topic[] = [];
     let parent = this.byId.get(String(this.byId.get(id)?.ParentID));
     while (parent && !chain.includes(parent)) {
       chain.unshift(parent);
@@ -78,13 +96,24 @@ export class TopicTree<Row> {
    * The tiles of a topic: one with rows of its own shows when one of them remained, one that only
    * leads on shows as long as any row did.
    */
-  tiles(id: string, rows: readonly Row[]): TopicRecord[] {
+  tiles(id: string, rows: readonly Row[]): Topic[] {
     const filled = new Set(rows.map((row) => String(this.topicOf(row))));
     return this.below(id).filter((topic) =>
       Number(topic.IsContentAvailable) === 1
         ? filled.has(String(topic.Topic_ID))
         : Number(topic.IsParent) === 1 && rows.length > 0,
     );
+  }
+
+  /** The newest day of what lies in a topic or below it, as a number that grows with time. */
+  newestBelow(rows: readonly Row[], dayOf: (row: Row) => number): (topic: Topic) => number {
+    const newest = new Map<string, number>();
+    for (const row of rows) {
+      const id = String(this.topicOf(row));
+      newest.set(id, Math.max(newest.get(id) ?? 0, dayOf(row)));
+    }
+    return ({ Topic_ID }) =>
+      Math.max(...[...this.ids(String(Topic_ID))].map((id) => newest.get(id) ?? 0));
   }
 
   private isLeaf(id: string): boolean {

@@ -1,5 +1,21 @@
 import type { Routes } from '@angular/router';
-import type { PageRoute } from '#core/routes';
+import { nestedPage, type PageRoute } from '#core/routes';
+
+const loadTopics = () =>
+  import('./topic-list/assess-topic.component').then((file) => file.AssessTopicComponent);
+const loadAssessments = () =>
+  import('./assessment-list/assess-list.component').then((file) => file.AssessListComponent);
+const loadDetails = () =>
+  import('./assessment-details/assess-details.component').then(
+    (file) => file.AssessDetailsComponent,
+  );
+
+/** The assessments of a topic, below the page that the topic was chosen on. */
+const listPages: Routes = [
+  nestedPage('assesslist/:topicID', loadAssessments, [
+    { path: 'assessdetails/:assessID', loadComponent: loadDetails },
+  ]),
+];
 
 /** Assessments and their questions. */
 export const entryRoutes: readonly PageRoute[] = [
@@ -9,8 +25,27 @@ export const entryRoutes: readonly PageRoute[] = [
       import('./assessment-launch.component').then((file) => file.AssessmentLaunch),
   },
 ];
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  nestedPage('assess', loadTopics, [
+    ...listPages,
+    nestedPage('subtopic/:topicID', loadTopics, listPages),
+  ]),
+];
+
+/** The same pages with what nobody has assigned. */
+export const catalogueRoutes: Routes = [
+  nestedPage('assess', loadTopics, listPages),
+  nestedPage('subtopic/:topicID', loadTopics, listPages),
+];
+
 export const adminRoutes: Routes = [
+  {
+    path: 'assessment/categories',
+    loadComponent: () =>
+      import('./categories/assessment-category.component').then(
+        (file) => file.AssessmentCategoryComponent,
+      ),
+  },
   {
     path: 'assess/assignbyexcel',
     data: { kind: 'assessments' },

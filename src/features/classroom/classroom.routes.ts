@@ -1,6 +1,18 @@
 import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
 
+const loadCalendar = () =>
+  import('./training-calendar/training-calender.component').then(
+    (file) => file.TrainingCalenderComponent,
+  );
+
 /** Classroom training. */
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'classroomtraining/agenda/:trainingBatchID/:userType',
+    loadComponent: () => import('./agenda/agenda.component').then((file) => file.AgendaComponent),
+  },
+  { path: 'classroomtraining', loadComponent: loadCalendar },
+  { path: 'classroomtraining/DataType/:DataType', loadComponent: loadCalendar },
+];
 export const adminRoutes: Routes = [];

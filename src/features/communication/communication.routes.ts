@@ -30,15 +30,18 @@ export const learnerRoutes: readonly PageRoute[] = [
 export const adminRoutes: Routes = [
   {
     path: 'communication/categories',
-    loadComponent: () => import('./masters/categories.component').then((file) => file.CategoriesComponent),
+    loadComponent: () =>
+      import('./masters/categories.component').then((file) => file.CategoriesComponent),
   },
   {
     path: 'communication/events',
-    loadComponent: () => import('./masters/gen-event.component').then((file) => file.GenEventComponent),
+    loadComponent: () =>
+      import('./masters/gen-event.component').then((file) => file.GenEventComponent),
   },
   {
     path: 'communication/modules',
-    loadComponent: () => import('./masters/gen-module.component').then((file) => file.GenModuleComponent),
+    loadComponent: () =>
+      import('./masters/gen-module.component').then((file) => file.GenModuleComponent),
   },
   {
     path: 'communication/modes',
@@ -46,23 +49,30 @@ export const adminRoutes: Routes = [
   },
   {
     path: 'communication/senderemails',
-    loadComponent: () => import('./masters/sender-emails.component').then((file) => file.SenderEmailsComponent),
+    loadComponent: () =>
+      import('./masters/sender-emails.component').then((file) => file.SenderEmailsComponent),
   },
   {
     path: 'communication/apidetails',
-    loadComponent: () => import('./masters/api-details.component').then((file) => file.ApiDetailsComponent),
+    loadComponent: () =>
+      import('./masters/api-details.component').then((file) => file.ApiDetailsComponent),
   },
   {
     path: 'communication/services',
-    loadComponent: () => import('./masters/services.component').then((file) => file.ServicesComponent),
+    loadComponent: () =>
+      import('./masters/services.component').then((file) => file.ServicesComponent),
   },
   {
     path: 'communication/businessrequirements',
-    loadComponent: () => import('./masters/business-requirement.component').then((file) => file.BusinessRequirementComponent),
+    loadComponent: () =>
+      import('./masters/business-requirement.component').then(
+        (file) => file.BusinessRequirementComponent,
+      ),
   },
   {
     path: 'communication/testcases',
-    loadComponent: () => import('./masters/gen-testcases.component').then((file) => file.GenTestcasesComponent),
+    loadComponent: () =>
+      import('./masters/gen-testcases.component').then((file) => file.GenTestcasesComponent),
   },
   {
     path: 'communication/templatecategories',

@@ -37,7 +37,12 @@ it('removes ticked addresses with a reason, and keeps the refused ones ticked', 
   for (const address of ['gone@former.example', 'full@box.example']) await client.tick(address);
   await client.click('Remove');
   await client.choose('reason', 'looks like spam');
-  client.world.faults.push({ path: mailManagement.DeleteSuppression, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({
+    path: mailManagement.DeleteSuppression,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
   expect(sent(mailManagement.DeleteSuppression)).toHaveLength(2);

@@ -79,7 +79,6 @@ export const entryRoutes: readonly PageRoute[] = [
       import('./mail-confirmation.component').then((file) => file.MailConfirmationComponent),
   },
   { path: 'b2chome', isPlain: true, component: LoginPage },
-  { path: 'quenby/splash', isPlain: true, component: LoginPage },
   {
     path: 'b2cthirdpartylogin/:tpid',
     isPlain: true,

@@ -135,6 +135,7 @@ export interface LearningPathStepRecord {
 /** What a path is told of one of its steps. */
 export interface PathNews {
   readonly action: 'LastAccessedDate' | 'Percentage' | 'UpdateLearningPath';
-  readonly moduleName: 'ALL' | 'ASSESSMENT' | 'Elearning' | 'ELEARNING' | 'LEARNINGPATH' | 'TMS';
+  readonly moduleName:
+    'ALL' | 'ASSESSMENT' | 'Assessment' | 'Elearning' | 'ELEARNING' | 'LEARNINGPATH' | 'TMS';
   readonly moduleID: string | number;
 }

@@ -18,6 +18,8 @@ import type { AssignedKind } from './assigned-kind';
 import { endDays, endFaults, endText, noEnd } from './end-date';
 import { EndDateField } from './end-date-field';
 
+const place = (operation: string) =>
+  ['Assessment Assign By Excel', 'AmsAssignByExcelComponent', operation] as const;
 const refusals = new Set(['MODULENOTSELECT', 'NORECORD', 'NOTASSIGNED']);
 
 /** Assigns chosen objects to the users whose codes stand in a spreadsheet. */
@@ -94,10 +96,18 @@ export class AssignByExcelComponent {
       },
     });
     return [
-      dated(this.reading),
-      dated({ ...this.check, run: (file, progress) => this.analyse(file, progress) }),
+      {
+        ...this.reading,
+        name: place('validate'),
+        run: (file, progress) => this.validate(file, progress),
+      },
       dated({
-        name: 'submitExcel',
+        ...this.check,
+        name: place('dataAnalysis'),
+        run: (file, progress) => this.analyse(file, progress),
+      }),
+      dated({
+        name: place('submitExcel'),
         button: 'ASSIGN',
         failure: this.kind().words.NOTASSIGNED,
         staysWhen: 'failed',
@@ -105,6 +115,15 @@ export class AssignByExcelComponent {
       }),
     ];
   });
+
+  /** Tells at once what is wrong with the days and with the sheet. */
+  private async validate(...[file, progress]: Parameters<ImportStep['run']>): Promise<StepResult> {
+    const faults = this.faults();
+    const result = await this.reading.run(file, progress);
+    if (!faults.length) return result;
+    const { lines } = refused(faults);
+    return { isPassed: false, lines: result.isPassed ? lines : [...lines, ...result.lines] };
+  }
 
   private faults(): string[] {
     return endFaults(this.isExpiry() ? this.expiry() : noEnd, this.due());

@@ -63,7 +63,10 @@ it('takes no sheet before anything was chosen', async () => {
 it('refuses codes that can’t travel, then assigns to the right ones', async () => {
   const { client, choose, press } = await openAssignment('12,14');
   await choose('learner', 'a,b');
+  await client.tick('It has a due date');
   await press('Check the sheet', "'a,b' is not a valid user code at row no 2.");
+  expect(client.text()).toContain('Choose the day on which it is due');
+  await client.tick('It has a due date');
   await choose('learner');
   await press('Check the sheet', 'no mistakes');
   await press('Check the users', 'All users can be taken');

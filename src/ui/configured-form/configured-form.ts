@@ -26,6 +26,9 @@ export class ConfiguredForm {
   readonly lists = input<Readonly<Record<string, readonly MasterData[]>>>({});
   readonly isShown = input<(field: UserFieldDefinition) => boolean>(() => true);
 
+  /** Whether passwords are chosen here, or known already. */
+  readonly password = input<'current-password' | 'new-password'>('new-password');
+
   protected readonly kindOf = kindOf;
   protected readonly isCountryCode = named('COUNTRYCODE');
   /** The country's code stands beside the mobile number, wherever it was configured. */

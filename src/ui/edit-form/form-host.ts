@@ -12,5 +12,9 @@ export abstract class FormHost {
    * Saves what the form holds, and tells what the reply means. A success leads back to the list,
    * which is loaded anew.
    */
-  abstract save(name: Operation, request: ObservableInput<unknown>, replies: Replies): Promise<void>;
+  abstract save(
+    name: Operation,
+    request: ObservableInput<unknown>,
+    replies: Replies,
+  ): Promise<void>;
 }

@@ -54,3 +54,45 @@ it('finds stored ticks, asking for no more masters than it must', async () => {
   expect(client.text()).not.toContain('Overseas');
   expect(client.element().querySelectorAll('li :checked')).toHaveLength(2);
 });
+
+const value = (MasterDataID: number, MasterDataName: string, region = '') => ({
+  MasterDataID,
+  MasterDataName,
+  ParentMasters: region && '1',
+  ParentID: region,
+});
+
+@Component({
+  template: '<app-master-picker findsHidden [masters]="masters" />',
+  imports: [MasterPicker],
+})
+class TreeHost {
+  readonly picker = viewChild.required(MasterPicker);
+  protected readonly masters = [
+    { KeyID: 1, KeyName: 'Region', FilterCol: [value(11, 'North'), value(12, 'South')] },
+    {
+      KeyID: 2,
+      KeyName: 'Site',
+      TypeOfView: 'TreeView' as const,
+      FilterCol: [value(21, 'Dock', '11'), value(22, 'Silo', '12')],
+    },
+  ];
+}
+
+it('finds in trees too what narrowing hides, and keeps a tick on it', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const { picker } = await client.show(TreeHost);
+  for (const name of ['Region', 'North', 'Site']) await client.tick(name);
+  const tree = () => client.element().querySelector('app-pick-tree');
+  const find = async (words: string) => {
+    const field = tree()?.querySelector('[type=search]') as HTMLInputElement;
+    Object.assign(field, { value: words }).dispatchEvent(new Event('input'));
+    await client.settle();
+  };
+  expect(tree()?.textContent).not.toContain('Silo');
+  await find('silo');
+  await client.tick('Silo');
+  await find('');
+  expect(tree()?.textContent).toMatch(/Dock.*Silo/s);
+  expect([...picker().ticked()]).toEqual(['11', '22']);
+});

@@ -99,9 +99,7 @@ export class MasterPicker {
   private findable(master: MasterFilterGroup): readonly ValueEntry[] {
     const whole = this.groups().find(({ KeyID }) => KeyID === master.KeyID);
     const isWhole = !whole || whole.FilterCol.length === master.FilterCol.length;
-    if (!this.findsHidden() || isWhole || this.isKind(master, 'TreeView')) {
-      return this.entriesOf(master);
-    }
+    if (!this.findsHidden() || isWhole) return this.entriesOf(master);
     const shown = new Set(master.FilterCol.map(({ MasterDataID }) => String(MasterDataID)));
     return this.entriesOf(whole).map((one) => ({ ...one, isHidden: !shown.has(one.id) }));
   }

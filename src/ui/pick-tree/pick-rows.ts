@@ -6,6 +6,8 @@ export interface PickRow {
   readonly text: string | null | undefined;
   /** What it hangs under; several ids are joined by ",". */
   readonly parent?: NodeID | null | undefined;
+  /** Whether only a search finds it. */
+  readonly isHidden?: boolean;
 }
 
 /** The ids in a text that joins them by ",". */

@@ -57,8 +57,9 @@ export class PickTree {
   private readonly tree = viewChild<Tree<string>>(Tree);
   private readonly known = computed(() => new Set(this.rows()?.map(({ id }) => String(id))));
   private readonly gone = goneEntries(this.known, this.value);
+  private readonly isSearching = computed(() => Boolean(this.tree()?.search().trim()));
   protected readonly nodes = computed(() => {
-    const rows = this.rows();
+    const rows = this.rows()?.filter(({ isHidden }) => !isHidden || this.isSearching());
     return rows && linkRows([...(this.shared() ? [] : this.gone()), ...rows]);
   });
   protected readonly isTicked = ({ value }: TreeNode<string>) => this.value().has(value);
@@ -74,7 +75,7 @@ export class PickTree {
       const ticked = this.value();
       const tree = this.tree();
       const nodes = this.nodes();
-      const isSearching = Boolean(tree?.search().trim());
+      const isSearching = this.isSearching();
       const isOwn = [...ticked].join() === this.own;
       if (isSearching) this.own = undefined;
       if (tree && nodes && !isSearching && !isOwn && !this.whole())

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { CommonService } from '#core/common.service';
+import type { Operation } from '#core/open-page';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import {
   checkList,
@@ -23,7 +24,7 @@ export type Progress = (done: number, count: number) => void;
 /** A step of an import, with a button of its own. */
 export interface ImportStep {
   /** The operation, as the log names it. */
-  readonly name: string;
+  readonly name: Operation;
   /** The word on its button. */
   readonly button: string;
   /** What the user reads when it fails; "SOMETHING_WENT_WRONG" unless given. */

@@ -29,7 +29,7 @@ import { AssignedObjects } from './assigned-objects';
 import { ruleReplies } from './rule-replies';
 import { isAssigned, newRows, type RuleRow, withoutRows } from './rule-rows';
 
-const component = 'RuleCondition';
+const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
 const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly RuleRow[] };
 
 /** Whom a rule gives what, and when. */
@@ -99,7 +99,7 @@ export class RuleAssignments {
   );
 
   protected readonly stored = load(
-    ['AudienceManagement', component, 'getTargetedAudienceData'],
+    place('getTargetedAudienceData'),
     () =>
       this.ruleService
         .getTargetedAudienceData({
@@ -179,7 +179,7 @@ export class RuleAssignments {
         drop([row]);
       }
     };
-    if (saved.length) await this.page().run('delAssignent', remove, { component });
+    if (saved.length) await this.page().run(place('delAssignent'), remove);
   }
 
   protected async addRuleAssignments(): Promise<void> {
@@ -207,11 +207,11 @@ export class RuleAssignments {
       this.stored.reload(); // new rows have codes now
       this.saved.emit();
     };
-    await this.page().run('addRuleAssignments', save, { component });
+    await this.page().run(place('addRuleAssignments'), save);
     window.scrollTo({ top: 0 });
   }
 
   private choices(name: string, request: () => Observable<{ id: string; text: string }[]>) {
-    return load(['AudienceManagement', component, name], request, []);
+    return load(place(name), request, []);
   }
 }

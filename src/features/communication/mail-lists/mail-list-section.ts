@@ -59,7 +59,9 @@ export class MailListSection extends BaseComponent {
       const name = this.domain().value();
       const { type } = this.list();
       if (!name) return undefined;
-      return this.service.getSuppressions(name, type).pipe(map((reply) => [...(reply.items ?? [])]));
+      return this.service
+        .getSuppressions(name, type)
+        .pipe(map((reply) => [...(reply.items ?? [])]));
     },
     [] as SuppressionRow[],
   );
@@ -144,7 +146,9 @@ export class MailListSection extends BaseComponent {
       const results = await Promise.all(
         keys.map(async (Address): Promise<MessageLine & { readonly key: string }> => {
           try {
-            const said = wordIn(await firstValueFrom(this.service.deleteDomain({ ...record, Address })));
+            const said = wordIn(
+              await firstValueFrom(this.service.deleteDomain({ ...record, Address })),
+            );
             const isDone = !said || said.toUpperCase().includes('REMOVED');
             const text = isDone ? said || reviewed : refusal;
             return { key: Address, text: `${Address}: ${this.say(text)}`, isRefusal: !isDone };

@@ -9,7 +9,14 @@ const apiDetails: Master = {
   code: 'apiDetailCode',
   fields: [
     { name: 'api', label: 'API_ADDRESS', isNeeded: true },
-    { name: 'modeCode', label: 'MODE', kind: 'choice', isNeeded: true, isHidden: true, choices: modes },
+    {
+      name: 'modeCode',
+      label: 'MODE',
+      kind: 'choice',
+      isNeeded: true,
+      isHidden: true,
+      choices: modes,
+    },
     { name: 'domainName', label: 'DOMAIN', kind: 'choice', isNeeded: true, choices: domains },
     { name: 'apiKey', label: 'API_KEY', kind: 'secret' },
     { name: 'secretKey', label: 'SECRET_KEY', kind: 'secret' },

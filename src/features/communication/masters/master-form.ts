@@ -1,4 +1,12 @@
-import { Component, computed, inject, Injector, input, linkedSignal, type OnInit } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  type OnInit,
+} from '@angular/core';
 import { type FieldTree, form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -64,29 +72,29 @@ export class MasterForm implements OnInit {
 
   ngOnInit(): void {
     this.form = form(
-    linkedSignal((): Values => {
-      const row = this.row() ?? this.of().master.blank;
-      return Object.fromEntries(
-        this.of().master.fields.map((field) => [field.name, startOf(field, row)]),
-      );
-    }),
-    (path) => {
-      for (const { isNeeded, name } of this.of().master.fields) {
-        const field = path[name];
-        if (isNeeded && field) required(field, { message: 'FIELD_MISSING' });
-      }
-    },
-    {
-      submission: {
-        action: () => this.createNewRecord(),
-        onInvalid: () => {
-          const { gaps } = this.of().master.says;
-          if (gaps) this.alerts.error(gaps, true);
-        },
+      linkedSignal((): Values => {
+        const row = this.row() ?? this.of().master.blank;
+        return Object.fromEntries(
+          this.of().master.fields.map((field) => [field.name, startOf(field, row)]),
+        );
+      }),
+      (path) => {
+        for (const { isNeeded, name } of this.of().master.fields) {
+          const field = path[name];
+          if (isNeeded && field) required(field, { message: 'FIELD_MISSING' });
+        }
       },
-      injector: this.injector,
-    },
-  );
+      {
+        submission: {
+          action: () => this.createNewRecord(),
+          onInvalid: () => {
+            const { gaps } = this.of().master.says;
+            if (gaps) this.alerts.error(gaps, true);
+          },
+        },
+        injector: this.injector,
+      },
+    );
   }
 
   protected text(name: string): FieldTree<string> {
@@ -113,7 +121,11 @@ export class MasterForm implements OnInit {
       ...Object.fromEntries((master.textIDs ?? []).map((name) => [name, String(ids[name])])),
     };
     if (master.isManaged) return this.manageRecord(record);
-    return this.list.save(master.logs.save, service.send(master.paths.save, record), savedReplies(master.says));
+    return this.list.save(
+      master.logs.save,
+      service.send(master.paths.save, record),
+      savedReplies(master.says),
+    );
   }
 
   /** Its words are compared as they are written. */

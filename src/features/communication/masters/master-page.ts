@@ -26,7 +26,10 @@ import { MasterForm } from './master-form';
     >
       <ng-template #form let-row>
         @if (ownForm(); as template) {
-          <ng-container [ngTemplateOutlet]="template" [ngTemplateOutletContext]="{ $implicit: row, list }" />
+          <ng-container
+            [ngTemplateOutlet]="template"
+            [ngTemplateOutletContext]="{ $implicit: row, list }"
+          />
         } @else {
           <app-master-form [of]="of()" [row]="row" />
         }
@@ -44,15 +47,13 @@ export class MasterPage {
 
   protected readonly columns = computed((): readonly GridColumn<MasterRow>[] =>
     (this.of().master.columns ?? this.of().master.fields)
-      .filter(
-        ({ isHidden, kind = '' }) => !isHidden && !['area', 'html', 'secret'].includes(kind),
-      )
+      .filter(({ isHidden, kind = '' }) => !isHidden && !['area', 'html', 'secret'].includes(kind))
       .map(({ kind, label, name }, i) => ({
         field: name,
         title: label,
         opens: i === 0,
         isSpare: i > 2,
-        ...(kind === 'tick' && { text: (row) => isOn(row[name]) ? this.say('YES') : '–' }),
+        ...(kind === 'tick' && { text: (row) => (isOn(row[name]) ? this.say('YES') : '–') }),
       })),
   );
   protected readonly actions = computed((): ListActions<MasterRow> => {

@@ -17,7 +17,8 @@ export interface MasterField {
   readonly kind?: 'area' | 'html' | 'tick' | 'choice' | 'secret';
   readonly isNeeded?: boolean;
   /** What can be chosen: the words themselves, or entries of another list. */
-  readonly choices?: readonly string[] | { readonly load: Requests; readonly id: string; readonly text: string };
+  readonly choices?:
+    readonly string[] | { readonly load: Requests; readonly id: string; readonly text: string };
   /** Whether the list of entries leaves it out. */
   readonly isHidden?: boolean;
 }

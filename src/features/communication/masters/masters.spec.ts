@@ -32,8 +32,8 @@ it('adds, changes and deletes entries, each by its code', async () => {
 
   await client.click('Delete');
   expect(client.text()).toContain('Select Category to Delete');
-  const codes = ['Reminders', 'Welcome'].map(
-    (name) => [...categoriesOf(client.tenant).values()].find((row) => row['name'] === name),
+  const codes = ['Reminders', 'Welcome'].map((name) =>
+    [...categoriesOf(client.tenant).values()].find((row) => row['name'] === name),
   );
   for (const name of ['Reminders', 'Welcome']) await client.tick(name);
   await client.click('Delete');

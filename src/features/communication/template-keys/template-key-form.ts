@@ -29,15 +29,7 @@ const switches = ['valueFetchFromStaticKey', 'keyValueEncrypted', 'isEmbeddedIma
 @Component({
   selector: 'app-template-key-form',
   templateUrl: './template-key-form.html',
-  imports: [
-    ChoiceField,
-    EditForm,
-    FormField,
-    FormRow,
-    LoadFailed,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
 })
 export class TemplateKeyForm {
   private readonly service = inject(CommunicationService);
@@ -83,7 +75,8 @@ export class TemplateKeyForm {
   });
   protected readonly languages = load(
     ['templatekeys', 'TemplateKeysComponent', 'GetLanguage'],
-    () => this.service.GetLanguage(this.form.isGlobal().value() ? 0 : this.of().page.visitor.domainID),
+    () =>
+      this.service.GetLanguage(this.form.isGlobal().value() ? 0 : this.of().page.visitor.domainID),
     [],
   );
   /** By language; a switch empties them all. */

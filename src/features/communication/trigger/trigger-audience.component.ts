@@ -82,7 +82,11 @@ export class TriggerAudienceComponent extends BaseComponent {
         .value()
         .map((row) => ({ id: text(row.Audience_Code), text: row.Audience_Name })),
     },
-    { kind: 'events' as const, label: 'COMMUNICATION_EVENTS', items: items(this.events(), 'eventCode') },
+    {
+      kind: 'events' as const,
+      label: 'COMMUNICATION_EVENTS',
+      items: items(this.events(), 'eventCode'),
+    },
     {
       kind: 'templates' as const,
       label: 'MAIL_TEMPLATES',

@@ -31,6 +31,7 @@ export class CatalogueComponent extends BaseComponent {
   protected readonly tabs = [
     { path: 'elearn', text: 'ELEARN' },
     { path: 'learningpath', text: 'LEARNINGPATHS' },
+    { path: 'assess', text: 'ASSESS' },
   ];
 
   constructor() {

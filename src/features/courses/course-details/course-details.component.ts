@@ -23,13 +23,11 @@ import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
 import type { CourseRecord } from '#protocol/courses/paths';
-import { readableDay } from '#protocol/dates';
-import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { NextStep } from '#ui/next-step/next-step';
-import { PathSteps } from '#ui/path-steps/path-steps';
+import { PathsBeside } from '#ui/path-steps/paths-beside';
 import { Mark } from '#ui/progress/progress';
 import { GiveRating } from '#ui/rating/give-rating';
 import { courseNote, isPreAssessmentDone } from '../course-texts';
@@ -50,7 +48,7 @@ import { Enrolment, EnrolmentRefused } from './enrolment';
     NextStep,
     NzButtonModule,
     PageLink,
-    PathSteps,
+    PathsBeside,
     TranslatePipe,
   ],
 })
@@ -122,6 +120,7 @@ export class CourseDetailsComponent extends BaseComponent {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
       word: this.edition.pathWord,
       place: ['Elearn', 'Course Details'],
+      teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },
   );
   /** Names of other steps, as far as the lists know them. */
@@ -202,15 +201,11 @@ export class CourseDetailsComponent extends BaseComponent {
   }
 
   /** What the path asks of this course. */
-  protected conditionText({ here }: CoursePath): string {
+  protected readonly conditionText = ({ here }: CoursePath): string => {
     const isToComplete = here?.condition.toUpperCase() === 'COMPLETED';
     const task = isToComplete ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
-  }
-
-  protected dayOf(date: string): string {
-    return readableDay(date, this._base._appSessionObject.text(enAppSession.DateFormatID));
-  }
+  };
 
   /** Moves to another step of the path: on this page, or on the page of its kind. */
   protected openStep(step: PathStep, pathID: string): void {

@@ -10,7 +10,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
-import { TopicTree } from '#data/topic-lists/topic-tree';
+import { hasOwnList, tileClasses, TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { TopicRecord } from '#protocol/courses/paths';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
@@ -118,13 +118,7 @@ export class ElearnTopicListComponent extends BaseComponent {
       courseReader,
       countsEquivalent,
     );
-    const newest = new Map<string, number>();
-    for (const course of courses) {
-      const id = String(course.topicId);
-      newest.set(id, Math.max(newest.get(id) ?? 0, dayNumber(course[latestBy])));
-    }
-    const newestBelow = ({ Topic_ID }: TopicRecord) =>
-      Math.max(...[...this.tree().ids(String(Topic_ID))].map((id) => newest.get(id) ?? 0));
+    const newestBelow = this.tree().newestBelow(courses, (course) => dayNumber(course[latestBy]));
     const tiles = this.tree().tiles(this.topicId, courses);
     return sortBy(tiles, this.filters().sort, ({ Topic_Name }) => Topic_Name, newestBelow);
   });
@@ -136,7 +130,7 @@ export class ElearnTopicListComponent extends BaseComponent {
       key: topic.Topic_ID,
       name: topic.Topic_Name,
       about: topic.Topic_Description,
-      classes: `topic_boxes ${['bg_one', 'bg_two', 'bg_three', 'bg_four'][i % 4] ?? ''}`,
+      classes: tileClasses(i),
       address: this.addressOf(topic),
     })),
   );
@@ -161,7 +155,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   protected open({ key }: LearnerItem): void {
     const topic = this.tree().topic(String(key));
     if (!topic) return;
-    if (hasCourseList(topic)) {
+    if (hasOwnList(topic)) {
       this._base._navigation.route = this.route;
       void this._base._navigation.navigateChild(['courses', this.encrypt(topic)]);
     } else {
@@ -227,7 +221,7 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   private addressOf(topic: TopicRecord): string {
     const model = `/${this.multiTenancy.currentDomainModel}`;
-    if (!hasCourseList(topic)) return model + this.subtopicAddress(topic);
+    if (!hasOwnList(topic)) return model + this.subtopicAddress(topic);
     const root = this.isCatalogue ? '/catalogue/elearn' : '/elearn';
     return `${model}${root}/courses/${this.encrypt(topic)}`;
   }
@@ -240,9 +234,4 @@ export class ElearnTopicListComponent extends BaseComponent {
   private encrypt({ Topic_ID }: TopicRecord): string {
     return this._base._encryptedStorage.addressId(Topic_ID);
   }
-}
-
-/** Whether the topic opens its courses; others show what lies below them. */
-function hasCourseList({ IsContentAvailable, IsParent }: TopicRecord): boolean {
-  return Number(IsContentAvailable) === 1 && Number(IsParent) === 0;
 }

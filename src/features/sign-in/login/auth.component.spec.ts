@@ -31,7 +31,6 @@ it.each([
   ['b2b', '/b2b/index'],
   ['b2c', '/b2c/index'],
   ['single', '/b2b/elearn'],
-  ['coaching', '/quenby/index'],
 ] as const)('leads a user of the %s tenant home to %s', async (tenant, home) => {
   const client = new TestClient({ tenant });
   await client.open('/login');

@@ -33,7 +33,7 @@ import type { PersonSubject } from './person-subject';
       [columns]="columns()"
       [commands]="commands"
     >
-      <div class="fields">
+      <div class="search-fields ant-form-vertical fields">
         <app-form-row label="MASTER_TYPE" for="selectedMasterType">
           <app-choice-field
             id="selectedMasterType"
@@ -132,8 +132,8 @@ export class AddModifyCompanyComponent extends BaseComponent {
     titles: {
       add: this.say('NEW_COMPANY', this.word),
       change: this.say('CHANGE_COMPANY', this.word),
-      who: this.say('COMPANY_WHO', this.word),
-      place: this.say('COMPANY_PLACE', this.word),
+      who: 'COMPANY_WHO',
+      place: 'COMPANY_PLACE',
     },
     replies: personReplies('COMPANYADDED', 'COMPANYMODIFIED'),
     types: this.masterTypes,

@@ -15,7 +15,7 @@ async function openCompanies() {
 
 it('saves nothing before a type is chosen, then the fields of that type', async () => {
   const { client, saves } = await openCompanies();
-  await client.click('Company: new');
+  await client.click('New Company');
   await client.click('Save');
   expect(client.text()).toContain('Please enter valid information');
   expect(saves()).toEqual([]);

@@ -1,0 +1,21 @@
+import { chats } from '#demo-server/subjects/coaching/chats';
+import { isCoach } from '#demo-server/subjects/coaching/sign-in';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import type { Subject } from '#demo-server/world';
+import type { CoachRow } from '#protocol/coaching/coaches';
+import { addmodifyuser } from '#protocol/users/paths';
+
+export const coaching: readonly Subject[] = [
+  chats,
+  {
+    pages: [page('coachingpackages', 'Coaching', 'Packages')],
+    users: {
+      [`GET ${addmodifyuser.userList}`]: ({ tenant, query }): CoachRow[] =>
+        query.get('MasterDataName') === 'COACH'
+          ? tenant.accounts
+              .filter(isCoach)
+              .map(({ person }) => ({ userFieldName: person.full_name }))
+          : [],
+    },
+  },
+];

@@ -1,0 +1,105 @@
+import { inject, Service, signal } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import type { AssessmentListData, AssessmentRecord } from '#protocol/assessments/assessments';
+import { enAppSession } from '#protocol/session-keys';
+import { AssessmentSharedDataService } from './assessment-shared-data.service';
+
+/** Topics and assessments, loaded once for the pages that lie in one another. */
+@Service()
+export class AssessmentListStore {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly assessments = inject(AssessmentSharedDataService);
+
+  private readonly lists = signal<ReadonlyMap<string, AssessmentListData>>(new Map());
+  private readonly loading = new Map<string, Promise<AssessmentListData>>();
+
+  /** What the page's address asks for, as far as it is known; follows every change. */
+  held(): AssessmentListData | undefined {
+    return this.lists().get(this.key());
+  }
+
+  /** The held list, else the server's. Calls meanwhile share one request. */
+  load({ anew = false } = {}): Promise<AssessmentListData> {
+    const key = this.key();
+    const held = this.lists().get(key);
+    if (held && !anew) return Promise.resolve(held);
+    const running = this.loading.get(key) ?? this.request(key);
+    this.loading.set(key, running);
+    return running.finally(() => this.loading.delete(key));
+  }
+
+  /** After an enrolment: the other lists are asked for when they show next. */
+  async renew(): Promise<void> {
+    const shown = this.key();
+    this.lists.update((lists) => new Map([...lists].filter(([key]) => key === shown)));
+    await this.load({ anew: true });
+  }
+
+  /**
+   * One assessment as the server has it now, and the lists too from then on. Undefined when the
+   * learner may not see it. The catalogue has no request of its own for that.
+   */
+  async find(assessmentID: string, topicID: string): Promise<AssessmentRecord | undefined> {
+    const list = this.assessments.isCatalogue()
+      ? (await this.load({ anew: true })).assessmentList
+      : await this.latest(assessmentID);
+    const found = list.filter(({ id }) => String(id) === assessmentID);
+    return found.find(({ Topic_ID }) => String(Topic_ID) === topicID) ?? found[0];
+  }
+
+  private async latest(assessmentID: string): Promise<readonly AssessmentRecord[]> {
+    const reply = await firstValueFrom(
+      this.assessments.getAssessmentDetails(this.domainID, assessmentID),
+    );
+    const rows = this.prepare(reply ?? []);
+    const change = new Map(rows.map((row) => [String(row.id), row]));
+    this.lists.update(
+      (lists) =>
+        new Map(
+          [...lists].map(([key, list]) => [
+            key,
+            {
+              ...list,
+              assessmentList: list.assessmentList.map((row) => ({
+                ...row,
+                ...change.get(String(row.id)),
+                Topic_ID: row.Topic_ID, // it may stand below several topics
+              })),
+            },
+          ]),
+        ),
+    );
+    return rows;
+  }
+
+  /** Addresses get their protocol. What stands in for a missing picture isn't shown. */
+  private prepare(rows: readonly AssessmentRecord[]): readonly AssessmentRecord[] {
+    const protocol = this.appSessionObject.text(enAppSession.domainProtoCol);
+    const whole = (address = '') =>
+      /^([a-z][\w+.-]*:|\/|$)/i.test(address) ? address : protocol + address;
+    return rows.map((row) => ({
+      ...row,
+      downloadURL: whole(row.downloadURL),
+      thumbnailURL: row.thumbnailURL?.includes('assessment_dummy') ? '' : whole(row.thumbnailURL),
+    }));
+  }
+
+  private async request(key: string): Promise<AssessmentListData> {
+    const reply = await firstValueFrom(this.assessments.getAssessmentData(this.domainID));
+    const { assessmentList, topics } = reply ?? {};
+    const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
+    this.lists.update((lists) => new Map(lists).set(key, list));
+    return list;
+  }
+
+  /** Lists belong to a user of a tenant, and the catalogue's never mixes with his own. */
+  private key(): string {
+    const source = this.assessments.isCatalogue() ? 'catalogue' : 'own';
+    return [this.domainID, this.appSessionObject.text(enAppSession.id), source].join(' ');
+  }
+
+  private get domainID(): string {
+    return this.appSessionObject.text(enAppSession.domainID);
+  }
+}

@@ -1,0 +1,314 @@
+import {
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { defer, firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { readReply } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import { EnrollAssessService } from '#data/assessments/enroll-assess.service';
+import { KeptAttempts } from '#data/assessments/kept-attempts';
+import { CourseCertificate } from '#data/courses/course-certificate';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { readStatus } from '#data/courses/status';
+import { TenantEdition } from '#data/edition';
+import { LearningLink } from '#data/learning-link';
+import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import type { PathStep } from '#data/learning-paths/path-steps';
+import { WayHere } from '#data/way-here';
+import type { AssessmentRecord } from '#protocol/assessments/assessments';
+import { isOn } from '#protocol/is-on';
+import { CourseStage } from '#ui/course-stage/course-stage';
+import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { NextStep } from '#ui/next-step/next-step';
+import { PathsBeside } from '#ui/path-steps/paths-beside';
+import { Mark } from '#ui/progress/progress';
+import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
+import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
+import type { QuizFace } from '#ui/quiz/quiz-face';
+import { assessmentReader } from '../assessment-reader';
+import { assessmentNote, factsOf, rulesOf } from '../assessment-texts';
+import { assessmentEditions } from '../assessments-edition';
+import { ExpiryComment } from './expiry-comment';
+
+const tour: readonly TourStep[] = [
+  { element: '.launchClass', title: 'TOUR_LAUNCH', text: 'TOUR_LAUNCH_TEXT' },
+  { element: 'app-assessdetails .facts', title: 'TOUR_FACTS', text: 'TOUR_FACTS_TEXT' },
+];
+
+/** One assessment: what awaits the learner, how he did, and the way in. */
+@Component({
+  selector: 'app-assessdetails',
+  templateUrl: './assess-details.component.html',
+  imports: [
+    AssessmentQuizComponent,
+    CourseStage,
+    ExpiryComment,
+    LaunchAssessmentQuizComponent,
+    LoadFailed,
+    Mark,
+    NextStep,
+    NzButtonModule,
+    PathsBeside,
+    TranslatePipe,
+  ],
+})
+export class AssessDetailsComponent extends BaseComponent {
+  private readonly certificate = inject(CourseCertificate);
+  private readonly end = inject(DestroyRef);
+  private readonly enrolment = inject(EnrollAssessService);
+  private readonly guidedTour = inject(GuidedTour);
+  private readonly kept = inject(KeptAttempts);
+  private readonly learningLink = inject(LearningLink);
+  private readonly outbox = inject(ProgressOutbox);
+  private readonly pathService = inject(LearningPathService);
+  private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
+  private readonly store = inject(AssessmentListStore);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage('AssessDetailsModule', {
+    component: 'AssessDetailsComponent',
+  });
+  protected readonly edition = inject(TenantEdition).of(assessmentEditions);
+  protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
+  private readonly topicId = this.idAt('topicID');
+  private readonly assementId = this.idAt('assessID');
+  private readonly launchedFromLP = inject(WayHere).lastPath.id;
+
+  protected readonly loaded = load<AssessmentRecord | undefined>(
+    ['Assessment', 'assessdetails', 'getAssessmentDetails'],
+    () => defer(() => this.latest()),
+    undefined,
+  );
+  protected readonly assessment = this.loaded.value;
+  protected readonly paths = new CoursePaths(
+    computed(
+      () => {
+        const all = this.edition.showsAllPaths ? this.assessment()?.LearningPathIDs : '';
+        const ids = (this.launchedFromLP || (all ?? '')).replace(/\s/g, '').split(',');
+        return {
+          own: Number(this.assementId),
+          ids: this.assessment() ? [...new Set(ids)].filter(Boolean) : [],
+          from: this.launchedFromLP,
+        };
+      },
+      { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+    ),
+    this.page.visitor,
+    {
+      isOwn: ({ id, kind }, own) => kind === 'ASSESSMENT' && id === String(own),
+      word: 'Assessment',
+      place: ['Assessment', 'Assessment Details'],
+      teller: ['AssessDetailsModule', 'AssessDetailsComponent'],
+    },
+  );
+  /** Whether a result has just been put away, so that the next step is offered. */
+  private readonly hasEnded = signal(false);
+  protected readonly nextStep = computed(() =>
+    this.hasEnded()
+      ? this.paths.list().find(({ here, id }) => id === this.launchedFromLP && here?.isDone)
+      : undefined,
+  );
+
+  private readonly quiz = viewChild<QuizFace>('quiz');
+  /** While somebody answers questions, nothing else shows. */
+  protected readonly isAsked = computed(() => this.quiz()?.isActive() ?? false);
+  /** What this device keeps for the server, or for the learner to go on with. */
+  protected readonly waiting = computed(() => {
+    this.assessment();
+    if (this.isAsked()) return null;
+    if (this.kept.has(this.assementId)) return 'attempt';
+    return this.outbox.isResultWaiting(this.assementId) ? 'result' : null;
+  });
+
+  protected readonly status = computed(() =>
+    readStatus(this.assessment()?.status, this.edition.countsEquivalent),
+  );
+  protected readonly isExpired = this.read(assessmentReader.isExpired, false);
+  protected readonly note = this.read((one) => assessmentNote(one, this.say), '');
+  protected readonly rules = this.read((one) => rulesOf(one, this.say).join(' '), '');
+  protected readonly facts = this.read((one) => factsOf(one, this.say), []);
+  protected readonly mustEnrol = computed(() => {
+    const isOffered = this.isCatalogue && !isOn(this.assessment()?.IsEnrolled);
+    return isOffered || this.paths.enrollForLearningPath();
+  });
+
+  constructor() {
+    super();
+    const isShown = computed(() => this.assessment() !== undefined);
+    effect(() => {
+      if (isShown()) untracked(() => this.arrive());
+    });
+    effect(() => {
+      if (this.waiting() === 'result') void this.followResult();
+    });
+  }
+
+  protected launchAssessment(): Promise<void> {
+    return this.page.run('launchAssessment', () => this.launch());
+  }
+
+  /** In the assessment itself, or in the path that led here; then it begins at once. */
+  protected enrollassess(): Promise<void> {
+    return this.page.run('enrollassess', async () => {
+      const { domainID } = this.page.visitor;
+      if (this.paths.enrollForLearningPath()) {
+        const sent = this.enrolment.enrollLearningPath(domainID, this.launchedFromLP);
+        const reply = await firstValueFrom(sent);
+        const { enrolReplies } = this.edition;
+        if (readReply(reply, enrolReplies).meaning.type !== 'success') {
+          this.page.tell(reply, enrolReplies);
+          return;
+        }
+        this.tellPaths([this.launchedFromLP], 'enrollLearningPath');
+        this.paths.reload();
+        await this.launch();
+        return;
+      }
+      const reply = await firstValueFrom(this.enrolment.enrollassess(domainID, this.assementId));
+      if (this.page.tell(reply, this.edition.enrolReplies)) {
+        await this.store.renew();
+        this.loaded.reload();
+      }
+    });
+  }
+
+  protected async showCertificate(): Promise<void> {
+    const { Date: date = '', name = '', percentage: score = 0 } = this.assessment() ?? {};
+    try {
+      await this.certificate.show(name, { kind: 'AMS', name, date, score });
+    } catch {
+      await this._base._modalService.error('Certificate not found !');
+    }
+  }
+
+  /** What the path asks of this assessment. */
+  protected readonly conditionText = ({ here }: CoursePath): string => {
+    const task = here?.condition === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
+    return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
+  };
+
+  /** Opens another step of the path, on the page of its kind. */
+  protected loadNextLPItem(step: PathStep, pathID: string): void {
+    this.closeLP_Popup();
+    if (step.kind === 'ASSESSMENT') this._base._breadCrumbService.removeLastItem();
+    void this.learningLink.step(step, pathID)?.open();
+  }
+
+  protected closeLP_Popup(): void {
+    this.hasEnded.set(false);
+  }
+
+  private async followResult(): Promise<void> {
+    await this.outbox.whenResultSaved(this.assementId);
+    if (!this.end.destroyed) this.refresh();
+  }
+
+  /** The server has the result, which still shows. */
+  protected refresh(): void {
+    this.loaded.reload();
+    this.paths.reload();
+  }
+
+  /** The learner has read his result; now the next step of the path may follow. */
+  protected goOn(): void {
+    this.hasEnded.set(true);
+    this.refresh();
+  }
+
+  /** What has begun goes on, though its start may have locked the assessment. */
+  private async launch(): Promise<void> {
+    this.hasEnded.set(false); // or its countdown leads away from the questions
+    if (this.kept.has(this.assementId)) {
+      this.ask();
+      return;
+    }
+    const assessment = await this.latest();
+    this.loaded.set(assessment);
+    if (assessment?.availability !== 'Launch') {
+      const word = assessment?.availability ?? '';
+      this._base._alertService.error(this.say('SORRY_ASSESSMENT_IS', { word }));
+      return;
+    }
+    this.ask();
+    const { LearningPathIDs = '' } = assessment;
+    const all = this.edition.showsAllPaths ? LearningPathIDs : this.launchedFromLP;
+    this.tellPaths(all.replace(/\s/g, '').split(','), 'launchAssessment');
+  }
+
+  private ask(): void {
+    const quiz = this.quiz();
+    if (!quiz) return;
+    quiz.assessID = this.assementId;
+    quiz.type = this.assessment()?.type?.toLowerCase() ?? quiz.type;
+    void quiz.loadAssessmentDataAndInitialize();
+  }
+
+  /** What waits goes first, or the server would tell of a time before it. */
+  private async latest(): Promise<AssessmentRecord | undefined> {
+    await this.outbox.send();
+    await this.store.load().catch(() => undefined); // the assessment may be there all the same
+    return this.store.find(this.assementId, this.topicId);
+  }
+
+  /** The learner was here. */
+  private tellPaths(ids: readonly string[], operation: string): void {
+    const { domainID } = this.page.visitor;
+    for (const id of new Set(ids.filter(Boolean))) {
+      this.pathService
+        .updateStatus(domainID, id, 'LastAccessedDate', 'Assessment', this.assementId)
+        .subscribe({ error: (error: unknown) => this.page.report(error, operation) });
+    }
+  }
+
+  private arrive(): void {
+    const { name = '' } = this.assessment() ?? {};
+    this.page.log({
+      module: 'ASSESS',
+      section: 'ASSESSMENTDETAILS',
+      action: 'ASSESSDETAILCLICKED',
+      message: 'USERCLICKEDONASSESSDETAILS',
+      about: name,
+    });
+    const [title, module] = this.isCatalogue
+      ? ['CATALOGUE', 'catalogue/assess']
+      : ['ASSESS', 'assess'];
+    const words = [
+      'assesslist',
+      this.parameters.get('topicID'),
+      'assessdetails',
+      this.parameters.get('assessID'),
+    ];
+    this._base._breadCrumbService.add(name, words.join('/'), this.say(title), module, 'assess');
+    if (!this.edition.hasTour) return;
+    this.guidedTour.offer('AssessmentTutorialUser', tour).catch((error: unknown) => {
+      this.page.report(error, 'walkthrough');
+    });
+  }
+
+  private idAt(parameter: string): string {
+    return String(this._base._encryptedStorage.idIn(this.parameters.get(parameter) ?? ''));
+  }
+
+  private read<Value>(of: (assessment: AssessmentRecord) => Value, empty: Value) {
+    return computed(() => {
+      const assessment = this.assessment();
+      return assessment ? of(assessment) : empty;
+    });
+  }
+}

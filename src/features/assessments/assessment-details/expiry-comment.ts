@@ -1,0 +1,73 @@
+import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import type { PageVisit } from '#core/open-page';
+import type { AssessmentRecord } from '#protocol/assessments/assessments';
+import { FormRow } from '#ui/form-row/form-row';
+
+/** Lets the learner say once why an assessment has expired on him. */
+@Component({
+  selector: 'app-expiry-comment',
+  template: `
+    @if (given(); as comment) {
+      <h2>{{ 'EXPIRY_COMMENT' | translate }}</h2>
+      <p class="prose">{{ comment }}</p>
+    } @else {
+      <form class="ant-form ant-form-vertical" [formRoot]="form">
+        <app-form-row label="EXPIRY_COMMENT" for="expiryComments" [field]="form.comment">
+          <textarea
+            class="ant-input"
+            id="expiryComments"
+            rows="4"
+            [formField]="form.comment"
+          ></textarea>
+        </app-form-row>
+        <button nz-button nzType="primary" [class.ant-btn-loading]="page().busy()">
+          {{ 'SEND_COMMENT' | translate }}
+        </button>
+      </form>
+    }
+    <p role="status">{{ news() | translate }}</p>
+  `,
+  imports: [FormField, FormRoot, FormRow, NzButtonModule, TranslatePipe],
+  host: { id: 'expiryCommentsMsg' },
+  styles: '@layer page { form button { margin-top: var(--s1); } }',
+})
+export class ExpiryComment {
+  private readonly service = inject(AssessmentSharedDataService);
+
+  readonly page = input.required<PageVisit>();
+  readonly assessment = input.required<AssessmentRecord>();
+
+  /** "-" stands for none. */
+  protected readonly given = linkedSignal(() => {
+    const { expiry_Comment = '' } = this.assessment();
+    return expiry_Comment === '-' ? '' : expiry_Comment;
+  });
+  protected readonly news = signal(' ');
+  protected readonly form = form(
+    signal({ comment: '' }),
+    ({ comment }) => {
+      required(comment, { message: 'COMMENT_MISSING' });
+      pattern(comment, /\S/, { message: 'COMMENT_MISSING' });
+    },
+    { submission: { action: () => this.setAssessmentExpiryComments() } },
+  );
+
+  private async setAssessmentExpiryComments(): Promise<void> {
+    const { visitor } = this.page();
+    const comment = this.form.comment().value();
+    const save = async () => {
+      const { id } = this.assessment();
+      const sent = this.service.setAssessmentExpiryComments(visitor.domainID, id, comment);
+      return (await firstValueFrom(sent)).message === 'Success';
+    };
+    const isSaved = await this.page().run('setAssessmentExpiryComments', save, { quiet: true });
+    if (isSaved) this.given.set(comment);
+    this.news.set(isSaved ? 'COMMENT_SENT' : 'COMMENT_NOT_SENT');
+    this.page().after(5000, () => this.news.set(' '));
+  }
+}

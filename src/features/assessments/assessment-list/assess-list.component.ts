@@ -1,0 +1,162 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { ActivatedRoute, RouterOutlet } from '@angular/router';
+import { defer, firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import { EnrollAssessService } from '#data/assessments/enroll-assess.service';
+import { readStatus } from '#data/courses/status';
+import { TenantEdition } from '#data/edition';
+import {
+  countByStatus,
+  dayNumber,
+  narrowRows,
+  noFilters,
+  readFilters,
+  sortBy,
+  withStatus,
+} from '#data/topic-lists/list-filters';
+import { TopicTree } from '#data/topic-lists/topic-tree';
+import { WayHere } from '#data/way-here';
+import type { AssessmentRecord } from '#protocol/assessments/assessments';
+import { isOn } from '#protocol/is-on';
+import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { Legend } from '#ui/learner-list/signs';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { StatusFilter } from '#ui/status-filter/status-filter';
+import { FilterRow } from '#ui/topic-filters/filter-row';
+import { assessmentReader, savedForm, statuses, topicOf } from '../assessment-reader';
+import { assessmentAbout, assessmentNote, signsOf } from '../assessment-texts';
+import { assessmentEditions } from '../assessments-edition';
+import { NoAssessments } from '../no-assessments';
+
+/** The assessments of one topic. */
+@Component({
+  selector: 'app-assesslist',
+  templateUrl: './assess-list.component.html',
+  imports: [FilterRow, LearnerList, Legend, LoadFailed, NoAssessments, RouterOutlet, StatusFilter],
+})
+export class AssessListComponent extends BaseComponent {
+  private readonly enrollAssessService = inject(EnrollAssessService);
+  private readonly route = inject(ActivatedRoute);
+  private readonly store = inject(AssessmentListStore);
+  private readonly say = injectSay();
+  private readonly wayHere = inject(WayHere);
+
+  protected readonly page = openPage({
+    module: 'ASSESS',
+    section: 'ASSESSLIST',
+    action: 'ASSESSLISTCLICKED',
+    message: 'USERCLICKEDONASSESSLIST',
+  });
+  protected readonly edition = inject(TenantEdition).of(assessmentEditions);
+  protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
+  protected readonly statuses = statuses;
+
+  protected readonly loaded = load<unknown>(
+    ['Assessment', 'assesslist', 'getAssessmentList'],
+    () => defer(() => this.store.load()),
+    undefined,
+  );
+  protected readonly list = computed(() => this.store.held());
+  private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? [], topicOf));
+
+  private readonly topicParameter = this.route.snapshot.paramMap.get('topicID') ?? '';
+  private readonly topicId = String(this._base._encryptedStorage.idIn(this.topicParameter));
+  protected readonly topic = computed(() => this.tree().topic(this.topicId));
+  /** A topic that nobody knows still needs a title. */
+  protected readonly title = computed(() => {
+    if (!this.list() && this.loaded.isLoading()) return '';
+    return this.topic()?.Topic_Name ?? this.say(this.isCatalogue ? 'CATALOGUE' : 'ASSESS');
+  });
+
+  /** Narrowed here, the topics stay as they were. */
+  protected readonly filters = signal(
+    readFilters(
+      String(this._base._encryptedStorage.read('assessment_save_filter_obj') ?? ''),
+      savedForm(this.edition),
+    ),
+  );
+  protected readonly own = computed(() =>
+    (this.list()?.assessmentList ?? []).filter((one) => String(topicOf(one)) === this.topicId),
+  );
+  private readonly narrowed = computed(() =>
+    narrowRows(this.own(), this.filters(), assessmentReader),
+  );
+  protected readonly counts = computed(() =>
+    countByStatus(this.narrowed(), assessmentReader, this.edition.countsEquivalent),
+  );
+  protected readonly items = computed(() => {
+    const { sort, status } = this.filters();
+    const wanted = this.isCatalogue ? [] : status; // the offer has no status
+    const { countsEquivalent } = this.edition;
+    const rows = withStatus(this.narrowed(), wanted, assessmentReader, countsEquivalent);
+    const sorted = sortBy(
+      rows,
+      sort,
+      ({ name }) => name,
+      ({ startDate }) => dayNumber(startDate),
+    );
+    return sorted.map((assessment) => this.itemOf(assessment));
+  });
+
+  constructor() {
+    super();
+    effect(() => {
+      if (this.topic()) untracked(() => this.leaveTrail());
+    });
+  }
+
+  protected redirectToAssessdetails({ address }: LearnerItem): void {
+    this.wayHere.toPath(undefined);
+    void this._base._navigation.follow(address);
+  }
+
+  protected enrollassess({ key }: LearnerItem): Promise<void> {
+    return this.page.run('enrollassess', async () => {
+      const { domainID } = this.page.visitor;
+      const reply = await firstValueFrom(this.enrollAssessService.enrollassess(domainID, key));
+      if (this.page.tell(reply, this.edition.enrolReplies)) await this.store.renew();
+    });
+  }
+
+  protected resetFilters(): void {
+    this.filters.set(noFilters);
+  }
+
+  private itemOf(assessment: AssessmentRecord): LearnerItem {
+    const { id, IsEnrolled, name, status, thumbnailURL } = assessment;
+    const words = ['assessdetails', this._base._encryptedStorage.addressId(id)];
+    const { router } = this._base._navigation;
+    return {
+      key: id,
+      name,
+      about: assessmentAbout(assessment, this.say),
+      picture: thumbnailURL,
+      status: this.isCatalogue ? undefined : readStatus(status),
+      date: assessmentNote(assessment, this.say),
+      isLate: assessmentReader.isExpired(assessment),
+      signs: signsOf(assessment),
+      action: this.isCatalogue && !isOn(IsEnrolled) ? 'ENROL' : undefined,
+      address: router.createUrlTree(words, { relativeTo: this.route }).toString(),
+    };
+  }
+
+  /** The topics above this one, and then itself. */
+  private leaveTrail(): void {
+    const trail = this._base._breadCrumbService;
+    const [title, module, root] = this.isCatalogue
+      ? ['CATALOGUE', 'catalogue/assess', '/catalogue/subtopic/']
+      : ['ASSESS', 'assess', '/assess/subtopic/'];
+    for (const parent of this.tree().parents(this.topicId)) {
+      const address = root + this._base._encryptedStorage.addressId(parent.Topic_ID);
+      trail.add(parent.Topic_Name, address, this.say(title), module, '');
+    }
+    const name = this.topic()?.Topic_Name ?? '';
+    const icon = this.isCatalogue ? '' : 'assess';
+    trail.add(name, `assesslist/${this.topicParameter}`, this.say(title), module, icon);
+  }
+}

@@ -1,0 +1,61 @@
+import type { Say } from '#core/say';
+import { readStatus } from '#data/courses/status';
+import type { AssessmentRecord } from '#protocol/assessments/assessments';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import type { Sign } from '#ui/learner-list/signs';
+import { assessmentReader } from './assessment-reader';
+
+/** Length and size: "12 questions, 20 minutes". */
+export function assessmentAbout(assessment: AssessmentRecord, say: Say): string {
+  const questions = numberOf(assessment.noOfQuestions);
+  const minutes = numberOf(assessment.duration);
+  return [
+    questions ? say('QUESTION_COUNT', { count: questions }) : '',
+    minutes ? say('MINUTES', { count: minutes }) : '',
+  ]
+    .filter(Boolean)
+    .join(', ');
+}
+
+/** The day that matters beside the status. */
+export function assessmentNote(assessment: AssessmentRecord, say: Say): string | undefined {
+  const { Date: day, expiryDate, status } = assessment;
+  if (assessmentReader.isExpired(assessment)) return say('EXPIRED');
+  if (readStatus(status).progress === 'done') return day;
+  return expiryDate ? say('UNTIL_DAY', { day: expiryDate }) : undefined;
+}
+
+/** What can be said of its questions. */
+export function factsOf(assessment: AssessmentRecord, say: Say) {
+  const { duration, noOfQuestions, passingScore, percentage, status } = assessment;
+  const [questions, minutes, least] = [noOfQuestions, duration, passingScore].map(numberOf);
+  const isTaken = ['done', 'missed'].includes(readStatus(status).progress ?? '');
+  return [
+    { name: 'QUESTIONS', value: questions },
+    { name: 'TIME_LIMIT', value: minutes ? say('MINUTES', { count: minutes }) : '' },
+    { name: 'PASSING_SCORE', value: least ? `${least}%` : '' },
+    { name: 'SCORE', value: isTaken ? `${numberOf(percentage)}%` : '' },
+  ].filter(({ value }) => value);
+}
+
+export function signsOf(assessment: AssessmentRecord): readonly Sign[] {
+  const { availability, LearningPathIDs = '' } = assessment;
+  const isOpen = availability === 'Launch';
+  return [
+    assessmentReader.isExpired(assessment) ? 'expired' : isOpen ? 'available' : 'locked',
+    ...(LearningPathIDs.trim() ? (['path'] as const) : []),
+  ];
+}
+
+/** What one should know before the questions come: nothing stands between. */
+export function rulesOf(assessment: AssessmentRecord, say: Say): readonly string[] {
+  const limit = isOn(assessment.showClock) ? numberOf(assessment.duration) : 0;
+  const attempts = numberOf(assessment.noOfAttempts);
+  const left = Math.max(0, attempts - numberOf(assessment.attemptsTaken));
+  return [
+    limit ? say('TIME_RUNS_ON', { count: limit }) : '',
+    isOn(assessment.allowBack ?? true) ? '' : say('NO_WAY_BACK'),
+    attempts ? say('ATTEMPTS_LEFT', { count: left }) : '',
+  ].filter(Boolean);
+}

@@ -1,0 +1,49 @@
+import type { ReplyTable } from '#core/reply-table';
+import type { Edition } from '#data/edition';
+import type { Filter } from '#data/topic-lists/list-filters';
+
+/** What differs between the editions of the learner's assessments. */
+export interface AssessmentsEdition {
+  readonly filters: readonly Filter[];
+  readonly countsEquivalent: boolean;
+  /** Whether the topics below the first count all assessments, or only those below them. */
+  readonly countsAll: boolean;
+  /** Whether all paths of the assessment show, or only the one that led here. */
+  readonly showsAllPaths: boolean;
+  readonly hasTour: boolean;
+  /** Whether the quiz is the one that refreshes all of a course on phones. */
+  readonly hasPlayer: boolean;
+  readonly enrolReplies: ReplyTable;
+}
+
+/** The service names no word for an enrolled learner, only one that refuses him. */
+const refused = {
+  ENROLLATTEMPTSEXCEEDED: { type: 'error', text: 'ENROLLATTEMPTSEXCEEDED' },
+} as const;
+
+const business: AssessmentsEdition = {
+  filters: ['availability', 'duty', 'sort'],
+  countsEquivalent: true,
+  countsAll: false,
+  showsAllPaths: true,
+  hasTour: false,
+  hasPlayer: false,
+  enrolReplies: {
+    ...refused,
+    '*': { type: 'success', text: 'Assessmment enrolled successfully' },
+  },
+};
+
+export const assessmentEditions: Readonly<Record<Edition, AssessmentsEdition>> = {
+  business,
+  calculator: business,
+  b2c: {
+    filters: ['availability', 'sort'],
+    countsEquivalent: false,
+    countsAll: true,
+    showsAllPaths: false,
+    hasTour: true,
+    hasPlayer: true,
+    enrolReplies: { ...refused, '*': { type: 'success', text: 'Module Enrolment Successfull' } },
+  },
+};

@@ -1,0 +1,128 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { TestClient } from '#testing/test-client';
+
+const links = () => [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
+const link = (text: string) => links().findLast((one) => one.textContent.includes(text));
+
+async function follow(client: TestClient, ...names: string[]): Promise<void> {
+  for (const name of names) {
+    link(name)?.click();
+    await client.settle();
+  }
+}
+
+const sent = (client: TestClient, path: string) =>
+  client.requests.filter(({ url }) => url.includes(path));
+
+function details(client: TestClient, topicID: number, assessID: number): string {
+  const [topic, assess] = [topicID, assessID].map((id) =>
+    client.get(EncryptedStorage).addressId(id),
+  );
+  return `/b2b/assess/assesslist/${topic}/assessdetails/${assess}`;
+}
+
+/** Chooses these answers, in whatever order the questions come, and hands them in. */
+async function answer(client: TestClient, ...answers: string[]): Promise<void> {
+  for (let left = answers.length; left > 0; left--) {
+    await client.click(answers.find((one) => client.text().includes(one)) ?? '');
+    await client.click(left > 1 ? 'Next' : 'Hand in');
+  }
+}
+
+it('leads from the topics to an assessment, and asks for the list once', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/assess');
+  await follow(client, 'Terminal safety', 'Loads', 'One minute on deck');
+
+  expect(document.querySelector('app-assessdetails h1')?.textContent).toBe('One minute on deck');
+  expect(client.text()).toContain('1 minutes from the first question on');
+  expect(sent(client, 'AssessmentListWithTopic')).toHaveLength(1);
+});
+
+it('asks for the list once when an assessment opens by its address', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 121, 63));
+  expect(sent(client, 'AssessmentListWithTopic')).toHaveLength(1);
+  const trail = document.querySelector('.breadcrumb1')?.textContent ?? '';
+  expect(trail.replace(/\s+/g, ' ')).toMatch(/Terminal safety.*Emergencies.*Fire/);
+});
+
+it('shows the first level again when something else than the status narrows a topic', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/assess');
+  await follow(client, 'Terminal safety');
+  expect(link('Emergencies')).toBeDefined();
+  const field = [...document.querySelectorAll('app-course-filters nz-select')].find(
+    ({ textContent }, i, all) => textContent.includes('Available') && i >= all.length / 2,
+  );
+  field?.querySelector<HTMLElement>('nz-select-top-control')?.click();
+  await client.settle();
+  const choices = [...document.querySelectorAll<HTMLElement>('nz-option-item')];
+  choices.find(({ textContent }) => textContent.trim() === 'Expired')?.click();
+  await client.settle();
+
+  expect(location.pathname).toBe('/b2b/assess');
+  expect(link('Radio and signals')).toBeUndefined();
+  expect(link('Terminal safety')).toBeDefined();
+});
+
+it('takes one comment on an expired assessment', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 70));
+  await client.click('Send the comment');
+  expect(client.text()).toContain('Write a comment first');
+  const field = document.querySelector<HTMLTextAreaElement>('#expiryComments');
+  if (field) field.value = 'I was at sea.';
+  field?.dispatchEvent(new Event('input'));
+  await client.click('Send the comment');
+  expect(sent(client, 'ExpiryComment')[0]?.body).toMatchObject({ expiryComment: 'I was at sea.' });
+  expect(document.querySelector('app-expiry-comment form')).toBeNull();
+  expect(client.text()).toContain('I was at sea.');
+});
+
+it('says why an assessment can’t be started, and asks for no questions', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 122, 72));
+  await client.click('Start the assessment');
+
+  expect(client.text()).toContain('Sorry, Assessment is Locked');
+});
+
+it('enrols from the catalogue, and says when no place is left', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/assess');
+  await follow(client, 'Terminal safety', 'Emergencies', 'Dangerous goods');
+  await client.click('Enrol');
+  expect(client.text()).toContain('All places of this item are taken');
+});
+
+it('leads from a step of a path to the next one, once the learner has put his result away', async () => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '509' } });
+  await client.open(details(client, 31, 75));
+  await client.click('Start the assessment');
+  await answer(client, 'at anchor', 'Aground');
+  expect(client.text()).toContain('Your result has arrived');
+  expect(client.text()).not.toContain('Next step');
+
+  await client.click('Close');
+  await client.click('Next step');
+
+  expect(document.querySelector('app-assessdetails h1')?.textContent).toBe('Signals by night');
+  expect(decodeURIComponent(location.pathname)).toContain('/assessdetails/');
+  const news = sent(client, 'LearningPath/Status').map(({ url }) => url);
+  expect(news[0]).toContain('Action=LastAccessedDate&ModuleName=Assessment&Module_ID=75');
+  expect(news[1]).toContain('Action=Percentage&ModuleName=Assessment&Module_ID=75');
+});
+
+it('lets the learner go on where he left, though his start has locked the assessment', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 73)); // a single attempt
+  await client.click('Start the assessment');
+  await client.open('/b2b/assess');
+  await client.open(details(client, 11, 73));
+
+  await client.click('Continue the assessment');
+
+  expect(client.text()).toContain('Question 1 of 2');
+  expect(sent(client, 'Assess/Details')).toHaveLength(1);
+});

@@ -1,0 +1,182 @@
+import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { ActivatedRoute, RouterOutlet } from '@angular/router';
+import { defer } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { followTop } from '#core/on-top';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import type { Progress } from '#data/courses/status';
+import { TenantEdition } from '#data/edition';
+import {
+  countByStatus,
+  dayNumber,
+  type ListFilters,
+  narrowRows,
+  noFilters,
+  saveFilters,
+  sortBy,
+  withStatus,
+} from '#data/topic-lists/list-filters';
+import { hasOwnList, tileClasses, TopicTree } from '#data/topic-lists/topic-tree';
+import type { AssessmentTopicRecord } from '#protocol/assessments/assessments';
+import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { StatusFilter } from '#ui/status-filter/status-filter';
+import { FilterRow } from '#ui/topic-filters/filter-row';
+import { assessmentReader, savedForm, statuses, topicOf } from '../assessment-reader';
+import { assessmentEditions } from '../assessments-edition';
+import { NoAssessments } from '../no-assessments';
+import { openTopicFilters } from './topic-filters';
+
+/** The topics below one topic, with how the learner did in their assessments. */
+@Component({
+  selector: 'app-assesstopic',
+  templateUrl: './assess-topic.component.html',
+  imports: [FilterRow, LearnerList, LoadFailed, NoAssessments, RouterOutlet, StatusFilter],
+})
+export class AssessTopicComponent extends BaseComponent {
+  private readonly model = `/${inject(MultiTenancy).currentDomainModel}`;
+  private readonly route = inject(ActivatedRoute);
+  private readonly store = inject(AssessmentListStore);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage({
+    module: 'ASSESS',
+    section: 'ASSESSTOPIC',
+    action: 'ASSESSTOPICCLICKED',
+    message: 'USERCLICKEDONASSESSTOPIC',
+  });
+  protected readonly edition = inject(TenantEdition).of(assessmentEditions);
+  protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
+  protected readonly statuses = statuses;
+  private readonly rootTitle = this.isCatalogue ? 'CATALOGUE' : 'ASSESS';
+  private readonly isOnTop = followTop();
+  private readonly kept = openTopicFilters();
+  protected readonly filters = computed(() => this.kept.chosen().filters);
+
+  protected readonly loaded = load<unknown>(
+    ['Assessment', 'assesstopic', 'getTopicData'],
+    () => defer(() => this.store.load({ anew: this.kept.isFirst })),
+    undefined,
+  );
+  protected readonly list = computed(() => this.store.held());
+  private readonly tree = computed(() => new TopicTree(this.list()?.topics ?? [], topicOf));
+
+  private readonly topicId = String(
+    this._base._encryptedStorage.idIn(this.route.snapshot.paramMap.get('topicID') ?? ''),
+  );
+  protected readonly topic = computed(() => this.tree().topic(this.topicId));
+  protected readonly title = computed(() => this.topic()?.Topic_Name ?? this.say(this.rootTitle));
+
+  private readonly all = computed(() => this.list()?.assessmentList ?? []);
+  private readonly narrowed = computed(() =>
+    narrowRows(this.all(), this.filters(), assessmentReader),
+  );
+  protected readonly counts = computed(() => {
+    const { countsAll, countsEquivalent } = this.edition;
+    const level = countsAll ? '0' : this.topicId;
+    const below = this.tree().counted(level, this.narrowed(), Infinity);
+    return countByStatus(below, assessmentReader, countsEquivalent);
+  });
+  private readonly tiles = computed(() => {
+    const { sort, status } = this.filters();
+    const wanted = this.isCatalogue ? [] : status; // the offer has no status
+    const { countsEquivalent } = this.edition;
+    const rows = withStatus(this.narrowed(), wanted, assessmentReader, countsEquivalent);
+    const newest = this.tree().newestBelow(rows, ({ startDate }) => dayNumber(startDate));
+    return sortBy(
+      this.tree().tiles(this.topicId, rows),
+      sort,
+      ({ Topic_Name }) => Topic_Name,
+      (topic) => dayNumber(topic.courseCreateDate) || newest(topic),
+    );
+  });
+  protected readonly isNarrowed = computed(
+    () => this.tree().tiles(this.topicId, this.all()).length > 0,
+  );
+  protected readonly items = computed(() =>
+    this.tiles().map((topic, i): LearnerItem => ({
+      key: topic.Topic_ID,
+      name: topic.Topic_Name,
+      about: topic.Topic_Description,
+      classes: tileClasses(i),
+      address: this.addressOf(topic),
+    })),
+  );
+
+  constructor() {
+    super();
+    const isShown = computed(() => this.list() !== undefined);
+    effect(() => {
+      if (isShown()) untracked(() => this.leaveTrail());
+    });
+    effect(() => {
+      if (!this.isOnTop()) return;
+      const filters = saveFilters(this.filters(), savedForm(this.edition));
+      this._base._encryptedStorage.set('assessment_save_filter_obj', filters);
+    });
+  }
+
+  /** Opens the topic's assessments, or the topics below it. */
+  protected redirectToAssessList({ key }: LearnerItem): void {
+    const topic = this.tree().topic(String(key));
+    if (!topic) return;
+    if (hasOwnList(topic)) void this._base._navigation.follow(this.addressOf(topic));
+    else this.follow(this.subtopicAddress(topic));
+  }
+
+  protected chooseStatus(status: readonly Progress[]): void {
+    this.kept.chosen.set({ filters: { ...this.filters(), status }, isNarrowed: true });
+  }
+
+  /** What is narrowed otherwise shows from the first level on. */
+  protected applyFilters(filters: ListFilters): void {
+    this.kept.chosen.update((chosen) => ({ ...chosen, filters }));
+    if (this.topicId !== '0') this.follow(this.isCatalogue ? '/catalogue/assess' : '/assess');
+  }
+
+  protected resetFilters(): void {
+    this.kept.chosen.set({ filters: noFilters, isNarrowed: true });
+  }
+
+  private follow(address: string): void {
+    const words = address.slice(1).split('/');
+    void this._base._navigation.navigate(words, {}, this.kept.extras());
+  }
+
+  private leaveTrail(): void {
+    const trail = this._base._breadCrumbService;
+    const name = this.say(this.rootTitle);
+    const [module, icon] = this.isCatalogue
+      ? ['catalogue/assess', 'breadCrumb_catalogue']
+      : ['assess', 'breadCrumb_assess'];
+    if (this.topicId === '0') {
+      trail.add(name, `/${module}`, name, module, icon, true, true);
+      return;
+    }
+    const topic = this.topic();
+    if (!topic || this.kept.chosen().isNarrowed) return;
+    for (const one of [...this.tree().parents(this.topicId), topic]) {
+      trail.add(one.Topic_Name, this.subtopicAddress(one), name, module, '');
+    }
+  }
+
+  private addressOf(topic: AssessmentTopicRecord): string {
+    if (!hasOwnList(topic)) return this.model + this.subtopicAddress(topic);
+    const words = ['assesslist', this.encrypt(topic)];
+    const { router } = this._base._navigation;
+    return router.createUrlTree(words, { relativeTo: this.route }).toString();
+  }
+
+  private subtopicAddress(topic: AssessmentTopicRecord): string {
+    return `/${this.isCatalogue ? 'catalogue' : 'assess'}/subtopic/${this.encrypt(topic)}`;
+  }
+
+  private encrypt({ Topic_ID }: AssessmentTopicRecord): string {
+    return this._base._encryptedStorage.addressId(Topic_ID);
+  }
+}

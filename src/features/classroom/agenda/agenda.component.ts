@@ -1,0 +1,284 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { load } from '#core/load';
+import { openExternal, outsideAddress } from '#core/open-external';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { answerOf } from '#data/classroom/training-batches';
+import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
+import { CourseCertificate } from '#data/courses/course-certificate';
+import { LearningLink } from '#data/learning-link';
+import { CoursePaths } from '#data/learning-paths/course-paths';
+import type { PathStep } from '#data/learning-paths/path-steps';
+import { WayHere } from '#data/way-here';
+import type { AgendaAssessment, AgendaDocument } from '#protocol/classroom/agenda';
+import type { OwnAnswer, TrainingRole } from '#protocol/classroom/trainings';
+import { numberOf } from '#protocol/number-of';
+import { enAppSession } from '#protocol/session-keys';
+import { AgendaView } from '#ui/agenda-view/agenda-view';
+import { injectDayName } from '#ui/agenda-view/day-name';
+import { readAgenda } from '#ui/agenda-view/read-agenda';
+import { DocumentDialog, type DocumentLook } from '#ui/document-dialog/document-dialog';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { NextStep } from '#ui/next-step/next-step';
+import { PageLink } from '#ui/page-link';
+import { Mark } from '#ui/progress/progress';
+import { type TrainingAction, TrainingActions } from '#ui/training-actions/training-actions';
+import { openAnswers, OwnAnswers } from '../own-answer';
+import { documentKind } from './document-kind';
+
+const failedLoad = ['agenda', 'agenda.component', 'getTrainingAgendaDetails()'] as const;
+
+const roleActions: Readonly<Record<TrainingRole, readonly (readonly [TrainingAction, string])[]>> =
+  {
+    USER: [],
+    MANAGER: [
+      ['requests', 'VIEWNOMINATIONREQUEST'],
+      ['nominate', 'NOMINATE_STAFF'],
+      ['participants', 'LISTOFPARTICIPANTS'],
+    ],
+    TRAINER: [
+      ['attendance', 'MARKATTENDANCE'],
+      ['codes', 'SESSIONQRCODE'],
+      ['participants', 'LISTOFPARTICIPANTS'],
+    ],
+  };
+
+/** One training, as a learner, manager or trainer sees it, with what he can do there. */
+@Component({
+  selector: 'app-agenda',
+  templateUrl: './agenda.component.html',
+  styleUrl: './agenda.component.css',
+  imports: [
+    AgendaView,
+    DocumentDialog,
+    EmptyState,
+    LoadFailed,
+    Mark,
+    NextStep,
+    NzButtonModule,
+    PageLink,
+    TrainingActions,
+    TranslatePipe,
+  ],
+})
+export class AgendaComponent extends BaseComponent {
+  private readonly _agendaService = inject(TrainingMasterDataService);
+  private readonly certificate = inject(CourseCertificate);
+  private readonly device = inject(Device);
+  private readonly learningLink = inject(LearningLink);
+  private readonly say = injectSay();
+  private readonly session = this._base._appSessionObject;
+  private readonly wayHere = inject(WayHere);
+  protected readonly dayName = injectDayName();
+
+  protected readonly page = openPage({
+    module: 'GETAGENDA',
+    section: 'AGENDA',
+    action: 'GETAGENDADETAILS',
+    message: 'GETAGENDADETAILS',
+  });
+  private readonly answers = new OwnAnswers(this.page);
+
+  /** The next step of a path may be another training, on this same page. */
+  private readonly parameters = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
+  protected readonly trainingBatch_ID = computed(() =>
+    this._base._encryptedStorage.idIn(this.parameters().get('trainingBatchID') ?? ''),
+  );
+  /** As it was handed over, and so it is sent. */
+  private readonly tab = computed(() => this.roleIn(this.parameters().get('userType')));
+  protected readonly role = computed((): TrainingRole => {
+    const role = this.tab().toUpperCase();
+    return role === 'MANAGER' || role === 'TRAINER' ? role : 'USER';
+  });
+
+  protected readonly details = load(
+    failedLoad,
+    () => {
+      const { domainID } = this.page.visitor;
+      const batch = this.trainingBatch_ID();
+      if (!batch) return undefined;
+      return this._agendaService.getTrainingAgendaDetails(domainID, batch, this.tab());
+    },
+    null,
+  );
+  protected readonly agenda = computed(() => readAgenda(this.details.value(), this.role()));
+  protected readonly isOver = computed(() => !this.agenda().next);
+  protected readonly answer = computed(() => {
+    const { header } = this.agenda();
+    if (!header || this.role() === 'MANAGER') return undefined;
+    const { ManagerStatus, UserStatus } = header;
+    const isTrainer = this.role() === 'TRAINER';
+    // Nobody answers for a trainer but himself.
+    return answerOf({ UserStatus, ManagerStatus: isTrainer ? UserStatus : ManagerStatus });
+  });
+  /** Trainings that are over need no answer. */
+  protected readonly openAnswers = computed(() => {
+    const { header } = this.agenda();
+    const isAsked = header && this.role() !== 'MANAGER' && !this.isOver();
+    return isAsked ? openAnswers(header.UserStatus) : [];
+  });
+  protected readonly roleActions = computed(() => roleActions[this.role()]);
+  protected readonly sessions = computed(() =>
+    this.agenda().sessions.map(({ SessionName = '', TimingID }) => ({
+      timingID: TimingID,
+      name: SessionName,
+    })),
+  );
+
+  private readonly isCertificateBtn =
+    this.session.readSettings('rbtCertificate').rbtCertificate.trim().toUpperCase() === 'YES';
+  private readonly trainingFeedback = this.session.tickedValues('chkFeedBack').includes('TRAINING');
+  protected readonly hasCertificate = computed(
+    () => this.isCertificateBtn && this.agenda().isUserPresent,
+  );
+  protected readonly feedbackForm = computed(() => {
+    const { header, trainingAttended } = this.agenda();
+    const form = numberOf(header?.FF_ID);
+    if (!this.trainingFeedback || !trainingAttended || !form) return '';
+    const { _encryptedStorage, _navigation } = this._base;
+    const ids = [this.trainingBatch_ID(), form, 0].map((id) => _encryptedStorage.addressId(id));
+    return _navigation.addressOf(['feedback', 'feedbackform', ...ids]);
+  });
+  protected readonly calendar = this._base._navigation.addressOf(['classroomtraining']);
+  /** Only administrators have the editor. */
+  protected readonly editor = computed(() => {
+    const { _encryptedStorage } = this._base;
+    if (!this.session.isAdministrator() || this.device.isPhone) return '';
+    const words = [this.trainingBatch_ID(), this.tab()].map((id) =>
+      _encryptedStorage.addressId(id),
+    );
+    return `/admin/classroomtraining/tmsadminview/${words.map(encodeURIComponent).join('/')}`;
+  });
+
+  /** The learning path that led here. */
+  private readonly launchedFromLP = computed(() => {
+    this.parameters();
+    return this.role() === 'USER' ? this.wayHere.lastPath.id : '';
+  });
+  private readonly paths = new CoursePaths(
+    computed(
+      () => {
+        const from = this.launchedFromLP();
+        return { own: this.trainingBatch_ID(), ids: from ? [from] : [], from };
+      },
+      { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+    ),
+    this.page.visitor,
+    {
+      isOwn: ({ batchID, kind }, own) => kind === 'TMS' && batchID === String(own),
+      place: ['agenda', 'agenda.component'],
+    },
+  );
+  /** Whoever does something here wants to stay. */
+  private readonly stays = signal(false);
+  protected readonly nextStep = computed(() =>
+    this.stays() || !this.agenda().header ? undefined : this.paths.list().find(({ next }) => next),
+  );
+
+  protected readonly acting = signal<TrainingAction | undefined>(undefined);
+  protected readonly shownDocument = signal<
+    { readonly address: string; readonly name: string; readonly look: DocumentLook } | undefined
+  >(undefined);
+
+  constructor() {
+    super();
+    const [title, module] = [this.say('AGENDA'), this.say('CLASSROOMTRAINING')];
+    this._base._breadCrumbService.add(
+      title,
+      '/classroomtraining',
+      module,
+      'classroomtraining',
+      'breadCrumb_classroom',
+    );
+    effect(() => {
+      this.trainingBatch_ID();
+      untracked(() => this.stays.set(false));
+    });
+  }
+
+  protected closeLP_Popup(): void {
+    this.stays.set(true);
+  }
+
+  protected loadNextLPItem(step: PathStep, pathID: string): void {
+    this.closeLP_Popup();
+    void this.learningLink.step(step, pathID)?.open();
+  }
+
+  protected redirecttoClassroomTraining(): void {
+    this.page.log({ module: 'BACK', section: 'AGENDA', action: 'BACK', message: 'BACK' });
+    void this._base._navigation.follow(this.calendar);
+  }
+
+  protected redirectToAssessment({ AssessmentID, TopicID }: AgendaAssessment): void {
+    this.closeLP_Popup();
+    const entry = 'REDIRECTTOASSESS';
+    this.page.log({ module: entry, section: 'AGENDA', action: entry, message: entry });
+    void this.learningLink.assessment(AssessmentID, TopicID).open();
+  }
+
+  protected act(action: TrainingAction): void {
+    this.closeLP_Popup();
+    this.acting.set(action);
+  }
+
+  protected async acceptRejectCancelTrainingBatchbyUserManagerTrainer(
+    action: OwnAnswer,
+  ): Promise<void> {
+    this.closeLP_Popup();
+    const { TrainingName: name = '' } = this.agenda().header ?? {};
+    const batchID = this.trainingBatch_ID();
+    if (await this.answers.give(action, { batchID, name, role: this.role() }))
+      this.details.reload();
+  }
+
+  protected async getCertificateUrl(): Promise<void> {
+    this.closeLP_Popup();
+    const { header, sessions } = this.agenda();
+    const name = header?.TrainingName ?? '';
+    const date = sessions.at(-1)?.StartDate?.slice(0, 10) ?? '';
+    const maker = this._agendaService;
+    try {
+      await this.certificate.show(name, { kind: 'TMS', name, date, score: '', maker });
+    } catch {
+      await this._base._modalService.error('Certificate not found !');
+    }
+  }
+
+  protected openFile({ DocumentName = '', DocumentPath = '' }: AgendaDocument): void {
+    this.closeLP_Popup();
+    const address = this.documentAddress(DocumentPath);
+    const look = documentKind(address);
+    if (!address) this._base._alertService.error('DOCUMENT_NOT_OPENED');
+    else if (look) this.shownDocument.set({ address, name: DocumentName || address, look });
+    else openExternal(this.device, address);
+  }
+
+  protected printDiv(): void {
+    this.closeLP_Popup();
+    window.print();
+  }
+
+  /** Some come without their scheme, and only web pages are opened. */
+  private documentAddress(path: string): string {
+    const isWhole = !path || /^([a-z][a-z\d+.-]*:(?!\d)|\/)/i.test(path);
+    const address = isWhole ? path : this.session.text(enAppSession.domainProtoCol) + path;
+    const found = outsideAddress(address);
+    return /^https?:/.test(found) ? found : '';
+  }
+
+  private roleIn(parameter: string | null): string {
+    try {
+      return (parameter && this._base._encryptedStorage.decrypt(parameter)) || 'USER';
+    } catch {
+      return 'USER';
+    }
+  }
+}

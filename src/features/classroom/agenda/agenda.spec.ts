@@ -1,0 +1,102 @@
+import { LearningLink } from '#data/learning-link';
+import { batchesOf, type DemoBatch } from '#demo-server/subjects/classroom/batches';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { elearn } from '#protocol/courses/paths';
+import { learningpath } from '#protocol/learning-paths/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openAgenda(client: TestClient, batch: number, role: string, fromPath?: number) {
+  await client.open('/b2b/faq');
+  await client.get(LearningLink).agenda(batch, role, fromPath).open();
+  await client.settle();
+}
+
+function batchIn(client: TestClient, id: number): DemoBatch {
+  const batch = batchesOf(client.tenant).find((one) => one.id === id);
+  if (!batch) throw new Error(`There is no batch ${id}`);
+  return batch;
+}
+
+it('offers the certificate after one session, and feedback after as many as the batch wants', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const batch = batchIn(client, 14);
+  await openAgenda(client, 14, 'User');
+  const asked = client.requests.find(({ url }) => url.includes(paths.agendaDetails));
+  expect(new URL(asked?.url ?? '').searchParams.get('UserType')).toBe('User');
+  expect(client.text()).toContain('Show the certificate');
+  expect(client.text()).not.toContain('Say what you think');
+
+  const learner = client.tenant.accounts[0]?.person.id ?? 0;
+  for (const { timingID } of batch.sessions) {
+    batch.participants.get(learner)?.attendance.set(timingID, 'Present');
+  }
+  await openAgenda(client, 14, 'User');
+  await client.click('Say what you think');
+  expect(location.pathname).toContain('/feedback/feedbackform/');
+  expect(client.text()).toContain('Feedback on the training');
+});
+
+it('says that there is no certificate when the server makes none', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await openAgenda(client, 14, 'USER');
+  client.world.faults.push({ path: elearn.viewCertificate, times: 1, status: 500, delay: 0 });
+  await client.click('Show the certificate');
+  expect(client.text()).toContain('Certificate not found !');
+  const order = client.requests.find(({ url }) => url.includes(elearn.viewCertificate));
+  const { searchParams } = new URL(order?.url ?? '');
+  expect(['ModuleType', 'ModuleName'].map((name) => searchParams.get(name))).toEqual([
+    'TMS',
+    'Rescue at height',
+  ]);
+});
+
+it('opens documents without a scheme, and none that isn’t a web page', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const documents = [{ name: 'Film', path: 'x.mp4' }];
+  Object.assign(batchIn(client, 8), {
+    documents: [{ name: 'Picture', path: 'a.png' }, ...documents],
+  });
+  await openAgenda(client, 8, 'USER');
+  await client.click('Film');
+  expect(document.querySelector('video')?.src).toMatch(/^http:\/\/[^/]+\/x\.mp4$/);
+});
+
+it('leads on in the path that opened a finished training, unless the learner does something', async () => {
+  const client = new TestClient({ user: 'deputy' });
+  await openAgenda(client, 31, 'User', 501);
+  expect(document.querySelector('app-next-step')?.textContent).toContain('New at the terminal');
+  expect(client.requests.some(({ url }) => url.includes(learningpath.lpStatus))).toBe(false);
+  vi.spyOn(window, 'print').mockImplementation(() => undefined);
+  await client.click('Print');
+  expect(document.querySelector('app-next-step')).toBeNull();
+
+  await openAgenda(client, 31, 'User', 501);
+  document.querySelector<HTMLElement>('app-next-step .ant-btn-primary')?.click();
+  await client.settle();
+  expect(location.pathname).toContain('/assess/assesslist/');
+
+  await openAgenda(client, 31, 'User');
+  expect(document.querySelector('app-next-step')).toBeNull();
+});
+
+it('loads anew once the manager has answered', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await openAgenda(client, 9, 'MANAGER');
+  expect(client.text()).toContain('11 of 12 taken');
+  await client.click('Requests of your staff');
+  document.querySelector<HTMLElement>('dialog li button')?.click();
+  await client.settle();
+  await client.click('Send 1 answers');
+  document.querySelector<HTMLElement>('app-modal dialog button')?.click();
+  await client.settle();
+  expect(client.text()).toContain('12 of 12 taken');
+});
+
+it('shows a failed agenda as one, with another try', async () => {
+  const client = new TestClient({ user: 'veteran', rough: true });
+  client.world.faults.push({ path: paths.agendaDetails, times: 1, status: 500, delay: 0 });
+  await openAgenda(client, 14, 'TRAINER');
+  expect(client.text()).toContain('This could not be loaded');
+  await client.click('Try again');
+  expect(client.text()).toContain('Rescue at height');
+});

@@ -1,0 +1,15 @@
+import type { DocumentLook } from '#ui/document-dialog/document-dialog';
+
+const kinds: readonly (readonly [endings: RegExp, DocumentLook])[] = [
+  [/\.pdf/i, 'pdf'],
+  [/\.mp4/i, 'film'],
+  [/\.mp3/i, 'sound'],
+  [/\.(jpg|gif|png)/i, 'picture'],
+];
+
+/** How the client itself shows a document. Its ending may be followed by another one or a query. */
+export function documentKind(address: string): DocumentLook | undefined {
+  const [path = '', ...query] = address.split('?');
+  const file = [path.slice(path.lastIndexOf('/') + 1), ...query].join('?');
+  return kinds.find(([endings]) => endings.test(file))?.[1];
+}

@@ -1,0 +1,135 @@
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import type { TrainingActionRecord } from '#protocol/classroom/trainings';
+import { encryptText } from '#protocol/signing/encryption';
+import { TestClient } from '#testing/test-client';
+
+const pagesAsked = (client: TestClient) =>
+  client.requests
+    .filter(({ url }) => url.includes(paths.listViewData))
+    .map(({ url }) => {
+      const { searchParams } = new URL(url);
+      return ['ForwardBackward', 'StartIndex'].map((name) => Number(searchParams.get(name)));
+    });
+const sent = (client: TestClient, path: string) =>
+  client.requests
+    .filter(({ method, url }) => method === 'POST' && url.includes(path))
+    .map(({ body }) => body as TrainingActionRecord);
+
+HTMLElement.prototype.scrollIntoView = () => undefined; // nothing scrolls here
+
+it('reads the list forward and back, and asks again for a page that failed', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/classroomtraining');
+  expect(client.text()).toContain('First aid refresher');
+  for (const step of ['Later', 'Earlier', 'Earlier']) await client.click(step);
+  client.world.faults.push({ path: paths.listViewData, times: 1, status: 500, delay: 0 });
+  await client.click('Earlier');
+  await client.click('Try again');
+  await client.click('Later');
+  expect(pagesAsked(client)).toEqual([
+    [1, 0],
+    [1, 10],
+    [1, 0],
+    [-1, 0],
+    [-1, 10],
+    [-1, 10],
+    [-1, 0],
+  ]);
+});
+
+it('shows courses and trainings as home asks, and asks for nothing without a tick', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(`/b2b/classroomtraining/DataType/${encryptText('ALL')}`);
+  const types = () =>
+    pagesAsked(client).length &&
+    new URL(
+      client.requests.findLast(({ url }) => url.includes(paths.listViewData))?.url ?? '',
+    ).searchParams.get('AgendaType');
+  expect(types()).toBe('ALL');
+  await client.tick('Trainings');
+  expect(types()).toBe('ELEARN');
+  const count = client.requests.length;
+  await client.tick('Courses');
+  expect(client.text()).toContain('Tick trainings or courses');
+  expect(client.requests).toHaveLength(count);
+});
+
+it('lets a learner answer his invitation, and says why', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/classroomtraining');
+  const [first] = document.querySelectorAll('app-training-item');
+  expect(first?.textContent).toContain('Accepted');
+  await client.click('I can’t come after all');
+  const reason = document.querySelector<HTMLInputElement>('dialog input, dialog textarea');
+  if (!reason) throw new Error('Nobody asks why');
+  reason.value = 'On leave';
+  reason.dispatchEvent(new Event('input'));
+  const [confirm] = document.querySelectorAll<HTMLElement>(
+    'dialog .ant-btn-primary, dialog .ant-btn-dangerous',
+  );
+  confirm?.click();
+  await client.settle();
+
+  const [record] = sent(client, paths.acceptRejectCancelAll);
+  expect(record).toMatchObject({ actionBy: 'USER', action: 'CANCEL', reason: 'On leave' });
+  const batch = batchesOf(client.tenant).find(({ id }) => id === Number(record?.trainingBatch_ID));
+  const learner = client.tenant.accounts[0]?.person.id ?? 0;
+  expect(batch?.participants.get(learner)?.user).toBe('Cancelled');
+  expect(document.querySelector('app-training-item')?.textContent).toContain('Cancelled');
+});
+
+it('keeps a manager’s answers when the batch is full', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/classroomtraining');
+  await client.click('Your staff');
+  while (!client.text().includes('Crane signals')) await client.click('Later');
+  const item = [...document.querySelectorAll('app-training-item')].find(({ textContent }) =>
+    textContent.includes('Crane signals'),
+  );
+  const requests = [...(item?.querySelectorAll('button') ?? [])].find(({ textContent }) =>
+    textContent.includes('Requests (3)'),
+  );
+  requests?.click();
+  await client.settle();
+  const choose = async (row: number, answer: string) => {
+    const people = document.querySelectorAll('dialog li');
+    const buttons = people[row]?.querySelectorAll('button') ?? [];
+    [...buttons].find(({ textContent }) => textContent.includes(answer))?.click();
+    await client.settle();
+  };
+  await choose(0, 'Approve');
+  await choose(1, 'Approve');
+  await client.click('Send 2 answers');
+  expect(client.text()).toContain('enough free seats');
+  document.querySelector<HTMLElement>('app-modal dialog button')?.click();
+  await client.settle();
+  await choose(0, 'Reject');
+  await client.click('Send 2 answers');
+  expect(client.text()).toContain('Your answers are sent');
+
+  const users = sent(client, paths.acceptRejectCancelAll).map((one) => one.nominatedUsers_ID);
+  const [first, second] = (users[0] ?? '').split('|ACCEPT,');
+  expect(users[1]).toBe(`${second}|ACCEPT,${first}|REJECT,`);
+});
+
+it('marks who is there, by code too, and says which code nobody has', async () => {
+  const client = new TestClient({ user: 'veteran' });
+  await client.open('/b2b/classroomtraining');
+  await client.click('You train');
+  await client.click('Attendance');
+  const box = document.querySelector<HTMLInputElement>('dialog .add input');
+  if (!box) throw new Error('No box');
+  box.value = 'nobody';
+  await client.click('Add');
+  await client.tick('Ana Lindqvist');
+  await client.tick('Ana Lindqvist');
+  await client.click('Send 2 marks');
+  expect(client.text()).toContain('The User Code nobody is Invalid.');
+  const [record] = sent(client, paths.listUserForAttendancePost);
+  const learner = client.tenant.accounts[0]?.person.id;
+  expect(record).toMatchObject({ participants: `nobody|1,${learner}|0,`, actionBy: null });
+  const batch = batchesOf(client.tenant).find(({ id }) => id === Number(record?.trainingBatch_ID));
+  const attendance = batch?.participants.get(learner ?? 0)?.attendance;
+  expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
+});

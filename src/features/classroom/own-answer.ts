@@ -1,0 +1,66 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { ModalService } from '#core/modal.service';
+import type { PageVisit } from '#core/open-page';
+import { TrainingCalenderService } from '#data/classroom/training-calender.service';
+import { emptyAction, nominationTypes, type OwnAnswer } from '#protocol/classroom/trainings';
+
+interface Invitation {
+  readonly batchID: number | string;
+  readonly name: string;
+  readonly role: string;
+}
+
+/** What somebody can still answer to his invitation. */
+export function openAnswers(status = ''): { readonly does: OwnAnswer; readonly text: string }[] {
+  const word = status.toUpperCase();
+  if (word === 'ACCEPTED') return [{ does: 'CANCEL', text: 'CANCEL_TRAINING' }];
+  const accept = { does: 'ACCEPT', text: 'ACCEPT' } as const;
+  return word === 'REJECTED' ? [accept] : [accept, { does: 'REJECT', text: 'DECLINE' }];
+}
+
+const buttons = { ACCEPT: 'ACCEPT', CANCEL: 'CANCEL_TRAINING', REJECT: 'DECLINE' } as const;
+
+/** Learners and trainers say whether they come. */
+export class OwnAnswers {
+  private readonly alerts = inject(AlertService);
+  private readonly confirmDialog = inject(ConfirmDialogService);
+  private readonly modal = inject(ModalService);
+  private readonly service = inject(TrainingCalenderService);
+
+  constructor(private readonly page: PageVisit) {}
+
+  /** Whether the server has got an answer. */
+  async give(action: OwnAnswer, { batchID, name, role }: Invitation): Promise<boolean> {
+    const isTrainer = role.toUpperCase() === 'TRAINER';
+    let message = '';
+    const send = async (reason: string): Promise<true> => {
+      const record = {
+        ...emptyAction(),
+        domainID: this.page.visitor.domainID,
+        trainingBatch_ID: batchID,
+        actionBy: role.toUpperCase(),
+        action,
+        nominationType: isTrainer ? nominationTypes.trainerAnswers : nominationTypes.userAnswers,
+        reason,
+      };
+      const reply = await firstValueFrom(
+        this.service.postAcceptRejectCancelbyUserManagerTrainer(record),
+      );
+      message = reply?.[0]?.message ?? '';
+      return true;
+    };
+    const isSent = await this.confirmDialog.confirm('ANSWER_TRAINING', {
+      params: { name },
+      button: buttons[action],
+      reason: 'REASON',
+      act: (reason) => this.page.run('answerTraining', () => send(reason)),
+    });
+    if (!isSent) return false;
+    if (message === 'CAPACITY EXCEED') await this.modal.error('BATCHCAPACITYEXCEED');
+    else this.alerts.success('ANSWER_SENT');
+    return true;
+  }
+}

@@ -1,0 +1,82 @@
+import { Calendar, type CalendarOptions } from 'fullcalendar';
+import dayGrid from 'fullcalendar/daygrid';
+import interaction from 'fullcalendar/interaction';
+import list from 'fullcalendar/list';
+import classicTheme from 'fullcalendar/themes/classic';
+import timeGrid from 'fullcalendar/timegrid';
+import { shownCalendar } from './calendar-ranges';
+
+export type CalendarMode = 'agendaDay' | 'agendaWeek' | 'listWeek' | 'month';
+
+/** An event as a click tells it. */
+type Clicked = Parameters<NonNullable<CalendarOptions['eventClick']>>[0]['event'];
+
+/** In words of its own, so that no text of an event ever becomes markup. */
+function words(className: string, text: string): HTMLElement {
+  const element = document.createElement('span');
+  element.className = className;
+  element.textContent = text;
+  return element;
+}
+
+let calendar: Calendar | undefined;
+
+/** The one calendar of the page, in its element "m_calendarbase". */
+export const CalendarBasic = {
+  /** Shows the events; `modalPopup` hears of clicks on them. */
+  init<Popup extends (event: Clicked) => void>(
+    callbackEvent: NonNullable<CalendarOptions['events']>,
+    modalPopup: Popup,
+    options: CalendarOptions = {},
+  ): Popup {
+    CalendarBasic.reInitcallbackEvent();
+    const host = document.getElementById('m_calendarbase');
+    if (!host) return modalPopup;
+    calendar = new Calendar(host, {
+      plugins: [classicTheme, dayGrid, interaction, list, timeGrid],
+      // The page has the buttons.
+      headerToolbar: { start: 'title' },
+      views: {
+        agendaDay: { type: 'timeGridDay' },
+        agendaWeek: { type: 'timeGridWeek' },
+        month: { type: 'dayGridMonth' },
+      },
+      initialView: 'listWeek',
+      height: 'auto',
+      dayMaxEvents: 2,
+      navLinks: true,
+      editable: false,
+      events: callbackEvent,
+      eventClick: ({ event, jsEvent }) => {
+        jsEvent.preventDefault();
+        modalPopup(event);
+      },
+      eventContent: ({ event, timeText }) => ({
+        domNodes: [
+          ...(timeText ? [words('time', timeText)] : []),
+          words('title', event.title),
+          words('description', String(event.extendedProps['description'] ?? '')),
+        ],
+      }),
+      datesSet: ({ view }) => (shownCalendar.firstDay = view.activeStart),
+      ...options,
+    });
+    calendar.render();
+    return modalPopup;
+  },
+
+  reInitcallbackEvent(): void {
+    calendar?.destroy();
+    calendar = undefined;
+    shownCalendar.firstDay = undefined;
+  },
+
+  isShown: () => calendar !== undefined,
+  /** Asks the event source anew. */
+  refresh: () => calendar?.refetchEvents(),
+  show: (mode: CalendarMode, day?: Date) => calendar?.changeView(mode, day),
+  move: (to: 'next' | 'prev' | 'today') => calendar?.[to](),
+};
+
+// Tenants' own scripts find it there.
+Object.assign(window, { CalendarBasic });

@@ -1,0 +1,116 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  input,
+  output,
+  signal,
+  untracked,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { injectSay } from '#core/say';
+import { dayText } from '#protocol/dates';
+import { CalendarBasic, type CalendarMode } from './calendar-basic';
+import { type CalendarItem, dayTitle } from './day-groups';
+
+export interface CalendarStep {
+  readonly to: 'next' | 'prev' | 'today';
+}
+
+/** Phones have no room for names in a month. */
+const isNarrow = () => innerWidth < 768;
+
+/** Trainings and courses in a calendar: a month, or a week or day with its hours. */
+@Component({
+  selector: 'app-calendar-view',
+  templateUrl: './calendar-view.html',
+  styleUrl: './calendar-view.css',
+  encapsulation: ViewEncapsulation.None, // the calendar draws itself
+  imports: [TranslatePipe],
+  host: { class: 'calander_view_main' },
+})
+export class CalendarView {
+  private readonly say = injectSay();
+  private readonly language = inject(TranslateService).getCurrentLang()?.replace('_', '-');
+
+  readonly items = input.required<readonly CalendarItem[]>();
+  readonly mode = input.required<CalendarMode>();
+  /** Where the page's buttons lead; a new object each time. */
+  readonly step = input<CalendarStep>();
+  readonly opened = output<CalendarItem>();
+  /** The calendar shows other days now. */
+  readonly moved = output();
+  /** A day's number leads to that day. */
+  readonly modeChosen = output<CalendarMode>();
+
+  /** On phones what lies on it stands below the month. */
+  protected readonly chosenDay = signal(dayText(new Date()));
+  protected readonly onDay = computed(() =>
+    this.items().filter(({ row }) => row.start.startsWith(this.chosenDay())),
+  );
+  protected readonly dayTitle = computed(() => dayTitle(this.chosenDay(), this.language));
+
+  constructor() {
+    afterNextRender(() => this.create());
+    inject(DestroyRef).onDestroy(() => CalendarBasic.reInitcallbackEvent());
+    effect(() => {
+      this.items();
+      CalendarBasic.refresh();
+    });
+    effect(() => {
+      const mode = this.mode();
+      untracked(() => CalendarBasic.show(mode));
+    });
+    effect(() => this.go(this.step()));
+  }
+
+  private go(step: CalendarStep | undefined): void {
+    if (!step || !CalendarBasic.isShown()) return;
+    CalendarBasic.move(step.to);
+    this.moved.emit();
+  }
+
+  private create(): void {
+    const leadTo = (day: Date) => {
+      if (isNarrow()) {
+        this.chosenDay.set(dayText(day));
+        return;
+      }
+      this.modeChosen.emit('agendaDay');
+      CalendarBasic.show('agendaDay', day);
+    };
+    CalendarBasic.init(
+      (_, show) => show(this.items().map(eventOf)),
+      (event) => this.opened.emit(event.extendedProps['item'] as CalendarItem),
+      {
+        initialView: this.mode(),
+        locale: this.language ?? 'en',
+        direction: document.dir === 'rtl' ? 'rtl' : 'ltr',
+        allDayText: this.say('ALL_DAY'),
+        moreLinkContent: ({ num }) => this.say('MORE_EVENTS', { count: num }),
+        noEventsContent: this.say('NOTHING_THEN'),
+        navLinkDayClick: leadTo,
+        dateClick: ({ date }) => {
+          if (isNarrow()) leadTo(date);
+        },
+      },
+    );
+    this.go(this.step());
+  }
+}
+
+function eventOf(item: CalendarItem) {
+  const { isCourse, name, row, status } = item;
+  return {
+    title: name,
+    start: row.start,
+    ...(row.end && { end: row.end }),
+    allDay: isCourse,
+    className: status?.progress ?? 'open',
+    extendedProps: { item, description: row.description },
+  };
+}

@@ -1,0 +1,70 @@
+import { answerOf } from '#data/classroom/training-batches';
+import { readStatus, type Status } from '#data/courses/status';
+import type {
+  CourseEventRow,
+  TrainingEventRow,
+  TrainingListViewReply,
+  TrainingRole,
+} from '#protocol/classroom/trainings';
+import { yearFirst } from '#protocol/dates';
+
+/** A session of a training, or a course, as calendar and list show it. */
+export interface CalendarItem {
+  readonly name: string;
+  /** Time and place. */
+  readonly about: string;
+  /** Where the invitation or the course stands; managers see none of their own. */
+  readonly status?: Status | undefined;
+  readonly row: TrainingEventRow & CourseEventRow;
+  readonly isCourse: boolean;
+}
+
+export interface DayGroup {
+  /** "2026-03-09" */
+  readonly day: string;
+  readonly items: readonly CalendarItem[];
+}
+
+export function itemOf(row: TrainingEventRow & CourseEventRow, role: TrainingRole): CalendarItem {
+  const isCourse = row.CourseID !== undefined;
+  const name = (isCourse ? row.CourseName : row.TrainingName) ?? row.title ?? '';
+  const about = [row.SessionTime, row.Venue].filter(Boolean).join(', ');
+  const { progress, text } = answerOf(row);
+  const status =
+    role === 'USER'
+      ? { progress, text }
+      : role === 'TRAINER'
+        ? readStatus(row.UserStatus)
+        : undefined;
+  return { name, about, row, isCourse, status: isCourse ? readStatus(row.CourseStatus) : status };
+}
+
+const trainingLists = {
+  USER: 'UserTraining',
+  MANAGER: 'ManagerTraining',
+  TRAINER: 'TrainerTraining',
+} as const;
+
+/** A page of the list: trainings, then courses. */
+export function itemsOf(reply: TrainingListViewReply, role: TrainingRole): CalendarItem[] {
+  const trainings = reply[trainingLists[role]] ?? [];
+  const courses = (role === 'USER' && reply.UserElearn) || [];
+  return [...trainings, ...courses].map((row) => itemOf(row, role));
+}
+
+/** The days in their order; what lies on one day keeps its own. */
+export function groupDays(items: readonly CalendarItem[]): DayGroup[] {
+  const days = Map.groupBy(items, ({ row }) => row.start.slice(0, 10));
+  return [...days]
+    .map(([day, items]) => ({ day, items }))
+    .sort((one, other) => one.day.localeCompare(other.day));
+}
+
+/** "Mon, 09 Mar 2026" in the user's language. */
+export function dayTitle(day: string, language: string | undefined): string {
+  const date = yearFirst(day);
+  if (!date) return day;
+  const say = (options: Intl.DateTimeFormatOptions) => date.toLocaleDateString(language, options);
+  const number = String(date.getDate()).padStart(2, '0');
+  return `${say({ weekday: 'short' })}, ${number} ${say({ month: 'short' })} ${date.getFullYear()}`;
+}

@@ -1,0 +1,216 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { firstValueFrom, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { TrainingCalenderService } from '#data/classroom/training-calender.service';
+import { LearningLink } from '#data/learning-link';
+import { type AgendaType, type TrainingRole } from '#protocol/classroom/trainings';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { type TabLook, Tabs } from '#ui/tabs/tabs';
+import { type TrainingAction, TrainingActions } from '#ui/training-actions/training-actions';
+import { OwnAnswers } from '../own-answer';
+import type { CalendarMode } from './calendar-basic';
+import { PrevNextClickRange, shownCalendar } from './calendar-ranges';
+import { type CalendarStep, CalendarView } from './calendar-view';
+import { type CalendarItem, itemOf } from './day-groups';
+import type { ItemAction } from './training-item';
+import { TrainingList } from './training-list';
+
+const roles = [
+  { key: 'USER', text: 'PERSONALVIEW' },
+  { key: 'MANAGER', text: 'MANAGERVIEW' },
+  { key: 'TRAINER', text: 'TRAINERVIEW' },
+] as const satisfies readonly (TabLook & { readonly key: TrainingRole })[];
+
+const modes = [
+  { id: 'listWeekbtn', mode: undefined, text: 'AS_LIST' },
+  { id: 'monthbtn', mode: 'month', text: 'MONTH' },
+  { id: 'agendaWeekbtn', mode: 'agendaWeek', text: 'WEEK' },
+  { id: 'agendaDaybtn', mode: 'agendaDay', text: 'DAY' },
+] as const satisfies readonly { id: string; mode: CalendarMode | undefined; text: string }[];
+
+/** Trainings and courses by day, for learners, managers and trainers. */
+@Component({
+  selector: 'app-training-calender',
+  templateUrl: './training-calender.component.html',
+  styleUrl: './training-calender.component.css',
+  imports: [
+    CalendarView,
+    EmptyState,
+    LoadFailed,
+    NzIconModule,
+    PageLink,
+    Tabs,
+    TrainingActions,
+    TrainingList,
+    TranslatePipe,
+  ],
+})
+export class TrainingCalenderComponent extends BaseComponent {
+  private readonly learningLink = inject(LearningLink);
+  private readonly service = inject(TrainingCalenderService);
+
+  protected readonly page = openPage('classroomtrainingmodule', { component: 'trainingcalender' });
+  private readonly answers = new OwnAnswers(this.page);
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly requestPage = this._base._navigation.addressOf([
+    'classroomtraining',
+    'RequestNewTraining',
+  ]);
+
+  /** Everybody is a learner. */
+  protected readonly roles = roles.filter(({ key }) => key === 'USER' || this.hasRole(key));
+  protected readonly tab = signal<TrainingRole>('USER');
+  private readonly wantsAll = this.readDataType() === 'ALL';
+  protected readonly classTraining = signal(true);
+  protected readonly elearnCourses = signal(this.wantsAll);
+  /** Nothing is asked for while both ticks are off. */
+  protected readonly agendaType = computed((): AgendaType | undefined => {
+    if (this.tab() !== 'USER') return 'CLASSTRAINING';
+    if (this.classTraining()) return this.elearnCourses() ? 'ALL' : 'CLASSTRAINING';
+    return this.elearnCourses() ? 'ELEARN' : undefined;
+  });
+
+  /** Grows when everything is to load anew. */
+  protected readonly visit = signal(0);
+  protected readonly range = signal(PrevNextClickRange.init('PrevNextTodayClick'));
+  private isMoving = false;
+  protected readonly events = load(
+    () => [
+      'classroomtrainingmodule',
+      'trainingcalender',
+      this.isMoving ? 'onPrevNextClickEvent' : 'getFullCalenderEventDetails in ngOnInitRef',
+    ],
+    () => {
+      const [type, [, from, to]] = [this.agendaType(), this.range()];
+      this.visit();
+      return (
+        type &&
+        this.service
+          .getFullCalenderEventDetails(this.domainID, this.tab(), type, from, to)
+          .pipe(tap(() => this.note('GETCALENDERDATA', 'GETCLASSROOMDATA', 'GETCLASSROOMDATA')))
+      );
+    },
+    [],
+  );
+
+  protected readonly items = computed(() =>
+    (this.events.value() ?? []).map((row) => itemOf(row, this.tab())),
+  );
+
+  protected readonly modes = modes;
+  /** How the calendar shows; the list stands in its place without one. */
+  protected readonly mode = signal<CalendarMode | undefined>(undefined);
+  protected readonly step = signal<CalendarStep | undefined>(undefined);
+
+  /** What a manager or trainer does at the moment. */
+  protected readonly acting = signal<
+    { readonly action: TrainingAction; readonly item: CalendarItem } | undefined
+  >(undefined);
+
+  /** Managers and trainers see trainings only, and the learner's filter begins anew. */
+  protected getCalenderData(role: TrainingRole): void {
+    if (role !== 'USER') {
+      this.classTraining.set(true);
+      this.elearnCourses.set(false);
+    }
+    this.tab.set(role);
+  }
+
+  protected switchToList(): void {
+    this.mode.set(undefined);
+    shownCalendar.firstDay = undefined; // the list begins today, and so does what is asked for
+    this.isMoving = false;
+    this.range.set(PrevNextClickRange.init('PrevNextTodayClick'));
+    this.reload();
+  }
+
+  protected onOtherClicked(mode: CalendarMode): void {
+    this.step.set(undefined);
+    this.mode.set(mode);
+  }
+
+  /** From the list they lead into the calendar. */
+  protected onPrevNextClickEvent(to: CalendarStep['to']): void {
+    this.mode.update((mode) => mode ?? 'month');
+    this.step.set({ to });
+  }
+
+  /** The calendar shows other days now. */
+  protected measure(): void {
+    this.isMoving = true;
+    this.range.set(PrevNextClickRange.init('PrevNextTodayClick'));
+  }
+
+  protected redirectToRequestNewTraining(): void {
+    this.note('REDIRECTTOREQ', 'REDIRECTTOREQ');
+    void this._base._navigation.follow(this.requestPage);
+  }
+
+  protected act(action: ItemAction, item: CalendarItem): Promise<unknown> {
+    if (action === 'open') return this.open(item);
+    if (action === 'feedback') return this.initiateFeedback(item);
+    if (action === 'ACCEPT' || action === 'CANCEL' || action === 'REJECT') {
+      const { name, row } = item;
+      const invitation = { batchID: row.BatchID ?? 0, name, role: this.tab() };
+      return this.answers.give(action, invitation).then((isGiven) => isGiven && this.reload());
+    }
+    this.acting.set({ action, item });
+    return Promise.resolve();
+  }
+
+  protected open({ isCourse, row }: CalendarItem): Promise<boolean> {
+    if (isCourse) {
+      this.note('REDIRECTTOELEARN', 'REDIRECTTOELEARN');
+      return this.learningLink.course(row.CourseID ?? 0, row.TopicID ?? 0).open();
+    }
+    this.note('REDIRECTTOAGENDA', 'REDIRECTTOAGENDA');
+    return this.learningLink.agenda(row.BatchID ?? 0, this.tab()).open();
+  }
+
+  protected reload(): void {
+    this.visit.update((visit) => visit + 1);
+  }
+
+  private async initiateFeedback({ row }: CalendarItem): Promise<void> {
+    const reply = await this.page.run('initiateFeedback', () =>
+      firstValueFrom(this.service.initiateFeedback(row.BatchID ?? 0, this.domainID)),
+    );
+    const message = reply?.[0]?.message;
+    if (!message) return;
+    this.page.log({
+      module: 'INITIATE_FEEDBACK',
+      section: 'CLASSROOMTRAINING',
+      action: 'INITIATE_FEEDBACK',
+      message: 'TRAINER',
+      result: message,
+    });
+    await this._base._modalService.success(message);
+  }
+
+  private note(action: string, message: string, module = 'CLASSROOMTRAINING'): void {
+    this.page.log({ module, section: 'CLASSROOMTRAINING', action, message });
+  }
+
+  private hasRole(role: TrainingRole): boolean {
+    const [own] = this._base._appSessionObject.list(enAppSession.trainingUserRole);
+    return (own?.[role] ?? '-') !== '-';
+  }
+
+  /** What the address asks for; home leads here for trainings and courses together. */
+  private readDataType(): string {
+    const { DataType = '' } = inject(ActivatedRoute).snapshot.params as { DataType?: string };
+    try {
+      return DataType && this._base._encryptedStorage.decrypt(DataType);
+    } catch {
+      return '';
+    }
+  }
+}

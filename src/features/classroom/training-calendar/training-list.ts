@@ -1,0 +1,103 @@
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
+import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { TrainingCalenderService } from '#data/classroom/training-calender.service';
+import type { AgendaType, TrainingRole } from '#protocol/classroom/trainings';
+import { dayText } from '#protocol/dates';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { type CalendarItem, dayTitle, groupDays, itemsOf } from './day-groups';
+import { TrainingItem, type ItemAction } from './training-item';
+
+const pageSize = 10;
+
+/** Trainings and courses from today on, ten at a time; earlier ones lie before them. */
+@Component({
+  selector: 'app-training-list',
+  templateUrl: './training-list.html',
+  styleUrl: './training-list.css',
+  imports: [EmptyState, LoadFailed, TrainingItem, TranslatePipe],
+  host: { class: 'list_view_data' },
+})
+export class TrainingList extends BaseComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly service = inject(TrainingCalenderService);
+  private readonly translate = inject(TranslateService);
+
+  readonly role = input.required<TrainingRole>();
+  readonly agendaType = input.required<AgendaType>();
+  /** Grows when everything is to load anew. */
+  readonly visit = input.required<number>();
+  readonly acted = output<{ readonly action: ItemAction; readonly item: CalendarItem }>();
+
+  /** 0 begins today, 1 follows, -1 lies before. A new list begins today again. */
+  protected readonly listViewPageIndex = linkedSignal(() => {
+    this.role();
+    this.agendaType();
+    this.visit();
+    return 0;
+  });
+  private lastStep: 'Next' | 'Previous' = 'Next';
+  protected readonly page = load(
+    () => ['classroomtrainingmodule', 'trainingcalender', `getListDataOn${this.lastStep}Click`],
+    () => {
+      const at = this.listViewPageIndex();
+      this.visit();
+      return this.service.getListViewCalenderEventDetails(
+        this._base._appSessionObject.text(enAppSession.domainID),
+        this.role(),
+        this.agendaType(),
+        at < 0 ? -1 : 1,
+        (at < 0 ? -1 - at : at) * pageSize,
+        pageSize,
+      );
+    },
+    null,
+  );
+  private readonly items = computed(() => itemsOf(this.page.value() ?? {}, this.role()));
+  protected readonly days = computed(() => groupDays(this.items()));
+  private readonly isLast = computed(() => this.page.isReady() && this.items().length < pageSize);
+  protected readonly hasEarlier = computed(() => this.listViewPageIndex() >= 0 || !this.isLast());
+  protected readonly hasLater = computed(() => this.listViewPageIndex() < 0 || !this.isLast());
+  protected readonly today = dayText(new Date());
+
+  private isStepping = false;
+
+  constructor() {
+    super();
+    effect(() => {
+      if (!this.page.isReady() || !this.isStepping) return;
+      this.isStepping = false;
+      this.host.scrollIntoView({ block: 'start' });
+    });
+  }
+
+  protected titleOf(day: string): string {
+    return dayTitle(day, this.translate.getCurrentLang()?.replace('_', '-'));
+  }
+
+  protected getListDataOnPreviousClick(): void {
+    this.step(-1, 'Previous');
+  }
+
+  protected getListDataOnNextClick(): void {
+    this.step(1, 'Next');
+  }
+
+  private step(by: 1 | -1, name: 'Next' | 'Previous'): void {
+    this.lastStep = name;
+    this.isStepping = true;
+    this.listViewPageIndex.update((at) => at + by);
+  }
+}

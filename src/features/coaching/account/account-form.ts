@@ -1,0 +1,107 @@
+import { computed, ElementRef, inject, signal } from '@angular/core';
+import { firstValueFrom, from, switchMap } from 'rxjs';
+import type { PageVisit } from '#core/open-page';
+import type { FilledField } from '#protocol/coaching/sign-in';
+import { configuredFields } from '#ui/configured-form/configured-fields';
+import type { CoachingAuthenticationService } from './coaching-authentication.service';
+import {
+  type FormFieldDescriptor,
+  inSignInOrder,
+  isComplete,
+  signInGroup,
+  toFormFields,
+} from './dynamic-form-helpers';
+
+/** India's, as everywhere in this edition until somebody chooses another. */
+const countryCode = '91';
+const digits = (text: string) => text.replace(/\D/g, '');
+
+/** A form of the fields that the tenant has configured for signing in, or for registering. */
+export function accountForm(
+  page: PageVisit,
+  service: CoachingAuthenticationService,
+  type: 'Login' | 'REGISTRATION',
+  submit: () => Promise<void>,
+) {
+  const domainID = page.visitor.domainID;
+  const rows = page.load<readonly FilledField[]>(
+    'getFormFields',
+    () =>
+      service
+        .getFields({ DomainID: domainID, ConfigurationType: type })
+        .pipe(switchMap((found) => from(service.getMasterData(domainID, found ?? [])))),
+    [],
+  );
+  /** Lists that came with another try, by the names of their masters. */
+  const retried = signal<ReadonlyMap<string, FilledField['data']>>(new Map());
+  const fields = computed((): readonly FormFieldDescriptor[] => {
+    const all = toFormFields(rows.value()) ?? [];
+    return type === 'Login' ? inSignInOrder(all) : all;
+  });
+  const listOf = (row: FilledField) => row.extraControlName ?? row.UserMasterAndFieldName;
+  const last = signal(false);
+  const form = configuredFields(fields, {
+    isAsked: () => true,
+    isRequired: () => false, // the button waits for what is needed
+    isLocked: (field) => isOff(field),
+    stored: () =>
+      fields()
+        .filter((field) => field.controlName.toUpperCase() === 'COUNTRYCODE')
+        .map(({ id }) => ({ id, start: countryCode, end: '' })),
+    submit,
+  });
+  /** Before the field itself hears of it: numbers lose all but their digits. */
+  const hear = ({ target }: Event) => {
+    if (!(target instanceof HTMLInputElement)) return;
+    const field = fields().find(({ controlName }) => controlName === target.id);
+    if (field?.isNumeric && /\D/.test(target.value)) target.value = digits(target.value);
+    if (field && target.value) last.set(field.isDuplicateAllowed);
+  };
+  inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('input', hear, true);
+  const group = computed(() => signInGroup(fields(), form.values(), last()));
+  function isOff({ id }: { readonly id: string }): boolean {
+    const field = fields().find((one) => one.id === id);
+    const [own] = group();
+    if (type !== 'Login' || !field || !own || field.disableField) return false;
+    return field.isDuplicateAllowed !== own.isDuplicateAllowed;
+  }
+  return {
+    rows,
+    fields,
+    form,
+    group,
+    isOff,
+    /** The choices by control name; countries by their codes. */
+    lists: computed(() =>
+      Object.fromEntries(
+        rows
+          .value()
+          .filter((row) => row.ControlName.toUpperCase() === 'LISTVIEW' || row.cutomizeDesign)
+          .filter((row) => !row.disableField)
+          .map((row) => {
+            const data = retried().get(listOf(row)) ?? row.data;
+            const name = listOf(row).replace(/\s/g, '');
+            const codes = [...new Set([countryCode, ...data.map(({ Name }) => digits(Name))])];
+            const countries = codes.map((code) => ({ Id: Number(code), Name: `+${code}` }));
+            return [name, row.cutomizeDesign ? countries : row.disable ? [] : data];
+          }),
+      ),
+    ),
+    failedLists: computed(() =>
+      rows
+        .value()
+        .filter((row) => row.hasFailed && !retried().has(listOf(row)))
+        .map(listOf),
+    ),
+    isComplete: computed(() => {
+      const open = fields().filter((field) => !isOff(field));
+      return open.length > 0 && isComplete(open, form.values());
+    }),
+    /** Asks for a list again; what was typed stays. */
+    retry: (name: string) =>
+      page.run('masterManagement', async () => {
+        const found = await firstValueFrom(service.masterManagement(domainID, name));
+        retried.update((all) => new Map([...all, [name, found?.[0]?.MasterData ?? []]]));
+      }),
+  };
+}

@@ -1,0 +1,27 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { openPage } from '#core/open-page';
+import { PageLink } from '#ui/page-link';
+
+/** Nobody can ask for a new password here, so the page says who helps. */
+@Component({
+  selector: 'app-forgot-process',
+  template: `
+    <a appLink="/quenby/login">{{ 'BACK' | translate }}</a>
+    <h1>{{ 'COACHING_FORGOT' | translate }}</h1>
+    <p>{{ 'COACHING_FORGOT_TEXT' | translate }}</p>
+  `,
+  imports: [PageLink, TranslatePipe],
+})
+export class ForgotProcessComponent extends BaseComponent {
+  protected readonly page = openPage('ForgotProcessComponent', { menuRights: false });
+
+  constructor() {
+    super();
+    const { router } = this._base._navigation;
+    const release = inject(Device).onBack(9999, () => void router.navigateByUrl('/quenby/splash'));
+    inject(DestroyRef).onDestroy(release);
+  }
+}

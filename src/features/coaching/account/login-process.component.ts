@@ -1,0 +1,68 @@
+import { Component, inject, signal } from '@angular/core';
+import { FormRoot } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { environment } from '#protocol/environment';
+import { ConfiguredForm } from '#ui/configured-form/configured-form';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { accountForm } from './account-form';
+import { CoachingAuthenticationService } from './coaching-authentication.service';
+import { userOfReply } from './user-of-reply';
+
+/** Clients lead on to the coaches, everybody else to his chats. */
+const nextPage = (userType: string) =>
+  userType.toUpperCase() === 'USER' ? '/quenby/coach' : '/quenby/chat';
+
+/** Signs in by mobile number and password, or by a PIN alone. */
+@Component({
+  selector: 'app-login-process',
+  templateUrl: './login-process.component.html',
+  imports: [ConfiguredForm, FormRoot, LoadFailed, PageLink, TranslatePipe],
+})
+export class LoginProcessComponent extends BaseComponent {
+  private readonly service = inject(CoachingAuthenticationService);
+
+  protected readonly page = openPage('LoginProcessComponent', { menuRights: false });
+  protected readonly account = accountForm(this.page, this.service, 'Login', () =>
+    this.submitForm(),
+  );
+  /** Where somebody goes on who has signed in already. */
+  protected readonly ownPage = signal(
+    this._base._appSessionObject.isSignedIn() ? nextPage(this.page.visitor.userType) : '',
+  );
+
+  private submitForm(): Promise<void> {
+    return this.page.run('submitForm', async () => {
+      const { form, group } = this.account;
+      const [first, second] = group();
+      if (!first) return;
+      const values = form.values();
+      const value = (name: string) => values[name] ?? '';
+      const code = value('CountryCode');
+      const isMobile = code && first.cutomizeDesign;
+      const secret = second ?? first;
+      const reply = await firstValueFrom(
+        this.service.login({
+          domainID: this.page.visitor.domainID,
+          userFieldCode: second ? first.id : '',
+          userFieldValue: second ? (isMobile ? `+${code}` : '') + value(first.controlName) : '',
+          PasswordFieldCode: secret.id,
+          Password: value(secret.controlName),
+          IsAdvancedLogin: false,
+          Flag: 'LOGIN',
+          domainurl: environment.coachingHost,
+        }),
+      );
+      const user = userOfReply(reply);
+      if (!user) {
+        await this._base._modalService.error('Login failed. Please try again');
+        return;
+      }
+      this.service.setUserSession(user);
+      await this._base._navigation.router.navigateByUrl(nextPage(user.UserType));
+    });
+  }
+}

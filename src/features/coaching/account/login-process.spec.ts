@@ -1,0 +1,62 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPassword } from '#demo-server/demo-accounts';
+import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
+import { enAppSession } from '#protocol/session-keys';
+import { TestClient } from '#testing/test-client';
+
+const { authentication } = CoachingEndpointCatalogue;
+
+async function openSignIn(stored: Record<string, string> = {}) {
+  const client = new TestClient({ tenant: 'coaching', stored });
+  await client.open('/quenby/login');
+  const sent = () =>
+    client.requests.find(({ url }) => url.endsWith(authentication.loginProcess))?.body;
+  return { client, sent };
+}
+
+it('leads visitors to the splash page, and from there to the sign-in', async () => {
+  const client = new TestClient({ tenant: 'coaching' });
+  await client.open('/quenby');
+  expect(location.pathname).toBe('/quenby/splash');
+  expect(client.text()).toContain('Somebody to talk to');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/quenby/login');
+});
+
+it('signs a client in by mobile number and password, and leads him to the coaches', async () => {
+  const { client, sent } = await openSignIn({ coachName: 'Somebody else’s' });
+  await client.type('Mobile Number', '98765 432-00');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  expect(sent()).toMatchObject({ userFieldValue: '+919876543200', Password: demoPassword });
+  expect(location.pathname).toBe('/quenby/coach');
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
+  expect(localStorage.getItem('coachName')).toBeNull();
+
+  await client.click('Greta Lund');
+  await client.click('Choose another coach');
+  await client.click('Samir Aziz');
+  expect(localStorage.getItem('coachName')).toBe('Samir Aziz');
+});
+
+it('signs in by a PIN alone, and says when it is wrong', async () => {
+  const { client, sent } = await openSignIn();
+  await client.type('PIN', '1234');
+  await client.click('Sign in');
+  expect(client.text()).toContain('Login failed. Please try again');
+  expect(sent()).toMatchObject({ userFieldCode: '', userFieldValue: '', Password: '1234' });
+  expect(location.pathname).toBe('/quenby/login');
+});
+
+it('opens the form though the countries don’t arrive', async () => {
+  const client = new TestClient({ tenant: 'coaching' });
+  client.world.faults.push({ path: authentication.GetMasterData, times: 1, status: 500, delay: 0 });
+  await client.open('/quenby/login');
+  expect(client.text()).toContain('The choices for “CountryCode” didn’t arrive.');
+  await client.type('Mobile Number', '9876543200');
+  await client.click('Try again');
+  expect(client.text()).not.toContain('didn’t arrive');
+  expect(client.element().querySelector<HTMLInputElement>('#MobileNumber')?.value).toBe(
+    '9876543200',
+  );
+});

@@ -1,0 +1,66 @@
+import { Component, inject, signal } from '@angular/core';
+import { FormRoot } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { ConfiguredForm } from '#ui/configured-form/configured-form';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { accountForm } from './account-form';
+import { CoachingAuthenticationService } from './coaching-authentication.service';
+
+/** What a new client is asked for. No service takes registrations yet, and the page says so. */
+@Component({
+  selector: 'app-registration-process',
+  template: `
+    <a appLink="/quenby/splash">{{ 'BACK' | translate }}</a>
+    <h1>{{ 'COACHING_REGISTER' | translate }}</h1>
+    <p>{{ 'COACHING_REGISTER_TEXT' | translate }}</p>
+    @if (account.rows.error()) {
+      <app-load-failed (retry)="account.rows.reload()" />
+    } @else if (!account.rows.isReady()) {
+      <div class="bones" aria-busy="true"><span class="bone"></span><span class="bone"></span></div>
+    } @else {
+      <form class="ant-form ant-form-vertical" [formRoot]="account.form.tree">
+        <app-configured-form
+          [fields]="account.fields()"
+          [form]="account.form"
+          [lists]="account.lists()"
+        />
+        @for (name of account.failedLists(); track name) {
+          <p role="alert">
+            {{ 'LIST_FAILED' | translate: { name } }}
+            <button class="ant-btn ant-btn-sm" type="button" (click)="account.retry(name)">
+              {{ 'Try again' | translate }}
+            </button>
+          </p>
+        }
+        <div class="ways">
+          <button class="ant-btn ant-btn-lg" [disabled]="!account.isComplete()">
+            {{ 'COACHING_CHECK_DETAILS' | translate }}
+          </button>
+        </div>
+        @if (enableRegisterBtn()) {
+          <p role="status">{{ 'COACHING_REGISTER_BY_OFFICE' | translate }}</p>
+        }
+      </form>
+    }
+  `,
+  imports: [ConfiguredForm, FormRoot, LoadFailed, PageLink, TranslatePipe],
+})
+export class RegistrationProcessComponent extends BaseComponent {
+  protected readonly page = openPage('RegistrationProcessComponent', { menuRights: false });
+  protected readonly account = accountForm(
+    this.page,
+    inject(CoachingAuthenticationService),
+    'REGISTRATION',
+    () => this.sendOTP(),
+  );
+  protected readonly enableRegisterBtn = signal(false);
+
+  /** Sends nothing: it only says how one goes on. */
+  private sendOTP(): Promise<void> {
+    this.enableRegisterBtn.set(true);
+    return Promise.resolve();
+  }
+}

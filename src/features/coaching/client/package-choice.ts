@@ -1,0 +1,23 @@
+import { Component, output } from '@angular/core';
+import { type CoachingPackage, packageList } from '../packages/coaching-packages';
+
+/** The packages to choose from. */
+@Component({
+  selector: 'app-package-choice',
+  template: `
+    <ul class="rows">
+      @for (one of packages; track one.packagename) {
+        <li>
+          <button class="ant-btn" type="button" (click)="chosen.emit(one)">
+            {{ one.packagename }}
+          </button>
+        </li>
+      }
+    </ul>
+  `,
+})
+export class PackageChoice {
+  readonly chosen = output<CoachingPackage>();
+
+  protected readonly packages = packageList;
+}

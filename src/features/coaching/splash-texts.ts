@@ -1,0 +1,14 @@
+import { HttpClient } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { TranslateLoader, type TranslationObject } from '@ngx-translate/core';
+import type { Observable } from 'rxjs';
+
+/** The edition has language files of its own. */
+@Service()
+export class SplashTexts extends TranslateLoader {
+  private readonly http = inject(HttpClient);
+
+  getTranslation(language: string): Observable<TranslationObject> {
+    return this.http.get<TranslationObject>(`./assets/client/quenby/i18n/${language}.json`);
+  }
+}

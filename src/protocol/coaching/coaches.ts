@@ -1,0 +1,4 @@
+/** A coach, by the name that clients see. */
+export interface CoachRow {
+  readonly userFieldName: string;
+}

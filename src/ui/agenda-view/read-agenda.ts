@@ -1,0 +1,81 @@
+import type { Status } from '#data/courses/status';
+import type {
+  AgendaAssessment,
+  AgendaDetails,
+  AgendaDocument,
+  AgendaHeaderRow,
+  AgendaSession,
+  AgendaTrainer,
+} from '#protocol/classroom/agenda';
+import { dayText, yearOrDayFirst } from '#protocol/dates';
+import { numberOf } from '#protocol/number-of';
+
+/** The assessments before and after a batch or one of its sessions. */
+interface LinkedAssessments {
+  readonly before: readonly AgendaAssessment[];
+  readonly after: readonly AgendaAssessment[];
+}
+
+export interface ShownSession extends AgendaSession, LinkedAssessments {
+  readonly day?: Date;
+  readonly isPast: boolean;
+  /** Whether whoever looks was there; only learners are told, and only once it is over. */
+  readonly attendance?: Status;
+}
+
+/** A batch as its role sees it. */
+export interface Agenda extends LinkedAssessments {
+  readonly header?: AgendaHeaderRow;
+  readonly sessions: readonly ShownSession[];
+  /** The first session that isn't over. */
+  readonly next?: ShownSession;
+  readonly trainers: readonly AgendaTrainer[];
+  readonly documents: readonly AgendaDocument[];
+  /** The learner was at one session at least. */
+  readonly isUserPresent: boolean;
+  /** The learner was there as often as the batch wants before it asks for feedback. */
+  readonly trainingAttended: boolean;
+}
+
+const attended = ['Present', 'EquivalentAttended'];
+
+export function readAgenda(
+  details: AgendaDetails | null | undefined,
+  role: string,
+  today = dayText(new Date()),
+): Agenda {
+  const isLearner = role.toUpperCase() === 'USER';
+  const linkedTo = (timingID: number | string): LinkedAssessments => {
+    const isLinked = (row: AgendaAssessment) => numberOf(row.TimingID) === numberOf(timingID);
+    return {
+      before: (details?.PreAssess ?? []).filter(isLinked),
+      after: (details?.PostAssess ?? []).filter(isLinked),
+    };
+  };
+  const sessions = (details?.Session ?? []).map((row): ShownSession => {
+    const day = yearOrDayFirst(row.StartDate ?? '');
+    const isPast = day !== undefined && dayText(day) < today;
+    const attendance = isLearner ? attendanceOf(row, isPast) : undefined;
+    return { ...row, ...linkedTo(row.TimingID), day, isPast, attendance };
+  });
+  const [header] = details?.TrainingBatchDetail ?? [];
+  const there = sessions.filter((row) => isLearner && attended.includes(row.UserAttendance ?? ''));
+  const wantsAll = header?.FeedBackAvailableOn?.trim().toUpperCase() === 'FULL';
+  return {
+    header,
+    sessions,
+    ...linkedTo(0),
+    next: sessions.find(({ isPast }) => !isPast),
+    trainers: details?.Trainer ?? [],
+    documents: (details?.Document ?? []).filter(
+      ({ UserOrTrainer }) => !isLearner || UserOrTrainer === 'User',
+    ),
+    isUserPresent: there.length > 0,
+    trainingAttended: there.length > 0 && (!wantsAll || there.length === sessions.length),
+  };
+}
+
+function attendanceOf({ UserAttendance = '' }: AgendaSession, isPast: boolean): Status | undefined {
+  if (attended.includes(UserAttendance)) return { progress: 'done', text: 'ATTENDED' };
+  return isPast ? { progress: 'missed', text: 'Not Attended' } : undefined;
+}

@@ -1,0 +1,58 @@
+import { Component, inject, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
+import type { PathStep } from '#data/learning-paths/path-steps';
+import { readableDay } from '#protocol/dates';
+import { enAppSession } from '#protocol/session-keys';
+import { LoadFailed } from '../load-failed/load-failed';
+import { PathSteps } from './path-steps';
+
+/** The learning paths that something to learn is a step of, beside it. */
+@Component({
+  selector: 'app-paths-beside',
+  template: `
+    @if (paths().list().length || paths().hasFailed()) {
+      <aside>
+        @for (path of paths().list(); track path.id) {
+          <h2>{{ path.name }}</h2>
+          <p>
+            @if (path.here) {
+              {{ task()(path) }}
+            }
+            {{ 'PATH_SHARE' | translate: { percent: path.percent } }}
+            @if (path.expiryDate) {
+              {{ 'PATH_OPEN_UNTIL' | translate: { day: dayOf(path.expiryDate) } }}
+            }
+          </p>
+          <app-path-steps
+            [pathID]="path.id"
+            [steps]="path.steps"
+            [current]="path.here?.number ?? 0"
+            [names]="names()"
+            (opened)="opened.emit({ step: $event, pathID: path.id })"
+          />
+        }
+        @if (paths().hasFailed()) {
+          <app-load-failed title="PATHS_NOT_LOADED" text="" (retry)="paths().reload()" />
+        }
+      </aside>
+    }
+  `,
+  imports: [LoadFailed, PathSteps, TranslatePipe],
+  styles: ':host { display: contents }',
+})
+export class PathsBeside {
+  private readonly appSessionObject = inject(AppSessionObject);
+
+  readonly paths = input.required<CoursePaths>();
+  /** What a path asks of its step that shows. */
+  readonly task = input.required<(path: CoursePath) => string>();
+  /** Names of courses by their ids, as far as they are known. */
+  readonly names = input<Readonly<Record<string, string>>>({});
+  readonly opened = output<{ readonly step: PathStep; readonly pathID: string }>();
+
+  protected dayOf(date: string): string {
+    return readableDay(date, this.appSessionObject.text(enAppSession.DateFormatID));
+  }
+}

@@ -1,0 +1,64 @@
+import { Component, computed } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { tap } from 'rxjs';
+import { readStatus } from '#data/courses/status';
+import { DialogFrame } from '../dialog-frame/dialog-frame';
+import { LoadFailed } from '../load-failed/load-failed';
+import { Mark } from '../progress/progress';
+import { TrainingActionDialog } from './training-action';
+
+/** Who comes to a training. */
+@Component({
+  selector: 'app-participants-dialog',
+  template: `
+    <app-dialog-frame title="LISTOFPARTICIPANTS" (closed)="closed.emit()">
+      @if (loaded.error()) {
+        <app-load-failed text="" (retry)="loaded.reload()" />
+      } @else if (!loaded.isReady()) {
+        <div class="bones" aria-busy="true"><span class="bone"></span></div>
+      } @else {
+        <ul class="rows plain">
+          @for (person of people(); track person.userID) {
+            @let status = statusOf(person.userStatus);
+            <li>
+              <span>
+                <strong>{{ person.userName || person.userCode }}</strong>
+                {{ person.userCode }}
+              </span>
+              <em class="state">
+                @if (status.progress; as progress) {
+                  <app-mark [of]="progress" />
+                }
+                {{ status.text | translate }}
+              </em>
+            </li>
+          } @empty {
+            <li>{{ 'NO_PARTICIPANTS' | translate }}</li>
+          }
+        </ul>
+      }
+    </app-dialog-frame>
+  `,
+  styleUrl: './people.css',
+  imports: [DialogFrame, LoadFailed, Mark, TranslatePipe],
+})
+export class ParticipantsDialog extends TrainingActionDialog {
+  protected readonly statusOf = readStatus;
+  protected readonly loaded = this.page.load(
+    'getUserListDataforTrainerViewParticipants',
+    () =>
+      this.service.getListofParticipantsForManagerView(this.domainID, this.batchID()).pipe(
+        tap(() =>
+          this.page.log({
+            module: 'TRAINER',
+            section: this.section(),
+            action: 'LISTOFPARTICIPANTS',
+            message: 'TRAINER',
+            result: 'LISTOFPARTICIPANTS',
+          }),
+        ),
+      ),
+    [],
+  );
+  protected readonly people = computed(() => this.loaded.value() ?? []);
+}

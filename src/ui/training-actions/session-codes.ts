@@ -1,0 +1,73 @@
+import { Component, computed, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzQRCodeModule } from 'ng-zorro-antd/qr-code';
+import { tap } from 'rxjs';
+import { sessionCode } from '#protocol/classroom/trainings';
+import { OpenDialog } from '../dialog-frame/open-dialog';
+import { LoadFailed } from '../load-failed/load-failed';
+import { TrainingActionDialog } from './training-action';
+
+/** The codes that participants scan, one a screen, to be read from the last row. */
+@Component({
+  selector: 'app-session-codes',
+  template: `
+    <dialog
+      #dialog
+      appOpenDialog
+      [attr.aria-label]="'SESSIONQRCODE' | translate"
+      (close)="closed.emit()"
+    >
+      @if (loaded.error()) {
+        <app-load-failed (retry)="loaded.reload()" />
+      } @else if (!loaded.isReady()) {
+        <div class="bones" aria-busy="true"><span class="bone"></span></div>
+      }
+      @for (code of codes(); track code.timingID) {
+        <figure>
+          <figcaption>
+            <strong>{{ code.trainingName }}</strong>
+            {{ code.sessionName }}
+          </figcaption>
+          <nz-qrcode nzLevel="M" [nzBordered]="false" [nzSize]="size" [nzValue]="code.data" />
+        </figure>
+      } @empty {
+        @if (loaded.isReady()) {
+          <p>{{ 'NO_SESSION_CODES' | translate }}</p>
+        }
+      }
+      <button class="ant-btn" type="button" (click)="dialog.close()">
+        {{ 'CLOSE' | translate }}
+      </button>
+    </dialog>
+  `,
+  styleUrl: './session-codes.css',
+  imports: [LoadFailed, NzQRCodeModule, OpenDialog, TranslatePipe],
+})
+export class SessionCodes extends TrainingActionDialog {
+  /** The session whose code is wanted; all of them without one. */
+  readonly timingID = input<number | string>();
+
+  protected readonly size = Math.floor(Math.min(innerWidth * 0.9, innerHeight * 0.75));
+  protected readonly loaded = this.page.load(
+    'getTrainningSessionData',
+    () =>
+      this.service.getTrainningSessionDetails(this.domainID, this.batchID()).pipe(
+        tap(() =>
+          this.page.log({
+            module: 'TRAINER',
+            section: 'CLASSROOMTRAINING',
+            action: 'SESSIONQRCODE',
+            message: 'TRAINER',
+            result: 'SESSIONQRCODE',
+          }),
+        ),
+      ),
+    [],
+  );
+  protected readonly codes = computed(() => {
+    const wanted = this.timingID();
+    return (this.loaded.value() ?? [])
+      .filter(({ timingID }) => wanted === undefined || String(timingID) === String(wanted))
+      .map((row) => ({ ...row, data: sessionCode(row) }));
+  });
+}

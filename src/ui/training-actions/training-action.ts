@@ -1,0 +1,40 @@
+import { Directive, inject, input, output } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { TrainingCalenderService } from '#data/classroom/training-calender.service';
+import type { TrainingRole } from '#protocol/classroom/trainings';
+
+/** A session, for those dialogs that are about one. */
+export interface ChosenSession {
+  readonly timingID: number | string;
+  readonly name: string;
+}
+
+/** A dialog in which somebody acts on a training's batch. */
+@Directive()
+export abstract class TrainingActionDialog extends BaseComponent {
+  protected readonly say = injectSay();
+  protected readonly service = inject(TrainingCalenderService);
+
+  readonly batchID = input.required<number | string>();
+  readonly role = input.required<TrainingRole>();
+  /** What the event log calls the page. */
+  readonly section = input.required<string>();
+  /** The server has something new. */
+  readonly changed = output();
+  readonly closed = output();
+
+  protected readonly page = openPage('classroomtrainingmodule', { component: 'trainingcalender' });
+  protected readonly domainID = this.page.visitor.domainID;
+
+  /** Sends something; a failure is logged, and everything stays as it was. */
+  protected send<Reply>(
+    name: string,
+    request: () => Parameters<typeof firstValueFrom<Reply>>[0],
+  ): Promise<{ readonly reply: Reply } | undefined> {
+    const work = async () => ({ reply: await firstValueFrom(request()) });
+    return this.page.run(name, work, { quiet: true }); // the message would lie behind the dialog
+  }
+}
