@@ -58,7 +58,7 @@ export class FileStore {
         .post<Reply | null>(this.pathOf(rule), form, show)
         .pipe(takeUntil(stop));
       const reply = await firstValueFrom(sending, { defaultValue: undefined });
-      return reply === undefined ? { refusal: 'UPLOAD_CANCELLED' } : await this.read(reply);
+      return reply === undefined ? { refusal: 'UPLOAD_CANCELLED' } : await this.read(reply, rule);
     } finally {
       this.running.update((all) => all.filter((one) => one.file !== file));
     }
@@ -75,10 +75,10 @@ export class FileStore {
   }
 
   /** Refused is what has the key 0 or this text; some replies write "key". */
-  private async read(reply: Reply | null): Promise<StoredFile> {
+  private async read(reply: Reply | null, { handsPathOn }: FileRule): Promise<StoredFile> {
     const { key, Key = key, Value = '' } = reply ?? {};
     const isRefused = Number(Key) === 0 || Value.includes('Input file is not proper');
     if (isRefused || !Value) return { refusal: Value || 'SOMETHING_WENT_WRONG' };
-    return { path: await this.commonService.decryptUrlString(Value) };
+    return { path: handsPathOn ? Value : await this.commonService.decryptUrlString(Value) };
   }
 }
