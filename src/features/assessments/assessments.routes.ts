@@ -40,6 +40,13 @@ export const catalogueRoutes: Routes = [
 
 export const adminRoutes: Routes = [
   {
+    path: 'assessment/categories',
+    loadComponent: () =>
+      import('./categories/assessment-category.component').then(
+        (file) => file.AssessmentCategoryComponent,
+      ),
+  },
+  {
     path: 'assess/assignbyexcel',
     data: { kind: 'assessments' },
     loadComponent: () =>
