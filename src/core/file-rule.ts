@@ -17,13 +17,8 @@ export interface FileRule {
   readonly moduleName: string;
   /** For pages that send to another path, or their query in another order. */
   readonly path?: (sender: FileSender) => string;
-<<<<<<< HEAD
-  /** Whether the path of a stored file goes on as the server wrote it, wrapped or not. */
-  readonly handsPathOn?: boolean;
-=======
   /** Whether the path comes as it is, though the tenant has others wrapped. */
   readonly isPlain?: boolean;
->>>>>>> main
   /** Media types in lower case. With neither these nor extensions every file will do. */
   readonly types?: readonly string[];
   /** Ends of names, exactly as written: browsers know no media type for some files. */

@@ -68,13 +68,9 @@ export class FileStore {
     try {
       const sending = this.sender.post<Reply | null>(address, form, show).pipe(takeUntil(stop));
       const reply = await firstValueFrom(sending, { defaultValue: undefined });
-<<<<<<< HEAD
-      return reply === undefined ? { refusal: 'UPLOAD_CANCELLED' } : await this.read(reply, rule);
-=======
       return reply === undefined
         ? { refusal: 'UPLOAD_CANCELLED' }
         : await this.read(reply, isPlain);
->>>>>>> main
     } finally {
       this.running.update((all) => all.filter((one) => one.file !== file));
     }
@@ -91,18 +87,10 @@ export class FileStore {
   }
 
   /** Refused is what has the key 0 or this text; some replies write "key". */
-<<<<<<< HEAD
-  private async read(reply: Reply | null, { handsPathOn }: FileRule): Promise<StoredFile> {
-    const { key, Key = key, Value = '' } = reply ?? {};
-    const isRefused = Number(Key) === 0 || Value.includes('Input file is not proper');
-    if (isRefused || !Value) return { refusal: Value || 'SOMETHING_WENT_WRONG' };
-    return { path: handsPathOn ? Value : await this.commonService.decryptUrlString(Value) };
-=======
   private async read(reply: Reply | null, isPlain = false): Promise<StoredFile> {
     const { key, Key = key, Value = '' } = reply ?? {};
     const isRefused = Number(Key) === 0 || Value.includes('Input file is not proper');
     if (isRefused || !Value) return { refusal: Value || 'SOMETHING_WENT_WRONG' };
     return { path: isPlain ? Value : await this.commonService.decryptUrlString(Value) };
->>>>>>> main
   }
 }

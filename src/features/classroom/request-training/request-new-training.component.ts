@@ -14,7 +14,7 @@ import { RequestNewTrainingService } from './request-new-training.service';
 
 const attachment: FileRule = {
   moduleName: 'TMS',
-  handsPathOn: true,
+  isPlain: true,
   types: [
     'image/jpeg',
     'image/jpg',
