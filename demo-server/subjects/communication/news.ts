@@ -28,15 +28,19 @@ export const newsOf = perTenant((): NewsRow[] =>
 export const news: Subject = {
   pages,
   administrators: {
-    [`GET ${NewsAnnouncement.getSearchNewsDetails}`]: onPages('view', pages, ({ query, tenant }) => {
-      const flag = query.get('Flag');
-      const header = (query.get('HeaderName') ?? '').toLowerCase();
-      return newsOf(tenant).filter(
-        (row) =>
-          (flag === '2' || String(row.flag) === flag) &&
-          row.News_Header?.toLowerCase().includes(header),
-      );
-    }),
+    [`GET ${NewsAnnouncement.getSearchNewsDetails}`]: onPages(
+      'view',
+      pages,
+      ({ query, tenant }) => {
+        const flag = query.get('Flag');
+        const header = (query.get('HeaderName') ?? '').toLowerCase();
+        return newsOf(tenant).filter(
+          (row) =>
+            (flag === '2' || String(row.flag) === flag) &&
+            row.News_Header?.toLowerCase().includes(header),
+        );
+      },
+    ),
     [`GET ${NewsAnnouncement.getNewsDetailsById}`]: onPages('view', pages, ({ query, tenant }) =>
       newsOf(tenant).filter(({ NewID }) => NewID === Number(query.get('Ref_News_ID'))),
     ),

@@ -131,7 +131,9 @@ export class NewsAnnouncementComponent extends BaseComponent {
   private async uploadPicture(picture: File | string) {
     if (typeof picture === 'string') return { picture };
     const size = await pictureSize(picture).catch(() => undefined);
-    const { path } = await this.fileStore.store(picture, pictureRule).catch(() => ({ path: undefined }));
+    const { path } = await this.fileStore
+      .store(picture, pictureRule)
+      .catch(() => ({ path: undefined }));
     if (path === undefined) this._base._alertService.warning('NEWS_WITHOUT_PICTURE');
     return { ...(path !== undefined && { picture: path }), ...(size && { size }) };
   }
