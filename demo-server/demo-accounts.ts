@@ -18,7 +18,7 @@ interface Plan {
   readonly state?: Account['state'];
   readonly photo?: string;
   /** Whether he works there; visitors who signed up are guests. */
-  readonly belongs?: 'Guest' | 'Employee' | 'Coach';
+  readonly belongs?: 'Guest' | 'Employee';
   /** Whether he may use the internet; everybody may unless it says otherwise. */
   readonly hasAccess?: boolean;
   readonly more?: Partial<Account>;
@@ -117,9 +117,11 @@ const refused: readonly Plan[] = [
   { code: 'barred', name: ['Petra', 'Vogel'], masters: [], hasAccess: false },
   { code: 'former', name: ['Luis', 'Ortega'], masters: [], type: 'Former admin' },
 ];
+/** Two coaches, and a client who has yet to write with one. */
 const coaches: readonly Plan[] = [
-  { code: 'coach', name: ['Greta', 'Lund'], masters: [], belongs: 'Coach' },
-  { code: 'mentor', name: ['Samir', 'Aziz'], masters: [], belongs: 'Coach' },
+  { code: 'client', name: ['Nadia', 'Roth'], masters: [] },
+  { code: 'coach', name: ['Greta', 'Lund'], masters: [], type: 'Coach' },
+  { code: 'mentor', name: ['Samir', 'Aziz'], masters: [], type: 'Coach' },
 ];
 const others: Partial<Record<TenantKind, readonly Plan[]>> = {
   coaching: coaches,
@@ -228,6 +230,6 @@ function account(plan: Plan, id: number, tenant: string): Account {
 function belonging({ belongs }: Plan): UserMasterValue[] {
   if (!belongs) return [];
   const master = { Ref_UserMaster_ID: 90, UserMaster_Name: 'UserType', Sequence: 90 };
-  const id = { Guest: 9001, Employee: 9002, Coach: 9003 }[belongs];
+  const id = belongs === 'Guest' ? 9001 : 9002;
   return [{ ...master, Ref_UserMasterData_ID: id, UserMasterData_Name: belongs }];
 }

@@ -6,6 +6,7 @@ import { setTimeout } from 'node:timers/promises';
 import { answer, takeFault } from '#demo-server/answer';
 import { answerPage } from '#demo-server/answer-page';
 import { sendFile } from '#demo-server/client-files';
+import { liveEvents } from '#demo-server/live-events';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
 import type { Tenant, World } from '#demo-server/world';
 
@@ -62,6 +63,7 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
     response.end(JSON.stringify(reply.body));
     return;
   }
+  if (liveEvents(world, request, response)) return;
   const body = method === 'GET' ? '' : await text(request);
   const page = answerPage(world, { method, url, headers, body });
   if (!page) {

@@ -93,6 +93,8 @@ const demo = {
     { Ref_Domain_ID: 20185, DomainName: '127.0.0.7', Abbreviation: 'SriLanka' },
     { Ref_Domain_ID: 20186, DomainName: '127.0.0.6', Abbreviation: 'Bangladesh' },
   ] as readonly CountrySite[],
+  /** The script of the live service, which leaves `videoSession`, and the key that it knows us by. */
+  videoSession: { scriptUrl: '/sdks/video-session.js', API_KEY: '10000001' },
   /** The host of the coaching edition, which its sign-ins name. */
   coachingHost: '127.0.0.5',
   /** Shows office documents; the document's address follows. */

@@ -1,3 +1,4 @@
+import { chats } from '#demo-server/subjects/coaching/chats';
 import { isCoach } from '#demo-server/subjects/coaching/sign-in';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import type { Subject } from '#demo-server/world';
@@ -5,6 +6,7 @@ import type { CoachRow } from '#protocol/coaching/coaches';
 import { addmodifyuser } from '#protocol/users/paths';
 
 export const coaching: readonly Subject[] = [
+  chats,
   {
     pages: [page('coachingpackages', 'Coaching', 'Packages')],
     users: {

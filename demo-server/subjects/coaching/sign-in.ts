@@ -62,12 +62,6 @@ export function openFields({ tenant, query }: Call): FieldConfigurationRow[] | u
 /** PINs count from 4001, in the order of the accounts. */
 const pinOf = ({ accounts }: Tenant, account: Account) => String(4001 + accounts.indexOf(account));
 
-/** What somebody is in coaching; whoever isn't said to be a coach is a client, or runs the place. */
-function typeOf({ person }: Account): string {
-  const own = person.UserMasters.find((row) => row.UserMaster_Name === 'UserType');
-  return own?.UserMasterData_Name ?? person.UserType;
-}
-
 /** The nickname that the reply tells signs all that follows, without a secret. */
 export function signInByNumber({ tenant, body }: Call): V10Reply {
   const { userFieldValue, Password } = body as CoachingSignInRequest;
@@ -93,11 +87,11 @@ export function signInByNumber({ tenant, body }: Call): V10Reply {
         Ref_UserMaster_ID: 90,
         UserMaster: 'UserType',
         Ref_UserMasterData_ID: 900,
-        UserMasterData: typeOf(account),
+        UserMasterData: account.person.UserType,
         Sequence: 90,
       },
     ],
   };
 }
 
-export const isCoach = (account: Account) => typeOf(account) === 'Coach';
+export const isCoach = (account: Account) => account.person.UserType === 'Coach';

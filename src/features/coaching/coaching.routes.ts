@@ -1,5 +1,5 @@
 import type { Routes } from '@angular/router';
-import { LoginGuard } from '#core/guards';
+import { AuthGuard, LoginGuard } from '#core/guards';
 import type { PageRoute } from '#core/routes';
 
 const splash = () => import('./splash.component').then((file) => file.SplashComponent);
@@ -44,12 +44,25 @@ const pages: Routes = [
   },
 ];
 
+const chats = () => import('./chat/user-chat.component').then((file) => file.UserChatComponent);
+
+/** Only for those who have signed in. */
+const ownPages: Routes = [
+  { path: 'chat', loadComponent: chats },
+  { path: 'list', loadComponent: chats },
+  {
+    path: 'chatscreen',
+    loadComponent: () =>
+      import('./chat/chat-screen.component').then((file) => file.ChatScreenComponent),
+  },
+];
+
 /** The coaching edition: what visitors reach, such as the way in, and what signed-in users do. */
 export const coachingEntryRoutes: readonly PageRoute[] = [
   {
     path: '',
     loadComponent: () => import('./coaching-frame').then((file) => file.CoachingFrame),
-    children: pages,
+    children: [...pages, { path: '', canActivateChild: [AuthGuard], children: ownPages }],
   },
 ];
 

@@ -1,0 +1,215 @@
+import { DatePipe } from '@angular/common';
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { openPage } from '#core/open-page';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import type { ChatToken } from '#protocol/coaching/chat';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { readChatKey } from './chat-key';
+import { CoachingChatService } from './coaching-chat.service';
+import { LiveSession } from './live-session';
+import { beginsDay, type ChatMessage, withOlder } from './messages';
+import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
+import { ScrollDetectDirective } from './scroll-detect.directive';
+
+/** So many stored messages are asked for at a time. */
+const msgCount = 100;
+
+/** One conversation: what was said, and what is being said. */
+@Component({
+  selector: 'app-chat-screen',
+  templateUrl: './chat-screen.component.html',
+  styleUrl: './chat-screen.component.css',
+  imports: [
+    DatePipe,
+    LoadFailed,
+    PageLink,
+    QuenbySettingComponent,
+    ScrollDetectDirective,
+    TranslatePipe,
+  ],
+  providers: [LiveSession],
+})
+export class ChatScreenComponent extends BaseComponent {
+  private readonly chatService = inject(CoachingChatService);
+  private readonly injector = inject(Injector);
+  private readonly live = inject(LiveSession);
+  private readonly history = viewChild<ElementRef<HTMLElement>>('history');
+
+  protected readonly page = openPage('ChatScreenComponent', { menuRights: false });
+  private readonly domainID = this.page.visitor.domainID;
+  private readonly key = readChatKey(String(inject(EncryptedStorage).read('chatKey') ?? ''));
+  protected readonly userType = roleOf(this.page.visitor.userType);
+  protected readonly toUserName =
+    (this.userType === 'user' && localStorage.getItem('coachName')) || this.key.name;
+  /** A client's list would lead him here again. */
+  protected readonly back = this.userType === 'user' ? '/quenby/coach' : '/quenby/chat';
+
+  protected readonly _msgData = signal<readonly ChatMessage[]>([]);
+  protected readonly state = signal<'failed' | 'loading' | 'ready'>('loading');
+  /** What keeps messages from leaving or arriving, as a text key. */
+  protected readonly trouble = signal('');
+  protected readonly beginsDay = beginsDay;
+  private chatToken?: ChatToken;
+  /** What is asked for next; nothing comes after a short window. */
+  private startMsgCount = 1;
+  private isLoadable = true;
+  private isAsking = false;
+  private count = 0;
+  /** When the own connection began: all its messages carry that. */
+  private signalTimeStamp = 0;
+
+  constructor() {
+    super();
+    const { router } = this._base._navigation;
+    const goBack = () => void router.navigateByUrl(this.back);
+    inject(DestroyRef).onDestroy(inject(Device).onBack(9999, goBack));
+    if (this.key.threadID) void this.start();
+    else void router.navigateByUrl('/quenby/chat', { replaceUrl: true });
+  }
+
+  protected async start(): Promise<void> {
+    this.state.set('loading');
+    const { userID, otherID, sessionID, threadID } = this.key;
+    try {
+      const request = this.chatService.GenToken(
+        userID,
+        this.domainID,
+        otherID,
+        sessionID,
+        threadID,
+      );
+      const token = await firstValueFrom(request);
+      if (!token?.token || !token.sessionId) throw new Error('No token for this conversation');
+      this.chatToken = token;
+      void this.connect();
+      await this.getMessages();
+      this.state.set('ready');
+      this.toBottom();
+    } catch (error) {
+      this.page.report(error, 'getChatToken');
+      this.state.set('failed');
+    }
+  }
+
+  protected async connect(): Promise<void> {
+    const { chatToken } = this;
+    if (!chatToken) return;
+    this.trouble.set('');
+    try {
+      await this.live.open(chatToken.sessionId, chatToken.token, {
+        heard: (text, from, isOwn) => {
+          const message = { id: `live-${++this.count}`, isMine: isOwn, text, time: new Date() };
+          this._msgData.update((all) => [...all, message]);
+          this.toBottom();
+          if (!isOwn) return;
+          this.signalTimeStamp = from.creationTime;
+          void this.postMsgData(message);
+        },
+        lost: () => this.trouble.set('CHAT_LOST'),
+      });
+    } catch (error) {
+      this.page.report(error, 'initSession');
+      this.trouble.set('CHAT_LOST');
+    }
+  }
+
+  /** The text leaves the field when it has left the device. */
+  protected async sendMsg(field: HTMLTextAreaElement): Promise<void> {
+    const text = field.value;
+    if (!text.trim()) return;
+    try {
+      await this.live.send(text);
+      if (field.value === text) field.value = '';
+      this.trouble.set('');
+    } catch (error) {
+      this.page.report(error, 'sendMsg');
+      this.trouble.set('CHAT_NOT_SENT');
+    }
+  }
+
+  protected async postMsgData(message: ChatMessage): Promise<void> {
+    const { userID, otherID, threadID } = this.key;
+    const mark = (isLost: boolean) =>
+      this._msgData.update((all) =>
+        all.map((one) => (one.id === message.id ? { ...one, isLost } : one)),
+      );
+    mark(false);
+    try {
+      const request = this.chatService.LogMessage({
+        Ref_User_ID: userID,
+        To_Ref_User_ID: otherID,
+        Ref_Domain_ID: this.domainID,
+        SessionID: this.chatToken?.sessionId ?? '',
+        ThreadID: threadID,
+        Message: message.text,
+        SignalTimeStamp: this.signalTimeStamp,
+      });
+      await firstValueFrom(request);
+    } catch (error) {
+      this.page.report(error, 'postMsgData');
+      mark(true);
+    }
+  }
+
+  protected async updateScrollPos(endReached: boolean): Promise<void> {
+    if (!endReached || !this.isLoadable || this.isAsking) return;
+    const list = this.history()?.nativeElement;
+    const before = list?.scrollHeight ?? 0;
+    try {
+      await this.getMessages();
+    } catch (error) {
+      this.page.report(error, 'getMessages'); // the same window is asked for at the next scroll
+      return;
+    }
+    // Browsers hold the place of what one reads, but not at the very top.
+    afterNextRender(
+      () => {
+        if (list) list.scrollTop += list.scrollHeight - before;
+      },
+      { injector: this.injector },
+    );
+  }
+
+  private async getMessages(): Promise<void> {
+    const { threadID, userID } = this.key;
+    this.isAsking = true;
+    try {
+      const [start, end] = [this.startMsgCount, this.startMsgCount + msgCount - 1];
+      const request = this.chatService.UserChatMessages(
+        threadID,
+        userID,
+        this.domainID,
+        start,
+        end,
+      );
+      const rows = (await firstValueFrom(request)) ?? [];
+      this.startMsgCount = end + 1;
+      this.isLoadable = rows.length >= msgCount;
+      this._msgData.update((all) => withOlder(all, rows, userID));
+    } finally {
+      this.isAsking = false;
+    }
+  }
+
+  private toBottom(): void {
+    const scroll = () => {
+      const list = this.history()?.nativeElement;
+      if (list) list.scrollTop = list.scrollHeight;
+    };
+    afterNextRender(scroll, { injector: this.injector });
+  }
+}

@@ -1,0 +1,119 @@
+import { conversationsOf } from '#demo-server/subjects/coaching/chats';
+import { join, signal } from '#demo-server/subjects/coaching/live-relay';
+import type { World } from '#demo-server/world';
+import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
+import type { LiveConnection, LiveEvents, LiveService } from '#protocol/coaching/live';
+import { TestClient } from '#testing/test-client';
+import { readChatKey } from './chat-key';
+
+const { chatKeys } = CoachingEndpointCatalogue;
+const page = globalThis as { videoSession?: LiveService };
+
+/** The demo's live service, without the network in between. */
+function liveService(world: World): LiveService {
+  return {
+    createSession: () => {
+      const handlers = new Map<string, (event: never) => void>();
+      let joined: ReturnType<typeof join>;
+      const session: LiveConnection = {
+        get connection() {
+          return joined?.party;
+        },
+        on: (name, handler) => void handlers.set(name, handler),
+        connect: (token, done) => {
+          joined = join(world, token, (event) => {
+            handlers.get(event.name)?.(event as unknown as LiveEvents['signal:msg'] as never);
+          });
+          done(joined ? undefined : { name: 'Refused', message: token });
+        },
+        signal: ({ data }, done) => {
+          const isSent = signal(world, joined?.party.connectionId ?? '', data);
+          done(isSent ? undefined : { name: 'Refused', message: data });
+        },
+        disconnect: () => joined?.leave(),
+      };
+      return session;
+    },
+  };
+}
+
+async function openChat(user: string) {
+  const client = new TestClient({ tenant: 'coaching', user });
+  page.videoSession = liveService(client.world);
+  await client.open('/quenby/chat');
+  const windows = () =>
+    client.requests
+      .filter(({ url }) => url.includes(chatKeys.UserChatMessages))
+      .map(({ url }) => new URL(url).searchParams.get('Start'));
+  const messages = () =>
+    [...client.element().querySelectorAll('#history > div > span')].map((one) => one.textContent);
+  const write = async (text: string) => {
+    const field = client.element().querySelector<HTMLTextAreaElement>('#msgTxt');
+    if (!field) throw new Error('Nowhere to write');
+    field.value = text;
+    await client.click('Send');
+    return field;
+  };
+  return { client, windows, messages, write };
+}
+
+afterEach(() => delete page.videoSession);
+
+it('leads a client into his conversation, and shows what he writes once it has arrived', async () => {
+  const { client, messages, write } = await openChat('learner');
+  expect(location.pathname).toBe('/quenby/chatscreen');
+  expect(messages()).toHaveLength(100);
+  expect(messages().at(-1)).toContain('(250)');
+  expect(client.element().querySelector('#history b')).toBeNull(); // texts are no markup
+
+  const field = await write('Hello & <i>thanks</i>');
+  expect(field.value).toBe('');
+  expect(messages().at(-1)).toBe('Hello & <i>thanks</i>');
+  const [conversation] = conversationsOf(client.tenant);
+  expect(conversation?.messages.at(-1)).toMatchObject({ Message: 'Hello & <i>thanks</i>' });
+
+  await write('  ');
+  expect(messages()).toHaveLength(101);
+});
+
+it('loads older messages one window after another, and each message once', async () => {
+  const { client, messages, windows, write } = await openChat('learner');
+  await write('This shifts all numbers');
+  const history = client.element().querySelector('#history');
+  for (let i = 0; i < 4; i++) {
+    history?.dispatchEvent(new Event('scroll')); // it stands at its top
+    history?.dispatchEvent(new Event('scroll'));
+    await client.settle();
+  }
+  expect(windows()).toEqual(['1', '101', '201']);
+  expect(messages()).toHaveLength(251);
+  expect(new Set(messages()).size).toBe(251);
+});
+
+it('says what wasn’t stored', async () => {
+  const { client, messages, write } = await openChat('learner');
+  client.world.faults.push({ path: chatKeys.LogMessage, times: 1, status: 500, delay: 0 });
+  await write('Do you hear me?');
+  await client.click('Not stored. Try again');
+  expect(client.text()).not.toContain('Not stored');
+  expect(messages().at(-1)).toBe('Do you hear me?');
+});
+
+it('shows a coach his conversations', async () => {
+  const { client } = await openChat('coach');
+  expect(client.text()).toContain('Ana Lindqvist');
+  await client.click('Tomas Okafor');
+  expect(client.text()).toContain('Nothing was said yet');
+});
+
+it('leads a client without a conversation to the coaches', async () => {
+  const { client } = await openChat('client');
+  await client.click('Coaches');
+  expect(location.pathname).toBe('/quenby/coach');
+});
+
+it('reads a chat key by its places', () => {
+  expect(readChatKey('1~|~2~|~3~|~s~|~t~|~Ana~|~B')).toEqual({
+    ...{ userID: '1', otherID: '2', sessionID: 's', threadID: 't', name: 'Ana' },
+  });
+});

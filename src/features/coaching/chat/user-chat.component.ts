@@ -1,0 +1,84 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { openPage } from '#core/open-page';
+import type { ConversationRow } from '#protocol/coaching/chat';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { chatKeyOf } from './chat-key';
+import { CoachingChatService } from './coaching-chat.service';
+import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
+
+/** A coach's conversations. A client has one, and is led on to it. */
+@Component({
+  selector: 'app-user-chat',
+  template: `
+    <h1>{{ 'CHATS' | translate }}</h1>
+    <button
+      class="ant-btn"
+      type="button"
+      [attr.aria-expanded]="settings.isOpen()"
+      (click)="settings.showUserSetting()"
+    >
+      {{ 'SETTINGS' | translate }}
+    </button>
+    <quenby-setting #settings />
+    <div class="coach_chatpage" [hidden]="settings.isOpen()">
+      @if (resListData.error()) {
+        <app-load-failed (retry)="resListData.reload()" />
+      } @else if (!resListData.isReady()) {
+        <div class="bones" aria-busy="true"><span class="bone"></span></div>
+      } @else if (userType === 'user') {
+        @if (!resListData.value().length) {
+          <app-empty-state title="NO_CONVERSATION" text="NO_CONVERSATION_TEXT" />
+          <a class="ant-btn ant-btn-primary" appLink="/quenby/coach">{{ 'COACHES' | translate }}</a>
+        }
+      } @else {
+        <ul class="rows">
+          @for (row of resListData.value(); track row.ConversationIdentity) {
+            <li>
+              <button class="conversation" type="button" (click)="goToChatScreen(row)">
+                <strong dir="auto">{{ row.Nick_Name }}</strong>
+                <span dir="auto">{{ row.LastMessage }}</span>
+                <time>{{ row.LastMessageTime }}</time>
+              </button>
+            </li>
+          } @empty {
+            <app-empty-state title="NO_CLIENTS_YET" text="NO_CLIENTS_YET_TEXT" />
+          }
+        </ul>
+      }
+    </div>
+  `,
+  imports: [EmptyState, LoadFailed, PageLink, QuenbySettingComponent, TranslatePipe],
+})
+export class UserChatComponent extends BaseComponent {
+  private readonly chatService = inject(CoachingChatService);
+  private readonly storage = inject(EncryptedStorage);
+
+  protected readonly page = openPage('UserChatComponent', { menuRights: false });
+  protected readonly userType = roleOf(this.page.visitor.userType);
+  protected readonly resListData = this.page.load(
+    'getUserChatList',
+    () => {
+      const userID = this._base._appSessionObject.text(enAppSession.UserAccountID);
+      return this.chatService.UserConversationList(userID, this.page.visitor.domainID).pipe(
+        map((rows) => rows ?? []),
+        tap(([first]) => {
+          if (first && this.userType === 'user') this.goToChatScreen(first, true);
+        }),
+      );
+    },
+    [],
+  );
+
+  /** A client's Back button would lead here, and at once into the chat again. */
+  protected goToChatScreen(row: ConversationRow, replaceUrl = false): void {
+    this.storage.set('chatKey', chatKeyOf(row));
+    void this._base._navigation.router.navigateByUrl('/quenby/chatscreen', { replaceUrl });
+  }
+}
