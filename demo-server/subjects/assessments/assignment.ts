@@ -39,8 +39,8 @@ function find({ query, tenant }: Call): AssessmentSearchRow[] {
 }
 
 function assign({ body, tenant }: Call): AssessmentAssignmentReply[] {
-  const sent = (body as FormData).get('TrainingsAndUers');
-  const { training } = JSON.parse(String(sent)) as { training: AssessmentAssignmentRow[] };
+  const sent = (body as FormData).get('TrainingsAndUers') as string;
+  const { training } = JSON.parse(sent) as { training: AssessmentAssignmentRow[] };
   const assignments = assignmentsOf(tenant);
   return training.map(({ ObjectsID: assessmentIds, UserCode }) => {
     const keys = assessmentIds.split(',').map((id) => `${UserCode} AssessmentIDs ${id}`);

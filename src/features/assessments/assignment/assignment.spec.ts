@@ -28,8 +28,8 @@ it('finds assessments and people, and assigns the ones to the others', async () 
 
   expect(client.text()).toContain('Training Batch Assigned Successfully.');
   const sent = client.requests.find(({ url }) => url.includes(AdminAssessment.assignAssessment));
-  const text = (sent?.body as FormData).get('TrainingsAndUers');
-  const { training } = JSON.parse(String(text)) as { training: AssessmentAssignmentRow[] };
+  const text = (sent?.body as FormData).get('TrainingsAndUers') as string;
+  const { training } = JSON.parse(text) as { training: AssessmentAssignmentRow[] };
   expect(training).toEqual([
     {
       DomainID: 20184,
