@@ -22,6 +22,7 @@ const parameters: Readonly<Record<string, string>> = {
   topicID: encryptText('11'),
   courseID: encryptText('101'),
   assessID: encryptText('61'),
+  refCourseID: encryptText('101'),
   courseListData: encryptText('{"DomainID":20184}'),
   tpid: 'northline',
   uniqueurl: 'demo',
