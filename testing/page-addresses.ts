@@ -21,6 +21,8 @@ const parameters: Readonly<Record<string, string>> = {
   menuID: '1',
   topicID: encryptText('11'),
   courseID: encryptText('101'),
+  trainingBatchID: encryptText('7'),
+  userType: encryptText('USER'),
   assessID: encryptText('61'),
   refCourseID: encryptText('101'),
   courseListData: encryptText('{"DomainID":20184}'),

@@ -49,6 +49,15 @@ const launchedPaths: readonly LaunchedPath[] = [
     ],
   },
   {
+    id: 514,
+    name: 'Ropes',
+    about: 'Questions first, and then the work.',
+    steps: [
+      ['ASSESSMENT', 65, 'Passed'],
+      ['ELEARNING', 106, 'Completed'],
+    ],
+  },
+  {
     id: 512,
     name: 'Signals',
     about: 'How people are heard and seen.',

@@ -62,3 +62,35 @@ it('adds a complaint by the query alone', async () => {
   expect(request?.url).toContain('suppressionType=1&address=a%2Bb%40c.example');
   expect(request?.body).toEqual([]);
 });
+
+it('publishes news without a picture that could not be stored, and says so', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncement');
+  await client.choose('news-type', 'Announcement');
+  await client.type('Header', 'Tea & cake');
+  await client.type('Date', '9/3/2026');
+  const field = client.element().querySelector('[type=file]') as HTMLInputElement;
+  const file = new File(['no picture'], 'cake.png', { type: 'image/png' });
+  Object.defineProperty(field, 'files', { value: [file], configurable: true });
+  field.dispatchEvent(new Event('change'));
+  await expect.poll(() => client.text()).toContain('cake.png');
+  await client.settle();
+  await client.click('Save');
+  expect(client.text()).toContain('Added Successfully');
+  const record = client.requests.find(({ url }) => url.includes('AddModifyNews'))?.body;
+  expect(record).toMatchObject({ NewID: 0, flag: 1, News_Header: 'Tea & cake' });
+  expect(record).not.toHaveProperty('News_Image');
+  expect((record as { News_Date: string }).News_Date).toBe(new Date(2026, 2, 9).toISOString());
+});
+
+it('finds news by type and header, and deactivates them', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncementlist');
+  await client.type('Header', 'Canteen & bar');
+  await client.click('Search');
+  expect(client.requests.at(-1)?.url).toContain('Flag=2&HeaderName=Canteen%20%26%20bar');
+  await client.tick('Canteen & bar');
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Deactivated Successfully');
+  expect(client.requests.at(-1)?.url).not.toContain('HeaderName');
+});
