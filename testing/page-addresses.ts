@@ -24,6 +24,7 @@ const parameters: Readonly<Record<string, string>> = {
   trainingBatchID: encryptText('7'),
   userType: encryptText('USER'),
   assessID: encryptText('61'),
+  refCourseID: encryptText('101'),
   courseListData: encryptText('{"DomainID":20184}'),
   tpid: 'northline',
   uniqueurl: 'demo',
