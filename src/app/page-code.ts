@@ -1,5 +1,6 @@
 import { inject, Service, signal } from '@angular/core';
-import { type NavigationError, Router } from '@angular/router';
+import type { NavigationError } from '@angular/router';
+import { PageExit } from '#core/page-address';
 import { VersionWatch } from './version-watch';
 
 /** What browsers say when the code of a page doesn't arrive. */
@@ -8,7 +9,7 @@ const missingCode = /dynamically imported module|module script/i;
 /** Notices pages whose code doesn't arrive: a newer version has replaced it, or the network is away. */
 @Service()
 export class PageCode {
-  private readonly router = inject(Router);
+  private readonly exit = inject(PageExit);
   private readonly versionWatch = inject(VersionWatch);
 
   /** The address that could not be opened for want of a network. */
@@ -16,17 +17,22 @@ export class PageCode {
 
   async explain({ error, url }: NavigationError): Promise<void> {
     if (!missingCode.test(String(error))) return;
-    // No version of the service worker answers this itself, so it tells whether the server can.
-    const reply = await fetch('/worker.js', { method: 'HEAD', cache: 'no-store' }).catch(
-      () => null,
-    );
-    if (reply?.ok) this.versionWatch.offerNewVersion(url);
+    if (await this.isServerThere()) this.versionWatch.offerNewVersion(url);
     else this.waiting.set(url);
   }
 
+  /** Loads the whole page: browsers may never ask again for code that has failed to arrive once. */
   async tryAgain(): Promise<void> {
     const address = this.waiting();
-    this.waiting.set('');
-    if (address) await this.router.navigateByUrl(address);
+    if (address && (await this.isServerThere())) this.exit.leave(address);
+  }
+
+  /** No version of the service worker answers this itself. */
+  private async isServerThere(): Promise<boolean> {
+    const asked = fetch('/worker.js', { method: 'HEAD', cache: 'no-store' });
+    return asked.then(
+      ({ ok }) => ok,
+      () => false,
+    );
   }
 }
