@@ -89,7 +89,7 @@ export class CalendarView {
       return;
     }
     const { left, top } = event.getBoundingClientRect();
-    this.about.set({ text, left, bottom: innerHeight - top });
+    this.about.set({ text, left, bottom: innerHeight - top + 4 });
   }
 
   private go(step: CalendarStep | undefined): void {

@@ -12,6 +12,10 @@ async function openEditor(id = 0) {
   const client = new TestClient({ user: 'admin' });
   const words = id ? `/${encodeURIComponent(encryptText(String(id)))}` : '';
   await client.open(`/admin/subpagelist/1/addmodifycourse${words}`);
+  const message = client.element().querySelector('#m_modal_text')?.textContent.trim();
+  expect(client.element().querySelector('#name') === null).toBe(message !== undefined || id > 4000);
+  client.element().querySelector<HTMLElement>('#m_modal_message button')?.click();
+  await client.settle();
   const saved = () =>
     client.requests
       .filter(({ url }) => url.endsWith(AdminCourse.addAdminCourse))
@@ -24,7 +28,7 @@ async function openEditor(id = 0) {
     client.element().querySelector('.file')?.dispatchEvent(event);
     await client.settle();
   };
-  return { client, drop, saved, uploads };
+  return { client, drop, message, saved, uploads };
 }
 
 const packageWith = (name: string) => {
@@ -69,10 +73,8 @@ it('publishes a package, sends it once though the first save is refused, and lea
 });
 
 it('saves nothing with a zip that is no package', async () => {
-  const { client, drop, saved } = await openEditor(101);
-  expect(client.element().querySelector('#m_modal_text')?.textContent).toContain(
-    'This course is assigned to',
-  );
+  const { client, drop, message, saved } = await openEditor(101);
+  expect(message).toBe('This course is assigned to 9 user(s)');
   await client.tick('Keep');
   await drop(packageWith('readme.txt'));
   await client.click('Save');

@@ -23,7 +23,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       }
       summary span {
         padding-inline-start: var(--s2);
-        font: var(--type-base);
+        font: var(--type-small);
         color: var(--ink-soft);
         overflow-wrap: anywhere;
       }

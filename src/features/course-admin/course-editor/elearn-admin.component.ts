@@ -104,6 +104,8 @@ export class ElearnAdminComponent extends BaseComponent {
     inject(ActivatedRoute).snapshot.params['refCourseID'] as string | undefined,
   );
 
+  /** Whether the user has read how many people have the course: the form waits for that. */
+  private readonly isTold = signal(!this.courseRef);
   /** Nothing for a new course. */
   protected readonly stored = this.page.load(
     'getCourseDetails',
@@ -122,6 +124,7 @@ export class ElearnAdminComponent extends BaseComponent {
   protected readonly forums = forumChoices;
   protected readonly prices = prices;
 
+  protected readonly isReady = computed(() => this.stored.isReady() && this.isTold());
   protected readonly initial = computed(() => readCourse(this.stored.value() ?? {}));
   protected readonly form = form(
     linkedSignal(() => this.initial()),
@@ -172,8 +175,11 @@ export class ElearnAdminComponent extends BaseComponent {
         const [course] = rows ?? [];
         if (!course) throw new Error('There is no such course');
         const count = numberOf(course.assignedUserCount);
-        if (count > 0)
-          void this.modalService.success(`This course is assigned to ${count} user(s)`);
+        this.isTold.set(count === 0);
+        if (count > 0) {
+          const text = `This course is assigned to ${count} user(s)`;
+          void this.modalService.success(text).then(() => this.isTold.set(true));
+        }
         return course;
       }),
     );
