@@ -126,7 +126,15 @@ const plans: readonly TenantPlan[] = [
     host: '127.0.0.1',
     domainID: 20184,
     name: 'Harbour',
-    settings: { rbtSignUp: 'Yes' },
+    settings: {
+      rbtSignUp: 'Yes',
+      chkModules: [
+        ...['IMS', 'LMS', 'AMS', 'LearningPath', 'Catalogue', 'Forum'],
+        'Competency-Proficiency Framework',
+      ],
+      chkCourseCompatibility: ['Mobile Offline', 'Mobile Only'],
+      txtTopicImageSize: '350px 142px',
+    },
     staff: 241,
   },
   {

@@ -6,6 +6,7 @@ import {
   type Routes,
 } from '@angular/router';
 import { AdminGuard, AuthGuard } from '#core/guards';
+import { askBeforeLeaving } from '#core/leaving';
 import { addressTree, type PageRoute, redirectKeeping } from '#core/routes';
 import { coachingEntryRoutes } from '#features/coaching/coaching.routes';
 import { entryRoutes } from './features';
@@ -99,7 +100,7 @@ const withoutFirstWord: RedirectFunction = ({ url, queryParams }) =>
   addressTree(inject(Router), `/${url.slice(1).join('/')}`, queryParams);
 
 /** Every address of the client, in the order in which they are tried. */
-export const routes: Routes = [
+export const routes: Routes = askBeforeLeaving([
   ...inFrames([...entryRoutes, ...notFoundPages], 'none'),
   ...besideModels,
   { path: 'b2b', canActivateChild: [AuthGuard], children: learnerPages.b2b },
@@ -131,4 +132,4 @@ export const routes: Routes = [
     canActivate: [whole('findPage')],
     loadComponent: () => import('./partner-entry/partner-entry').then((file) => file.PartnerEntry),
   },
-];
+]);

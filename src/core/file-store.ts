@@ -32,6 +32,8 @@ export class FileStore {
   private readonly say = injectSay();
   private readonly sender = inject(FormSender);
 
+  /** What the server has already, by where it was sent: a refused form sends no file twice. */
+  private readonly stored = new WeakMap<File, Map<string, string>>();
   private readonly running = signal<readonly Upload[]>([]);
   readonly uploads = this.running.asReadonly();
 
@@ -44,6 +46,16 @@ export class FileStore {
   /** Sends a file; the path of one that lies there already is given back. */
   async store(file: File | string, rule: FileRule): Promise<StoredFile> {
     if (typeof file === 'string') return { path: file };
+    const known = this.stored.get(file) ?? new Map<string, string>();
+    const address = this.pathOf(rule);
+    const path = known.get(address);
+    if (path !== undefined) return { path };
+    const answer = await this.send(file, address, rule);
+    if (answer.path !== undefined) this.stored.set(file, known.set(address, answer.path));
+    return answer;
+  }
+
+  private async send(file: File, address: string, { isPlain }: FileRule): Promise<StoredFile> {
     const stop = new Subject<void>();
     const show = (share: number) =>
       this.running.update((all) => [
@@ -54,11 +66,11 @@ export class FileStore {
     form.append('uploadFile', file, file.name);
     show(0);
     try {
-      const sending = this.sender
-        .post<Reply | null>(this.pathOf(rule), form, show)
-        .pipe(takeUntil(stop));
+      const sending = this.sender.post<Reply | null>(address, form, show).pipe(takeUntil(stop));
       const reply = await firstValueFrom(sending, { defaultValue: undefined });
-      return reply === undefined ? { refusal: 'UPLOAD_CANCELLED' } : await this.read(reply);
+      return reply === undefined
+        ? { refusal: 'UPLOAD_CANCELLED' }
+        : await this.read(reply, isPlain);
     } finally {
       this.running.update((all) => all.filter((one) => one.file !== file));
     }
@@ -75,10 +87,10 @@ export class FileStore {
   }
 
   /** Refused is what has the key 0 or this text; some replies write "key". */
-  private async read(reply: Reply | null): Promise<StoredFile> {
+  private async read(reply: Reply | null, isPlain = false): Promise<StoredFile> {
     const { key, Key = key, Value = '' } = reply ?? {};
     const isRefused = Number(Key) === 0 || Value.includes('Input file is not proper');
     if (isRefused || !Value) return { refusal: Value || 'SOMETHING_WENT_WRONG' };
-    return { path: await this.commonService.decryptUrlString(Value) };
+    return { path: isPlain ? Value : await this.commonService.decryptUrlString(Value) };
   }
 }

@@ -13,6 +13,10 @@ const types: Readonly<Record<string, string>> = {
   rtf: 'application/rtf',
   ppt: 'application/vnd.ms-powerpoint',
   pptx: `${office}presentationml.presentation`,
+  mp3: 'audio/mpeg',
+  wma: 'audio/x-ms-wma',
+  mov: 'video/quicktime',
+  swf: 'application/x-shockwave-flash',
 };
 
 /** What a phone has to know to open the file; undefined for others. */

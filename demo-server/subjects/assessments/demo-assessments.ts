@@ -86,6 +86,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
     questions: questions.knots,
     config: { allowBack: true, showPager: true, shuffleOptions: true },
     picture: 'drums',
+    paths: '514',
   },
   {
     id: 68,

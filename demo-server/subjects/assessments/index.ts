@@ -1,5 +1,10 @@
 import { assessmentCategories } from '#demo-server/subjects/assessments/categories';
 import { assessmentList } from '#demo-server/subjects/assessments/assessments';
+import { assessmentAssignment } from '#demo-server/subjects/assessments/assignment';
 import type { Subject } from '#demo-server/world';
 
-export const assessments: readonly Subject[] = [assessmentList, assessmentCategories];
+export const assessments: readonly Subject[] = [
+  assessmentList,
+  assessmentCategories,
+  assessmentAssignment,
+];

@@ -1,13 +1,9 @@
+import { demoAssessments } from '#demo-server/subjects/assessments/demo-assessments';
 import { publishedFor } from '#demo-server/subjects/courses/published';
 import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
 import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Tenant } from '#demo-server/world';
 import type { BannerItem } from '#protocol/content/banners';
-
-const assessments: readonly BannerItem[] = [
-  { ID: 61, Name: 'Crane signals', Ref_Topic_ID: 11 },
-  { ID: 62, Name: 'Loads and straps', Ref_Topic_ID: 11 },
-];
 
 /** What there is in a module, by the names that rules and banners use. */
 export function objectsOf(tenant: Tenant, moduleName: string): readonly BannerItem[] {
@@ -24,7 +20,12 @@ export function objectsOf(tenant: Tenant, moduleName: string): readonly BannerIt
       );
     case 'assessment':
     case 'assessments':
-      return assessments;
+      return demoAssessments.map(({ id, isExpired, name, topicId }) => ({
+        ID: id,
+        Name: name,
+        Ref_Topic_ID: topicId,
+        ...(isExpired && { Expiry: 'Yes' }),
+      }));
     case 'document':
       return demoDocuments.map(({ id, name, Topic_ID }) => ({
         ID: id,

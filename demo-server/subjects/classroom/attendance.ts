@@ -1,3 +1,4 @@
+import { html } from '#demo-server/page-replies';
 import {
   batchesOf,
   batchFor,
@@ -6,7 +7,10 @@ import {
   hasSeat,
 } from '#demo-server/subjects/classroom/batches';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
-import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import {
+  classroomTrainingModuleKeys as paths,
+  type NewTrainingRequest,
+} from '#protocol/classroom/paths';
 import {
   type AttendanceSessionRow,
   scanReplies,
@@ -90,6 +94,19 @@ function scan({ account, tenant }: Call, record: TrainingActionRecord): Training
 
 export const attendance: Subject = {
   users: {
+    // The training office reads them as mails.
+    [`POST ${paths.requestNewTraining}`]: ({ account, body, world }) => {
+      const { DescriptionMessage, RequestFilePath, RequestMessage } = body as NewTrainingRequest;
+      world.outbox.push({
+        kind: 'mail',
+        to: 'training-office',
+        subject: `${account?.person.full_name} asks for a training`,
+        body: html`<p>${RequestMessage}</p>
+          <p>${DescriptionMessage}</p>
+          <p>${RequestFilePath}</p>`.markup,
+      });
+      return 'SUCCESS';
+    },
     [`GET ${paths.listUserForAttendanceGet}`]: listed,
     [`POST ${paths.listUserForAttendancePost}`]: store,
     [`POST ${paths.initiateFeedback}`]: (call): TrainingActionReply[] => {

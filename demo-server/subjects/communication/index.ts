@@ -1,4 +1,5 @@
 import { masters } from '#demo-server/subjects/communication/masters';
+import { news } from '#demo-server/subjects/communication/news';
 import { services } from '#demo-server/subjects/communication/services';
 import { templates } from '#demo-server/subjects/communication/templates';
 import { mailLists } from '#demo-server/subjects/communication/mail-lists';
@@ -8,6 +9,7 @@ import type { Subject } from '#demo-server/world';
 export const communication: readonly Subject[] = [
   mailLists,
   masters,
+  news,
   services,
   templates,
   triggers,

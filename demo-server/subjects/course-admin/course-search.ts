@@ -1,20 +1,18 @@
 import { type PublishedCourse, publishedOf } from '#demo-server/subjects/courses/published';
 import { levels, typeNames } from '#demo-server/subjects/courses/learner-view';
-import { catalogueOf, listsOf } from '#demo-server/subjects/course-admin/name-lists';
+import { catalogueOf } from '#demo-server/subjects/course-admin/name-lists';
 import type { Call, Tenant } from '#demo-server/world';
 import type { FoundCourse, StoredCourse } from '#protocol/course-admin/courses';
 import { numberOf } from '#protocol/number-of';
 
 function rowOf(tenant: Tenant, { record, seen }: PublishedCourse): FoundCourse {
   const topic = publishedOf(tenant).topics.find(({ id }) => id === record.topicID);
-  const category = listsOf(tenant).categories.find(({ id }) => id === record.categoryID);
   const day = (text = '') => (text.startsWith('1900') ? '' : text.slice(0, 10));
   return {
     ref_Course_ID: seen.id,
     Course_ID: record.courseID ?? '',
     Course_Name: seen.name,
     Topic_Name: topic?.name ?? '',
-    Category_Name: category?.name ?? '',
     Course_Type: seen.type ?? '',
     Start_Date: day(record.courseStartDate),
     End_Date: day(record.courseEndDate),

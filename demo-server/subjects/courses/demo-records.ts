@@ -10,6 +10,24 @@ export const pastCourses: readonly DemoCourse[] = [
   { ...past, id: 902, topicId: 12, name: 'First aid, “old & new”', learners: [] },
 ];
 
+/** Somebody has assigned it to three people. */
+export const assignedCourses: readonly DemoCourse[] = [
+  {
+    ...past,
+    id: 118,
+    topicId: 3,
+    name: 'Reefers: keep them cold',
+    description: 'What a warm container says, and whom to tell.',
+    launchURL: 'Courses/lifting',
+    courseStartFile: 'index.html',
+    courseStartDate: '05/01/2026',
+    courseCreateDate: '02/01/2026',
+    IsCourseExpired: 'No',
+    LearningPathIDs: '',
+    learners: ['viewer', 'deputy', 'lower'],
+  },
+];
+
 const unequal = { isSelected: false, selected: [] };
 
 function isoDay(day: string | null | undefined): string {

@@ -1,7 +1,11 @@
 import { perTenant } from '#demo-server/memory';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
-import { pastCourses, seedRecord } from '#demo-server/subjects/courses/demo-records';
+import {
+  assignedCourses,
+  pastCourses,
+  seedRecord,
+} from '#demo-server/subjects/courses/demo-records';
 import { withExpiry } from '#demo-server/subjects/courses/learner-view';
 import type { Account, Tenant } from '#demo-server/world';
 import type { StoredCourse } from '#protocol/course-admin/courses';
@@ -34,7 +38,7 @@ export const publishedOf = perTenant(({ domainID, kind }): Published => {
   const courses = archive.courses.map((course) => ({ ...course, learners: ['veteran'] }));
   const lists = [
     coursesOf(),
-    { topics: [], courses: pastCourses },
+    { topics: [], courses: [...assignedCourses, ...pastCourses] },
     ...(kind === 'external' ? [{ ...archive, courses }] : []),
   ];
   return {

@@ -1,6 +1,6 @@
 import { perTenant } from '#demo-server/memory';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
-import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { Call, Subject } from '#demo-server/world';
 import type {
   BadgeRow,
@@ -42,7 +42,8 @@ const badges: readonly BadgeRow[] = [
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
 
 function journeyOf(call: Call): JourneyRow[] {
-  const completed = demoCourses.flatMap(({ id, name, thumbImage }) => {
+  const courses = [...publishedOf(call.tenant).courses.values()];
+  const completed = courses.flatMap(({ seen: { id, name, thumbImage } }) => {
     const { completed: date, score, status } = attemptAt(call, id) ?? {};
     return status === 'Completed' && date
       ? [{ name, type: 'LMS', date, score: String(score ?? '-'), picture: thumbImage ?? '' }]

@@ -1,5 +1,6 @@
 import { attemptAt } from '#demo-server/subjects/courses/courses';
-import { demoCourses, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import type { DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
 import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
 import { ownSessions } from '#demo-server/subjects/classroom/trainings';
@@ -50,9 +51,11 @@ function courseRow(call: Call, course: DemoCourse): RecentCourseRow {
 }
 
 function ownCourses(call: Call): readonly DemoCourse[] {
-  return isNew(call)
-    ? []
-    : demoCourses.filter(({ courseStartDate, isOffered }) => courseStartDate && !isOffered);
+  const { account, tenant } = call;
+  if (!account || isNew(call)) return [];
+  return publishedFor(tenant).courses.filter(
+    (course) => course.courseStartDate && hasCourse(tenant, account.person.UserCode, course),
+  );
 }
 
 function recentCourses(call: Call, courses: readonly DemoCourse[]): unknown {

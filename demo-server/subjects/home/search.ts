@@ -1,6 +1,6 @@
 import { upcoming } from '#demo-server/subjects/classroom/trainings';
 import { listOf } from '#demo-server/subjects/courses/courses';
-import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import { answersFor } from '#demo-server/subjects/faq/topics';
 import { ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
 import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
@@ -35,7 +35,7 @@ function wordIn(keyword: string): string {
 function stepsOf(call: Call): FoundStep[] {
   return ownPaths(call).flatMap(({ id, name, steps }) =>
     steps.map(([kind, module], i) => {
-      const course = demoCourses.find((one) => one.id === module);
+      const course = publishedOf(call.tenant).courses.get(module)?.seen;
       const details = {
         CourseID: module,
         CourseName: course?.name ?? '',

@@ -1,7 +1,7 @@
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
-import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { Call, Subject } from '#demo-server/world';
 import {
@@ -49,6 +49,15 @@ const launchedPaths: readonly LaunchedPath[] = [
     ],
   },
   {
+    id: 514,
+    name: 'Ropes',
+    about: 'Questions first, and then the work.',
+    steps: [
+      ['ASSESSMENT', 65, 'Passed'],
+      ['ELEARNING', 106, 'Completed'],
+    ],
+  },
+  {
     id: 512,
     name: 'Signals',
     about: 'How people are heard and seen.',
@@ -89,7 +98,8 @@ function stepOf(
   [kind, id, condition, more]: LaunchedPath['steps'][number],
   i: number,
 ): LearningPathStepRecord {
-  const course = demoCourses.find((one) => kind === 'ELEARNING' && one.id === id);
+  const { courses } = publishedOf(call.tenant);
+  const course = kind === 'ELEARNING' ? courses.get(id)?.seen : undefined;
   const inner = launchedPaths.find((one) => kind === 'LEARNINGPATH' && one.id === id);
   const assessment = assessmentsOf().assessments.find(
     (one) => kind === 'ASSESSMENT' && one.id === id,

@@ -4,7 +4,7 @@ import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessment
 import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
-import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import { countLaunched, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
@@ -77,7 +77,8 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     DueDateTime: '',
   };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
-    const course = demoCourses.find((one) => LP_STEP === 'ELEARNING' && one.id === id);
+    const { courses } = publishedOf(call.tenant);
+    const course = LP_STEP === 'ELEARNING' ? courses.get(id)?.seen : undefined;
     const assessment = assessmentsOf().assessments.find(
       (one) => LP_STEP === 'ASSESSMENT' && one.id === id,
     );

@@ -127,6 +127,7 @@ export class BrowserDevice extends Device {
         ({ coords }) => resolve(coords),
         ({ code, message, PERMISSION_DENIED }) =>
           reject(new DeviceError(code === PERMISSION_DENIED ? 'refused' : 'unavailable', message)),
+        { enableHighAccuracy: true, timeout: 10_000 },
       );
     });
   }

@@ -124,6 +124,7 @@ export abstract class Device {
   abstract biometry(): Promise<'finger' | 'face' | null>;
   /** Resolves only when the user is verified; fails with 'cancelled' or 'refused'. */
   abstract verifyUser(reason: string): Promise<void>;
+  /** As precisely as the device can; fails after ten seconds. */
   abstract position(): Promise<{ latitude: number; longitude: number }>;
   /** "CONNECTION_SECURE" or another answer. */
   abstract checkCertificate(url: string, fingerprint: string): Promise<string>;

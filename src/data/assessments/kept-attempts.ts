@@ -4,6 +4,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { copy, type Copy, dropCopy, isNewer, readCopies } from '#protocol/course-run/lasting-copy';
 import { keep, type Learner, parse, type Waiting } from '#protocol/course-run/waiting-progress';
 import { enAppSession, type KeptAttemptKey, keptAttempts } from '#protocol/session-keys';
+import { randomId } from '#protocol/signing/service-request';
 import { type Answers, limitOf, type Quiz, resultOf } from './quiz';
 
 /** How far somebody is. It is stored with each change, and therefore small. */
@@ -52,7 +53,7 @@ export class KeptAttempts {
   private readonly storage = inject(EncryptedStorage);
 
   /** This page, as others see it. */
-  readonly page = crypto.randomUUID();
+  readonly page = randomId();
   /** When each entry has changed last, whatever the device's clock says. */
   private readonly latest = new Map<string, number>();
 

@@ -5,6 +5,7 @@ import { CommonService } from '#core/common.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { Leaving } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -100,12 +101,20 @@ export class QuizRun {
       if (this.phase() === 'running' && this.kept.isAbout(assessmentID, key)) this.checkOwner();
     };
     addEventListener('storage', follow);
+    const release = inject(Leaving).askWith(() => this.reasonToStay());
     inject(DestroyRef).onDestroy(() => {
       this.isGone = true;
+      release();
       removeEventListener('storage', follow);
       this.note();
       clearInterval(this.ticker);
     });
+  }
+
+  /** A running clock runs on without the learner. */
+  private reasonToStay(): string {
+    const isRunning = this.phase() === 'running' && !this.isTaken();
+    return isRunning && this.left() !== undefined ? 'LEAVE_RUNNING_CLOCK' : '';
   }
 
   reset(): void {

@@ -3,9 +3,12 @@ import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
+import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { replyText } from '#protocol/reply-text';
 import { isWelcome } from '#protocol/sign-in/v10-record';
+import { AlertComponent } from '#ui/alert/alert.component';
+import { EmptyState } from '#ui/empty-state/empty-state';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
@@ -13,41 +16,57 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 @Component({
   selector: 'app-assessment-launch',
   template: `
-    <main class="page">
-      @if (hasFailed()) {
+    <main class="quiz-page">
+      <app-alert />
+      <app-launch-assessment-quiz #quiz />
+      @if (!isNamed) {
+        <app-empty-state title="NO_ASSESSMENT_NAMED" text="NO_ASSESSMENT_NAMED_TEXT" />
+      } @else if (isRefused() || quiz.hasFailed()) {
         <app-load-failed (retry)="start()" />
       }
-      <app-launch-assessment-quiz [hidden]="hasFailed()" />
     </main>
   `,
-  imports: [LaunchAssessmentQuizComponent, LoadFailed],
+  styles: `
+    .quiz-page {
+      max-width: 960px;
+      margin-inline: auto;
+      padding: var(--s3) var(--page-edge);
+    }
+  `,
+  imports: [AlertComponent, EmptyState, LaunchAssessmentQuizComponent, LoadFailed],
 })
 export class AssessmentLaunch extends BaseComponent {
   private readonly loginService = inject(LoginService);
+  private readonly page = openPage('Assessment', { component: 'launchAssessment' });
   private readonly parameters = inject(ActivatedRoute).snapshot.params as Record<string, string>;
   private readonly quiz = viewChild.required(LaunchAssessmentQuizComponent);
 
-  protected readonly hasFailed = signal(false);
+  private readonly assessmentID = this.id(
+    this.parameters['assessmentID'] ?? this.parameters['assessID'],
+  );
+  protected readonly isNamed = this.assessmentID > 0;
+  /** The sign-in that the address brings has failed. */
+  protected readonly isRefused = signal(false);
 
   constructor() {
     super();
+    if (!this.isNamed) return;
     afterNextRender(() => void this.start());
   }
 
   protected async start(): Promise<void> {
-    this.hasFailed.set(false);
-    const { assessmentID, assessID, courseID, crunch } = this.parameters;
+    this.isRefused.set(false);
+    const { courseID, crunch } = this.parameters;
     const quiz = this.quiz();
-    quiz.assessmentID = this.id(assessmentID ?? assessID);
+    quiz.assessmentID = this.assessmentID;
     quiz.courseID = this.id(courseID);
     try {
       if (crunch) quiz.domainID = await this.signIn(crunch);
     } catch (error) {
       // Nobody else who may be signed in here takes this assessment.
-      this.hasFailed.set(true);
+      this.isRefused.set(true);
       this._base._alertService.error('SOMETHING_WENT_WRONG');
-      const operation = 'decryptSessionAndAssignToStorage()';
-      this._base._globalErrorHandler.logError(error, 'Assessment', 'launchAssessment', operation);
+      this.page.report(error, 'decryptSessionAndAssignToStorage()');
       return;
     }
     await quiz.loadAssessmentDataAndInitialize();

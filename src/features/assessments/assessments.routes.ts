@@ -47,6 +47,28 @@ export const adminRoutes: Routes = [
       ),
   },
   {
+    path: 'searchassess',
+    loadComponent: () =>
+      import('./assignment/search-assessment.component').then(
+        (file) => file.SearchAssessmentComponent,
+      ),
+  },
+  {
+    path: 'assess/searchuser',
+    data: { next: ['assess', 'assign'] },
+    loadComponent: () =>
+      import('./assignment/assess-search-user.component').then(
+        (file) => file.AssessSearchUserComponent,
+      ),
+  },
+  {
+    path: 'assess/assign/:params',
+    loadComponent: () =>
+      import('./assignment/assign-assessment.component').then(
+        (file) => file.AssignAssessmentComponent,
+      ),
+  },
+  {
     path: 'assess/assignbyexcel',
     data: { kind: 'assessments' },
     loadComponent: () =>

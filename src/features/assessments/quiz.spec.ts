@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
@@ -107,8 +108,42 @@ it.each([
   expect(location.href).not.toContain('crunch');
 });
 
-it('leaves out of the path’s page what isn’t asked, and shows the path’s new share', async () => {
+it.each(['b2b', 'b2c'] as const)(
+  'asks within a learning path, which shows its new share: %s',
+  async (tenant) => {
+    const client = new TestClient({ user: 'learner', tenant });
+    await client.open(`/${tenant}/learningpath/masterdetails/${encryptText('514')}`);
+    await client.click('Start');
+    for (let question = 0; question < 3; question++) {
+      const text = client.text();
+      if (text.includes('bowline. What')) {
+        for (const step of ['It comes out', 'It runs round', 'It goes back']) {
+          const last = 'ol.answers li:last-child button';
+          await client.click(step);
+          client.element().querySelector<HTMLElement>(last)?.click();
+          await client.settle();
+        }
+      } else await client.click(text.includes('slip?') ? 'The bowline' : 'a sheet bend');
+      if (question < 2) await client.click('Next');
+    }
+    await client.click('Hand in');
+    expect(client.text()).toContain('100%');
+    await client.click('Close');
+    expect(client.text()).toContain('50%');
+  },
+);
+
+it('asks before a running clock is left alone', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(`/b2b/learningpath/masterdetails/${encryptText('511')}`);
-  expect(client.text()).toContain('Loads, the final questions');
+  await client.open(address(67));
+  const leave = async () => {
+    void client.get(Router).navigateByUrl('/b2b/library'); // waits for the answer
+    await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  };
+  await leave();
+  await client.click('Cancel');
+  expect(client.text()).toContain('Hands that speak');
+  await leave();
+  await client.click('Leave');
+  expect(location.pathname).toBe('/b2b/library');
 });

@@ -9,6 +9,17 @@ const loadCalendar = () =>
 /** Classroom training. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
+    path: 'classroomtraining/RequestNewTraining',
+    loadComponent: () =>
+      import('./request-training/request-new-training.component').then(
+        (file) => file.RequestNewTrainingComponent,
+      ),
+  },
+  {
+    path: 'qrcodescanner',
+    loadComponent: () => import('./scanner/qr-code.component').then((file) => file.QRCodeComponent),
+  },
+  {
     path: 'classroomtraining/agenda/:trainingBatchID/:userType',
     loadComponent: () => import('./agenda/agenda.component').then((file) => file.AgendaComponent),
   },

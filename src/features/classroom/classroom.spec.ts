@@ -133,3 +133,23 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   const attendance = batch?.participants.get(learner ?? 0)?.attendance;
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
 });
+
+it('moves one month on, and asks for what lies around it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/classroomtraining');
+  await client.click('Month');
+  const ranges = () =>
+    client.requests
+      .filter(({ url }) => url.includes(paths.calenderData))
+      .map(({ url }) => new URL(url).searchParams.get('FromDate'));
+  const before = ranges().length;
+  document.querySelector<HTMLElement>('#nextbtn')?.click();
+  await client.settle();
+  await client.settle();
+  expect(ranges()).toHaveLength(before + 1);
+  const next = new Date();
+  next.setDate(1);
+  next.setMonth(next.getMonth() + 1);
+  const title = next.toLocaleDateString('en', { month: 'long', year: 'numeric' });
+  expect(document.querySelector('#m_calendarbase')?.textContent).toContain(title);
+});

@@ -14,6 +14,9 @@ const lists = (address: keyof typeof mailLists) => ({
   loadComponent: () => import('./mail-lists/mail-lists-page').then((file) => file.MailListsPage),
 });
 
+const loadNews = () =>
+  import('./news/news-announcement.component').then((file) => file.NewsAnnouncementComponent);
+
 /** Mails, their templates and their queue. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
@@ -102,4 +105,13 @@ export const adminRoutes: Routes = [
   lists('suppression'),
   lists('whitelist'),
   lists('complaints'),
+  {
+    path: 'newsandannouncementlist',
+    loadComponent: () =>
+      import('./news/news-announcement-list.component').then(
+        (file) => file.NewsAnnouncementListComponent,
+      ),
+  },
+  { path: 'newsandannouncement', loadComponent: loadNews },
+  { path: 'newsandannouncement/:newsAnnouncIDs', loadComponent: loadNews },
 ];

@@ -21,8 +21,10 @@ it('mails the members of an audience what the ticked event sends', async () => {
   expect(event?.textContent).not.toContain('OLD');
   event?.querySelectorAll<HTMLInputElement>('input[type=checkbox]')[1]?.click();
   await client.settle();
-  expect(client.text()).not.toContain('WELCOME');
-  await client.tick('COURSE_ASSIGNED');
+  const mails = client.element().querySelectorAll('app-tick-list')[2];
+  expect(mails?.textContent).not.toContain('WELCOME');
+  mails?.querySelectorAll<HTMLInputElement>('input[type=checkbox]')[1]?.click();
+  await client.settle();
   const before = client.world.outbox.length;
   await client.click('Send');
   expect(client.text()).toContain('Success');
@@ -61,4 +63,36 @@ it('adds a complaint by the query alone', async () => {
   const request = client.requests.at(-1);
   expect(request?.url).toContain('suppressionType=1&address=a%2Bb%40c.example');
   expect(request?.body).toEqual([]);
+});
+
+it('publishes news without a picture that could not be stored, and says so', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncement');
+  await client.choose('news-type', 'Announcement');
+  await client.type('Header', 'Tea & cake');
+  await client.type('Date', '9/3/2026');
+  const field = client.element().querySelector('[type=file]') as HTMLInputElement;
+  const file = new File(['no picture'], 'cake.png', { type: 'image/png' });
+  Object.defineProperty(field, 'files', { value: [file], configurable: true });
+  field.dispatchEvent(new Event('change'));
+  await expect.poll(() => client.text()).toContain('cake.png');
+  await client.settle();
+  await client.click('Save');
+  expect(client.text()).toContain('Added Successfully');
+  const record = client.requests.find(({ url }) => url.includes('AddModifyNews'))?.body;
+  expect(record).toMatchObject({ NewID: 0, flag: 1, News_Header: 'Tea & cake' });
+  expect(record).not.toHaveProperty('News_Image');
+  expect((record as { News_Date: string }).News_Date).toBe(new Date(2026, 2, 9).toISOString());
+});
+
+it('finds news by type and header, and deactivates them', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncementlist');
+  await client.type('Header', 'Canteen & bar');
+  await client.click('Search');
+  expect(client.requests.at(-1)?.url).toContain('Flag=2&HeaderName=Canteen%20%26%20bar');
+  await client.tick('Canteen & bar');
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Deactivated Successfully');
+  expect(client.requests.at(-1)?.url).not.toContain('HeaderName');
 });

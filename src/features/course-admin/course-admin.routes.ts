@@ -1,4 +1,8 @@
 import type { Routes } from '@angular/router';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
+
+const loadEditor = () =>
+  import('./course-editor/elearn-admin.component').then((file) => file.ElearnAdminComponent);
 
 /** Courses and library documents, and who gets them. */
 export const adminRoutes: Routes = [
@@ -8,6 +12,12 @@ export const adminRoutes: Routes = [
       import('./course-topics/add-modify-topic.component').then(
         (file) => file.AddModifyTopicComponent,
       ),
+  },
+  { path: 'addmodifycourse', loadComponent: loadEditor, canDeactivate: [leaveUploads] },
+  {
+    path: 'addmodifycourse/:refCourseID',
+    loadComponent: loadEditor,
+    canDeactivate: [leaveUploads],
   },
   {
     path: 'modifycoursestatus/:courseListData',

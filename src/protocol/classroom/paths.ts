@@ -55,3 +55,13 @@ export interface UserCheckRow {
   /** The batch that he trains. */
   readonly BatchID?: number | string;
 }
+
+/** What a learner would like to learn in a classroom. */
+export interface NewTrainingRequest {
+  readonly RequestMessage: string;
+  readonly DescriptionMessage: string;
+  /** The path of the attached file as its upload gave it; "" without one. */
+  readonly RequestFilePath: string;
+  readonly DomainID: number | string;
+  readonly Ref_User_ID: number | string;
+}

@@ -220,7 +220,6 @@ export interface FoundCourse {
   readonly Course_ID: string;
   readonly Course_Name?: string;
   readonly Topic_Name?: string;
-  readonly Category_Name?: string;
   readonly Course_Type?: string;
   readonly Start_Date?: string;
   readonly End_Date?: string;

@@ -44,6 +44,10 @@ export class PeopleFound<Row extends PersonFound> {
     })),
   ]);
 
+  untick(): void {
+    this.ticked.set(new Set());
+  }
+
   constructor() {
     const byKey = computed(
       () =>

@@ -4,14 +4,15 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { CommonService } from '#core/common.service';
 import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
 import { FeedbackFormComponent } from '../feedback-form/feedback-form.component';
-import { feedbackKind, isMandatory } from './feedback-kinds';
+import { AgendaDialog } from './agenda-dialog';
+import { feedbackKind, isMandatory, isOwnFeedback } from './feedback-kinds';
 
 /** Feedback that waits, each with its form, which opens in place. */
 @Component({
   selector: 'app-feedback-items',
   templateUrl: './feedback-items.html',
   styleUrl: './feedback-items.css',
-  imports: [FeedbackFormComponent, NzIconModule, TranslatePipe],
+  imports: [AgendaDialog, FeedbackFormComponent, NzIconModule, TranslatePipe],
 })
 export class FeedbackItems {
   private readonly commonService = inject(CommonService);
@@ -24,6 +25,9 @@ export class FeedbackItems {
 
   protected readonly kindOf = feedbackKind;
   protected readonly isMandatory = isMandatory;
+  protected readonly isOwn = isOwnFeedback;
+  /** The training whose agenda shows. */
+  protected readonly agendaOf = signal<PendingFeedbackItem | undefined>(undefined);
   protected readonly shown = signal<PendingFeedbackItem | undefined>(undefined);
   /** Forms that were open once keep what was typed. */
   protected readonly opened = signal<readonly PendingFeedbackItem[]>([]);

@@ -35,6 +35,9 @@ export abstract class QuizFace extends BaseComponent {
   /** Whether there is anything to see of it. */
   readonly isActive = computed(() => !['idle', 'failed'].includes(this.run.phase()));
 
+  /** Whether the questions couldn't be had. */
+  readonly hasFailed = computed(() => this.run.phase() === 'failed');
+
   /** Fields of the course that phones keep, which an assessment changes. */
   protected abstract readonly courseFields: CourseFields;
 

@@ -57,8 +57,8 @@ interface Fault {
       h2 {
         margin-block-end: var(--s1);
       }
-      .late {
-        margin-block: var(--s1);
+      .fields {
+        margin-block-end: var(--s3);
       }
     }
   `,

@@ -46,6 +46,7 @@ export const CalendarBasic = {
       dayMaxEvents: 2,
       navLinks: true,
       editable: false,
+      eventInteractive: true,
       events: callbackEvent,
       eventClick: ({ event, jsEvent }) => {
         jsEvent.preventDefault();
@@ -53,6 +54,7 @@ export const CalendarBasic = {
       },
       eventContent: ({ event, timeText }) => ({
         domNodes: [
+          words(`mark ${String(event.extendedProps['mark'])}`, ''),
           ...(timeText ? [words('time', timeText)] : []),
           words('title', event.title),
           words('description', String(event.extendedProps['description'] ?? '')),

@@ -21,6 +21,13 @@ export interface CalendarStep {
   readonly to: 'next' | 'prev' | 'today';
 }
 
+interface About {
+  readonly text: string;
+  /** Pixels from the window's edges. */
+  readonly left: number;
+  readonly bottom: number;
+}
+
 /** Phones have no room for names in a month. */
 const isNarrow = () => innerWidth < 768;
 
@@ -54,18 +61,35 @@ export class CalendarView {
   );
   protected readonly dayTitle = computed(() => dayTitle(this.chosenDay(), this.language));
 
+  /** A month has no room for descriptions: that of the event under pointer or focus lies above it. */
+  protected readonly about = signal<About | undefined>(undefined);
+
   constructor() {
     afterNextRender(() => this.create());
     inject(DestroyRef).onDestroy(() => CalendarBasic.reInitcallbackEvent());
     effect(() => {
       this.items();
-      CalendarBasic.refresh();
+      untracked(() => CalendarBasic.refresh());
     });
     effect(() => {
       const mode = this.mode();
       untracked(() => CalendarBasic.show(mode));
     });
-    effect(() => this.go(this.step()));
+    effect(() => {
+      const step = this.step();
+      untracked(() => this.go(step)); // the calendar reads the events, which must not move it again
+    });
+  }
+
+  protected tell({ target }: Event): void {
+    const event = target instanceof Element && target.closest('a, [tabindex]');
+    const text = event && event.querySelector('.description')?.textContent;
+    if (!text || this.mode() !== 'month') {
+      this.about.set(undefined);
+      return;
+    }
+    const { left, top } = event.getBoundingClientRect();
+    this.about.set({ text, left, bottom: innerHeight - top + 4 });
   }
 
   private go(step: CalendarStep | undefined): void {
@@ -110,7 +134,6 @@ function eventOf(item: CalendarItem) {
     start: row.start,
     ...(row.end && { end: row.end }),
     allDay: isCourse,
-    className: status?.progress ?? 'open',
-    extendedProps: { item, description: row.description },
+    extendedProps: { item, description: row.description, mark: status?.progress ?? 'open' },
   };
 }

@@ -28,6 +28,13 @@ interface Told {
 @Component({
   selector: 'app-admin-elearnmodule',
   templateUrl: './course-status.component.html',
+  styles: `
+    @layer page {
+      p {
+        margin-bottom: var(--s2);
+      }
+    }
+  `,
   imports: [EmptyState, ListPage, PageLink, TranslatePipe],
 })
 export class CourseStatusComponent extends BaseComponent {

@@ -95,6 +95,8 @@ export class MasterDetailsComponent extends BaseComponent {
   );
 
   private readonly quiz = viewChild<QuizFace>('quiz');
+  /** The assessment that was launched last. */
+  private asked?: LaunchStep;
   /** While somebody answers questions, nothing else shows. */
   protected readonly isAsked = computed(() => this.quiz()?.isActive() ?? false);
 
@@ -141,6 +143,10 @@ export class MasterDetailsComponent extends BaseComponent {
     });
   }
 
+  protected finishAssessment(): void {
+    if (this.asked) void this.run.finishAssessment(this.asked);
+  }
+
   protected eventEmitted(wish: StepWish): void {
     this.answers[wish.launchWhat](wish);
   }
@@ -151,7 +157,10 @@ export class MasterDetailsComponent extends BaseComponent {
 
   private launch(step: LaunchStep): Promise<void> | undefined {
     const kind = kindOf(step.Step);
-    if (kind === 'ASSESSMENT') return this.run.launchAssessment(step, this.quiz());
+    if (kind === 'ASSESSMENT') {
+      this.asked = step;
+      return this.run.launchAssessment(step, this.quiz());
+    }
     return kind === 'ELEARNING' ? this.run.launchCourse(step) : undefined;
   }
 

@@ -96,6 +96,12 @@ export class StepRun {
     await this.learningLink.assessment(step.ModuleID, step.ModuleTopicID ?? 0, holder).open();
   }
 
+  /** The server has the result of an assessment. */
+  async finishAssessment(step: LaunchStep): Promise<void> {
+    await this.tellAbove(step);
+    await this.tree.reload();
+  }
+
   /** A failure is logged, and holds up nobody. */
   async updateStatus(
     pathID: string,
@@ -146,7 +152,8 @@ export class StepRun {
   /** The path that holds the step counts its share anew, and then each path around it. */
   private async tellAbove(step: LaunchStep): Promise<void> {
     const holder = step.Ref_LearningPath_ID;
-    await this.updateStatus(holder, 'Percentage', 'ELEARNING', step.ModuleID);
+    const word = kindOf(step.Step) as PathNews['moduleName'];
+    await this.updateStatus(holder, 'Percentage', word, step.ModuleID);
     let inner = holder;
     for (const path of new Set([step.parentLPID, this.pathID()])) {
       if (path === '0' || path === inner) continue;

@@ -1,0 +1,41 @@
+import { inject, Service } from '@angular/core';
+import type { CanDeactivateFn, Routes } from '@angular/router';
+import { ConfirmDialogService } from './confirm-dialog.service';
+
+/** What people lose, or what goes on without them, when they leave a page. */
+@Service()
+export class Leaving {
+  private readonly dialog = inject(ConfirmDialogService);
+  private readonly reasons = new Set<() => string>();
+  private asking?: Promise<boolean>;
+
+  /** The text key is asked before the page is left, "" isn't. Ends with the returned function. */
+  askWith(reason: () => string): () => void {
+    this.reasons.add(reason);
+    return () => void this.reasons.delete(reason);
+  }
+
+  /** Pages that lie in one another ask once. */
+  mayLeave(): Promise<boolean> {
+    const reason = [...this.reasons].map((one) => one()).find(Boolean);
+    if (!reason) return Promise.resolve(true);
+    this.asking ??= this.dialog
+      .confirm(reason, { button: 'LEAVE' })
+      .finally(() => (this.asking = undefined));
+    return this.asking;
+  }
+}
+
+/** Whoever is signed out can't stay. */
+const mayLeave: CanDeactivateFn<unknown> = (_, __, ___, { url }) =>
+  /^\/(login|logout|b2chome)\b/.test(url) || inject(Leaving).mayLeave();
+
+/** The pages, each of which may ask before it is left. */
+export function askBeforeLeaving(table: Routes): Routes {
+  return table.map((route) => {
+    const children = route.children && { children: askBeforeLeaving(route.children) };
+    const isPage = Boolean(route.loadComponent ?? route.component) && route.path !== '';
+    const canDeactivate = [...(route.canDeactivate ?? []), mayLeave];
+    return { ...route, ...children, ...(isPage && { canDeactivate }) };
+  });
+}

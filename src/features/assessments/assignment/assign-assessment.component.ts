@@ -1,0 +1,111 @@
+import { Component, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { AudienceUserFilterService } from '#data/audiences/audience-user-filter.service';
+import type { AssessmentAssignmentRow } from '#protocol/assessments/assignment';
+import {
+  everybody,
+  type PersonFound,
+  type UserSearchParams,
+} from '#protocol/audiences/user-search';
+import { PeopleFound } from '#ui/audience-user-filter/people-found';
+import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
+import { AssignAssessmentService } from './assign-assessment.service';
+import { assignmentMessages } from './assignment-messages';
+import { ChosenAssessments } from './chosen-assessments';
+
+/** The people whom a search has found, to give the chosen assessments to some of them. */
+@Component({
+  selector: 'app-admin-ams-assessassign',
+  template: `
+    <app-chosen-assessments heading="ASSIGN_ASSESSMENTS_TO_USERS">
+      <app-message-lines [lines]="lines()" (closed)="lines.set([])" />
+      <app-people-found [page]="page" [rows]="people" (chosen)="chosen.set($event)">
+        @if (chosen().length) {
+          <button
+            nz-button
+            nzType="primary"
+            type="button"
+            class="defalut_btn"
+            [disabled]="page.busy()"
+            (click)="submitExcel()"
+          >
+            {{ 'ASSIGN' | translate }}
+          </button>
+        }
+      </app-people-found>
+    </app-chosen-assessments>
+  `,
+  imports: [ChosenAssessments, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
+})
+export class AssignAssessmentComponent extends BaseComponent {
+  private readonly service = inject(AssignAssessmentService);
+  private readonly userService = inject(AudienceUserFilterService);
+
+  protected readonly page = openPage({
+    module: 'TMSASSIGN',
+    section: 'TMSASSIGN',
+    action: 'CLASSROOMLISTCLICKED',
+    message: 'CLASSROOMLIST',
+  });
+  private readonly criteria = this.read(
+    inject(ActivatedRoute).snapshot.paramMap.get('params') ?? '',
+  );
+  private readonly grid = viewChild<PeopleFound<PersonFound>>(PeopleFound);
+  protected readonly chosen = signal<readonly PersonFound[]>([]);
+  protected readonly lines = signal<readonly MessageLine[]>([]);
+  protected readonly people = this.page.load(
+    'getuserList',
+    () => {
+      const { Flag, FromDate, MasterData, SearchBy, SearchParam, ToDate } = this.criteria;
+      const { domainID } = this.page.visitor;
+      const by = SearchParam ? SearchBy : '';
+      const days = [FromDate, ToDate] as const;
+      return this.userService.getuserList(domainID, by, SearchParam, MasterData, ...days, Flag);
+    },
+    [],
+  );
+
+  /** Gives the assessments to the ticked people. */
+  protected submitExcel(): Promise<void> {
+    this.lines.set([]);
+    return this.page.run('submitExcel', async () => {
+      const training = this.chosen().map(({ UserCode }): AssessmentAssignmentRow => ({
+        DomainID: this.page.visitor.domainID,
+        UserCode,
+        ObjectsID: this._base._commonService.getAssignAsess(),
+        ExipryInDays: '',
+        ObjectsType: 'ASSESSMENT',
+        IsMail: 'No',
+        Response: '',
+      }));
+      const form = new FormData();
+      form.append('TrainingsAndUers', JSON.stringify({ training }));
+      const reply = await firstValueFrom(this.service.assignAssessToUser(form));
+      this.lines.set(assignmentMessages(reply));
+      this.page.log({
+        module: 'TMSASSIGN',
+        section: 'TMSASSIGN',
+        action: 'TRAININGASSIGNTOUSER',
+        message: 'TRAININGASSIGNTOUSER',
+        result: 'ASSIGNSUCCESS',
+        status: reply?.[0]?.Response === 'TRAININGASSIGNMENT' ? 'SUCCESS' : 'FAILED',
+      });
+      this.grid()?.untick();
+    });
+  }
+
+  /** What the address doesn't say narrows nothing. */
+  private read(parameter: string): UserSearchParams {
+    try {
+      const sent = JSON.parse(this._base._encryptedStorage.decrypt(parameter)) as object;
+      return { ...everybody, ...sent };
+    } catch {
+      return everybody;
+    }
+  }
+}

@@ -1,0 +1,31 @@
+import type { AssessmentAssignmentReply } from '#protocol/assessments/assignment';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+
+const assigned = 'TRAININGASSIGNMENT';
+
+/** What became of an assignment, for each user whom that concerns. */
+export function assignmentMessages(
+  reply: readonly AssessmentAssignmentReply[] | null,
+): readonly MessageLine[] {
+  const rows = reply ?? [];
+  if (rows.length && rows.every(({ Response }) => Response === assigned)) {
+    return [{ text: 'Training Batch Assigned Successfully.' }];
+  }
+  const first = rows.findIndex(({ Response }) => Response === assigned);
+  const lines = rows.flatMap((row, i): MessageLine[] => {
+    const { assessmentIds = '', Response, UserCode = '' } = row;
+    if (i === first) return [{ text: 'Training Batch Assigned Successfully To Other Users.' }];
+    if (Response === 'STATUSUPDATED') {
+      return [
+        { text: `User Status of '${UserCode}' Updated Successfully for '${assessmentIds}'.` },
+      ];
+    }
+    if (Response === 'ALREADYASSIGN') {
+      const text = `Training '${assessmentIds}' already assigned to '${UserCode}'.`;
+      return [{ text, isRefusal: true }];
+    }
+    if (Response !== 'DATAISNOTEXISTS') return [];
+    return [{ text: 'This Training Batch Or User Is Not Found.', isRefusal: true }];
+  });
+  return lines.length ? lines : [{ text: 'ASSESSNOTASSIGNED', isRefusal: true }];
+}

@@ -1,0 +1,105 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import type { FileRule } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
+import { openPage } from '#core/open-page';
+import { enAppSession } from '#protocol/session-keys';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FileField } from '#ui/file-field/file-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { RequestNewTrainingService } from './request-new-training.service';
+
+const attachment: FileRule = {
+  moduleName: 'TMS',
+  isPlain: true,
+  types: [
+    'image/jpeg',
+    'image/jpg',
+    'image/png',
+    'image/gif',
+    'text/plain',
+    'audio/x-ms-wma',
+    'audio/mp3',
+    'audio/mpeg', // what browsers call an MP3
+    'application/msword',
+    'application/x-shockwave-flash',
+    'application/vnd.ms-excel',
+    'application/vnd.ms-powerpoint',
+    'application/pdf',
+    'video/quicktime',
+  ],
+  otherType: 'VALIDATIONIMAGETYPESELECT',
+  bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
+};
+
+const empty = { RequestMessage: '', DescriptionMessage: '', file: '' as File | string };
+
+/** A learner asks for a training that he misses. */
+@Component({
+  selector: 'app-request-new-training',
+  templateUrl: './request-new-training.component.html',
+  imports: [EditForm, FileField, FormField, FormRow, NzInputModule],
+})
+export class RequestNewTrainingComponent extends BaseComponent {
+  private readonly _requestNewTrainingService = inject(RequestNewTrainingService);
+  private readonly fileStore = inject(FileStore);
+
+  protected readonly page = openPage('requestNewTrainingmodule', {
+    component: 'request-new-traning.component',
+  });
+  protected readonly attachment = attachment;
+  private readonly _requestnewtraining = signal(empty);
+  protected readonly form = form(
+    this._requestnewtraining,
+    (field) => {
+      required(field.RequestMessage, { message: 'TRAINING_MISSING' });
+      pattern(field.RequestMessage, /\S/, { message: 'TRAINING_MISSING' });
+      required(field.DescriptionMessage, { message: 'DESCRIPTION_MISSING' });
+      pattern(field.DescriptionMessage, /\S/, { message: 'DESCRIPTION_MISSING' });
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  constructor() {
+    super();
+    this._base._breadCrumbService.add(
+      'Request New Training',
+      '/classroomtraining',
+      'Classroom Training',
+      'classroomtraining',
+      'breadCrumb_classroom',
+    );
+  }
+
+  protected cancel(): void {
+    void this._base._navigation.navigate(['/classroomtraining']);
+  }
+
+  /** Nothing is sent when the file can't be stored; what was typed stays until all has gone. */
+  private async submit(): Promise<void> {
+    const { file } = this._requestnewtraining();
+    const stored = file
+      ? await this.page.run('fileChange', () => this.fileStore.store(file, attachment))
+      : { path: '' };
+    if (stored?.refusal) this._base._alertService.error(stored.refusal);
+    if (stored?.path !== undefined)
+      await this.page.run('submit()', () => this.saveData(stored.path));
+  }
+
+  private async saveData(RequestFilePath: string): Promise<void> {
+    const { DescriptionMessage, RequestMessage } = this._requestnewtraining();
+    const request = {
+      RequestMessage,
+      DescriptionMessage,
+      RequestFilePath,
+      DomainID: this.page.visitor.domainID,
+      Ref_User_ID: this._base._appSessionObject.text(enAppSession.UserAccountID),
+    };
+    await firstValueFrom(this._requestNewTrainingService.postRequestNewTrainingDetails(request));
+    this._base._alertService.success('REQUESTNEWTRAININGSUBMIT', true);
+    this.form().reset(empty);
+  }
+}

@@ -1,0 +1,69 @@
+import { classroomTrainingModuleKeys, type NewTrainingRequest } from '#protocol/classroom/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openForm() {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/classroomtraining/RequestNewTraining');
+  const attach = async (content: BlobPart, name: string, type: string) => {
+    const field = document.querySelector<HTMLInputElement>('input[type=file]');
+    if (!field) throw new Error('No field for a file');
+    const files = [new File([content], name, { type })];
+    Object.defineProperty(field, 'files', { value: files, configurable: true });
+    field.dispatchEvent(new Event('change'));
+    await client.settle();
+  };
+  const fill = async () => {
+    await client.type('Training that you would like', 'Ice rescue');
+    const about = document.querySelector<HTMLTextAreaElement>('#about');
+    if (!about) throw new Error('No description');
+    about.value = 'Before winter';
+    about.dispatchEvent(new Event('input'));
+  };
+  const sent = () =>
+    client.requests.flatMap(({ body, url }) =>
+      url.endsWith(classroomTrainingModuleKeys.requestNewTraining)
+        ? [body as NewTrainingRequest]
+        : [],
+    );
+  return { attach, client, fill, sent };
+}
+
+it('sends nothing while something is missing, nor when the file is refused', async () => {
+  const { attach, client, fill, sent } = await openForm();
+  await client.type('Training that you would like', '  ');
+  await client.click('Send the request');
+  expect(client.text()).toContain('Say which training you miss.');
+  await fill();
+  await attach('no picture', 'plan.png', 'image/png');
+  await client.click('Send the request');
+  expect(client.text()).toContain('Input file is not proper');
+  expect(sent()).toEqual([]);
+  expect(document.querySelector<HTMLInputElement>('#wanted')?.value).toBe('Ice rescue');
+});
+
+it('keeps the file that fits when another one doesn’t, and sends its path', async () => {
+  const { attach, client, fill, sent } = await openForm();
+  await fill();
+  await attach(new Uint8Array(3_000_000), 'call.mp3', 'audio/mpeg');
+  await attach(new Uint8Array(3_000_001), 'large.mp3', 'audio/mpeg');
+  expect(client.text()).toContain('call.mp3');
+  client.world.faults.push({
+    path: classroomTrainingModuleKeys.requestNewTraining,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Send the request');
+  expect(client.text()).not.toContain('Your request is sent');
+  await client.click('Send the request');
+  expect(client.text()).toContain('Your request is sent');
+  const upload = client.world.journal.findLast(({ path }) => path.includes('ModuleName=TMS'));
+  expect(sent()[1]).toMatchObject({
+    RequestMessage: 'Ice rescue',
+    RequestFilePath: (upload?.reply as { Value: string }).Value,
+  });
+
+  await fill();
+  await client.click('Send the request');
+  expect(sent()[2]?.RequestFilePath).toBe('');
+});

@@ -1,0 +1,91 @@
+import { HttpErrorResponse } from '@angular/common/http';
+import { inject, Service } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { DeviceError } from '#core/device/device';
+import { readVisitor } from '#core/visitor';
+import { TrainingCalenderService } from '#data/classroom/training-calender.service';
+import {
+  emptyAction,
+  scanReplies,
+  type SessionCodeData,
+  type TrainingSessionRow,
+} from '#protocol/classroom/trainings';
+import { GeofenceCheckService, type Place } from './geofence-check.service';
+
+/** What the learner reads, and whether his attendance is stored. */
+export interface ScanOutcome {
+  readonly text: string;
+  readonly isStored?: boolean;
+}
+
+const outcomes: Readonly<Record<string, ScanOutcome>> = {
+  [scanReplies.stored]: { text: 'SCAN_STORED', isStored: true },
+  [scanReplies.wrongCode]: { text: 'SCAN_OLD_CODE' },
+  [scanReplies.notInvited]: { text: 'SCAN_NOT_LISTED' },
+  [scanReplies.tooEarly]: { text: 'SCAN_TOO_EARLY' },
+  [scanReplies.tooLate]: { text: 'SCAN_TOO_LATE' },
+};
+
+/** What a session's code says; nothing for any other code. */
+export function readSessionCode(text: string): SessionCodeData | undefined {
+  try {
+    const code = JSON.parse(text) as Partial<SessionCodeData> | null;
+    return code?.Unique_ID && code.Batch_ID ? (code as SessionCodeData) : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** Records that a learner is at the session whose code he has scanned. */
+@Service()
+export class ScannedAttendance {
+  private readonly geofence = inject(GeofenceCheckService);
+  private readonly session = inject(AppSessionObject);
+  private readonly trainings = inject(TrainingCalenderService);
+
+  async record(code: SessionCodeData): Promise<ScanOutcome> {
+    const { domainID, id } = readVisitor(this.session);
+    try {
+      const rows = await firstValueFrom(
+        this.trainings.getTrainningSessionDetails(domainID, code.Batch_ID),
+      );
+      const row = rows?.find(({ Unique_ID }) => String(Unique_ID) === String(code.Unique_ID));
+      if (!row) return { text: 'SCAN_OLD_CODE' };
+      const place = placeOf(row);
+      if (place && (await this.geofence.checkUserlocation(place)) === 'out of range') {
+        return { text: 'SCAN_TOO_FAR' };
+      }
+      const reply = await firstValueFrom(
+        this.trainings.postListofUsersForMarkingAttendance({
+          ...emptyAction(),
+          domainID,
+          trainingBatch_ID: code.Batch_ID,
+          timing_ID: row.timingID,
+          actionBy: 'USER',
+          participants: `${id}|1,`,
+          reservation: code.Unique_ID,
+        }),
+      );
+      return outcomes[reply?.[0]?.message ?? ''] ?? { text: 'SOMETHING_WENT_WRONG' };
+    } catch (error) {
+      const known = remedyFor(error);
+      if (known) return { text: known };
+      throw error;
+    }
+  }
+}
+
+/** Sessions online have none. */
+function placeOf({ latitude, longitude }: TrainingSessionRow): Place | undefined {
+  const isKnown = [latitude, longitude].every((one) => (one ?? '') !== '');
+  return isKnown ? { latitude: Number(latitude), longitude: Number(longitude) } : undefined;
+}
+
+function remedyFor(error: unknown): string {
+  if (error instanceof DeviceError) {
+    return error.code === 'refused' ? 'SCAN_POSITION_REFUSED' : 'SCAN_NO_POSITION';
+  }
+  if (!(error instanceof HttpErrorResponse)) return '';
+  return { 0: 'SCAN_NO_NETWORK', 403: 'SCAN_NOT_LISTED' }[error.status] ?? '';
+}

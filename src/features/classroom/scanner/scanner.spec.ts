@@ -1,0 +1,75 @@
+import { newWorld } from '#demo-server/new-world';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { DeviceError } from '#core/device/device';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import type { TrainingActionRecord } from '#protocol/classroom/trainings';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { GeofenceCheckService } from './geofence-check.service';
+import { readSessionCode, ScannedAttendance } from './scanned-attendance';
+
+const here = { latitude: 52.0705, longitude: 4.3007 };
+const metresNorth = (metres: number) => ({
+  ...here,
+  latitude: here.latitude + (metres / 6_371_000) * (180 / Math.PI),
+});
+
+function phoneAt(place: typeof here | 'refused'): TestPhone {
+  const phone = new TestPhone();
+  phone.position = () =>
+    place === 'refused' ? Promise.reject(new DeviceError('refused', 'No')) : Promise.resolve(place);
+  return phone;
+}
+
+it.each([
+  ['100', 99, 'within range'],
+  ['100', 101, 'out of range'],
+  ['', 0, 'within range'],
+  ['', 1, 'out of range'],
+  ['near', 0, 'out of range'],
+])('with a range of "%s" calls %i metres %s', async (txtGeofencingRange, metres, answer) => {
+  const world = newWorld();
+  for (const { settings } of world.tenants) Object.assign(settings, { txtGeofencingRange });
+  const client = new TestClient({ user: 'learner', device: phoneAt(metresNorth(metres)), world });
+  await client.open('/b2b/faq');
+  expect(await client.get(GeofenceCheckService).checkUserlocation(here)).toBe(answer);
+});
+
+it.each([
+  ['at the place', here, 16, 0, 'SCAN_STORED'],
+  ['too far away', metresNorth(500), 16, 0, 'SCAN_TOO_FAR'],
+  ['without a position', 'refused' as const, 16, 0, 'SCAN_POSITION_REFUSED'],
+  ['too early', here, 7, 1, 'SCAN_TOO_EARLY'],
+  ['online, without a position', 'refused' as const, 13, 0, 'SCAN_NOT_LISTED'],
+  ['after the end', here, 200, 0, 'SCAN_TOO_LATE'],
+])('answers a scan %s', async (_, place, batchID, session, text) => {
+  const client = new TestClient({ user: 'learner', device: phoneAt(place) });
+  await client.open('/b2b/faq');
+  const batch = batchesOf(client.tenant).find(({ id }) => id === batchID);
+  const { code = '', timingID = 0 } = batch?.sessions[session] ?? {};
+  const told = { trainingName: '', sessionName: '', Unique_ID: code, Batch_ID: batchID };
+  const outcome = await client.get(ScannedAttendance).record(told);
+  expect(outcome.text).toBe(text);
+
+  const learner = client.tenant.accounts[0]?.person.id ?? 0;
+  const isThere = batch?.participants.get(learner)?.attendance.get(timingID) === 'Present';
+  expect(isThere).toBe(text === 'SCAN_STORED');
+  const post = client.requests.find(
+    ({ method, url }) => method === 'POST' && url.includes(paths.listUserForAttendancePost),
+  );
+  if (!isThere) return;
+  const { participants, reservation } = post?.body as TrainingActionRecord;
+  expect([participants, reservation]).toEqual([`${learner}|1,`, code]);
+});
+
+it('takes only codes of sessions', () => {
+  const codes = ['https://a.example', '7', 'null', '{"Unique_ID":"S-1"}'];
+  expect(codes.map(readSessionCode)).toEqual(codes.map(() => undefined));
+  expect(readSessionCode('{"Unique_ID":"S-1","Batch_ID":7}')).toBeTruthy();
+});
+
+it('says what to do without a camera', async () => {
+  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  await client.open('/b2b/qrcodescanner');
+  expect(client.text()).toContain('No camera can be used here');
+});

@@ -1,0 +1,115 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField, FormRoot } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import type { NewsRow } from '#protocol/communication/news';
+import { yearFirst } from '#protocol/dates';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import { NewsAnnouncementService } from './news-announcement.service';
+
+const replies: ReplyTable = {
+  '*success*': { type: 'success', keep: true },
+  '*': { type: 'error', keep: true },
+};
+const place = 'newsannouncementlist.component';
+
+/** What the company has to say, and who hears of it no more. */
+@Component({
+  selector: 'app-newsandannouncementmodule',
+  templateUrl: './news-announcement-list.component.html',
+  imports: [
+    ChoiceField,
+    FormField,
+    FormRoot,
+    FormRow,
+    ListPage,
+    NzButtonModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+})
+export class NewsAnnouncementListComponent extends BaseComponent {
+  private readonly newsService = inject(NewsAnnouncementService);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage(
+    {
+      module: 'newsandannouncementmodule',
+      section: 'newsandannouncementmodule',
+      action: 'newsannouncementlist',
+      message: 'Create Admin View Clicked',
+      result: 'CLICKEDSUCCESSFUL',
+      status: 'SUCCESS',
+    },
+    { component: place },
+  );
+  protected readonly types = [
+    { id: '2', text: this.say('ALL') },
+    { id: '0', text: this.say('NEWS') },
+    { id: '1', text: this.say('ANNOUNCEMENT') },
+  ];
+  protected readonly search = form(signal({ type: '2', header: '' }), {
+    submission: { action: () => this.SearchNews() },
+  });
+  /** What was looked for last; nothing before anybody has. */
+  private readonly wanted = signal<{ readonly type: string; readonly header: string } | undefined>(
+    undefined,
+  );
+  protected readonly rows = this.page.load<NewsRow[]>(
+    'SearchNews()',
+    () => {
+      const wanted = this.wanted();
+      const { domainID } = this.page.visitor;
+      return (
+        wanted && this.newsService.getSearchNews(domainID, domainID, wanted.type, wanted.header)
+      );
+    },
+    [],
+  );
+  protected readonly columns: readonly GridColumn<NewsRow>[] = [
+    { field: 'News_Header', title: 'NEWS_HEADER', opens: ({ NewID }) => this.editor(NewID) },
+    {
+      field: 'flag',
+      title: 'TYPE',
+      text: ({ flag }) => this.say(Number(flag) === 1 ? 'ANNOUNCEMENT' : 'NEWS'),
+    },
+    { field: 'News_Date', title: 'NEWS_DATE', value: ({ News_Date }) => yearFirst(News_Date) },
+    { field: 'Status', title: 'STATUS' },
+  ];
+  protected readonly newPage = ['newsandannouncement'];
+  protected readonly actions: ListActions<NewsRow> = {
+    name: ['newsandannouncementmodule', place, 'NewsAnnounceManage()'],
+    offered: [{ flag: 'ACTIVATE' }, { flag: 'DEACTIVATE' }],
+    whenNone: 'Pleas select at least one news/announcement',
+    send: (rows, Action) => {
+      const ids = rows.map(({ NewID }) => NewID).join();
+      const request = { Ref_Domain_ID: this.page.visitor.domainID, Action, NewsID: ids };
+      return this.newsService.getManageNews(request);
+    },
+    replies: () => replies,
+    // The next list is that of the type, whatever the header was.
+    lines: () => {
+      this.wanted.update((wanted) => wanted && { ...wanted, header: '' });
+      return [];
+    },
+  };
+
+  protected SearchNews(): Promise<void> {
+    this.wanted.set({ ...this.search().value() });
+    this.search.header().value.set('');
+    return Promise.resolve();
+  }
+
+  private editor(id: number): readonly string[] {
+    return ['newsandannouncement', this._base._encryptedStorage.addressId(id)];
+  }
+}

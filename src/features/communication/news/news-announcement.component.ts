@@ -1,0 +1,140 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { FileStore } from '#core/file-store';
+import { openPage } from '#core/open-page';
+import { pictureSize } from '#core/picture-size';
+import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import type { NewsRow } from '#protocol/communication/news';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DayField } from '#ui/day-field/day-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FileField } from '#ui/file-field/file-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { RichText } from '#ui/rich-text/rich-text';
+import { NewsAnnouncementService } from './news-announcement.service';
+import { attachmentRule, newsForm, newsRecord, pictureRule } from './news-record';
+
+const listPage = ['newsandannouncementlist'];
+const replies: ReplyTable = {
+  '*success*': { type: 'success', keep: true },
+  '*': { type: 'error', keep: true },
+};
+
+/** News or an announcement: what it says, with one picture and one file. */
+@Component({
+  selector: 'app-newsandannouncementmodule',
+  templateUrl: './news-announcement.component.html',
+  imports: [
+    ChoiceField,
+    DayField,
+    EditForm,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzInputModule,
+    RichText,
+    TranslatePipe,
+  ],
+})
+export class NewsAnnouncementComponent extends BaseComponent {
+  private readonly fileStore = inject(FileStore);
+  private readonly newsService = inject(NewsAnnouncementService);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage(
+    {
+      module: 'newsandannouncementmodule',
+      section: 'newsandannouncementmodule',
+      action: 'newsandannouncementmodule',
+      message: 'Create Admin View Clicked',
+      result: 'CLICKEDSUCCESSFUL',
+      status: 'SUCCESS',
+    },
+    { component: 'newsannouncement.component' },
+  );
+  protected readonly newsAnnouncIDs = this._base._encryptedStorage.idIn(
+    inject(ActivatedRoute).snapshot.params['newsAnnouncIDs'] as string | undefined,
+  );
+  protected readonly stored = this.page.load<NewsRow | undefined>(
+    'getModifyNewsDetailsByID()',
+    () => {
+      const id = this.newsAnnouncIDs;
+      if (!id) return of(undefined);
+      const { domainID } = this.page.visitor;
+      return this.newsService.getModifyNewsDetailsByID(id, domainID).pipe(map(([row]) => row));
+    },
+    undefined,
+  );
+  protected readonly types = [
+    { id: '0', text: this.say('NEWS') },
+    { id: '1', text: this.say('ANNOUNCEMENT') },
+  ];
+  protected readonly pictureRule = pictureRule;
+  protected readonly attachmentRule = attachmentRule;
+
+  protected readonly form = form(
+    linkedSignal(() => newsForm(this.stored.value())),
+    (path) => {
+      required(path.flag, { message: 'FIELD_MISSING' });
+      required(path.News_Header, { message: 'FIELD_MISSING' });
+    },
+    { submission: { action: () => this.addNewsDetail() } },
+  );
+  /** Whether another size than the usual one was chosen; it goes out all the same. */
+  protected readonly isOddSize = signal(false);
+  protected readonly title = computed(() => (this.newsAnnouncIDs ? 'CHANGE_NEWS' : 'NEW_NEWS'));
+
+  protected async newsManage(file: File | string): Promise<void> {
+    const size = file instanceof File ? await pictureSize(file).catch(() => undefined) : undefined;
+    this.isOddSize.set(Boolean(size) && (size?.width !== 110 || size.height !== 81));
+  }
+
+  protected goToBack(): void {
+    void this._base._navigation.navigate(listPage);
+  }
+
+  private async addNewsDetail(): Promise<void> {
+    const values = this.form().value();
+    const { _alertService } = this._base;
+    const isSaved = await this.page.run('addNewsDetail()', async () => {
+      const picture = await this.uploadPicture(values.picture);
+      const { attachment } = values;
+      const file = await this.fileStore.store(attachment, attachmentRule);
+      if (file.path === undefined) {
+        _alertService.error(file.refusal, true);
+        return false;
+      }
+      const attachmentName =
+        attachment instanceof File
+          ? attachment.name
+          : (this.stored.value()?.SingleCourseFileName ?? '');
+      const files = { ...picture, attachment: file.path, attachmentName };
+      const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID };
+      const reply = this.newsService.postAddModifyNews(newsRecord(values, files, own));
+      return this.page.tell(await firstValueFrom(reply), replies);
+    });
+    if (!isSaved) return;
+    if (this.newsAnnouncIDs) this.page.after(3000, () => this.goToBack());
+    else this.form().reset(newsForm());
+    scrollTo({ top: 0 });
+  }
+
+  /** The news goes out without a picture that can't be stored, and the page says so. */
+  private async uploadPicture(picture: File | string) {
+    if (typeof picture === 'string') return { picture };
+    const size = await pictureSize(picture).catch(() => undefined);
+    const { path } = await this.fileStore
+      .store(picture, pictureRule)
+      .catch(() => ({ path: undefined }));
+    if (path === undefined) this._base._alertService.warning('NEWS_WITHOUT_PICTURE');
+    return { ...(path !== undefined && { picture: path }), ...(size && { size }) };
+  }
+}

@@ -1,0 +1,97 @@
+import type { FileRule, FileSender } from '#core/file-rule';
+import type { PictureSize } from '#core/picture-size';
+import type { NewsAnnouncementRecord, NewsRow } from '#protocol/communication/news';
+import { dayText } from '#protocol/dates';
+
+const path = ({ domainID, userID }: FileSender) =>
+  `v1/User/SaveFile?DomainID=${domainID}&Ref_User_Id=${userID}&ModuleName=NEWSANDANNOUNCEMENT`;
+const pictures = ['image/jpeg', 'image/jpg', 'image/png', 'image/gif'];
+
+export const pictureRule: FileRule = {
+  moduleName: 'NEWSANDANNOUNCEMENT',
+  path,
+  types: pictures,
+  otherType: 'NEWS_PICTURE_TYPE',
+  bytes: { most: 2_000_000, message: 'NEWS_PICTURE_SIZE' },
+};
+
+export const attachmentRule: FileRule = {
+  moduleName: 'NEWSANDANNOUNCEMENT',
+  path,
+  types: [
+    ...pictures,
+    'text/plain',
+    'application/msword',
+    'application/vnd.ms-excel',
+    'application/vnd.ms-powerpoint',
+    'application/pdf',
+  ],
+  otherType: 'NEWS_FILE_TYPE',
+  bytes: { most: 100_000_000, message: 'NEWS_FILE_SIZE' },
+};
+
+const usual: PictureSize = { width: 110, height: 81 };
+
+export interface NewsForm {
+  readonly flag: string;
+  readonly day: string;
+  readonly News_Header: string;
+  readonly News_Headline: string;
+  readonly News_ShortContent: string;
+  readonly News_LongContent: string;
+  readonly News_ExternalLink: string;
+  readonly picture: File | string;
+  readonly attachment: File | string;
+}
+
+export function newsForm(row?: NewsRow): NewsForm {
+  const date = row?.News_Date ? new Date(row.News_Date) : undefined;
+  return {
+    flag: String(row?.flag ?? ''),
+    day: date && !isNaN(date.getTime()) ? dayText(date) : '',
+    News_Header: row?.News_Header ?? '',
+    News_Headline: row?.News_Headline ?? '',
+    News_ShortContent: row?.News_ShortContent ?? '',
+    News_LongContent: row?.News_LongContent ?? '',
+    News_ExternalLink: row?.News_ExternalLink ?? '',
+    picture: row?.News_Image ?? '',
+    attachment: row?.SingleCourseFilePath ?? '',
+  };
+}
+
+/** What becomes of the form's files; no path for a picture that wasn't taken. */
+export interface NewsFiles {
+  readonly picture?: string;
+  readonly attachment: string;
+  readonly attachmentName: string;
+  readonly size?: PictureSize;
+}
+
+export function newsRecord(
+  { attachment: _, day, flag, picture, ...texts }: NewsForm,
+  files: NewsFiles,
+  { id, domainID }: { readonly id: number; readonly domainID: number },
+): NewsAnnouncementRecord {
+  const { height, width } = files.size ?? { height: 0, width: 0 };
+  const [year = 0, month = 1, date = 1] = day.split('-').map(Number);
+  return {
+    ...texts,
+    NewID: id,
+    News_Date: day && new Date(year, month - 1, date).toISOString(),
+    ...(files.picture !== undefined && { News_Image: files.picture }),
+    SingleCourseFilePath: files.attachment,
+    SingleCourseFileName: files.attachmentName,
+    CREATED_BY: '',
+    LAST_UPDATED_BY: '',
+    Ref_Domain_ID: domainID,
+    flag: flag === '' ? '' : Number(flag),
+    isValiImageSize: true,
+    isValiImageFile: true,
+    isValiSize: true,
+    isValiFile: true,
+    imageHeight: height,
+    imageWight: width,
+    invalidResolution: Boolean(files.size) && (height !== usual.height || width !== usual.width),
+    imageName: picture instanceof File ? picture.name : '',
+  };
+}

@@ -1,0 +1,117 @@
+import { Component, computed, input, model, output, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import type { Loaded } from '#core/load';
+import type { ModuleCompetency } from '#protocol/course-admin/courses';
+import type { Competencies } from '#protocol/reports/filter-lists';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { TickList } from '#ui/tick-list/tick-list';
+import { competencyRow, withCompetency } from './competency-rows';
+
+/** What a course teaches, and how well. Only proficiencies on show are added. */
+@Component({
+  selector: 'app-course-competencies',
+  templateUrl: './course-competencies.html',
+  styles: `
+    @layer page {
+      .pair app-choice-field {
+        flex: 1;
+        min-width: 0;
+      }
+      li {
+        display: flex;
+        align-items: center;
+      }
+      li span {
+        flex: 1;
+      }
+    }
+  `,
+  imports: [ChoiceField, FormRow, NzButtonModule, NzIconModule, TickList, TranslatePipe],
+})
+export class CourseCompetencies {
+  private readonly list = viewChild(TickList);
+
+  readonly catalogue = input.required<Loaded<Competencies>>();
+  readonly canAdd = input(true);
+  readonly value = model.required<readonly ModuleCompetency[]>();
+  /** Somebody needs a competency, or a type of them, that isn't there yet. */
+  readonly missed = output<'competency' | 'competencyType'>();
+
+  protected readonly type = signal('');
+  protected readonly code = signal('');
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  /** The row that is being changed. */
+  protected readonly edited = signal<ModuleCompetency | undefined>(undefined);
+
+  protected readonly types = computed(() =>
+    this.catalogue()
+      .value()
+      .competencyType.map(({ competencyTypeCode, competencyTypeName }) => ({
+        id: competencyTypeCode,
+        text: competencyTypeName,
+      })),
+  );
+  protected readonly offered = computed(() =>
+    this.catalogue()
+      .value()
+      .competency.filter(({ competencyTypeCode }) => competencyTypeCode === this.type())
+      .map(({ competencyCode, competencyName }) => ({ id: competencyCode, text: competencyName })),
+  );
+  protected readonly competency = computed(() =>
+    this.catalogue()
+      .value()
+      .competency.find(
+        ({ competencyCode, competencyTypeCode }) =>
+          competencyCode === this.code() && competencyTypeCode === this.type(),
+      ),
+  );
+  protected readonly proficiencies = computed(() =>
+    (this.competency()?.proficiency ?? []).map(({ proficiencyCode, proficiencyName }) => ({
+      id: proficiencyCode,
+      text: proficiencyName,
+    })),
+  );
+  protected readonly chosen = computed(() => {
+    const shown = this.list()?.shown() ?? [];
+    return new Set(shown.map(({ id }) => id).filter((id) => this.ticked().has(id)));
+  });
+
+  protected chooseType(code: string): void {
+    this.type.set(code);
+    this.competencyNameSelectionChange('');
+  }
+
+  protected competencyNameSelectionChange(code: string): void {
+    this.code.set(code);
+    this.ticked.set(new Set());
+  }
+
+  protected getDataFilled(row: ModuleCompetency): void {
+    this.edited.set(row);
+    this.type.set(this.types().find(({ text }) => text === row.CompetencyType)?.id ?? '');
+    this.code.set(row.CompetencyCode);
+    this.ticked.set(new Set(row.ProficiencyCode.split(',').filter(Boolean)));
+  }
+
+  protected addCompProfGridData(): void {
+    const competency = this.competency();
+    const type = this.types().find(({ id }) => id === this.type())?.text;
+    if (!competency || !type) return;
+    const row = competencyRow(type, competency, this.chosen());
+    this.value.update((rows) => withCompetency(rows, row, this.edited()));
+    this.stop();
+  }
+
+  protected stop(): void {
+    this.edited.set(undefined);
+    this.chooseType('');
+  }
+
+  protected remove(row: ModuleCompetency): void {
+    this.value.update((rows) => rows.filter((one) => one !== row));
+    if (this.edited() === row) this.stop();
+  }
+}

@@ -1,0 +1,128 @@
+import { archive } from '#demo-server/archives';
+import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import { AdminCourse } from '#protocol/course-admin/paths';
+import { type CourseTopicList, elearn } from '#protocol/courses/paths';
+import type { AdminCourseRecord } from '#protocol/course-admin/courses';
+import { encryptText } from '#protocol/signing/encryption';
+import { signedCalls } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openEditor(id = 0) {
+  const client = new TestClient({ user: 'admin' });
+  const words = id ? `/${encodeURIComponent(encryptText(String(id)))}` : '';
+  await client.open(`/admin/subpagelist/1/addmodifycourse${words}`);
+  const message = client.element().querySelector('#m_modal_text')?.textContent.trim();
+  expect(client.element().querySelector('#name') === null).toBe(message !== undefined || id > 4000);
+  client.element().querySelector<HTMLElement>('#m_modal_message button')?.click();
+  await client.settle();
+  const saved = () =>
+    client.requests
+      .filter(({ url }) => url.endsWith(AdminCourse.addAdminCourse))
+      .map(({ body }) => body as AdminCourseRecord);
+  const uploads = () => client.requests.filter(({ url }) => url.includes(AdminCourse.singleFile));
+  const drop = async (file: File) => {
+    const event = Object.assign(new Event('drop', { cancelable: true }), {
+      dataTransfer: { files: [file] },
+    });
+    client.element().querySelector('.file')?.dispatchEvent(event);
+    await client.settle();
+  };
+  return { client, drop, message, saved, uploads };
+}
+
+const packageWith = (name: string) => {
+  const page = { name: 'story.html', bytes: Buffer.from('Once') };
+  const text = '<item identifierref="R"/><resource identifier="R" href="story.html"/>';
+  const bytes = archive([page, { name, bytes: Buffer.from(text) }]);
+  return new File([new Uint8Array(bytes)], 'story.zip', { type: 'application/zip' });
+};
+
+it('publishes a package, sends it once though the first save is refused, and learners find it', async () => {
+  const { client, drop, saved, uploads } = await openEditor();
+  await client.click('Save');
+  expect(client.element().querySelectorAll('.ant-alert-error li')).toHaveLength(9);
+  await client.type('Name', 'Stories of the quay');
+  await client.type('Code', 'c-101');
+  await client.choose('category', 'Safety');
+  await client.choose('language', 'English');
+  await client.choose('type', 'Scorm Course');
+  await drop(packageWith('imsmanifest.xml'));
+  await client.tick('Office');
+  await client.type('Length in minutes', '5');
+  await client.type('First day', '05/01/2026');
+  await client.tick('Active');
+  await client.click('Save');
+  expect(client.text()).toContain('Another course has this code');
+  await client.type('Code', 'S-1');
+  await client.click('Save');
+  expect(client.text()).toContain('The course was added.');
+  expect(uploads()).toHaveLength(1);
+  expect(saved().at(-1)).toMatchObject({
+    courseStartDate: '01-05-2026 11:59 PM',
+    singleCourseFilePath: 0,
+    topicID: 2,
+    courseActive: true,
+  });
+
+  const id = Math.max(...publishedOf(client.tenant).courses.keys());
+  assignmentsOf(client.tenant).add(`learner CourseIDs ${id}`);
+  const { body } = signedCalls(client.world, 'b2b', 'learner')('GET', elearn.getCourseList);
+  const own = (body as CourseTopicList).courses.find(({ name }) => name.startsWith('Stories'));
+  expect(own).toMatchObject({ name: 'Stories of the quay', courseStartFile: 'story.html' });
+});
+
+it('saves nothing with a zip that is no package', async () => {
+  const { client, drop, message, saved } = await openEditor(101);
+  expect(message).toBe('This course is assigned to 9 user(s)');
+  await client.tick('Keep');
+  await drop(packageWith('readme.txt'));
+  await client.click('Save');
+  expect(client.text()).toContain('This zip is no SCORM package');
+  expect(saved()).toHaveLength(0);
+});
+
+it('brings the stored file back with the stored type', async () => {
+  const { client, saved } = await openEditor(107);
+  await client.tick('Keep');
+  await client.choose('type', 'Video Course');
+  await client.choose('type', 'Single File Course');
+  await client.type('Name', 'Signals by hand');
+  await client.click('Save');
+  expect(saved()).toHaveLength(1);
+  expect(saved()[0]).toMatchObject({
+    singleCourseFilePath: 'media/crane-signals.pdf',
+    isPackageUpdate: false,
+    courseTypeID: 4,
+    trainingID: 0,
+  });
+});
+
+it('adds a category over the form, and keeps what the server refuses', async () => {
+  const { client } = await openEditor();
+  await client.type('Name', 'Half a course');
+  const dialog = () => client.element().querySelector<HTMLElement>('dialog[open]');
+  const add = async (name: string) => {
+    const field = dialog()?.querySelector('input');
+    if (!field) throw new Error('No dialog');
+    field.value = name;
+    field.dispatchEvent(new Event('input'));
+    dialog()?.querySelector<HTMLElement>('.ant-btn-primary')?.click();
+    await client.settle();
+  };
+  client.element().querySelector<HTMLElement>('[aria-label="New category"]')?.click();
+  await client.settle();
+  await add('safety');
+  expect(dialog()?.textContent).toContain('There is a category of this name.');
+  expect(dialog()?.querySelector('input')?.value).toBe('safety');
+  await add('Weather');
+  expect(dialog()).toBeNull();
+  await client.choose('category', 'Weather');
+  expect(client.element().querySelector<HTMLInputElement>('#name')?.value).toBe('Half a course');
+});
+
+it('shows no form without the stored course', async () => {
+  const { client } = await openEditor(4711);
+  expect(client.element().querySelector('app-load-failed')).not.toBeNull();
+  expect(client.element().querySelector('form #name')).toBeNull();
+});

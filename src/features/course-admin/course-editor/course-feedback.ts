@@ -1,0 +1,55 @@
+import { Component, computed, input } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { numberOf } from '#protocol/number-of';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import type { CourseForm } from './course-form';
+import type { CourseLists } from './course-lists';
+
+/** What learners and their managers are asked after a course. */
+@Component({
+  selector: 'app-course-feedback',
+  templateUrl: './course-feedback.html',
+  imports: [
+    ChoiceField,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzIconModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+  host: { class: 'whole' },
+})
+export class CourseFeedback {
+  readonly form = input.required<FieldTree<CourseForm>>();
+  readonly lists = input.required<CourseLists>();
+
+  protected readonly userForms = computed(() => this.formsFor('User Feedback On Course'));
+  protected readonly managerForms = computed(() =>
+    this.formsFor('Manager Feedback On User For Course'),
+  );
+
+  private formsFor(kind: string) {
+    return this.lists()
+      .feedback.value()
+      .filter(({ typeName }) => typeName === kind)
+      .map(({ feedbackID, name }) => ({ id: numberOf(feedbackID), text: name }));
+  }
+
+  protected addRow(): void {
+    this.form()
+      .managerFeedback()
+      .value.update((rows) => [...rows, { form: 0, period: '' }]);
+  }
+
+  protected removeRow(at: number): void {
+    this.form()
+      .managerFeedback()
+      .value.update((rows) => rows.toSpliced(at, 1));
+  }
+}

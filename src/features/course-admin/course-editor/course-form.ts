@@ -1,0 +1,235 @@
+import { dayText, yearFirst } from '#protocol/dates';
+import type {
+  AdminCourseRecord,
+  ManagerFeedbackRow,
+  ModuleCompetency,
+  StoredCourse,
+} from '#protocol/course-admin/courses';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import { scorm, youTube } from './course-files';
+import { newCourse } from './new-course';
+
+/** What the editor asks for. Days are texts such as "2026-03-09". */
+export interface CourseForm {
+  courseName: string;
+  courseID: string;
+  shortDescription: string;
+  courseDescription: string;
+  courseTypeID: number;
+  /** Whether a changed course keeps the package, file or address that it has. */
+  keepsFile: boolean;
+  /** Whether somebody has decided that. */
+  isDecided: boolean;
+  file: File | string;
+  /** Of a film at YouTube. */
+  address: string;
+  thumbnail: File | string;
+  categoryID: number;
+  languageID: number;
+  ref_Author_ID: number;
+  trainingID: number;
+  topics: ReadonlySet<string>;
+  keywords: ReadonlySet<string>;
+  CourseTime: string;
+  courseStartDate: string;
+  courseEndDate: string;
+  courseWidth: string;
+  courseHeight: string;
+  isLaunchInNewWindow: boolean;
+  isMobile: boolean;
+  isOffline: boolean;
+  courseActive: boolean;
+  courseMandatory: boolean;
+  isCatalogue: boolean;
+  workPlace: boolean;
+  forumToUser: number;
+  isCertificate: boolean;
+  isRating: boolean;
+  isRatingMandatory: boolean;
+  ratingAppearInPopUp: boolean;
+  preAssessmentID: number;
+  postAssessmentID: number;
+  isFeedback: boolean;
+  ref_FF_ID: number;
+  isFeedBackInPopUp: boolean;
+  isFeedBackMandatory: boolean;
+  hasManagerFeedback: boolean;
+  managerFeedback: { form: number; period: string }[];
+  competencies: readonly ModuleCompetency[];
+  coursePrice: string;
+  discountInAmount: string;
+  discountInPercentage: string;
+  courseExpireDays: string;
+}
+
+/** The stored path or address; undefined without any. */
+export function storedFile({ coursePath, isScorm, singleCourseFilePath }: StoredCourse): string {
+  return String((numberOf(isScorm) === 1 ? coursePath : singleCourseFilePath) || '');
+}
+
+function storedDay(text: string | undefined): string {
+  const day = text?.startsWith('1900-01-01') ? undefined : yearFirst(text);
+  return day ? dayText(day) : '';
+}
+
+const isChosen = ({ ManagerFeedBackID }: ManagerFeedbackRow) => Number(ManagerFeedBackID) > 0;
+const textOf = (value: number | string | undefined) => String(value ?? '');
+
+/** What a stored course puts into the form. */
+export function readCourse(stored: StoredCourse): CourseForm {
+  const course = { ...newCourse(numberOf(stored.domainID)), ...stored };
+  const typeID = numberOf(course.courseTypeID);
+  const file = storedFile(course);
+  const managers = course.ManagerFeedBack.filter(isChosen);
+  const feedbackID = Math.max(0, numberOf(course.ref_FF_ID));
+  return {
+    courseName: course.courseName,
+    courseID: course.courseID,
+    shortDescription: course.shortDescription,
+    courseDescription: course.courseDescription,
+    courseTypeID: typeID,
+    keepsFile: file !== '',
+    isDecided: false,
+    file: typeID === youTube ? '' : file,
+    address: typeID === youTube ? file : '',
+    thumbnail: course.thumbImage,
+    categoryID: numberOf(course.categoryID),
+    languageID: numberOf(course.languageID),
+    ref_Author_ID: numberOf(course.ref_Author_ID),
+    trainingID: numberOf(course.trainingID),
+    topics: new Set(numberOf(course.topicID) ? [String(course.topicID)] : []),
+    keywords: new Set(course.courseKeyword.split(',').filter(Boolean)),
+    CourseTime: textOf(stored.courseTime),
+    courseStartDate: storedDay(course.courseStartDate),
+    courseEndDate: storedDay(course.courseEndDate),
+    courseWidth: textOf(course.courseWidth),
+    courseHeight: textOf(course.courseHeight),
+    isLaunchInNewWindow: isOn(course.isLaunchInNewWindow),
+    isMobile: isOn(course.isMobile),
+    isOffline: isOn(course.isOffline),
+    courseActive: isOn(course.courseActive),
+    courseMandatory: isOn(course.courseMandatory),
+    isCatalogue: isOn(course.isCatalogue),
+    workPlace: isOn(course.workPlace),
+    forumToUser: numberOf(course.forumToUser),
+    isCertificate: isOn(course.isCertificate),
+    isRating: isOn(course.isRating),
+    isRatingMandatory: isOn(course.isRatingMandatory),
+    ratingAppearInPopUp: isOn(course.ratingAppearInPopUp),
+    preAssessmentID: numberOf(course.preAssessmentID),
+    postAssessmentID: numberOf(course.postAssessmentID),
+    isFeedback: isOn(course.isFeedback),
+    ref_FF_ID: feedbackID,
+    isFeedBackInPopUp: feedbackID > 0 && isOn(course.isFeedBackInPopUp),
+    isFeedBackMandatory: isOn(course.isFeedBackMandatory),
+    hasManagerFeedback: managers.length > 0,
+    managerFeedback: (managers.length ? managers : newCourse(0).ManagerFeedBack).map((row) => ({
+      form: numberOf(row.ManagerFeedBackID),
+      period: textOf(row.ManagerFeedBackPeriod),
+    })),
+    competencies: course.ModuleCompetency.filter(({ CompetencyCode }) => CompetencyCode),
+    coursePrice: textOf(course.coursePrice),
+    discountInAmount: textOf(course.discountInAmount),
+    discountInPercentage: textOf(course.discountInPercentage),
+    courseExpireDays: textOf(course.courseExpireDays),
+  };
+}
+
+/** Where the files of a form lie, once they are stored. */
+export interface SavedFiles {
+  /** Undefined while the course keeps what it has. */
+  readonly file?: { readonly path: string } | { coursePath: string; scormItemID: number };
+  readonly thumbImage: string;
+}
+
+/** "2026-03-09" as new courses send it, or as changed ones do: noon is the same day for everybody. */
+function sentDay(day: string, isNew: boolean): string {
+  if (!day) return '';
+  const [year, month, date] = day.split('-');
+  return isNew ? `${month}-${date}-${year} 11:59 PM` : `${day}T12:00:00.000Z`;
+}
+
+/** The form as the server takes it; what the form doesn't show goes back as it came. */
+export function courseRecord(
+  form: CourseForm,
+  stored: StoredCourse | undefined,
+  { file, thumbImage }: SavedFiles,
+  domainID: number,
+): AdminCourseRecord {
+  const base = newCourse(domainID);
+  const known = Object.fromEntries(
+    Object.entries(stored ?? {}).filter(
+      ([field]) => field in base || field === 'assignedUserCount',
+    ),
+  ) as Partial<AdminCourseRecord>;
+  const isScorm = form.courseTypeID === scorm;
+  const kept = { coursePath: '', courseStartFile: '', scormItemID: 0, ...known };
+  const isNewFile = file !== undefined && !('path' in file && file.path === storedFile(known));
+  const managers = form.hasManagerFeedback ? form.managerFeedback : [];
+  const [topicID = '0'] = form.topics;
+  return {
+    ...base,
+    ...known,
+    courseName: form.courseName,
+    courseID: form.courseID,
+    shortDescription: form.shortDescription,
+    courseDescription: form.courseDescription,
+    courseTypeID: form.courseTypeID,
+    isScorm: isScorm ? 1 : 0,
+    coursePath: kept.coursePath,
+    scormItemID: kept.scormItemID,
+    courseStartFile: isNewFile ? '' : kept.courseStartFile,
+    singleCourseFilePath: isScorm ? 0 : file && 'path' in file ? file.path : storedFile(known),
+    ...(file && 'coursePath' in file && file),
+    ...(stored && (isNewFile || form.isDecided) && { isPackageUpdate: isNewFile }),
+    thumbImage,
+    categoryID: form.categoryID,
+    languageID: form.languageID,
+    ref_Author_ID: form.ref_Author_ID,
+    trainingID: form.trainingID,
+    topicID: Number(topicID),
+    courseKeyword: [...form.keywords].join(),
+    CourseTime: form.CourseTime,
+    courseStartDate: sentDay(form.courseStartDate, !stored),
+    courseEndDate: sentDay(form.courseEndDate, !stored),
+    courseWidth: Number(form.courseWidth),
+    courseHeight: Number(form.courseHeight),
+    isLaunchInNewWindow: form.isLaunchInNewWindow,
+    isMobile: form.isMobile,
+    isOffline: form.isOffline,
+    courseActive: form.courseActive,
+    courseMandatory: Number(form.courseMandatory),
+    isCatalogue: form.isCatalogue,
+    workPlace: Number(form.workPlace),
+    forumToUser: form.forumToUser,
+    isCertificate: form.isCertificate,
+    isRating: Number(form.isRating),
+    isRatingMandatory: Number(form.isRatingMandatory),
+    ratingAppearInPopUp: form.ratingAppearInPopUp,
+    preAssessmentID: form.preAssessmentID,
+    postAssessmentID: form.postAssessmentID,
+    isFeedback: Number(form.isFeedback),
+    ref_FF_ID: form.ref_FF_ID,
+    isFeedBackInPopUp: form.isFeedBackInPopUp,
+    isFeedBackMandatory: form.isFeedBackMandatory,
+    ManagerFeedBack: form.managerFeedback.map((row) => ({
+      ManagerFeedBackID: row.form,
+      ManagerFeedBackPeriod: row.period,
+    })),
+    managerFeedBackIDs: managers.map((row) => row.form).join(),
+    managerFeedBackPeriods: managers.map((row) => row.period).join(),
+    ModuleCompetency: form.competencies.map((row) => ({
+      ModuleCode: 'ELEARN',
+      CompetencyType: row.CompetencyType,
+      CompetencyCode: row.CompetencyCode,
+      CompetencyName: row.CompetencyName,
+      ProficiencyCode: row.ProficiencyCode,
+      ProficiencyName: row.ProficiencyName,
+    })),
+    coursePrice: Number(form.coursePrice),
+    discountInAmount: Number(form.discountInAmount),
+    discountInPercentage: Number(form.discountInPercentage),
+    courseExpireDays: Number(form.courseExpireDays),
+  };
+}

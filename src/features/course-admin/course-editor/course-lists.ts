@@ -1,0 +1,86 @@
+import { inject } from '@angular/core';
+import { map } from 'rxjs';
+import type { PageVisit } from '#core/open-page';
+import { AdminCourseService } from '#data/course-admin/admin-course.service';
+import { CourseAuthorService } from '#data/course-admin/course-author.service';
+import type { AdminTopicNode, AuthorRow } from '#protocol/course-admin/courses';
+import { numberOf } from '#protocol/number-of';
+import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
+import type { Choice } from '#ui/choice-field/choice-field';
+import type { PickRow } from '#ui/pick-tree/pick-rows';
+
+export const languageChoices = (rows: readonly LanguageEntry[]): Choice[] =>
+  rows.map(({ languageID, name }) => ({ id: numberOf(languageID), text: name }));
+export const categoryChoices = (rows: readonly CategoryEntry[]): Choice[] =>
+  rows.map(({ categoryID, name }) => ({ id: numberOf(categoryID), text: name }));
+export const authorChoices = (rows: readonly AuthorRow[]): Choice[] =>
+  rows.map(({ AuthorID, AuthorName }) => ({ id: numberOf(AuthorID), text: AuthorName }));
+export const topicRows = (rows: readonly AdminTopicNode[]): PickRow[] =>
+  rows.map(({ name, parentID, topicID }) => ({
+    id: String(topicID),
+    text: name,
+    ...(numberOf(parentID) && { parent: String(parentID) }),
+  }));
+
+/** What the editor's drop-downs offer. A list that fails offers another try by itself. */
+export function loadCourseLists(page: PageVisit) {
+  const courses = inject(AdminCourseService);
+  const authors = inject(CourseAuthorService);
+  const { domainID } = page.visitor;
+  const feedback = page.load(
+    'getFeedbackList',
+    () => courses.getFeedbackList('GET', { domainID }),
+    [],
+  );
+  return {
+    authors: page.load(
+      'getAuthorList',
+      () => authors.getAuthorList({ domainID }).pipe(map(authorChoices)),
+      [],
+    ),
+    assessments: page.load(
+      'getAssessment',
+      () =>
+        courses.getAssessment(domainID).pipe(
+          map((rows) =>
+            rows.map(({ assessmentID, name }): Choice => ({
+              id: numberOf(assessmentID),
+              text: name,
+            })),
+          ),
+        ),
+      [],
+    ),
+    trainings: page.load(
+      'getSetTrainingList',
+      () =>
+        courses.getSetTrainingList({ domainID }).pipe(
+          map((rows) =>
+            rows.map(({ name, trainingID }): Choice => ({
+              id: numberOf(trainingID),
+              text: name,
+            })),
+          ),
+        ),
+      [],
+    ),
+    languages: page.load(
+      'getLanguageList',
+      () => courses.getLanguageList({ domainID }).pipe(map(languageChoices)),
+      [],
+    ),
+    categories: page.load(
+      'getElearnCategoryList',
+      () => courses.getElearnCategoryList({ domainID }).pipe(map(categoryChoices)),
+      [],
+    ),
+    topics: page.load(
+      'getTopicList',
+      () => courses.getTopicList({ domainID }).pipe(map(topicRows)),
+      [],
+    ),
+    feedback,
+  };
+}
+
+export type CourseLists = ReturnType<typeof loadCourseLists>;

@@ -1,0 +1,265 @@
+import { NgTemplateOutlet, PercentPipe } from '@angular/common';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { form, FormField, validateTree } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { BaseComponent } from '#core/base.component';
+import { FileStore } from '#core/file-store';
+import { ModalService } from '#core/modal.service';
+import { openPage } from '#core/open-page';
+import { readReply } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import { AdminCourseService } from '#data/course-admin/admin-course.service';
+import type { StoredCourse } from '#protocol/course-admin/courses';
+import { numberOf } from '#protocol/number-of';
+import type { Competencies } from '#protocol/reports/filter-lists';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DayField } from '#ui/day-field/day-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
+import { FileField } from '#ui/file-field/file-field';
+import { showControl } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import { Tally } from '#ui/progress/progress';
+import { QuickAdd, type QuickAddPlan } from '#ui/quick-add/quick-add';
+import { TagField } from '#ui/tag-field/tag-field';
+import { CourseCompetencies } from './course-competencies';
+import { CourseFeedback } from './course-feedback';
+import { CourseFile } from './course-file';
+import { courseFaults } from './course-faults';
+import { courseFileRule, packageIn, scorm, thumbnailRule, youTube } from './course-files';
+import { type CourseForm, courseRecord, readCourse, type SavedFiles } from './course-form';
+import { loadCourseLists } from './course-lists';
+import { courseReplies } from './course-replies';
+import { CourseSection } from './course-section';
+import { courseQuickAdds, type QuickAddName } from './quick-adds';
+import { sectionLines } from './section-lines';
+
+const noCompetencies: Competencies = { competency: [], competencyType: [] };
+const forumChoices = [
+  { id: 1, text: 'On Assignment' },
+  { id: 2, text: 'On Course Completion' },
+];
+
+const prices = [
+  { id: 'coursePrice', label: 'COURSE_PRICE' },
+  { id: 'discountInAmount', label: 'COURSE_DISCOUNT' },
+  { id: 'discountInPercentage', label: 'COURSE_DISCOUNT_SHARE' },
+  { id: 'courseExpireDays', label: 'COURSE_EXPIRE_DAYS' },
+] as const;
+
+/** One course with all that belongs to it. What is missing can be added without leaving. */
+@Component({
+  selector: 'app-elearn-admin',
+  templateUrl: './elearn-admin.component.html',
+  styles: `
+    @layer page {
+      .pair app-choice-field {
+        flex: 1;
+        min-width: 0;
+      }
+    }
+  `,
+  imports: [
+    ChoiceField,
+    CourseCompetencies,
+    CourseFeedback,
+    CourseFile,
+    CourseSection,
+    DayField,
+    EditForm,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NgTemplateOutlet,
+    NumbersDirective,
+    NzIconModule,
+    NzInputModule,
+    PercentPipe,
+    PickTree,
+    QuickAdd,
+    TagField,
+    Tally,
+    TranslatePipe,
+  ],
+  host: { '(window:beforeunload)': 'warn($event)' },
+})
+export class ElearnAdminComponent extends BaseComponent {
+  private readonly alertService = inject(AlertService);
+  private readonly courseService = inject(AdminCourseService);
+  private readonly fileStore = inject(FileStore);
+  private readonly modalService = inject(ModalService);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage('addmodifycourse', { component: 'elearnadmin.component' });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly courseRef = this._base._encryptedStorage.idIn(
+    inject(ActivatedRoute).snapshot.params['refCourseID'] as string | undefined,
+  );
+
+  /** Whether the user has read how many people have the course: the form waits for that. */
+  private readonly isTold = signal(!this.courseRef);
+  /** Nothing for a new course. */
+  protected readonly stored = this.page.load(
+    'getCourseDetails',
+    () => (this.courseRef ? this.loadCourse() : of(undefined)),
+    undefined,
+  );
+  protected readonly lists = loadCourseLists(this.page);
+  protected readonly competencies = this.page.load(
+    'getCompetencyProficiencyType',
+    () =>
+      this.courseService
+        .getCompetencyProficiencyType(this.domainID)
+        .pipe(map((catalogue) => ({ ...noCompetencies, ...catalogue }))),
+    noCompetencies,
+  );
+  protected readonly forums = forumChoices;
+  protected readonly prices = prices;
+
+  protected readonly isReady = computed(() => this.stored.isReady() && this.isTold());
+  protected readonly initial = computed(() => readCourse(this.stored.value() ?? {}));
+  protected readonly form = form(
+    linkedSignal(() => this.initial()),
+    (path) =>
+      validateTree(path, ({ fieldTree, value }) =>
+        courseFaults(value()).map(({ field, message, row }) => {
+          const place = row === undefined ? fieldTree[field] : fieldTree.managerFeedback[row];
+          return { kind: 'course', message, fieldTree: place ?? fieldTree };
+        }),
+      ),
+    { submission: { action: () => this.save() } },
+  );
+  protected readonly showControl = showControl;
+  protected readonly uploads = this.fileStore.uploads;
+  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
+  protected readonly isTried = signal(false);
+  protected readonly isSaved = signal(false);
+  protected readonly thumbnailRule = thumbnailRule;
+  protected readonly offers = this.readOffers();
+  protected readonly lines = computed(() =>
+    sectionLines(this.form().value(), this.lists, (key) => this.say(key)),
+  );
+
+  protected readonly adding = signal<QuickAddName | undefined>(undefined);
+  protected readonly quickAdds = courseQuickAdds(
+    this.page,
+    this.lists,
+    {
+      types: () =>
+        this.competencies
+          .value()
+          .competencyType.map(({ competencyTypeCode, competencyTypeName }) => ({
+            id: competencyTypeCode,
+            text: competencyTypeName,
+          })),
+      reload: () => this.competencies.reload(),
+    },
+    () => Number([...this.form.topics().value()][0] ?? 0),
+  );
+
+  protected planOf(name: QuickAddName): QuickAddPlan {
+    return this.quickAdds[name];
+  }
+
+  private loadCourse() {
+    return this.courseService.getModifyCourse(this.domainID, this.courseRef).pipe(
+      map((rows: readonly StoredCourse[] | null) => {
+        const [course] = rows ?? [];
+        if (!course) throw new Error('There is no such course');
+        const count = numberOf(course.assignedUserCount);
+        this.isTold.set(count === 0);
+        if (count > 0) {
+          const text = `This course is assigned to ${count} user(s)`;
+          void this.modalService.success(text).then(() => this.isTold.set(true));
+        }
+        return course;
+      }),
+    );
+  }
+
+  /** What the tenant's settings let courses do. */
+  private readOffers() {
+    const session = this._base._appSessionObject;
+    const isTicked = (key: string, value: string) => session.tickedValues(key).includes(value);
+    return {
+      isOffline: isTicked('chkCourseCompatibility', 'MOBILE OFFLINE'),
+      isMobile: isTicked('chkCourseCompatibility', 'MOBILE ONLY'),
+      workPlace: isTicked('rbtPublishOnWorkPlace', 'YES'),
+      isCatalogue: isTicked('chkModules', 'CATALOGUE'),
+      forum: isTicked('chkModules', 'FORUM'),
+      competencies: isTicked('chkModules', 'COMPETENCY-PROFICIENCY FRAMEWORK'),
+      price: isTicked('rbtBusinessModel', 'B2C'),
+    };
+  }
+
+  /** Another first day needs another last one. */
+  protected startDateEvent(): void {
+    this.form.courseEndDate().value.set('');
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['searchcourse']);
+  }
+
+  protected warn(event: Event): void {
+    if (this.fileStore.uploads().length) event.preventDefault();
+  }
+
+  private async save(): Promise<void> {
+    const course = this.form().value();
+    const isSaved = await this.page.run('addCourse', async () => {
+      const files = await this.storeFiles(course);
+      if (!files) return false;
+      const record = courseRecord(course, this.stored.value(), files, this.domainID);
+      const reply = await firstValueFrom(this.courseService.addCourse(record));
+      const { isExpected } = readReply(reply, courseReplies);
+      return isExpected && this.page.tell(reply, courseReplies);
+    });
+    window.scrollTo({ top: 0 });
+    if (!isSaved) return;
+    this.isSaved.set(true);
+    this.page.after(5000, () => this.leave());
+  }
+
+  /** Nothing when one of them was refused; the user has read why. */
+  private async storeFiles(course: CourseForm): Promise<SavedFiles | undefined> {
+    const file = await this.storeCourseFile(course);
+    if (file === 'refused') return undefined;
+    const { path, refusal } = await this.fileStore.store(course.thumbnail, thumbnailRule);
+    if (refusal !== undefined) {
+      this.alertService.error(refusal, true);
+      this.form.thumbnail().value.set(this.initial().thumbnail);
+      return undefined;
+    }
+    return { thumbImage: path, ...(file && { file }) };
+  }
+
+  private async storeCourseFile(course: CourseForm): Promise<SavedFiles['file'] | 'refused'> {
+    const { address, courseTypeID, file, keepsFile } = course;
+    if (courseTypeID === youTube) return { path: address.trim() };
+    const rule = courseFileRule(courseTypeID);
+    if (keepsFile || !rule) return undefined;
+    const fault =
+      file instanceof File ? await this.fileStore.check(file, rule) : 'Invalid Selected File.';
+    const stored = fault ? { refusal: fault } : await this.fileStore.store(file, rule);
+    if (stored.refusal !== undefined) {
+      this.alertService.error(stored.refusal, true);
+      this.form.file().value.set('');
+      return 'refused';
+    }
+    const { path } = stored;
+    if (courseTypeID !== scorm) return { path };
+    const unpacked = packageIn(path);
+    if (unpacked.scormItemID) return unpacked;
+    this.alertService.error('INVALIDSCORMPACKAGE', true);
+    return 'refused';
+  }
+}

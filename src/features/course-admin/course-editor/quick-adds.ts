@@ -1,0 +1,193 @@
+import { inject } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import type { PageVisit } from '#core/open-page';
+import type { Replies } from '#core/reply-table';
+import { CompetencyService } from '#data/competencies/competency.service';
+import { AdminCourseService } from '#data/course-admin/admin-course.service';
+import { CourseAuthorService } from '#data/course-admin/course-author.service';
+import type { AdminTopicNode, AuthorRow } from '#protocol/course-admin/courses';
+import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
+import type { Choice } from '#ui/choice-field/choice-field';
+import type { QuickAddPlan, QuickField } from '#ui/quick-add/quick-add';
+import { topicPictureRule } from './course-files';
+import { categoryChoices, type CourseLists, languageChoices, topicRows } from './course-lists';
+
+const name: QuickField = { name: 'name', label: 'NAME', missing: 'TOPIC_NAME_MISSING' };
+const description: QuickField = { name: 'description', label: 'DESCRIPTION', type: 'lines' };
+
+const listReplies = (taken: string, isTaken: string, added: string, isAdded: string): Replies => ({
+  field: 'response',
+  words: {
+    [taken]: { type: 'error', text: isTaken, keep: true },
+    [added]: { type: 'success', text: isAdded, keep: true },
+  },
+});
+
+const competencyReplies: Replies = {
+  '*successfully*': { type: 'success', keep: true },
+  '*already exists*': { type: 'error', keep: true },
+};
+
+/** These replies are JSON in a text. */
+const parsed = (reply: Observable<unknown>) =>
+  reply.pipe(map((text) => (typeof text === 'string' ? (JSON.parse(text) as unknown) : text)));
+
+export type QuickAddName =
+  'language' | 'category' | 'topic' | 'author' | 'competencyType' | 'competency';
+
+/** What can be added while a course is described. New topics lie below the one that is ticked. */
+export function courseQuickAdds(
+  page: PageVisit,
+  lists: CourseLists,
+  competencies: { readonly types: () => readonly Choice[]; readonly reload: () => unknown },
+  parentID: () => number,
+): Readonly<Record<QuickAddName, QuickAddPlan>> {
+  const courses = inject(AdminCourseService);
+  const authors = inject(CourseAuthorService);
+  const competencyService = inject(CompetencyService);
+  const { domainID } = page.visitor;
+  return {
+    language: {
+      title: 'ADD_LANGUAGE',
+      fields: [name, { name: 'languageCode', label: 'LANGUAGE_CODE' }],
+      send: (values) => courses.getLanguageList({ ...values, domainID }),
+      replies: listReplies(
+        'Language Name Already Exists!!',
+        'LANGUAGEEXIST',
+        'Language Name added successfully',
+        'LANGUAGEADDED',
+      ),
+      added: (rows) => lists.languages.set(languageChoices(rows as LanguageEntry[])),
+    },
+    category: {
+      title: 'ADD_CATEGORY',
+      fields: [name, description],
+      send: (values) => courses.getElearnCategoryList({ ...values, domainID }),
+      replies: listReplies(
+        'Category Name Already Exists!!',
+        'CATEGARYEXIST',
+        'Category Name added successfully',
+        'CATEGARYADDED',
+      ),
+      added: (rows) => lists.categories.set(categoryChoices(rows as CategoryEntry[])),
+    },
+    topic: {
+      title: 'ADD_TOPIC',
+      fields: [name, description],
+      picture: topicPictureRule,
+      send: (values, image) =>
+        courses.getTopicList({ ...values, image, parentID: parentID(), domainID }),
+      replies: {
+        field: 'response',
+        isInAnyRow: true,
+        words: {
+          'Parent Topic Has Courses': { type: 'error', text: 'PARENTTOPICHASCOURSES', keep: true },
+          'Topic Name Already Exists!!': {
+            type: 'error',
+            text: 'TOPICNAMEALREADYEXISTS',
+            keep: true,
+          },
+          'Topic Name added successfully': {
+            type: 'success',
+            text: 'TOPIC/SUBTOPICADDED',
+            keep: true,
+          },
+        },
+      },
+      added: (rows) => lists.topics.set(topicRows(rows as AdminTopicNode[])),
+    },
+    author: {
+      title: 'ADD_AUTHOR',
+      fields: [
+        { ...name, name: 'AuthorName' },
+        { name: 'emailID', label: 'EMAIL', type: 'email' },
+        { name: 'phoneNo', label: 'PHONE', type: 'tel' },
+        { ...description, name: 'AuthorDescription' },
+      ],
+      send: ({ AuthorDescription = '', AuthorName = '', emailID = '', phoneNo = '' }) =>
+        authors.addAuthor({
+          AuthorID: 0,
+          AuthorName,
+          emailID,
+          phoneNo,
+          AuthorDescription,
+          domainID,
+        }),
+      replies: {
+        field: 'response',
+        words: {
+          'Author Name added successfully': { type: 'success', keep: true },
+          'Author Name Already Exists!!': { type: 'error', keep: true },
+        },
+      },
+      added: (rows) => {
+        if ((rows as AuthorRow[]).length) lists.authors.reload();
+      },
+    },
+    competencyType: {
+      title: 'ADD_COMPETENCY_TYPE',
+      fields: [
+        { ...name, name: 'Competency_Type' },
+        { ...description, name: 'Description' },
+        { name: 'Color', label: 'COLOUR', type: 'color' },
+      ],
+      send: ({ Color = '', Competency_Type = '', Description = '' }) =>
+        parsed(
+          competencyService.addCompetencyType({
+            Ref_Competency_Type_ID: null,
+            Competency_Type,
+            Competency_Type_Code: '',
+            Description,
+            Color,
+            Created_By: null,
+            Created_DateTime: '',
+            Modified_By: null,
+            Modified_DateTime: null,
+            Is_Active: true,
+            Is_Deleted: false,
+            Ref_Domain_ID: domainID,
+            Delete_Competency_Type_Code: '',
+            JsonImportData: '',
+          }),
+        ),
+      replies: competencyReplies,
+      added: competencies.reload,
+    },
+    competency: {
+      title: 'ADD_COMPETENCY',
+      fields: [
+        {
+          name: 'Competency_Type_Code',
+          label: 'COMPETENCY_TYPE',
+          missing: 'COMPETENCY_TYPE_MISSING',
+          choices: competencies.types,
+        },
+        { ...name, name: 'Competency_Name' },
+        { ...description, name: 'Competency_Description' },
+      ],
+      send: ({ Competency_Description = '', Competency_Name = '', Competency_Type_Code = '' }) =>
+        parsed(
+          competencyService.createCompetency({
+            Ref_Competency_ID: null,
+            Competency_Name,
+            Competency_Description,
+            JSONData: '',
+            Ref_Domain_ID: String(domainID),
+            Competency_Type_Name: null,
+            Competency_Code: '',
+            Competency_Type_Code,
+            Competency_Type: '',
+            Created_By: null,
+            Created_DateTime: '',
+            Modified_By: null,
+            Modified_DateTime: '',
+            Is_Active: true,
+            Is_Deleted: false,
+            DeleteCompetency: '',
+          }),
+        ),
+      replies: competencyReplies,
+      added: competencies.reload,
+    },
+  };
+}

@@ -1,0 +1,41 @@
+/** A piece of news or an announcement, as it is saved. */
+export interface NewsAnnouncementRecord {
+  readonly NewID: number;
+  /** The day's first moment where the writer is, as UTC; "" without one. */
+  readonly News_Date: string;
+  readonly News_Header: string;
+  readonly News_Headline: string;
+  readonly News_ShortContent: string;
+  readonly News_LongContent: string;
+  readonly News_ExternalLink: string;
+  /** Left out when the picture chosen last wasn't taken. */
+  readonly News_Image?: string;
+  readonly SingleCourseFilePath: string;
+  readonly SingleCourseFileName: string;
+  readonly CREATED_BY: string;
+  readonly LAST_UPDATED_BY: string;
+  readonly Ref_Domain_ID: number;
+  /** 0 for news, 1 for an announcement. */
+  readonly flag: number | string;
+  readonly isValiImageSize: boolean;
+  readonly isValiImageFile: boolean;
+  readonly isValiSize: boolean;
+  readonly isValiFile: boolean;
+  readonly imageHeight: number;
+  readonly imageWight: number;
+  readonly invalidResolution: boolean;
+  readonly imageName: string;
+}
+
+export interface NewsManageRequest {
+  readonly Ref_Domain_ID: number;
+  readonly Action: string;
+  /** Ids joined by ",". */
+  readonly NewsID: string;
+}
+
+/** What a search finds. */
+export type NewsRow = Partial<NewsAnnouncementRecord> & {
+  readonly NewID: number;
+  readonly Status?: string;
+};

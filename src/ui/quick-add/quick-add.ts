@@ -1,0 +1,95 @@
+import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, validateTree } from '@angular/forms/signals';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, from, type ObservableInput } from 'rxjs';
+import type { FileRule } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
+import type { PageVisit } from '#core/open-page';
+import { readReply, type Replies } from '#core/reply-table';
+import { type Choice, ChoiceField } from '../choice-field/choice-field';
+import { DialogFrame } from '../dialog-frame/dialog-frame';
+import { FileField } from '../file-field/file-field';
+import { FormRow } from '../form-row/form-row';
+
+export interface QuickField {
+  /** The value's name in the request. */
+  readonly name: string;
+  readonly label: string;
+  /** Said when it is empty; without it the field may be. */
+  readonly missing?: string;
+  readonly type?: 'text' | 'lines' | 'color' | 'email' | 'tel';
+  /** Makes it a drop-down. */
+  readonly choices?: () => readonly Choice[];
+}
+
+/** What a form needs and doesn't have yet, such as a category. */
+export interface QuickAddPlan {
+  readonly title: string;
+  readonly fields: readonly QuickField[];
+  /** Without it there is no picture. */
+  readonly picture?: FileRule;
+  /** Gets the path of the picture, or "" for none. */
+  send(values: Readonly<Record<string, string>>, picture: string): ObservableInput<unknown>;
+  readonly replies: Replies;
+  /** Renews the list that it belongs to. */
+  added(reply: unknown): void;
+}
+
+/** Adds something over a form, which stays as it is. What the server refuses stays too. */
+@Component({
+  selector: 'app-quick-add',
+  templateUrl: './quick-add.html',
+  imports: [ChoiceField, DialogFrame, FileField, FormField, FormRow, NzInputModule],
+})
+export class QuickAdd {
+  private readonly fileStore = inject(FileStore);
+
+  readonly page = input.required<PageVisit>();
+  readonly plan = input.required<QuickAddPlan>();
+  readonly closed = output();
+
+  protected readonly fault = signal('');
+  protected readonly form = form(
+    linkedSignal((): { texts: Record<string, string>; picture: File | string } => ({
+      texts: Object.fromEntries(this.plan().fields.map(({ name }) => [name, ''])),
+      picture: '',
+    })),
+    (path) =>
+      validateTree(path.texts, ({ fieldTree, value }) =>
+        this.plan().fields.flatMap(({ missing, name }) => {
+          const field = fieldTree[name];
+          const isMissing = missing && field && !value()[name]?.trim();
+          return isMissing ? { kind: 'required', message: missing, fieldTree: field } : [];
+        }),
+      ),
+    { submission: { action: () => this.add() } },
+  );
+
+  private async add(): Promise<void> {
+    const plan = this.plan();
+    const { picture: rule, replies } = plan;
+    const { picture, texts } = this.form().value();
+    this.fault.set('SOMETHING_WENT_WRONG');
+    const isAdded = await this.page().run(
+      'quickAdd',
+      async () => {
+        const stored = rule ? await this.fileStore.store(picture, rule) : { path: '' };
+        if (stored.path === undefined) {
+          this.fault.set(stored.refusal);
+          return false;
+        }
+        const reply = await firstValueFrom(from(plan.send(texts, stored.path)));
+        const { meaning, word } = readReply(reply, replies);
+        if (meaning.type !== 'success') {
+          this.fault.set(meaning.text ?? word);
+          return false;
+        }
+        this.page().tell(reply, replies);
+        plan.added(reply);
+        return true;
+      },
+      { quiet: true },
+    );
+    if (isAdded) this.closed.emit();
+  }
+}
