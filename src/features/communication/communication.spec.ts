@@ -21,8 +21,10 @@ it('mails the members of an audience what the ticked event sends', async () => {
   expect(event?.textContent).not.toContain('OLD');
   event?.querySelectorAll<HTMLInputElement>('input[type=checkbox]')[1]?.click();
   await client.settle();
-  expect(client.text()).not.toContain('WELCOME');
-  await client.tick('COURSE_ASSIGNED');
+  const mails = client.element().querySelectorAll('app-tick-list')[2];
+  expect(mails?.textContent).not.toContain('WELCOME');
+  mails?.querySelectorAll<HTMLInputElement>('input[type=checkbox]')[1]?.click();
+  await client.settle();
   const before = client.world.outbox.length;
   await client.click('Send');
   expect(client.text()).toContain('Success');

@@ -5,6 +5,7 @@ import type { CatalogueApprovalRecord } from '#protocol/surveys/feedback';
 import { feedbackModuleKeys, managerfeedback } from '#protocol/surveys/paths';
 import { encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 const formOn = (course: number, form = 1) =>
   `/b2b/feedback/feedbackform/${[course, form, 0].map((id) => encryptText(String(id))).join('/')}`;
@@ -143,4 +144,30 @@ it('shows requests also where the tenant asks for no feedback', async () => {
     url.includes(feedbackModuleKeys.remainingFeedback),
   );
   expect(asked).toBe(false);
+});
+
+it.each([
+  ['renews the course on the phone, and no other row', false],
+  ['thanks though the phone’s list can’t be read', true],
+])('%s', async (_, isDamaged) => {
+  const device = new TestPhone();
+  const client = new TestClient({ user: 'learner', device });
+  const learner = client.tenant.accounts[0]?.person.id;
+  const row = { id: 101, topicId: 11, name: 'Loads', feedback_Form: 'Waits', Active: '1' };
+  const courses = [
+    { ...row, Ref_UserId: learner },
+    { ...row, Ref_UserId: 5 },
+  ];
+  const list = isDamaged ? '{' : JSON.stringify({ topics: [], courses });
+  device.disk.entries.set('data/courseList.json', list);
+  await client.open(formOn(101));
+  await answerCourseForm(client);
+  await client.click('Send');
+
+  expect(client.text()).toContain('Thank you');
+  if (isDamaged) return;
+  const stored = JSON.parse(device.disk.entries.get('data/courseList.json') ?? '') as {
+    courses: { feedback_Form?: string }[];
+  };
+  expect(stored.courses.map(({ feedback_Form }) => feedback_Form)).toEqual([undefined, 'Waits']);
 });

@@ -7,7 +7,9 @@ import { TestPhone } from '#testing/test-phone';
 import { getColsureString } from './closing-words';
 
 async function openPath(client: TestClient, page: string, id: number, tenant = 'b2b') {
-  await client.open(`/${tenant}/learningpath/${page}/${client.get(EncryptedStorage).addressId(id)}`);
+  await client.open(
+    `/${tenant}/learningpath/${page}/${client.get(EncryptedStorage).addressId(id)}`,
+  );
 }
 
 it.each([
