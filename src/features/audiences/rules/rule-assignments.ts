@@ -67,6 +67,8 @@ export class RuleAssignments {
 
   readonly code = input.required<string>();
   readonly isProgressive = input.required<boolean>();
+  /** Saves the changes to the rule itself that are still open. */
+  readonly saveOpen = input.required<() => Promise<boolean>>();
   readonly saved = output();
 
   protected readonly page = computed(() => this.list.page());
@@ -136,6 +138,11 @@ export class RuleAssignments {
           ? undefined
           : { kind: 'required', message: 'RULE_NO_CONDITION' },
       );
+      validate(rule.filter, ({ value }) =>
+        value() || !this.isProgressive() || !this.rows().length
+          ? undefined
+          : { kind: 'required', message: 'RULE_NO_FILTER' },
+      );
     },
   );
 
@@ -183,6 +190,7 @@ export class RuleAssignments {
   }
 
   protected async addRuleAssignments(): Promise<void> {
+    if (!(await this.saveOpen()())) return;
     if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
       showFirstFault(this.form);
       return;
