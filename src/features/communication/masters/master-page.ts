@@ -77,7 +77,14 @@ export class MasterPage {
         const { domainID: refDomainID, id: refUserID } = page.visitor;
         const codes = rows.map((row) => String(row[code] ?? '')).join();
         const flag = master.isManaged && { flag: 'DELETE' };
-        const record = { ...blankOf(master), ...master.lists, ...flag, refUserID, refDomainID, [code]: codes };
+        const record = {
+          ...blankOf(master),
+          ...master.lists,
+          ...flag,
+          refUserID,
+          refDomainID,
+          [code]: codes,
+        };
         return service.send(paths.remove, record);
       },
       // A service that is refused stays, without a word.

@@ -87,7 +87,12 @@ export class SignatureForm {
     })),
   );
   protected readonly tickedKeys = linkedSignal<ReadonlySet<string>>(
-    () => new Set(String(this.row()?.['templateKeyCodes'] ?? '').split(',').filter(Boolean)),
+    () =>
+      new Set(
+        String(this.row()?.['templateKeyCodes'] ?? '')
+          .split(',')
+          .filter(Boolean),
+      ),
   );
   protected readonly isReady = computed(() => this.languages.isReady() && this.keys.isReady());
 
@@ -137,9 +142,9 @@ export class SignatureForm {
     this.tickedKeys.set(ticked);
     for (const { id, text } of this.offeredKeys()) {
       if (before.has(id) === ticked.has(id)) continue;
-      this.form.texts().value.update((texts) =>
-        texts.map((one) => writeKey(one, text, ticked.has(id))),
-      );
+      this.form
+        .texts()
+        .value.update((texts) => texts.map((one) => writeKey(one, text, ticked.has(id))));
     }
   }
 
