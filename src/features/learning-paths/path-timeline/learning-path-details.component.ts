@@ -142,18 +142,16 @@ export class LearningPathDetailsComponent extends BaseComponent {
   );
   /** The path's own reply has no names; the learner's lists do. */
   private readonly courseList = load('unlogged', () => this.courses.load('own'), noCourses);
-  private readonly assessmentList = load(
-    'unlogged',
-    () => this.assessments.load(),
-    noAssessments,
-  );
+  private readonly assessmentList = load('unlogged', () => this.assessments.load(), noAssessments);
   private readonly known = computed(() => {
     const courses = this.courseList.value().courses.map(({ id, name, Score }) => {
       return [String(id), { name, score: Score ?? '' }] as const;
     });
-    const assessments = this.assessmentList.value().assessmentList.map(({ id, name, percentage }) => {
-      return [`assessment ${id}`, { name, score: percentage ?? '' }] as const;
-    });
+    const assessments = this.assessmentList
+      .value()
+      .assessmentList.map(({ id, name, percentage }) => {
+        return [`assessment ${id}`, { name, score: percentage ?? '' }] as const;
+      });
     return Object.fromEntries([...courses, ...assessments]);
   });
   protected readonly names = computed(() =>
