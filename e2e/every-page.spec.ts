@@ -6,7 +6,7 @@ import { joinTexts } from '#tools/join-texts';
 import { DemoServer } from './test';
 
 /** Addresses that only lead on to another. */
-const gates = /^\/$|\/(logout|catalogue|deeplinkurl\/:uniqueurl)$/;
+const gates = /^\/$|^\/quenby(\/chat|\/list)?$|\/(logout|catalogue|deeplinkurl\/:uniqueurl)$/;
 
 /** Knows only ids that were made for a link; the one in the address wasn't. */
 const signOn = /\/token\/sso\/\w+$/;

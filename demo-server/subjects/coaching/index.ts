@@ -9,7 +9,8 @@ export const coaching: readonly Subject[] = [
   chats,
   {
     pages: [page('coachingpackages', 'Coaching', 'Packages')],
-    users: {
+    // Clients may look at the coaches before they sign in.
+    visitors: {
       [`GET ${addmodifyuser.userList}`]: ({ tenant, query }): CoachRow[] =>
         query.get('MasterDataName') === 'COACH'
           ? tenant.accounts

@@ -63,10 +63,9 @@ export const modulesOf = perWorld(() =>
 export const eventsOf = perTenant(() =>
   rowsIn('eventCode', [
     ...named('Course assigned, Course overdue', {
-      identifier: 'COURSE',
       priority: 'General',
       IsAvailableForUnsubscribe: true,
-    }),
+    }).map((row) => ({ ...row, identifier: row.name.toUpperCase().replace(' ', '_') })),
     ...named('Retired event', { identifier: 'OLD', priority: 'Low', isActive: false }),
   ]),
 );

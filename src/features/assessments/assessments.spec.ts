@@ -1,3 +1,5 @@
+import { Router } from '@angular/router';
+import { expect, it, vi } from 'vitest';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { TestClient } from '#testing/test-client';
 
@@ -118,7 +120,9 @@ it('lets the learner go on where he left, though his start has locked the assess
   const client = new TestClient({ user: 'learner' });
   await client.open(details(client, 11, 73)); // a single attempt
   await client.click('Start the assessment');
-  await client.open('/b2b/assess');
+  void client.get(Router).navigateByUrl('/b2b/assess'); // waits for the answer
+  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await client.click('Leave');
   await client.open(details(client, 11, 73));
 
   await client.click('Continue the assessment');

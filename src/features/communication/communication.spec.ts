@@ -21,8 +21,10 @@ it('mails the members of an audience what the ticked event sends', async () => {
   expect(event?.textContent).not.toContain('OLD');
   event?.querySelectorAll<HTMLInputElement>('input[type=checkbox]')[1]?.click();
   await client.settle();
-  expect(client.text()).not.toContain('WELCOME');
-  await client.tick('COURSE_ASSIGNED');
+  const mails = client.element().querySelectorAll('app-tick-list')[2];
+  expect(mails?.textContent).not.toContain('WELCOME');
+  mails?.querySelectorAll<HTMLInputElement>('input[type=checkbox]')[1]?.click();
+  await client.settle();
   const before = client.world.outbox.length;
   await client.click('Send');
   expect(client.text()).toContain('Success');
@@ -93,4 +95,32 @@ it('finds news by type and header, and deactivates them', async () => {
   await client.click('Deactivate');
   expect(client.text()).toContain('Deactivated Successfully');
   expect(client.requests.at(-1)?.url).not.toContain('HeaderName');
+});
+
+it('stores a signature a language, with its keys, and stays open after a refusal', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/signatures');
+  await client.click('New entry');
+  await client.type('Identifier', 'REGARDS');
+  await client.type('Name', 'Regards');
+  await client.type('Description', 'For all mails');
+  await client.click('Save');
+  expect(client.text()).toContain('Please Fill All Required Fields.');
+  const sent = () =>
+    client.requests.filter(({ url }) => url.includes(Communication.CreateUpdateSignatures));
+  expect(sent()).toEqual([]);
+  await client.tick('{{UserName}}'); // which fills every language
+  const path = Communication.CreateUpdateSignatures;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Save');
+  expect(client.text()).toContain('Something went wrong');
+  const count = sent().length;
+  await client.click('Save');
+  expect(client.text()).toContain('Signature Added Successfully.'); // the one that had failed
+  expect(sent()).toHaveLength(2 * count);
+  expect(sent()[0]?.body).toMatchObject({
+    signature: '{{UserName}}',
+    languageDetails: [],
+    templateKeys: [],
+  });
 });

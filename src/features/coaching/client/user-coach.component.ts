@@ -16,10 +16,8 @@ import { PageLink } from '#ui/page-link';
     <h1>{{ 'COACHES' | translate }}</h1>
     @if (userlist.error()) {
       <app-load-failed (retry)="userlist.reload()" />
-      <p>
-        {{ 'COACHES_NEED_SIGN_IN' | translate }}
-        <a appLink="/quenby/login">{{ 'SIGN_IN' | translate }}</a>
-      </p>
+      <p>{{ 'COACHES_NEED_SIGN_IN' | translate }}</p>
+      <a class="ant-btn" appLink="/quenby/login">{{ 'SIGN_IN' | translate }}</a>
     } @else if (!userlist.isReady()) {
       <div class="bones" aria-busy="true"><span class="bone"></span><span class="bone"></span></div>
     } @else if (coachName()) {

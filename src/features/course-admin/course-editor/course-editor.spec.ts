@@ -1,3 +1,5 @@
+import { Router } from '@angular/router';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { archive } from '#demo-server/archives';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
@@ -125,4 +127,40 @@ it('shows no form without the stored course', async () => {
   const { client } = await openEditor(4711);
   expect(client.element().querySelector('app-load-failed')).not.toBeNull();
   expect(client.element().querySelector('form #name')).toBeNull();
+});
+
+it('asks before a page is left whose package is still on its way', async () => {
+  const { client, drop, uploads } = await openEditor(101);
+  await client.tick('Keep');
+  await drop(packageWith('imsmanifest.xml'));
+  client.world.faults.push({ path: AdminCourse.singleFile, times: 1, status: 200, delay: 400 });
+  const saving = client.click('Save');
+  await expect.poll(() => client.element().querySelector('[role=status]')).not.toBeNull();
+  void client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics');
+  const { questions } = client.get(ConfirmDialogService);
+  await expect.poll(() => questions()[0]?.message).toBe('UPLOAD_LEAVE');
+  questions()[0]?.answer(false);
+  await saving;
+  expect(location.pathname).toContain('addmodifycourse');
+  expect(uploads()).toHaveLength(1);
+});
+
+it('teaches a competency once, with the proficiencies on show', async () => {
+  const { client, saved } = await openEditor(101);
+  await client.choose('competency-type', 'On the quay');
+  await client.choose('competency', 'Lifting');
+  await client.tick('Lifting: knows');
+  await client.tick('Lifting: teaches');
+  await client.click('Add to the course');
+  await client.click('Save');
+  expect(saved()[0]?.ModuleCompetency).toEqual([
+    {
+      ModuleCode: 'ELEARN',
+      CompetencyType: 'On the quay',
+      CompetencyCode: 'C-01',
+      CompetencyName: 'Lifting',
+      ProficiencyCode: 'P-1,P-2',
+      ProficiencyName: 'Lifting: knows,Lifting: teaches',
+    },
+  ]);
 });

@@ -7,7 +7,9 @@ import { TestPhone } from '#testing/test-phone';
 import { getColsureString } from './closing-words';
 
 async function openPath(client: TestClient, page: string, id: number, tenant = 'b2b') {
-  await client.open(`/${tenant}/learningpath/${page}/${client.get(EncryptedStorage).addressId(id)}`);
+  await client.open(
+    `/${tenant}/learningpath/${page}/${client.get(EncryptedStorage).addressId(id)}`,
+  );
 }
 
 it.each([
@@ -76,4 +78,22 @@ it('says that a full path takes nobody else', async () => {
   await client.click('Pilot boat');
   await client.click('Enrol');
   expect(client.text()).toContain('All places of this item are taken');
+});
+
+it('goes on behind a training that browsers leave out', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  for (const id of [101, 102]) {
+    attemptsOf(tenantOf(client.world, 'b2b')).set(`${person.id} ${id}`, {
+      attempts: 1,
+      communicationID: id,
+      lastAccessed: null,
+      score: null,
+      completed: '03/05/2026',
+      status: 'Completed',
+      values: {},
+    });
+  }
+  await openPath(client, 'withcoursedetails', 501);
+  expect(client.text()).toContain('Go on with step 4');
 });

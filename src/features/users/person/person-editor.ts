@@ -30,6 +30,13 @@ const nothing: Parts = { fields: [], required: [], masters: [], authorities: [] 
 @Component({
   selector: 'app-person-editor',
   templateUrl: './person-editor.html',
+  styles: `
+    @layer page {
+      app-configured-form {
+        display: contents; /* its fields stand in the form's own columns */
+      }
+    }
+  `,
   imports: [
     ChoiceField,
     ConfiguredForm,

@@ -1,0 +1,33 @@
+import { expect } from '@playwright/test';
+import { test } from './test';
+
+test('a client and his coach write with each other', async ({ signedInAs, server }) => {
+  const client = await signedInAs('learner', 'coaching');
+  const coach = await signedInAs('coach', 'coaching');
+  await client.goto('/quenby/chat');
+  await coach.goto('/quenby/chat');
+  await coach.getByText('Ana Lindqvist').click();
+  const last = (page: typeof client) => page.locator('#history > div').last();
+  await expect(last(coach)).toContainText('(250)');
+  await expect(last(coach)).toBeInViewport();
+
+  await client.getByLabel('Message').fill('Are you there?');
+  await client.getByLabel('Message').press('Enter');
+  await expect(last(coach)).toContainText('Are you there?');
+  await coach.getByLabel('Message').fill('نعم، أنا هنا');
+  await coach.getByRole('button', { name: 'Send' }).click();
+  await expect(last(client)).toContainText('نعم، أنا هنا');
+  await expect(last(client)).toHaveClass('theirs');
+
+  // What one reads stays in its place while older messages come.
+  const first = client.locator('#history > div').first();
+  const seen = await first.innerText();
+  await client.locator('#history').evaluate((list) => (list.scrollTop = 0));
+  await expect(first).not.toHaveText(seen);
+  await expect(
+    client.getByText(seen.split('\n')[0] ?? '', { exact: true }).first(),
+  ).toBeInViewport();
+
+  server.close();
+  await expect(client.getByText('The connection is gone')).toBeVisible();
+});
