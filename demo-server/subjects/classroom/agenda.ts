@@ -50,11 +50,11 @@ function agenda(call: Call): AgendaDetails {
   };
 }
 
-/** Some addresses come without their scheme. */
+/** Some addresses come without their scheme; those that lead elsewhere stay as they are. */
 function documentsOf({ origin }: Call, { documents }: DemoBatch): AgendaDetails['Document'] {
   return documents.map(({ isForTrainers, name, path }, i) => ({
     DocumentName: name,
-    DocumentPath: `${i % 2 ? new URL(origin).host : origin}/${path}`,
+    DocumentPath: URL.canParse(path) ? path : `${i % 2 ? new URL(origin).host : origin}/${path}`,
     UserOrTrainer: isForTrainers ? 'Trainer' : 'User',
   }));
 }

@@ -45,12 +45,14 @@ export class AttendanceDialog extends TrainingActionDialog {
     source: this.loaded.value,
     computation: () => [],
   });
-  protected readonly people = computed(() => {
-    const rows = (this.loaded.value() ?? []).filter(
-      (row) => String(row.timing_ID) === this.timingID(),
-    );
-    return [...rows.flatMap(({ attendances }) => attendances ?? []), ...this.added()];
-  });
+  /** Without a list of the session nobody can be added to it. */
+  protected readonly lists = computed(() =>
+    (this.loaded.value() ?? []).filter((row) => String(row.timing_ID) === this.timingID()),
+  );
+  protected readonly people = computed(() => [
+    ...this.lists().flatMap(({ attendances }) => attendances ?? []),
+    ...this.added(),
+  ]);
   protected readonly marks = signal<Choices>(noChoices);
   protected readonly fault = signal('');
 
@@ -130,9 +132,10 @@ export class AttendanceDialog extends TrainingActionDialog {
     const { message, Operation: unknown } = done.reply?.[0] ?? {};
     const text = unknown
       ? `The User Code ${unknown} is Invalid. ${message ?? ''}`
-      : (message ?? '');
-    this.note(this.section(), 'CLASSROOMTRAININGATTENDANCE', text);
-    await (unknown ? _modalService.error(text) : _modalService.success(text || 'SUCCESS'));
+      : message || 'SUCCESS';
+    const result = this.resultOf(text, message ?? '');
+    this.note(this.section(), 'CLASSROOMTRAININGATTENDANCE', result);
+    await (unknown ? _modalService.error(text) : _modalService.success(text));
     this.changed.emit();
     if (unknown) this.loaded.reload();
     else this.closed.emit();

@@ -1,6 +1,7 @@
 import { Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
+import { load } from '#core/load';
 import {
   emptyAction,
   type ListedUsers,
@@ -10,7 +11,7 @@ import {
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { LoadFailed } from '../load-failed/load-failed';
 import { type Choices, choicesText, choose, noChoices } from './choices';
-import { TrainingActionDialog } from './training-action';
+import { failedAction, TrainingActionDialog } from './training-action';
 
 const looks = {
   USERNOMINATION: {
@@ -43,8 +44,8 @@ export class NominationDialog extends TrainingActionDialog {
   readonly kind = input.required<ListedUsers>();
 
   protected readonly look = computed(() => looks[this.kind()]);
-  protected readonly loaded = this.page.load(
-    'getUserListforAcceptorSendNomination',
+  protected readonly loaded = load(
+    () => [...failedAction, `getUserListforAcceptorSendNomination ${this.kind()}`],
     () => {
       const [batchID, kind] = [this.batchID(), this.kind()];
       return this.service
@@ -87,11 +88,12 @@ export class NominationDialog extends TrainingActionDialog {
       return;
     }
     const message = done.reply?.[0]?.message ?? '';
-    this.note('ACCREJBYMANAGER', message);
-    if (message === 'CAPACITY EXCEED') return _modalService.error('BATCHCAPACITYEXCEED');
-    await _modalService.success('MANAGERRESPONSE');
-    this.changed.emit();
-    this.closed.emit();
+    const isFull = message === 'CAPACITY EXCEED';
+    const text = isFull ? 'BATCHCAPACITYEXCEED' : 'MANAGERRESPONSE';
+    this.note('ACCREJBYMANAGER', this.resultOf(text, message));
+    await (isFull ? _modalService.error(text) : _modalService.success(text));
+    this.changed.emit(); // when it's full, somebody else has taken the seats
+    if (!isFull) this.closed.emit();
   }
 
   private note(action: string, result: string): void {

@@ -53,7 +53,7 @@ export class ParticipantsDialog extends TrainingActionDialog {
             module: 'TRAINER',
             section: this.section(),
             action: 'LISTOFPARTICIPANTS',
-            message: 'TRAINER',
+            message: this.section() === 'AGENDA' ? 'TRAINER' : this.section(),
             result: 'LISTOFPARTICIPANTS',
           }),
         ),

@@ -12,6 +12,9 @@ export interface ChosenSession {
   readonly name: string;
 }
 
+/** Where failures of these dialogs belong in the log. */
+export const failedAction = ['classroomtrainingmodule', 'trainingcalender'] as const;
+
 /** A dialog in which somebody acts on a training's batch. */
 @Directive()
 export abstract class TrainingActionDialog extends BaseComponent {
@@ -26,8 +29,13 @@ export abstract class TrainingActionDialog extends BaseComponent {
   readonly changed = output();
   readonly closed = output();
 
-  protected readonly page = openPage('classroomtrainingmodule', { component: 'trainingcalender' });
+  protected readonly page = openPage(failedAction[0], { component: failedAction[1] });
   protected readonly domainID = this.page.visitor.domainID;
+
+  /** What the event log gets as the result: the agenda notes what was shown, the calendar what the server said. */
+  protected resultOf(shown: string, said: string): string {
+    return this.section() === 'AGENDA' ? shown : said;
+  }
 
   /** Sends something; a failure is logged, and everything stays as it was. */
   protected send<Reply>(

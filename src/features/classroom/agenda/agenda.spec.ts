@@ -1,3 +1,5 @@
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { LoggingService } from '#core/logging.service';
 import { LearningLink } from '#data/learning-link';
 import { batchesOf, type DemoBatch } from '#demo-server/subjects/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
@@ -59,6 +61,26 @@ it('opens documents without a scheme, and none that isn’t a web page', async (
   await openAgenda(client, 8, 'USER');
   await client.click('Film');
   expect(document.querySelector('video')?.src).toMatch(/^http:\/\/[^/]+\/x\.mp4$/);
+
+  const addresses = [
+    'javascript:alert(1)',
+    'data:text/html,x.mp4',
+    'ftp://files.example/x.mp4',
+    'mailto:office@files.example',
+  ];
+  Object.assign(batchIn(client, 8), {
+    documents: addresses.map((path) => ({ name: `Bad ${path}`, path })),
+  });
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  const refusal = 'This document’s address can’t be opened.';
+  for (const path of addresses) {
+    await openAgenda(client, 8, 'USER');
+    expect(client.text()).not.toContain(refusal);
+    await client.click(`Bad ${path}`);
+    expect(client.text()).toContain(refusal);
+    expect(document.querySelector('app-document-dialog')).toBeNull();
+  }
+  expect(open).not.toHaveBeenCalled();
 });
 
 it('leads on in the path that opened a finished training, unless the learner does something', async () => {
@@ -79,17 +101,39 @@ it('leads on in the path that opened a finished training, unless the learner doe
   expect(document.querySelector('app-next-step')).toBeNull();
 });
 
-it('loads anew once the manager has answered', async () => {
+it('loads anew once the manager has answered, and notes what he was told', async () => {
   const client = new TestClient({ user: 'manager' });
   await openAgenda(client, 9, 'MANAGER');
   expect(client.text()).toContain('11 of 12 taken');
+  const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
+  const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
+  client.world.faults.push({
+    path: paths.listUserForSendNomination,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
   await client.click('Requests of your staff');
+  expect(failed.mock.lastCall?.slice(1)).toEqual([
+    'classroomtrainingmodule',
+    'trainingcalender',
+    'getUserListforAcceptorSendNomination USERREQUESTS',
+  ]);
+  await client.click('Try again');
   document.querySelector<HTMLElement>('dialog li button')?.click();
   await client.settle();
   await client.click('Send 1 answers');
   document.querySelector<HTMLElement>('app-modal dialog button')?.click();
   await client.settle();
   expect(client.text()).toContain('12 of 12 taken');
+  expect(noted.mock.lastCall).toEqual([
+    'Action of the manager',
+    'Agenda',
+    'Answer of the manager',
+    'Action of the manager',
+    'Your answers are sent.',
+    'Success',
+  ]);
 });
 
 it('shows a failed agenda as one, with another try', async () => {

@@ -1,5 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -35,13 +36,20 @@ const attachment: FileRule = {
   bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
 };
 
+/** The log's searches know this misspelt name. */
+const failedRequest = [
+  'request-new-traningmodule',
+  'request-new-traning.omponent',
+  'submit()',
+] as const;
+
 const empty = { RequestMessage: '', DescriptionMessage: '', file: '' as File | string };
 
 /** A learner asks for a training that he misses. */
 @Component({
   selector: 'app-request-new-training',
   templateUrl: './request-new-training.component.html',
-  imports: [EditForm, FileField, FormField, FormRow, NzInputModule],
+  imports: [EditForm, FileField, FormField, FormRow, NzInputModule, TranslatePipe],
 })
 export class RequestNewTrainingComponent extends BaseComponent {
   private readonly _requestNewTrainingService = inject(RequestNewTrainingService);
@@ -86,7 +94,7 @@ export class RequestNewTrainingComponent extends BaseComponent {
       : { path: '' };
     if (stored?.refusal) this._base._alertService.error(stored.refusal);
     if (stored?.path !== undefined)
-      await this.page.run('submit()', () => this.saveData(stored.path));
+      await this.page.run(failedRequest, () => this.saveData(stored.path));
   }
 
   private async saveData(RequestFilePath: string): Promise<void> {

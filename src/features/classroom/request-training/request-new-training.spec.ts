@@ -1,4 +1,5 @@
 import { classroomTrainingModuleKeys, type NewTrainingRequest } from '#protocol/classroom/paths';
+import { GlobalErrorHandler } from '#core/global-error-handler';
 import { TestClient } from '#testing/test-client';
 
 async function openForm() {
@@ -53,8 +54,14 @@ it('keeps the file that fits when another one doesn’t, and sends its path', as
     status: 500,
     delay: 0,
   });
+  const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
   await client.click('Send the request');
   expect(client.text()).not.toContain('Your request is sent');
+  expect(failed.mock.lastCall?.slice(1)).toEqual([
+    'request-new-traningmodule',
+    'request-new-traning.omponent',
+    'submit()',
+  ]);
   await client.click('Send the request');
   expect(client.text()).toContain('Your request is sent');
   const upload = client.world.journal.findLast(({ path }) => path.includes('ModuleName=TMS'));
