@@ -2,6 +2,7 @@ import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { Call, Subject } from '#demo-server/world';
 import {
@@ -23,6 +24,8 @@ interface LaunchedPath {
   readonly expires?: string;
   /** Inner paths are steps of others only. */
   readonly isInner?: boolean;
+  readonly hasCertificate?: boolean;
+  readonly form?: number;
   readonly steps: readonly (readonly [
     Kind,
     id: number,
@@ -38,6 +41,8 @@ const launchedPaths: readonly LaunchedPath[] = [
     name: 'Crane driver',
     about: 'From the first day on the quay to the cabin.',
     expires: '2027-12-31T00:00:00',
+    hasCertificate: true,
+    form: 41,
     steps: [
       ['ELEARNING', 101, 'Completed', { id: 71, address: '{host}/media/crane-signals.pdf' }],
       ['LEARNINGPATH', 512, '100'],
@@ -117,7 +122,6 @@ function stepOf(
     ModuleType: course?.type ?? (assessment ? 'Blended' : ''),
     ModuleStatus: assessment ? assessmentStatus(call, id) : (attempt?.status ?? 'Not Started'),
     ModuleScore: inner ? shareOf(call, id) : (attempt?.score ?? '-'),
-    FeedBackID: 0,
     IsCertificate: course?.IsCertificate ?? 0,
     ModuleDescription: (course ?? assessment)?.description ?? inner?.about ?? '-',
     CompletionDate: attempt?.completed ?? 'NA',
@@ -134,8 +138,24 @@ function stepOf(
   };
 }
 
+/** A timeline's path; the portal launches its courses and assessments, too. */
+function launched({ certificate, expires, form, id, name, steps }: DemoPath): LaunchedPath {
+  return {
+    id,
+    name,
+    about: '-',
+    ...(expires !== undefined && expires !== 'today' && { expires }),
+    ...(form !== undefined && { form }),
+    hasCertificate: Boolean(certificate),
+    steps: steps.flatMap(([kind, module, condition]) =>
+      kind === 'TMS' ? [] : [[kind, module, condition] as const],
+    ),
+  };
+}
+
 function pathOf(call: Call): LearningPathWithCoursesRow[] {
-  const path = launchedPaths.find(({ id }) => id === Number(call.query.get('LearningPathID')));
+  const wanted = Number(call.query.get('LearningPathID'));
+  const path = [...launchedPaths, ...demoPaths.map(launched)].find(({ id }) => id === wanted);
   if (!path) return [];
   return [
     {
@@ -149,8 +169,11 @@ function pathOf(call: Call): LearningPathWithCoursesRow[] {
       Percentage: shareOf(call, path.id),
       IsEnrolled: 'YES',
       IsManagerApprove: 'NO',
-      IsCertificate: 0,
-      StepDetails: path.steps.map((step, i) => stepOf(call, step, i)),
+      IsCertificate: path.hasCertificate ? 1 : 0,
+      StepDetails: path.steps.map((step, i) => ({
+        ...stepOf(call, step, i),
+        FeedBackID: path.form ?? 0,
+      })),
     },
   ];
 }

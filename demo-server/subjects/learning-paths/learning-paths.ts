@@ -85,7 +85,6 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     const entry: StepProgressEntry | readonly StepProgressEntry[] = {
       ELEARNING: {
         CourseID: id,
-        CourseName: course?.name,
         Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
         FeedBack: 0,
         CourseCompletion_Date: attemptAt(call, id)?.completed ?? '',
@@ -94,7 +93,6 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       },
       ASSESSMENT: {
         Ref_Assestment_ID: id,
-        AssessmentName: assessment?.name,
         Assessment_Status: assessmentStatus(call, id),
         Assesment_Date: '',
       },

@@ -183,7 +183,7 @@ export class ConditionEvents {
   }
 
   /** Whether the entry holds an event that isn't in the grid yet. */
-  private isEntered(): boolean {
+  protected isEntered(): boolean {
     const { event, ids, isAll } = this.choice();
     const isPicked = Boolean(event) || isAll || ids.length > 0;
     return this.edited() !== undefined || isPicked || this.form().dirty();

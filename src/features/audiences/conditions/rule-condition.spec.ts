@@ -148,6 +148,14 @@ it('saves what is still being typed too, or says why it can’t', async () => {
   await save();
   expect(client.text()).toContain('The events are saved');
   expect(stored('Course done | Safety')?.events).toMatchObject([{ count: '2' }]);
+
+  await client.tick('Crane signals');
+  await save();
+  expect(client.text()).toContain('Choose what has to happen');
+  await client.click('Cancel');
+  await save();
+  expect(client.text()).not.toContain('Not saved yet');
+  expect(stored('Course done | Safety')?.events).toHaveLength(1);
 });
 
 it('shows a condition over the list, and leads on to its form', async () => {

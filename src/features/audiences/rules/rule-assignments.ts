@@ -160,6 +160,13 @@ export class RuleAssignments {
     this.choice.update(({ module, type }) => ({ ...noObjects, module, type }));
   }
 
+  /** Whether something was picked that nobody has put into the grid. */
+  private isLeft(): boolean {
+    const picked = this.picker()?.picked();
+    if (!picked) return false;
+    return picked.objects.some((one) => !isAssigned({ ...picked, objects: [one] }, this.rows()));
+  }
+
   /** Rows that were saved go at the server too, at once. */
   protected async delAssignent(gone: readonly RuleRow[]): Promise<void> {
     const saved = gone.filter(({ code }) => code);
@@ -191,6 +198,10 @@ export class RuleAssignments {
 
   protected async addRuleAssignments(): Promise<void> {
     if (!(await this.saveOpen()())) return;
+    if (this.isLeft()) {
+      this.alertService.error('RULE_LEFT', true);
+      return;
+    }
     if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
       showFirstFault(this.form);
       return;

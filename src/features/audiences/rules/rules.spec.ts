@@ -176,6 +176,11 @@ it('assigns a number of points, each number once', async () => {
     await client.type('How many points', amount);
     await client.click('Add to the list');
   }
+  await client.type('How many points', '90');
+  await save();
+  expect(client.text()).toContain('Not saved yet: add what you have chosen to the list');
+  expect(stored('Safety, north')?.objects).toHaveLength(2);
+  await client.type('How many points', '');
   await save();
   expect(stored('Safety, north')?.objects.map(({ objectID }) => objectID)).toEqual([
     '111',
