@@ -28,6 +28,8 @@ export interface QuizLaunch {
   readonly domainID: string | number;
   /** In small letters; it decides where the questions come from. */
   readonly type: string;
+  /** Whether the learner only wants to go on: an attempt that has ended meanwhile begins no other. */
+  readonly isBegun?: boolean;
 }
 
 type Phase = 'idle' | 'loading' | 'failed' | 'running' | 'result';
@@ -136,6 +138,10 @@ export class QuizRun {
       const state = { ...kept.state, seconds: secondsOf(kept), page: this.kept.page };
       this.isFull.set(!this.kept.save(launch.assessmentID, state));
       this.show({ ...kept, state });
+      return;
+    }
+    if (launch.isBegun) {
+      this.reset();
       return;
     }
     try {

@@ -105,7 +105,30 @@ it.each([
   await client.open(`${address(62)};crunch=${crunch}`);
   expect(asked(client, 'Details')).toHaveLength(lists);
   expect(client.element().querySelectorAll('.question')).toHaveLength(lists);
-  expect(location.href).not.toContain('crunch');
+  expect(location.href).not.toContain(crunch);
+  if (lists) return;
+
+  const after = reload(client);
+  await after.open(location.pathname);
+  expect(asked(after, 'Details')).toHaveLength(0);
+});
+
+it('begins no other attempt unasked when its own address shows again', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(62));
+  await client.click('Hand in');
+  await client.click('Hand in all the same');
+  await client.click('Close');
+  expect(client.text()).toContain('This attempt is over');
+  await client.open('/b2b/library');
+  client.get(Router).setUpLocationChangeListener();
+  history.back();
+  await vi.waitFor(() => expect(client.text()).toContain('This attempt is over'));
+  expect(asked(client, 'Attempts')).toHaveLength(1);
+
+  await client.click('Start a new attempt');
+  expect(client.element().querySelector('.question')).not.toBeNull();
+  expect(asked(client, 'Attempts')).toHaveLength(2);
 });
 
 it.each(['b2b', 'b2c'] as const)(
