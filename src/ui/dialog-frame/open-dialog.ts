@@ -6,9 +6,12 @@ const backPriority = 2000;
 
 /** What had the focus last: a button that is locked while it acts has lost it by then. */
 let lastFocused: HTMLElement | undefined;
-document.addEventListener('focusin', ({ target }) => {
-  if (target instanceof HTMLElement) lastFocused = target;
-});
+// Node reads the route tables too, and with them this file.
+if ('document' in globalThis) {
+  document.addEventListener('focusin', ({ target }) => {
+    if (target instanceof HTMLElement) lastFocused = target;
+  });
+}
 
 function hasLostFocus(): boolean {
   return !document.activeElement || document.activeElement === document.body;
