@@ -22,6 +22,7 @@ const refused: Readonly<Record<string, string>> = {
   '/admin/noaccess': 'You have no access to this page',
   '/home': 'Your company account could not be checked',
   '/redirect': 'Your company account could not be checked',
+  '/unsubscribe': 'Mails can’t be switched off here',
   '/sso/:ssoid': 'You could not be signed in with this link',
   '/b2cadminsso/:ssoid': 'You could not be signed in with this link',
 };
