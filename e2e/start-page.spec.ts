@@ -103,3 +103,13 @@ async function stepBack(page: Page): Promise<void> {
   await page.evaluate(() => history.back());
   await page.waitForTimeout(500);
 }
+
+test('searches again for the same word after a reload', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/index');
+  await page.getByPlaceholder('Search courses, paths and people').fill('crane');
+  await page.keyboard.press('Enter');
+  await expect(page.locator('mark').first()).toBeVisible();
+  await page.reload();
+  await expect(page.locator('mark').first()).toHaveText(/crane/i);
+});

@@ -61,7 +61,8 @@ function deleteAllCookies(): void {
  * page anew, and what was filled in would be lost.
  */
 function lockBackButton(): void {
-  const repeatAddress = () => history.pushState(null, '', location.href);
+  // With what the entry holds, such as the word that was searched.
+  const repeatAddress = () => history.pushState(history.state, '', location.href);
   repeatAddress();
   addEventListener(
     'popstate',

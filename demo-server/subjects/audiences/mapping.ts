@@ -38,7 +38,6 @@ function assign({ tenant, body }: Call): string {
       condition,
       objects: [
         {
-          AudienceAssignment_Code: `as-${ModuleCode}-${AMObjectCode}-${audience}`,
           assignmentModule_Code: ModuleCode,
           assignmentModule: ModuleCode,
           objectID: AMObjectCode,

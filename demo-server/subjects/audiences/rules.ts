@@ -45,7 +45,6 @@ function assignment(
   more: Partial<StoredAssignment> = {},
 ) {
   return {
-    AudienceAssignment_Code: `as-${codeOf(module)}-${id}`,
     assignmentModule_Code: codeOf(module),
     assignmentModule: module,
     objectID: id,
@@ -159,12 +158,12 @@ const momentOf = (text?: string) =>
     [year, month, day].join('-').concat('T', (clock as string | undefined) ?? '00:00:00'),
   );
 
-/** Reads the text of all assignments; those that are there already keep their codes. */
-function readObjects(
-  tenant: Tenant,
-  text: string,
-  before: readonly StoredAssignment[],
-): StoredAssignment[] {
+/** Each rule has assignments of its own, also of what others assign. */
+const assignmentCode = (rule: Rule, { assignmentModule_Code, objectID }: StoredAssignment) =>
+  `as-${rule.code}-${assignmentModule_Code}-${objectID}`;
+
+/** Reads the text of all assignments. */
+function readObjects(tenant: Tenant, text: string): StoredAssignment[] {
   return text
     .split('|')
     .filter(Boolean)
@@ -178,11 +177,7 @@ function readObjects(
         const [id = '', selectAll, catalog, expireINDays, expireOn, noOfAssignments] = fields;
         const [Days, OnDate, OnBasisOf, isRecommended, isAssignment, dueDays, dueDate] =
           fields.slice(6);
-        const known = before.find(
-          (one) => one.assignmentModule_Code === module && String(one.objectID) === id,
-        );
         return {
-          AudienceAssignment_Code: known?.AudienceAssignment_Code ?? `as-${module}-${id}`,
           assignmentModule_Code: module,
           assignmentModule: name,
           objectID: id,
@@ -210,14 +205,14 @@ function assign({ tenant, body }: Call): string {
   if (!rule) return 'Rule Not Found';
   rule.audience = sent.Audience_Code;
   rule.condition = sent.RuleCondition_Code;
-  rule.objects = readObjects(tenant, sent.Rules_Data, rule.objects);
+  rule.objects = readObjects(tenant, sent.Rules_Data);
   return 'Rule Assigned Successfully';
 }
 
 function removeAssignment({ tenant, body }: Call): string {
   const { AudienceAssignment_Code: code } = body as StoredAssignment;
   for (const rule of rulesOf(tenant)) {
-    rule.objects = rule.objects.filter((one) => one.AudienceAssignment_Code !== code);
+    rule.objects = rule.objects.filter((one) => assignmentCode(rule, one) !== code);
   }
   return 'Assignment Deleted Successfully';
 }
@@ -285,7 +280,10 @@ export const audienceRules: Subject = {
       const row: TargetedAudience = {
         Audience_Code: audience,
         Rule_Condition_Code: condition,
-        Data: objects,
+        Data: objects.map((one) => ({
+          ...one,
+          AudienceAssignment_Code: assignmentCode(rule, one),
+        })),
       };
       return [row];
     },

@@ -1,7 +1,10 @@
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { archive } from '#demo-server/archives';
+import { pdfOf } from '#demo-server/pdf';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { Call, Subject } from '#demo-server/world';
 import {
@@ -23,6 +26,8 @@ interface LaunchedPath {
   readonly expires?: string;
   /** Inner paths are steps of others only. */
   readonly isInner?: boolean;
+  readonly hasCertificate?: boolean;
+  readonly form?: number;
   readonly steps: readonly (readonly [
     Kind,
     id: number,
@@ -38,6 +43,8 @@ const launchedPaths: readonly LaunchedPath[] = [
     name: 'Crane driver',
     about: 'From the first day on the quay to the cabin.',
     expires: '2027-12-31T00:00:00',
+    hasCertificate: true,
+    form: 41,
     steps: [
       ['ELEARNING', 101, 'Completed', { id: 71, address: '{host}/media/crane-signals.pdf' }],
       ['LEARNINGPATH', 512, '100'],
@@ -63,7 +70,7 @@ const launchedPaths: readonly LaunchedPath[] = [
     about: 'How people are heard and seen.',
     isInner: true,
     steps: [
-      ['ELEARNING', 106, 'Completed'],
+      ['ELEARNING', 106, 'Completed', { id: 73, address: '{host}/media/extinguishers.mp4' }],
       ['LEARNINGPATH', 513, '50'],
     ],
   },
@@ -73,7 +80,7 @@ const launchedPaths: readonly LaunchedPath[] = [
     about: 'Short, clear, and in turn.',
     isInner: true,
     steps: [
-      ['ELEARNING', 107, 'Completed'],
+      ['ELEARNING', 107, 'Completed', { id: 74, address: '{host}/media/radio-papers.zip' }],
       ['ELEARNING', 101, 'Completed'],
     ],
   },
@@ -117,7 +124,6 @@ function stepOf(
     ModuleType: course?.type ?? (assessment ? 'Blended' : ''),
     ModuleStatus: assessment ? assessmentStatus(call, id) : (attempt?.status ?? 'Not Started'),
     ModuleScore: inner ? shareOf(call, id) : (attempt?.score ?? '-'),
-    FeedBackID: 0,
     IsCertificate: course?.IsCertificate ?? 0,
     ModuleDescription: (course ?? assessment)?.description ?? inner?.about ?? '-',
     CompletionDate: attempt?.completed ?? 'NA',
@@ -134,8 +140,24 @@ function stepOf(
   };
 }
 
+/** A timeline's path; the portal launches its courses and assessments, too. */
+function launched({ certificate, expires, form, id, name, steps }: DemoPath): LaunchedPath {
+  return {
+    id,
+    name,
+    about: '-',
+    ...(expires !== undefined && expires !== 'today' && { expires }),
+    ...(form !== undefined && { form }),
+    hasCertificate: Boolean(certificate),
+    steps: steps.flatMap(([kind, module, condition]) =>
+      kind === 'TMS' ? [] : [[kind, module, condition] as const],
+    ),
+  };
+}
+
 function pathOf(call: Call): LearningPathWithCoursesRow[] {
-  const path = launchedPaths.find(({ id }) => id === Number(call.query.get('LearningPathID')));
+  const wanted = Number(call.query.get('LearningPathID'));
+  const path = [...launchedPaths, ...demoPaths.map(launched)].find(({ id }) => id === wanted);
   if (!path) return [];
   return [
     {
@@ -149,8 +171,11 @@ function pathOf(call: Call): LearningPathWithCoursesRow[] {
       Percentage: shareOf(call, path.id),
       IsEnrolled: 'YES',
       IsManagerApprove: 'NO',
-      IsCertificate: 0,
-      StepDetails: path.steps.map((step, i) => stepOf(call, step, i)),
+      IsCertificate: path.hasCertificate ? 1 : 0,
+      StepDetails: path.steps.map((step, i) => ({
+        ...stepOf(call, step, i),
+        FeedBackID: path.form ?? 0,
+      })),
     },
   ];
 }
@@ -169,7 +194,17 @@ export function launchedRows(call: Call): LearningPathListRow[] {
     }));
 }
 
+/** Papers that come in one file. */
+function papers() {
+  const page = pdfOf([{ text: 'Radio', size: 40 }]);
+  return {
+    type: 'application/zip',
+    bytes: archive(['words.pdf', 'numbers.pdf'].map((name) => ({ name, bytes: page }))),
+  };
+}
+
 export const pathLaunch: Subject = {
+  beside: { 'GET /media/radio-papers.zip': papers },
   users: {
     [`GET ${learningpath.getLPWithCourseDetails}`]: pathOf,
     [`POST ${learningpath.DocumentViewCount}`]: () => 'SUCCESS',

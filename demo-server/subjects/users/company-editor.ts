@@ -153,15 +153,21 @@ function save({ tenant, body }: Call): string {
       one.fields.some((row) => row.userFieldCode === 'F1' && row.userFieldStartValue === name),
   );
   if (isTaken) return 'USERCODEEXISTS';
+  const { definitions } = companyDefinitionsOf(tenant);
+  const asked = new Set(definitions.filter(({ isActive }) => isActive).map(({ id }) => id));
+  /** Fields that no form asks for stay as they were. */
+  const kept = (companies[at]?.fields ?? []).filter(
+    ({ userFieldCode }) => !asked.has(String(userFieldCode)),
+  );
   const company = {
     code: companies[at]?.code ?? `C${companies.length + 1}`,
     type: typeOf(tenant, record, companies[at]),
     masterDataIDs: record.companyMasterDataIDs,
-    fields,
+    fields: [...fields, ...kept],
   };
   if (at < 0) companies.push(company);
   else companies[at] = company;
-  return at < 0 ? 'COMPANYADDED' : 'COMPANYMODIFIED';
+  return at < 0 ? 'USERADDED' : 'USERMODIFIED';
 }
 
 /** Companies, one by one, by the fields of their type. */

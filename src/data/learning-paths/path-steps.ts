@@ -17,8 +17,7 @@ export interface PathStep {
   /** The first step that isn't done yet. */
   readonly isNext: boolean;
   readonly date: string;
-  /** What the course or assessment is called, and what it is about, as far as the server tells. */
-  readonly name: string;
+  /** What the course is about. */
   readonly about: string;
   /** Whether there is a certificate for it. */
   readonly hasCertificate: boolean;
@@ -58,7 +57,6 @@ function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext'> {
     status,
     isDone: checkIfStepAlreadyCompleted(kind === 'TMS' ? attendance(condition) : condition, status),
     date,
-    name: first?.CourseName ?? first?.AssessmentName ?? '',
     about: first?.Description ?? '',
     hasCertificate: numberOf(row.ISCERTIFICATE) !== 0,
     feedbackForm: isAsked(first?.FeedBack) ? numberOf(row.Ref_FF_ID) : 0,

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, inject, signal, viewChild } from '@angular/core';
+import { afterNextRender, Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -12,17 +12,31 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
+/** Stands in the address for a credential that has served. */
+const spent = 'used';
+
 /** An assessment on a page of its own, which other systems open with a sign-in of their own. */
 @Component({
   selector: 'app-assessment-launch',
   template: `
     <main class="quiz-page">
       <app-alert />
-      <app-launch-assessment-quiz #quiz />
+      <app-launch-assessment-quiz
+        #quiz
+        (onAssessFormSubmit)="markBegun(true)"
+        (resultPutAway)="isOver.set(true)"
+      />
       @if (!isNamed) {
         <app-empty-state title="NO_ASSESSMENT_NAMED" text="NO_ASSESSMENT_NAMED_TEXT" />
       } @else if (isRefused() || quiz.hasFailed()) {
         <app-load-failed (retry)="start()" />
+      } @else if (isOver()) {
+        <app-empty-state
+          title="ATTEMPT_OVER"
+          text="ATTEMPT_OVER_TEXT"
+          button="START_NEW_ATTEMPT"
+          (act)="startAnew()"
+        />
       }
     </main>
   `,
@@ -36,6 +50,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
   imports: [AlertComponent, EmptyState, LaunchAssessmentQuizComponent, LoadFailed],
 })
 export class AssessmentLaunch extends BaseComponent {
+  private readonly end = inject(DestroyRef);
   private readonly loginService = inject(LoginService);
   private readonly page = openPage('Assessment', { component: 'launchAssessment' });
   private readonly parameters = inject(ActivatedRoute).snapshot.params as Record<string, string>;
@@ -47,6 +62,9 @@ export class AssessmentLaunch extends BaseComponent {
   protected readonly isNamed = this.assessmentID > 0;
   /** The sign-in that the address brings has failed. */
   protected readonly isRefused = signal(false);
+  /** The attempt has ended, and the learner decides whether another one begins. */
+  protected readonly isOver = signal(false);
+  private crunch = this.parameters['crunch'];
 
   constructor() {
     super();
@@ -56,12 +74,12 @@ export class AssessmentLaunch extends BaseComponent {
 
   protected async start(): Promise<void> {
     this.isRefused.set(false);
-    const { courseID, crunch } = this.parameters;
+    this.isOver.set(false);
     const quiz = this.quiz();
     quiz.assessmentID = this.assessmentID;
-    quiz.courseID = this.id(courseID);
+    quiz.courseID = this.id(this.parameters['courseID']);
     try {
-      if (crunch) quiz.domainID = await this.signIn(crunch);
+      if (this.crunch) quiz.domainID = await this.signIn(this.crunch);
     } catch (error) {
       // Nobody else who may be signed in here takes this assessment.
       this.isRefused.set(true);
@@ -69,18 +87,42 @@ export class AssessmentLaunch extends BaseComponent {
       this.page.report(error, 'decryptSessionAndAssignToStorage()');
       return;
     }
-    await quiz.loadAssessmentDataAndInitialize();
+    const { hasBegun = false } = (history.state ?? {}) as { readonly hasBegun?: boolean };
+    await quiz.loadAssessmentDataAndInitialize({ isBegun: hasBegun });
+    if (this.end.destroyed) return;
+    if (quiz.isActive()) this.markBegun(true);
+    else this.isOver.set(!quiz.hasFailed());
   }
 
-  /** The credential serves this one sign-in, and leaves the address before it. */
+  protected startAnew(): Promise<void> {
+    this.markBegun(false);
+    return this.start();
+  }
+
+  /** So that a reload, or the way back to this address, begins no other attempt. */
+  protected markBegun(hasBegun: boolean): void {
+    history.replaceState({ ...(history.state as object | null), hasBegun }, '');
+  }
+
+  /**
+   * The credential serves this one sign-in, and leaves the address before it. Until that has
+   * succeeded, a mark stays there: a reload must not ask whoever else is signed in.
+   */
   private async signIn(crunch: string): Promise<string> {
-    history.replaceState(history.state, '', pageAddress().replace(/;crunch=[^;/]*/, ''));
+    this.replaceCrunch(`;crunch=${spent}`);
+    if (crunch === spent) throw new Error('The sign-in of this address has been used');
     const credential = this._base._encryptedStorage.decrypt(crunch);
     const [userCode = '', password = '', domainID = ''] = credential.split(':');
     const user = await firstValueFrom(this.loginService.login(userCode, password, domainID));
     if (!isWelcome(replyText(user, 'Message'))) throw new Error('The sign-in was refused');
     await this.loginService.setUserSession(user, password, false, userCode);
+    this.replaceCrunch('');
+    this.crunch = undefined;
     return domainID;
+  }
+
+  private replaceCrunch(by: string): void {
+    history.replaceState(history.state, '', pageAddress().replace(/;crunch=[^;/]*/, by));
   }
 
   private id(parameter: string | undefined): number {

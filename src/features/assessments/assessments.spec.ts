@@ -130,3 +130,21 @@ it('lets the learner go on where he left, though his start has locked the assess
   expect(client.text()).toContain('Question 1 of 2');
   expect(sent(client, 'Assess/Details')).toHaveLength(1);
 });
+
+it('begins no other attempt when the one to go on with has ended in another tab', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 121, 63));
+  await client.click('Start the assessment');
+  void client.get(Router).navigateByUrl('/b2b/assess'); // waits for the answer
+  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await client.click('Leave');
+  await client.open(details(client, 121, 63));
+  expect(client.text()).toContain('Continue the assessment');
+  for (const key of Object.keys(localStorage)) {
+    if (key.startsWith('keptAssessment/')) localStorage.removeItem(key);
+  }
+
+  await client.click('Continue the assessment');
+  expect(client.text()).toContain('Start the assessment');
+  expect(sent(client, 'Assess/Attempts')).toHaveLength(1);
+});

@@ -114,4 +114,9 @@ export const adminRoutes: Routes = [
   },
   { path: 'newsandannouncement', loadComponent: loadNews },
   { path: 'newsandannouncement/:newsAnnouncIDs', loadComponent: loadNews },
+  {
+    path: 'communication/signatures',
+    loadComponent: () =>
+      import('./signatures/signatures.component').then((file) => file.SignaturesComponent),
+  },
 ];

@@ -96,3 +96,31 @@ it('finds news by type and header, and deactivates them', async () => {
   expect(client.text()).toContain('Deactivated Successfully');
   expect(client.requests.at(-1)?.url).not.toContain('HeaderName');
 });
+
+it('stores a signature a language, with its keys, and stays open after a refusal', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/signatures');
+  await client.click('New entry');
+  await client.type('Identifier', 'REGARDS');
+  await client.type('Name', 'Regards');
+  await client.type('Description', 'For all mails');
+  await client.click('Save');
+  expect(client.text()).toContain('Please Fill All Required Fields.');
+  const sent = () =>
+    client.requests.filter(({ url }) => url.includes(Communication.CreateUpdateSignatures));
+  expect(sent()).toEqual([]);
+  await client.tick('{{UserName}}'); // which fills every language
+  const path = Communication.CreateUpdateSignatures;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Save');
+  expect(client.text()).toContain('Something went wrong');
+  const count = sent().length;
+  await client.click('Save');
+  expect(client.text()).toContain('Signature Added Successfully.'); // the one that had failed
+  expect(sent()).toHaveLength(2 * count);
+  expect(sent()[0]?.body).toMatchObject({
+    signature: '{{UserName}}',
+    languageDetails: [],
+    templateKeys: [],
+  });
+});

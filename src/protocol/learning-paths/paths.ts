@@ -70,14 +70,12 @@ export interface LearningPathCertificateRow {
 /** What the learner has done of a step; the fields depend on its kind. */
 export interface StepProgressEntry {
   readonly CourseID?: number;
-  readonly CourseName?: string;
   readonly Course_Status?: string;
   readonly FeedBack?: string | number;
   readonly CourseCompletion_Date?: string;
   readonly Description?: string;
   readonly Course_Keyword?: string;
   readonly Ref_Assestment_ID?: number | string;
-  readonly AssessmentName?: string;
   readonly Assessment_Status?: string;
   readonly Assesment_Date?: string;
   readonly Attended?: number | string;

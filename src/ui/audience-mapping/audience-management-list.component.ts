@@ -28,6 +28,14 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-AudienceManagement-List',
   templateUrl: './audience-management-list.component.html',
+  styles: `
+    @layer page {
+      /* Keeps the list's bar off the form that stands above it. */
+      :host {
+        display: block;
+      }
+    }
+  `,
   imports: [
     AdminGrid,
     AudienceMembers,

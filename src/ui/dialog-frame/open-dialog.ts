@@ -4,6 +4,30 @@ import { Device } from '#core/device/device';
 /** Before the pages, whose handlers have at most 999. */
 const backPriority = 2000;
 
+/** What had the focus last: a button that is locked while it acts has lost it by then. */
+let lastFocused: HTMLElement | undefined;
+document.addEventListener('focusin', ({ target }) => {
+  if (target instanceof HTMLElement) lastFocused = target;
+});
+
+function hasLostFocus(): boolean {
+  return !document.activeElement || document.activeElement === document.body;
+}
+
+/** At once, or when it can have the focus again. */
+function focusAgain(element: HTMLElement): void {
+  if (!element.matches(':disabled')) {
+    element.focus();
+    return;
+  }
+  const watch = new MutationObserver(() => {
+    if (element.matches(':disabled')) return;
+    watch.disconnect();
+    if (hasLostFocus()) element.focus();
+  });
+  watch.observe(element, { attributeFilter: ['disabled'] });
+}
+
 /**
  * A dialog that is open as long as it exists, over all else. The phone's back button closes it like
  * Escape, and the focus returns to where it came from.
@@ -12,9 +36,9 @@ const backPriority = 2000;
 export class OpenDialog {
   constructor() {
     const dialog = inject<ElementRef<HTMLDialogElement>>(ElementRef).nativeElement;
-    let opener: Element | null = null;
+    let opener: HTMLElement | undefined;
     afterNextRender(() => {
-      opener = document.activeElement;
+      opener = lastFocused;
       dialog.showModal();
     });
     const release = inject(Device).onBack(backPriority, () => {
@@ -22,8 +46,7 @@ export class OpenDialog {
     });
     inject(DestroyRef).onDestroy(() => {
       release();
-      const hasLostFocus = !document.activeElement || document.activeElement === document.body;
-      if (hasLostFocus && opener instanceof HTMLElement) opener.focus();
+      if (opener?.isConnected && hasLostFocus()) focusAgain(opener);
     });
   }
 }

@@ -53,7 +53,7 @@ export class PathSteps {
   readonly steps = input.required<readonly PathStep[]>();
   /** The number of the step that the page shows. */
   readonly current = input(0);
-  /** Names by the step's id, as far as they are known. */
+  /** Names by the course's id, or "assessment" and its id, as far as they are known. */
   readonly names = input<Readonly<Record<string, string>>>({});
   /** Further classes of each step, in their order. */
   readonly classes = input<readonly string[]>([]);
@@ -69,9 +69,9 @@ export class PathSteps {
     }),
   );
 
-  protected nameOf({ id, kind, name, number }: PathStep): string {
-    const known = (kind === 'ELEARNING' ? this.names()[id] : '') || name;
-    return known || `${number}. ${this.say(kinds[kind])}`;
+  protected nameOf({ id, kind, number }: PathStep): string {
+    const known = this.names()[kind === 'ASSESSMENT' ? `assessment ${id}` : id];
+    return (kind !== 'TMS' && known) || `${number}. ${this.say(kinds[kind])}`;
   }
 
   /** Some steps are done when they have only been begun. */

@@ -41,12 +41,14 @@ export abstract class QuizFace extends BaseComponent {
   /** Fields of the course that phones keep, which an assessment changes. */
   protected abstract readonly courseFields: CourseFields;
 
-  loadAssessmentDataAndInitialize(): Promise<void> {
+  /** With `isBegun` it only goes on, and isn't active afterwards if there is nothing to go on with. */
+  loadAssessmentDataAndInitialize({ isBegun = false } = {}): Promise<void> {
     if (this.assessID) this.assessmentID = this.assessID;
     return this.run.load({
       assessmentID: String(this.assessmentID),
       domainID: this.domainID || this._base._appSessionObject.text(enAppSession.domainID),
       type: this.type,
+      isBegun,
     });
   }
 

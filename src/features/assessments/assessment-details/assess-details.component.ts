@@ -33,6 +33,7 @@ import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { isOn } from '#protocol/is-on';
 import { CourseStage } from '#ui/course-stage/course-stage';
+import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { NextStep } from '#ui/next-step/next-step';
@@ -58,6 +59,7 @@ const tour: readonly TourStep[] = [
   imports: [
     AssessmentQuizComponent,
     CourseStage,
+    EmptyState,
     ExpiryComment,
     LaunchAssessmentQuizComponent,
     LoadFailed,
@@ -128,9 +130,11 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly quiz = viewChild<QuizFace>('quiz');
   /** While somebody answers questions, nothing else shows. */
   protected readonly isAsked = computed(() => this.quiz()?.isActive() ?? false);
+  private readonly refreshed = signal(0);
   /** What this device keeps for the server, or for the learner to go on with. */
   protected readonly waiting = computed(() => {
     this.assessment();
+    this.refreshed();
     if (this.isAsked()) return null;
     if (this.kept.has(this.assementId)) return 'attempt';
     return this.outbox.isResultWaiting(this.assementId) ? 'result' : null;
@@ -144,6 +148,7 @@ export class AssessDetailsComponent extends BaseComponent {
   protected readonly rules = this.read((one) => rulesOf(one, this.say).join(' '), '');
   protected readonly facts = this.read((one) => factsOf(one, this.say), []);
   protected readonly mustEnrol = computed(() => {
+    if (this.waiting() === 'attempt') return false;
     const isOffered = this.isCatalogue && !isOn(this.assessment()?.IsEnrolled);
     return isOffered || this.paths.enrollForLearningPath();
   });
@@ -221,6 +226,7 @@ export class AssessDetailsComponent extends BaseComponent {
 
   /** The server has the result, which still shows. */
   protected refresh(): void {
+    this.refreshed.update((count) => count + 1);
     this.loaded.reload();
     this.paths.reload();
   }
@@ -234,8 +240,10 @@ export class AssessDetailsComponent extends BaseComponent {
   /** What has begun goes on, though its start may have locked the assessment. */
   private async launch(): Promise<void> {
     this.hasEnded.set(false); // or its countdown leads away from the questions
-    if (this.kept.has(this.assementId)) {
-      this.ask();
+    // Another tab may have ended what the button still offers to go on with.
+    if (this.waiting() === 'attempt' || this.kept.has(this.assementId)) {
+      await this.ask({ isBegun: true });
+      if (!this.isAsked()) this.refresh();
       return;
     }
     const assessment = await this.latest();
@@ -245,18 +253,18 @@ export class AssessDetailsComponent extends BaseComponent {
       this._base._alertService.error(this.say('SORRY_ASSESSMENT_IS', { word }));
       return;
     }
-    this.ask();
+    void this.ask();
     const { LearningPathIDs = '' } = assessment;
     const all = this.edition.showsAllPaths ? LearningPathIDs : this.launchedFromLP;
     this.tellPaths(all.replace(/\s/g, '').split(','), 'launchAssessment');
   }
 
-  private ask(): void {
+  private async ask(launch?: { readonly isBegun: boolean }): Promise<void> {
     const quiz = this.quiz();
     if (!quiz) return;
     quiz.assessID = this.assementId;
     quiz.type = this.assessment()?.type?.toLowerCase() ?? quiz.type;
-    void quiz.loadAssessmentDataAndInitialize();
+    await quiz.loadAssessmentDataAndInitialize(launch);
   }
 
   /** What waits goes first, or the server would tell of a time before it. */

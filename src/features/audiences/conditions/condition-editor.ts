@@ -53,6 +53,12 @@ export class ConditionEditor {
     if (!(await submit(this.form))) showFirstFault(this.form);
   }
 
+  /** Saves a changed name before the events are; tells whether that went well. */
+  protected readonly saveOpen = async (): Promise<boolean> => {
+    if (this.form().dirty()) await this.send();
+    return !this.form().dirty();
+  };
+
   private async addRuleConditionName(): Promise<void> {
     const { domainID, userCode } = this.page().visitor;
     const { about, name } = this.form().value();

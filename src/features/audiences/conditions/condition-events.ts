@@ -85,6 +85,8 @@ export class ConditionEvents {
   readonly code = input.required<string>();
   /** Whether nothing is stored for it yet. */
   readonly isNew = input(false);
+  /** Saves the changes to its name that are still open. */
+  readonly saveOpen = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
   protected readonly withoutTypes = [
@@ -180,6 +182,13 @@ export class ConditionEvents {
     this.cancel();
   }
 
+  /** Whether the entry holds an event that isn't in the grid yet. */
+  protected isEntered(): boolean {
+    const { event, ids, isAll } = this.choice();
+    const isPicked = Boolean(event) || isAll || ids.length > 0;
+    return this.edited() !== undefined || isPicked || this.form().dirty();
+  }
+
   private faultOf(picked: PickedObjects): Fault | undefined {
     const count = Number(this.form.count().value());
     const { event, hasObjects, isAll, objects, selectable, type } = picked;
@@ -219,9 +228,12 @@ export class ConditionEvents {
       isDanger: true,
     });
     if (!isMeant) return;
-    const body = { ...this.head(), ...deletedEvent(row.saved ?? row, this.order) };
+    const stored = row.saved?.length ? row.saved : [row];
     await this.page().run('delEvent', async () => {
-      await firstValueFrom(this.conditionService.delRuleConditionEventMap(body));
+      for (const event of stored) {
+        const body = { ...this.head(), ...deletedEvent(event, this.order) };
+        await firstValueFrom(this.conditionService.delRuleConditionEventMap(body));
+      }
       this.events.update((rows) => rows.filter((one) => one !== row));
       if (this.edited() === row) this.cancel();
       this.alertService.success('RULECONDITIONEVENTDELETED', true);
@@ -229,12 +241,18 @@ export class ConditionEvents {
   }
 
   protected async addRuleConditionEvents(): Promise<void> {
+    if (!(await this.saveOpen()())) return;
+    if (this.isEntered()) {
+      await this.addRuleCondToGrid();
+      if (this.isEntered()) {
+        this.alertService.error('EVENT_OPEN', true);
+        return;
+      }
+    }
     const body = { ...this.head(), ...eventLists(this.events(), this.order) };
     await this.page().run('addRuleConditionEvents', async () => {
       await firstValueFrom(this.conditionService.addRuleConditionEventMap(body));
-      const at = this.events().indexOf(this.edited() as ConditionRow);
       this.events.update((rows) => rows.map(asSaved));
-      this.edited.set(this.events()[at]);
       this.alertService.success('RULECONDITIONEVENTMAPPINGINSERTED', true);
     });
     window.scrollTo({ top: 0 });
@@ -247,5 +265,5 @@ export class ConditionEvents {
 }
 
 function asSaved({ saved: _, ...event }: ConditionRow): ConditionRow {
-  return { ...event, saved: event };
+  return { ...event, saved: [event] };
 }

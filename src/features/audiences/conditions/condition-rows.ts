@@ -1,8 +1,8 @@
 import { type ConditionEvent, typesWithoutObjects } from '#protocol/audiences/conditions';
 
-/** An event in the grid, with the one that the server has in its place. */
+/** An event in the grid, with those that the server has in its place. */
 export interface ConditionRow extends ConditionEvent {
-  readonly saved?: ConditionEvent;
+  readonly saved?: readonly ConditionEvent[];
 }
 
 const idsOf = ({ objectIDs }: ConditionEvent) => (objectIDs === '0' ? [] : objectIDs.split(','));
@@ -26,9 +26,10 @@ export function isDuplicate(
     } else if (row.isAll) {
       return !isChanged;
     } else {
-      // All objects take the place of a few with the same event.
-      const isShared = event.isAll ? !isSameEvent : idsOf(row).some((id) => ids.has(id));
-      if (isShared && (isSameEvent || !isChanged)) return true;
+      const isShared = event.isAll || idsOf(row).some((id) => ids.has(id));
+      // Once added, all objects take the place of a few with the same event.
+      const isReplaced = event.isAll && isSameEvent && !isChanged;
+      if (isShared && !isReplaced && (isSameEvent || !isChanged)) return true;
     }
   }
   return false;
@@ -41,7 +42,10 @@ export function addEvent(
 ): readonly ConditionRow[] {
   const isJoined = (row: ConditionRow) =>
     row.moduleCode === event.moduleCode && row.eventCode === event.eventCode && !hasNoObjects(row);
-  if (event.isAll) return [...rows.filter((row) => !isJoined(row)), event];
+  if (event.isAll) {
+    const saved = rows.filter(isJoined).flatMap((row) => row.saved ?? []);
+    return [...rows.filter((row) => !isJoined(row)), { ...event, saved }];
+  }
   if (!rows.some(isJoined)) return [...rows, event];
   return rows.map((row) =>
     isJoined(row)

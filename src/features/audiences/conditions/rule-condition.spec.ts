@@ -29,7 +29,7 @@ it.each([
   ['the same objects for another event', { ...event, ...other }, [event], true, false],
   ['another module', { ...event, moduleCode: 'M2' }, [event], false, false],
   ['a module that has all', { ...event, objectIDs: '3' }, [all], true, false],
-  ['all in place of a few', all, [event], false, false],
+  ['all in place of a few', all, [event], false, true],
   ['all beside a few of another event', { ...all, ...other }, [event], true, false],
   ['the same sign-in', signIn, [signIn], true, true],
   ['another sign-in', { ...signIn, ...other }, [signIn], false, false],
@@ -44,7 +44,10 @@ it('joins objects that wait for the same event, and lets all take the place of a
   expect(addEvent([event], { ...event, objectIDs: '3', objectNames: 'Three', count: '5' })).toEqual(
     [{ ...event, objectIDs: '1,2,3', objectNames: 'One, north,Two,Three' }],
   );
-  expect(addEvent([event, signIn], all)).toEqual([signIn, all]);
+  expect(addEvent([{ ...event, saved: [event] }, signIn], all)).toEqual([
+    signIn,
+    { ...all, saved: [event] },
+  ]);
 });
 
 it('writes a position for each event', () => {
@@ -95,8 +98,10 @@ it('names a condition, then says what has to happen', async () => {
   await client.tick('Crane signals');
   await client.type('Signed in between', '01/02/2026');
   await client.click('Add to the list');
+  await client.type('Description', 'For the yard');
   await save();
   expect(client.text()).toContain('The events are saved');
+  expect(stored('Fire course')?.about).toBe('For the yard');
   expect(stored('Fire course')?.events).toMatchObject([
     { activity: 'COMPLETED', objects: '105,107', count: '2', login: ['2026-02-01', ''] },
   ]);
@@ -117,6 +122,40 @@ it('changes one event without touching others, and deletes another at once', asy
   await client.settle();
   expect(client.text()).toContain('The event is deleted');
   expect(stored('Course done | Safety')?.events).toEqual([]);
+});
+
+it('deletes all objects together with the few whose place they took', async () => {
+  const { client, stored, press } = await openConditions();
+  await client.click('Course done');
+  await client.choose('picked-event', 'Completed');
+  await client.tick('Every object of the module');
+  await client.click('Add to the list');
+  await press('Delete: COURSE, all of it');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(stored('Course done | Safety')?.events).toEqual([]);
+});
+
+it('saves what is still being typed too, or says why it can’t', async () => {
+  const { client, stored, press, save } = await openConditions();
+  await client.click('Course done');
+  await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
+  await client.type('Number of activities', '3');
+  await save();
+  expect(client.text()).toContain('Not saved yet: the event below the list needs you.');
+  expect(stored('Course done | Safety')?.events).toMatchObject([{ count: '1' }]);
+  await client.type('Number of activities', '2');
+  await save();
+  expect(client.text()).toContain('The events are saved');
+  expect(stored('Course done | Safety')?.events).toMatchObject([{ count: '2' }]);
+
+  await client.tick('Crane signals');
+  await save();
+  expect(client.text()).toContain('Choose what has to happen');
+  await client.click('Cancel');
+  await save();
+  expect(client.text()).not.toContain('Not saved yet');
+  expect(stored('Course done | Safety')?.events).toHaveLength(1);
 });
 
 it('shows a condition over the list, and leads on to its form', async () => {

@@ -123,8 +123,8 @@ export function couponFaults(form: CouponForm) {
   const { certificate, count, days, endDay, endTime, isBranded, startDay, startTime } = form;
   const code = form.code.trim();
   const hasOwn = isBranded && certificate === ownBackground;
-  const isSameDay = endDay === startDay && Boolean(startTime && endTime);
-  const isBackwards = isSameDay ? endTime < startTime : endDay < startDay;
+  // Without a time a day counts from its first minute, at the end too.
+  const isBackwards = endDay === startDay ? endTime < startTime : endDay < startDay;
   return {
     code: !code ? 'PLEASEENTERCOUPANCODE' : code.length < 6 ? 'PLEASEENTERMINIMUM6CHARACTERS' : '',
     count: countFault(count),

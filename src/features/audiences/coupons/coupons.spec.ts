@@ -18,6 +18,7 @@ it.each<[Partial<CouponForm>, string[]]>([
   [{ code: 'quay6', count: '-1' }, ['PLEASEENTERMINIMUM6CHARACTERS', 'COUNTSSHOULDBEGREATERTHAN0']],
   [{ endDay: '2026-09-29' }, ['ENDDATEGREATERTHANSTARTDATE']],
   [{ endDay: '2026-09-30', startTime: '09:15', endTime: '09:14' }, ['ENDDATEGREATERTHANSTARTDATE']],
+  [{ endDay: '2026-09-30', startTime: '09:15' }, ['ENDDATEGREATERTHANSTARTDATE']],
   [{ startDay: '' }, ['SELECTSTARTDATE']],
   [{ endDay: '' }, ['PLEASESELECTENDDATEORENTERNOOFDAYS']],
   [{ endDay: '', days: '-3' }, ['EXPIRYGREATERTHANZERO']],

@@ -67,6 +67,8 @@ export class RuleAssignments {
 
   readonly code = input.required<string>();
   readonly isProgressive = input.required<boolean>();
+  /** Saves the changes to the rule itself that are still open. */
+  readonly saveOpen = input.required<() => Promise<boolean>>();
   readonly saved = output();
 
   protected readonly page = computed(() => this.list.page());
@@ -136,6 +138,11 @@ export class RuleAssignments {
           ? undefined
           : { kind: 'required', message: 'RULE_NO_CONDITION' },
       );
+      validate(rule.filter, ({ value }) =>
+        value() || !this.isProgressive() || !this.rows().length
+          ? undefined
+          : { kind: 'required', message: 'RULE_NO_FILTER' },
+      );
     },
   );
 
@@ -151,6 +158,13 @@ export class RuleAssignments {
     if (this.fault()) return;
     this.rows.update((rows) => [...rows, ...newRows(picked)]);
     this.choice.update(({ module, type }) => ({ ...noObjects, module, type }));
+  }
+
+  /** Whether something was picked that nobody has put into the grid. */
+  private isLeft(): boolean {
+    const picked = this.picker()?.picked();
+    if (!picked) return false;
+    return picked.objects.some((one) => !isAssigned({ ...picked, objects: [one] }, this.rows()));
   }
 
   /** Rows that were saved go at the server too, at once. */
@@ -183,6 +197,11 @@ export class RuleAssignments {
   }
 
   protected async addRuleAssignments(): Promise<void> {
+    if (!(await this.saveOpen()())) return;
+    if (this.isLeft()) {
+      this.alertService.error('RULE_LEFT', true);
+      return;
+    }
     if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
       showFirstFault(this.form);
       return;

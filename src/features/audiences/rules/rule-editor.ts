@@ -1,4 +1,12 @@
-import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import {
+  ChangeDetectorRef,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+} from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -34,6 +42,7 @@ import { ruleReplies } from './rule-replies';
   ],
 })
 export class RuleEditor {
+  private readonly changes = inject(ChangeDetectorRef);
   private readonly ruleService = inject(AudienceRuleService);
   private readonly session = inject(AppSessionObject);
   private readonly order = dayOrder();
@@ -48,7 +57,13 @@ export class RuleEditor {
   protected readonly code = linkedSignal(() => this.rule()?.Rule_Code ?? '');
   /** The rule as it was saved last. */
   protected readonly saved = linkedSignal(() => valuesOf(this.rule()));
-  protected readonly yesterday = dayText(new Date(Date.now() - 86_400_000));
+  private readonly yesterday = dayText(new Date(Date.now() - 86_400_000));
+  /** A stored rule may have begun, and ended, long ago. */
+  protected readonly earliest = computed(() => {
+    const { from, until } = this.saved();
+    const first = (day: string) => (day && day < this.yesterday ? day : this.yesterday);
+    return { from: first(from), until: first(until) };
+  });
   protected readonly switches = [
     { name: 'isActive', label: 'ACTIVE' },
     { name: 'isMailed', label: 'RULE_MAILS' },
@@ -74,6 +89,14 @@ export class RuleEditor {
   protected async send(): Promise<void> {
     if (!(await submit(this.form))) showFirstFault(this.form);
   }
+
+  /** Saves what was changed here before its assignments are; tells whether that went well. */
+  protected readonly saveOpen = async (): Promise<boolean> => {
+    if (!this.form().dirty()) return true;
+    await this.send();
+    this.changes.detectChanges(); // a rule that goes step by step now wants more of them
+    return !this.form().dirty();
+  };
 
   protected masterCancelClick(): void {
     this.form().reset(this.saved());

@@ -23,9 +23,10 @@ it.each([
   expect(endText(end ?? noEnd, '1', true)).toBe(shown);
 });
 
-async function openRules(setting = 'Advanced') {
+async function openRules(setting = 'Advanced', days = {}) {
   const world = newWorld();
   tenantOf(world, 'b2b').settings['rbtAudienceRules'] = setting;
+  Object.assign(rulesOf(tenantOf(world, 'b2b'))[0] ?? {}, days);
   const client = new TestClient({ user: 'admin', world });
   await client.openEntry('audience/rules');
   const stored = (name: string) => rulesOf(client.tenant).find((one) => one.name === name);
@@ -106,6 +107,38 @@ it('sends back untouched what was stored, and keeps a name with a comma', async 
   );
 });
 
+it('keeps the days of a rule that began long ago', async () => {
+  const days = { from: '2020-01-06', until: '2020-12-31' };
+  const { client, stored, save } = await openRules('Advanced', days);
+  await client.click('Safety, north');
+  for (const id of ['from', 'until']) {
+    const field = client.element().querySelector(`#rule-${id}`);
+    field?.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+  }
+  await client.type('Description', 'For them all');
+  await save();
+  expect(client.text()).toContain('Rule Assigned Successfully');
+  expect(stored('Safety, north')).toMatchObject({ about: 'For them all', ...days });
+});
+
+it('asks for what a rule needs that goes step by step from now on', async () => {
+  const { client, stored, enter, save } = await openRules();
+  await client.click('Safety, north');
+  await client.tick('Assign step by step');
+  await save();
+  expect(client.text()).toContain('Choose what the days count from.');
+  await client.choose('rule-filter', 'Joining date');
+  await save();
+  expect(client.text()).toContain('Enter days or a day.');
+  await enter('Starts: Passwords that last', '3');
+  await enter('Starts: For trainers', '5');
+  await save();
+  expect(stored('Safety, north')?.objects).toMatchObject([
+    { Days: '3', OnBasisOf: 'JOIN' },
+    { Days: '5', OnBasisOf: 'JOIN' },
+  ]);
+});
+
 it('wants days or a day for each object of a progressive rule', async () => {
   const { client, stored, enter, save } = await openRules();
   await client.click('First weeks');
@@ -143,6 +176,11 @@ it('assigns a number of points, each number once', async () => {
     await client.type('How many points', amount);
     await client.click('Add to the list');
   }
+  await client.type('How many points', '90');
+  await save();
+  expect(client.text()).toContain('Not saved yet: add what you have chosen to the list');
+  expect(stored('Safety, north')?.objects).toHaveLength(2);
+  await client.type('How many points', '');
   await save();
   expect(stored('Safety, north')?.objects.map(({ objectID }) => objectID)).toEqual([
     '111',
@@ -154,6 +192,8 @@ it('assigns a number of points, each number once', async () => {
 
 it('deletes a saved object at once', async () => {
   const { client, stored, cell } = await openRules();
+  const other = stored('First weeks');
+  if (other) other.objects = stored('Safety, north')?.objects ?? [];
   await client.click('Safety, north');
   cell('Remove: Passwords that last').click();
   await client.settle();
@@ -161,6 +201,7 @@ it('deletes a saved object at once', async () => {
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
   expect(stored('Safety, north')?.objects).toMatchObject([{ objectID: 503 }]);
+  expect(other?.objects).toHaveLength(2);
   expect(client.text()).toContain('Assignment Deleted Successfully');
 });
 

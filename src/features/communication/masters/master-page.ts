@@ -71,11 +71,20 @@ export class MasterPage {
         { flag: 'DELETE', icon: 'delete', right: 'delete', question },
       ],
       whenNone: says.nothing,
+      refusal: (rows) =>
+        rows.some((row) => String(row[code]).includes(',')) ? says.undeletable : undefined,
       send: (rows) => {
         const { domainID: refDomainID, id: refUserID } = page.visitor;
         const codes = rows.map((row) => String(row[code] ?? '')).join();
         const flag = master.isManaged && { flag: 'DELETE' };
-        const record = { ...blankOf(master), ...flag, refUserID, refDomainID, [code]: codes };
+        const record = {
+          ...blankOf(master),
+          ...master.lists,
+          ...flag,
+          refUserID,
+          refDomainID,
+          [code]: codes,
+        };
         return service.send(paths.remove, record);
       },
       // A service that is refused stays, without a word.

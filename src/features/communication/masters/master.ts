@@ -33,6 +33,8 @@ export interface Master {
   readonly columns?: readonly MasterField[];
   /** What a new entry has beside its fields. */
   readonly blank: MasterRow;
+  /** Lists that every request leaves empty. */
+  readonly lists?: Readonly<Record<string, readonly never[]>>;
   readonly load: Requests;
   readonly paths: { readonly save: string; readonly remove: string };
   /** What is said of it: "Category", as in "Category Added Successfully." */
@@ -43,6 +45,8 @@ export interface Master {
     readonly nothing: string;
     /** The server's word for a name that is taken, and what that means. */
     readonly taken?: readonly [word: string, text: string];
+    /** Why an entry whose code has a comma can't be deleted: codes are joined by commas. */
+    readonly undeletable?: string;
     /** Asked before a deletion. */
     readonly question?: string;
     /** What an entry with gaps says, beside the messages at the fields. */

@@ -4,7 +4,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { load } from '#core/load';
 import type { MasterRow } from '#protocol/communication/records';
-import { numberOf } from '#protocol/number-of';
 import type { LanguageRow } from '#protocol/tenants/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -12,6 +11,7 @@ import type { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { CommunicationService } from '../communication.service';
+import { isParent } from '../masters/global-parent';
 import type { OpenMaster } from '../masters/master';
 import { savedReplies } from '../masters/master-form';
 import { isOn } from '../masters/master-page';
@@ -68,10 +68,7 @@ export class TemplateKeyForm {
     [],
   );
   protected readonly isGlobalVisible = computed(() => {
-    const own = this.of().page.visitor.domainID;
-    return this.domains
-      .value()
-      .some((row) => numberOf(row.Ref_Domain_ID) === own && numberOf(row.IsGlobalParent) === 1);
+    return isParent(this.domains.value(), this.of().page.visitor.domainID);
   });
   protected readonly languages = load(
     ['templatekeys', 'TemplateKeysComponent', 'GetLanguage'],

@@ -57,14 +57,14 @@ export class PathTree {
     if (!open.delete(key)) {
       open.set(key, String(ModuleID));
       if (this.branches().get(key)?.status !== 'ready') {
-        void this.loadBranch(key, String(ModuleID)).then(() => this.opened.update((n) => n + 1));
+        void this.openBranch(key, String(ModuleID));
       }
     }
     this.open.set(open);
   }
 
   retry({ key, ModuleID }: LaunchStep): void {
-    void this.loadBranch(key, String(ModuleID));
+    void this.openBranch(key, String(ModuleID));
   }
 
   /** Asks for all that shows anew. What shows stays until then, and when it fails. */
@@ -83,6 +83,11 @@ export class PathTree {
   async loadPath(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
     const reply = this.paths.getLPWithCourseDetails(this.visitor.domainID, pathID);
     return (await firstValueFrom(reply))[0];
+  }
+
+  private async openBranch(key: string, pathID: string): Promise<void> {
+    await this.loadBranch(key, pathID);
+    this.opened.update((count) => count + 1);
   }
 
   private async loadAll(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {

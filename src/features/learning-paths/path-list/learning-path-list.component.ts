@@ -108,9 +108,14 @@ export class LearningPathListComponent extends BaseComponent {
     [],
   );
   protected readonly filters = signal<ListFilters>(everything);
-  private readonly shown = computed(() =>
-    choosePaths(this.loaded.value(), this.filters(), this.countsEquivalent()),
-  );
+  private readonly shown = computed(() => {
+    const rows = this.loaded.value();
+    // Phones show them as they came until somebody filters or sorts.
+    const isUntouched = this.device.isPhone && this.filters() === everything;
+    return isUntouched && !this.edition.countsShown
+      ? rows
+      : choosePaths(rows, this.filters(), this.countsEquivalent());
+  });
   protected readonly counts = computed(() =>
     countPaths(
       this.edition.countsShown ? this.shown() : this.loaded.value(),
@@ -157,7 +162,7 @@ export class LearningPathListComponent extends BaseComponent {
   }
 
   protected resetFilters(): void {
-    this.filters.set(everything);
+    this.filters.set({ ...everything });
   }
 
   /** A phone without a network knows shares only. */

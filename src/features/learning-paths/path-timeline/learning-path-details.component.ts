@@ -12,6 +12,7 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
@@ -43,6 +44,8 @@ const enrolled: ReplyTable = {
   ...enrolReplies,
   MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' },
 };
+const noCourses = { topics: [], courses: [] };
+const noAssessments = { topics: [], assessmentList: [] };
 const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': '' };
 
 /** A learning path as a timeline of its steps, which open on their own pages. */
@@ -64,6 +67,7 @@ const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': 
   ],
 })
 export class LearningPathDetailsComponent extends BaseComponent {
+  private readonly assessments = inject(AssessmentListStore);
   private readonly certificate = inject(CourseCertificate);
   private readonly courses = inject(CourseListStore);
   private readonly device = inject(Device);
@@ -128,8 +132,30 @@ export class LearningPathDetailsComponent extends BaseComponent {
       isNarrowed: this.differences.isNarrowed && !this.device.isPhone,
     }),
   );
+  /** What browsers leave out is nobody's next step. */
   protected readonly steps = computed(() =>
-    readSteps(this.loaded.value()).filter(({ number }) => this.classesByNumber().has(number)),
+    readSteps(
+      this.loaded
+        .value()
+        .filter(({ LP_STEP_NO }) => this.classesByNumber().has(Number(LP_STEP_NO))),
+    ),
+  );
+  /** The path's own reply has no names; the learner's lists do. */
+  private readonly courseList = load('unlogged', () => this.courses.load('own'), noCourses);
+  private readonly assessmentList = load('unlogged', () => this.assessments.load(), noAssessments);
+  private readonly known = computed(() => {
+    const courses = this.courseList.value().courses.map(({ id, name, Score }) => {
+      return [String(id), { name, score: Score ?? '' }] as const;
+    });
+    const assessments = this.assessmentList
+      .value()
+      .assessmentList.map(({ id, name, percentage }) => {
+        return [`assessment ${id}`, { name, score: percentage ?? '' }] as const;
+      });
+    return Object.fromEntries([...courses, ...assessments]);
+  });
+  protected readonly names = computed(() =>
+    Object.fromEntries(Object.entries(this.known()).map(([key, { name }]) => [key, name])),
   );
   protected readonly classes = computed(() => [...this.classesByNumber().values()]);
   protected readonly completed = computed(() => {
@@ -197,8 +223,8 @@ export class LearningPathDetailsComponent extends BaseComponent {
   }
 
   protected async showCourseCertificate(step: PathStep): Promise<void> {
-    const { date, id, kind, name } = step;
-    const score = this.courses.course(Number(id), 'own')?.Score ?? '';
+    const { date, kind } = step;
+    const { name, score } = this.knownOf(step) ?? { name: '', score: '' };
     try {
       const order = { kind: certificateKinds[kind], name: escapedName(name), date, score };
       await this.certificate.show(name, order);
@@ -208,6 +234,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
       _globalErrorHandler.logError(error, 'LearningPath', component, 'showCourseCertificate');
       await _modalService.error('Certificate not found !');
     }
+  }
+
+  protected knownOf({ id, kind }: PathStep) {
+    return this.known()[kind === 'ASSESSMENT' ? `assessment ${id}` : id];
   }
 
   protected dayOf(day: string): string {

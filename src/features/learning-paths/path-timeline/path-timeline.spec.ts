@@ -79,3 +79,21 @@ it('says that a full path takes nobody else', async () => {
   await client.click('Enrol');
   expect(client.text()).toContain('All places of this item are taken');
 });
+
+it('goes on behind a training that browsers leave out', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  for (const id of [101, 102]) {
+    attemptsOf(tenantOf(client.world, 'b2b')).set(`${person.id} ${id}`, {
+      attempts: 1,
+      communicationID: id,
+      lastAccessed: null,
+      score: null,
+      completed: '03/05/2026',
+      status: 'Completed',
+      values: {},
+    });
+  }
+  await openPath(client, 'withcoursedetails', 501);
+  expect(client.text()).toContain('Go on with step 4');
+});

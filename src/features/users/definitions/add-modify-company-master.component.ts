@@ -38,7 +38,14 @@ export class AddModifyCompanyMasterComponent extends BaseComponent {
     asks: true,
     title: 'COMPANY_DEFINITIONS',
     about: 'DEFINITIONS_TEXT',
-    saving: 'addModifycompanyMaster()',
+    saving: {
+      masters: 'addModifycompanyMaster()',
+      fields: [
+        'addModifyCompanyFieldsService',
+        'addModifyCompanyFieldsService.component',
+        'addModifyCompanyFields()',
+      ],
+    },
     managing: [
       'addModifyCompanyFieldsService',
       'addModifyCompanyFieldsService.component',

@@ -38,7 +38,14 @@ export class AddModifyUserMasterComponent extends BaseComponent {
     asks: false,
     title: 'USER_DEFINITIONS',
     about: 'DEFINITIONS_TEXT',
-    saving: 'addModifyUserMaster()',
+    saving: {
+      masters: 'addModifyUserMaster()',
+      fields: [
+        'addModifyUserFieldsService',
+        'addModifyUserFieldsService.component',
+        'addModifyUserFields()',
+      ],
+    },
     managing: [
       'addModifyUserFieldsService',
       'addModifyUserFieldsService.component',

@@ -202,6 +202,9 @@ export class DefinitionEditor {
       this.kind(),
     );
     const request = subject.save(this.kind(), record);
-    await saveRecord(this.host, request, { ...subject, say: this.say });
+    await saveRecord(this.host, request, subject.saving[this.kind()], {
+      ...subject,
+      say: this.say,
+    });
   }
 }

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { LogPlace } from '#core/load';
+import type { Operation } from '#core/open-page';
 import type { Say } from '#core/say';
 import type {
   ControlTypeRow,
@@ -23,14 +24,15 @@ export interface DescribedSubject {
   readonly exists: string;
   /** Whether actions on several rows are confirmed. */
   readonly asks: boolean;
-  /** The save's name in the log, and where the log puts a failed action on several rows. */
-  readonly saving: string;
+  /** Where the log puts a failed action on several rows. */
   readonly managing: LogPlace;
 }
 
 export interface DefinitionSubject extends DescribedSubject {
   readonly title: string;
   readonly about: string;
+  /** Where the log puts a failed save. */
+  readonly saving: Readonly<Record<DefinitionKind, Operation>>;
   /** Where the log puts what the form can't load. */
   readonly places: Readonly<Record<DefinitionKind | 'controlTypes' | 'categories', LogPlace>>;
   /** Rules that a new field begins with. */
@@ -48,6 +50,8 @@ export interface DefinitionSubject extends DescribedSubject {
 
 export interface ValueSubject extends DescribedSubject {
   readonly title: string;
+  /** The save's name in the log. */
+  readonly saving: string;
   /** Where the log puts what the form can't load. */
   readonly places: Readonly<Record<'masters' | 'details', LogPlace>>;
   /** Whether an action is sent without rows too, and leaves the ticks. */
@@ -63,7 +67,8 @@ export interface ValueSubject extends DescribedSubject {
 export function saveRecord(
   host: FormHost,
   request: Observable<unknown>,
-  { exists, word, saving, say }: DescribedSubject & { readonly say: Say },
+  saving: Operation,
+  { exists, word, say }: DescribedSubject & { readonly say: Say },
 ): Promise<void> {
   const type = { type: say(word) };
   const told = request.pipe(

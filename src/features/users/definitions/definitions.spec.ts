@@ -1,6 +1,7 @@
+import { GlobalErrorHandler } from '#core/global-error-handler';
 import { type Definition, definitionsOf } from '#demo-server/subjects/users/definitions';
 import { mastersOf } from '#demo-server/subjects/users/masters';
-import { UserMaster } from '#protocol/users/paths';
+import { addModifyUserFields, UserMaster } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
 
 async function openMasters() {
@@ -63,6 +64,16 @@ it('offers a field only the rules that its control type can use', async () => {
   expect(client.text()).toContain('Longest length');
   await client.choose('control', 'Date');
   expect(client.text()).not.toContain('Longest length');
+
+  const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
+  const path = addModifyUserFields.postUserFields;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Save');
+  expect(failed.mock.lastCall?.slice(1)).toEqual([
+    'addModifyUserFieldsService',
+    'addModifyUserFieldsService.component',
+    'addModifyUserFields()',
+  ]);
   await client.click('Save');
   expect(stored('Hired')).toMatchObject({ isMaster: false, control: 'Date' });
 });

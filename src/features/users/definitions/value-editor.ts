@@ -131,6 +131,6 @@ export class ValueEditor {
       active_Flag,
       ref_Domain_ID: this.domainID,
     });
-    await saveRecord(this.host, request, { ...subject, say: this.say });
+    await saveRecord(this.host, request, subject.saving, { ...subject, say: this.say });
   }
 }

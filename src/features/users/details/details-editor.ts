@@ -186,6 +186,6 @@ export class DetailsEditor {
         : this.checkedKeys(),
     });
     const request = this.userService.addModifyUserDetails(record);
-    await this.host.save('addModifyUser()', request, personReplies('USERADDED', 'USERMODIFIED'));
+    await this.host.save('addModifyUser()', request, personReplies);
   }
 }

@@ -87,8 +87,8 @@ export class HistoricalDataImportComponent extends BaseComponent {
         form,
       ),
     );
-    const isRefused = reply?.Value?.includes('Input file is not proper') ?? true;
-    return isRefused
+    if (!reply) throw new Error('No answer');
+    return reply.Value?.includes('Input file is not proper')
       ? refused(['INPUTFILEISNOTPROPER'])
       : { isPassed: true, lines: [{ text: 'HistoricalDataImport' }] };
   }

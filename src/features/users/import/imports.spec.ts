@@ -1,7 +1,9 @@
+import { of } from 'rxjs';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { workbook } from '#demo-server/workbook';
 import { historicalDataImport, UserImport } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
+import { HistoricalDataImportService } from './historical-data-import.service';
 
 async function openImport(address: string) {
   const client = new TestClient({ user: 'admin' });
@@ -42,6 +44,15 @@ it('imports users, and says why rows are left out', async () => {
   expect(sent(UserImport.uploadUserImportExcel)[0]?.url).toMatch(
     /UserType=User&IsMasterDataCode=false&IsIncrementalData=false$/,
   );
+});
+
+it('tells no success of a sheet without a good row', async () => {
+  const { client, choose } = await openImport('users/import');
+  await client.choose('userType', 'User');
+  await choose([head, ['Nobody', '', '0612345678', 'Quay-2026', 'North', 'Yard', '']]);
+  await client.click('Import the users');
+  await expect.poll(() => client.text()).toContain('Row 2: "Email ID" is missing');
+  expect(client.text()).not.toContain('users added');
 });
 
 it.each([
@@ -87,4 +98,15 @@ it('imports history of the chosen kind at once, also twice from one file name', 
     ({ url }) => url.split('ModuleType=')[1],
   );
   expect(kinds).toEqual(['Elearn', 'Elearn', 'Assessment']);
+});
+
+it.each([
+  [{}, 'The history was imported'],
+  [null, 'Something went wrong'],
+])('takes the reply %j for "%s"', async (reply, told) => {
+  const { client, choose } = await openImport('users/historicaldata');
+  const service = client.get(HistoricalDataImportService);
+  vi.spyOn(service, 'uploadUserCourseHistoricalData').mockReturnValue(of(reply));
+  await choose([['Any', 'Sheet']]);
+  await expect.poll(() => client.text()).toContain(told);
 });

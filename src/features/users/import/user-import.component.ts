@@ -86,10 +86,9 @@ export class UserImportComponent extends BaseComponent {
     const faults = (Refused ?? []).map(({ Row, Reason }) =>
       this.say('ROW_REFUSED', { row: Row, reason: Reason }),
     );
-    const done = [
-      this.say('USERS_ADDED', { count: numberOf(Added) }),
-      this.say('USERS_CHANGED', { count: numberOf(Modified) }),
-    ];
-    return { isPassed: true, lines: [...done.map((text) => ({ text })), ...refused(faults).lines] };
+    const counts = { added: numberOf(Added), changed: numberOf(Modified) };
+    if (faults.length && !counts.added && !counts.changed) return refused(faults);
+    const done = { text: this.say('USERS_IMPORTED', counts) };
+    return { isPassed: true, lines: [done, ...refused(faults).lines] };
   }
 }

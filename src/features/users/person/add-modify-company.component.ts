@@ -135,7 +135,11 @@ export class AddModifyCompanyComponent extends BaseComponent {
       who: 'COMPANY_WHO',
       place: 'COMPANY_PLACE',
     },
-    replies: personReplies('COMPANYADDED', 'COMPANYMODIFIED'),
+    replies: {
+      ...personReplies,
+      USERADDED: { type: 'success', text: this.say('COMPANY_ADDED', this.word), keep: true },
+      USERMODIFIED: { type: 'success', text: this.say('COMPANY_CHANGED', this.word), keep: true },
+    },
     types: this.masterTypes,
     config: (type) => this.config(type),
     master: (name) => this.companyService.masterManagement(this.domainID, name),

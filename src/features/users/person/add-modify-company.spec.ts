@@ -1,6 +1,9 @@
+import { of } from 'rxjs';
 import { companiesOf } from '#demo-server/subjects/users/company-editor';
+import { companyDefinitionsOf } from '#demo-server/subjects/users/definitions';
 import { addModifyCompanyFields } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
+import { AddModifyCompanyService } from './add-modify-company.service';
 
 async function openCompanies() {
   const client = new TestClient({ user: 'admin' });
@@ -37,19 +40,40 @@ it('saves nothing before a type is chosen, then the fields of that type', async 
       { companyFieldCode: 'F3', companyFieldStartValue: '6' },
     ],
   });
-  expect(client.text()).toContain('Saved');
+  expect(client.text()).toContain('Company added');
 });
 
 it('opens a company with the fields of its own type, and loses none of its values', async () => {
   const { client } = await openCompanies();
   const [company] = companiesOf(client.tenant);
+  const known = companyDefinitionsOf(client.tenant);
+  known.definitions = known.definitions.map((one) =>
+    one.name === 'Supplier since' ? { ...one, isActive: false } : one,
+  );
   await client.choose('selectedMasterType', 'Carrier');
   await client.click('Search');
   await client.click('Scheldt Ropes');
   await client.type('Company Name', 'Scheldt Ropes & Sons');
   await client.click('Save');
-  expect(client.text()).toContain('Changed');
+  expect(client.text()).toContain('Company changed');
   const [now] = companiesOf(client.tenant);
   expect(now).toMatchObject({ ...company, fields: [{}, company?.fields[1]] });
   expect(now?.fields[0]?.userFieldStartValue).toBe('Scheldt Ropes & Sons');
+});
+
+it.each([
+  ['SUCCESS', 'Success', false],
+  ['EMAILIDEXISTS', 'Somebody else has this', true],
+  ['', 'Something went wrong', true],
+])('takes the reply "%s" for "%s"', async (reply, told, isOpen) => {
+  const { client } = await openCompanies();
+  vi.spyOn(client.get(AddModifyCompanyService), 'addModifyUser').mockReturnValue(of(reply));
+  await client.click('New Company');
+  await client.choose('masterType', 'Carrier');
+  await client.type('Company Name', 'Waal Tugs');
+  await client.type('Fleet size', '6');
+  await client.tick('ISO 9001');
+  await client.click('Save');
+  expect(client.text()).toContain(told);
+  expect(client.text().includes('Fleet size')).toBe(isOpen);
 });

@@ -85,7 +85,7 @@ export class AddModifyUserComponent extends BaseComponent {
 
   protected readonly subject: PersonSubject = {
     titles: { add: 'NEW_USER', change: 'CHANGE_USER', who: 'USER_WHO', place: 'USER_PLACE' },
-    replies: personReplies('USERADDED', 'USERMODIFIED'),
+    replies: personReplies,
     config: () => this.userService.getUserFields(this.domainID, 'AddUser'),
     master: (name) => this.userService.masterManagement(this.domainID, name),
     authorities: () => this.userService.getAuthorityList(this.domainID),

@@ -1,0 +1,54 @@
+import { perTenant } from '#demo-server/memory';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Call, Subject } from '#demo-server/world';
+import { Communication } from '#protocol/communication/paths';
+import type { MasterRow } from '#protocol/communication/records';
+
+const pages = [page('communication/signatures', 'Templates', 'Signatures')];
+
+interface Text {
+  readonly refLanguageID: string;
+  readonly signatureContent: string;
+  readonly signatureCode: string;
+}
+
+/** By identifier, with a text a language. */
+export const signaturesOf = perTenant(
+  () => new Map<string, { readonly row: MasterRow; readonly texts: Map<string, Text> }>(),
+);
+
+/** Each language is a request of its own. */
+function save({ body, tenant }: Call) {
+  const { refLanguageID, signature, signatureCode, ...sent } = body as MasterRow;
+  const identifier = String(sent['identifier']);
+  const language = String(refLanguageID);
+  const all = signaturesOf(tenant);
+  const known = all.get(identifier);
+  const own = known?.texts.get(language);
+  if (own && own.signatureCode !== signatureCode) return { message: 'SIGNATURE IDENTIFIER EXIST' };
+  const texts = known?.texts ?? new Map<string, Text>();
+  texts.set(language, {
+    refLanguageID: language,
+    signatureContent: String(signature),
+    signatureCode: own?.signatureCode ?? crypto.randomUUID(),
+  });
+  all.set(identifier, { row: sent, texts });
+  return { message: own ? 'UPDATED' : 'INSERTED' };
+}
+
+export const signatures: Subject = {
+  pages,
+  administrators: {
+    [`GET ${Communication.GetAllSignatures}`]: ({ tenant }) =>
+      [...signaturesOf(tenant).values()].map(({ row, texts }) => ({
+        ...row,
+        languageDetails: [...texts.values()],
+      })),
+    [`POST ${Communication.CreateUpdateSignatures}`]: onPages('edit', pages, save),
+    [`POST ${Communication.DeleteSignatures}`]: onPages('delete', pages, ({ body, tenant }) => {
+      const names = String((body as MasterRow)['identifier']).split(',');
+      return names.every((name) => signaturesOf(tenant).delete(name)) ? 'deleted' : 'NOTFOUND';
+    }),
+  },
+};

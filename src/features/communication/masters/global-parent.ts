@@ -1,0 +1,9 @@
+import { numberOf } from '#protocol/number-of';
+import type { DomainRow } from '#protocol/tenants/paths';
+
+/** Whether this tenant may keep records for all. */
+export function isParent(domains: readonly DomainRow[], domainID: number): boolean {
+  return domains.some(
+    (row) => numberOf(row.Ref_Domain_ID) === domainID && numberOf(row.IsGlobalParent) === 1,
+  );
+}

@@ -1,0 +1,203 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField, pattern, required, validateTree } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { load } from '#core/load';
+import { readReply } from '#core/reply-table';
+import type { MasterRow } from '#protocol/communication/records';
+import { EditForm } from '#ui/edit-form/edit-form';
+import type { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { LanguageTexts } from '#ui/language-texts/language-texts';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { RichText } from '#ui/rich-text/rich-text';
+import { TickList } from '#ui/tick-list/tick-list';
+import { CommunicationService } from '../communication.service';
+import { blankOf, type OpenMaster } from '../masters/master';
+import { savedReplies } from '../masters/master-form';
+import { isParent } from '../masters/global-parent';
+import { writeKey } from '../template-keys/keys-in-text';
+
+interface StoredText {
+  readonly refLanguageID: number | string;
+  readonly signatureContent?: string;
+  readonly signatureCode?: string;
+}
+function textsOf(row: MasterRow | undefined): readonly StoredText[] {
+  return (row?.['languageDetails'] ?? []) as unknown as readonly StoredText[];
+}
+
+const gaps = 'Please Fill All Required Fields.';
+
+/** A signature, with a text a language and the keys in them. */
+@Component({
+  selector: 'app-signature-form',
+  templateUrl: './signature-form.html',
+  imports: [
+    EditForm,
+    FormField,
+    FormRow,
+    LanguageTexts,
+    LoadFailed,
+    NzInputModule,
+    RichText,
+    TickList,
+    TranslatePipe,
+  ],
+})
+export class SignatureForm {
+  private readonly alerts = inject(AlertService);
+  private readonly service = inject(CommunicationService);
+
+  readonly list = input.required<FormHost>();
+  readonly of = input.required<OpenMaster>();
+  readonly row = input<MasterRow>();
+
+  /** As it is stored by now; a refused save may have left some languages behind. */
+  private readonly stored = linkedSignal(() => this.row());
+  protected readonly isGlobal = linkedSignal(() => {
+    const row = this.row();
+    return row !== undefined && !row['refDomainID'];
+  });
+  /** Another set of languages begins empty. */
+  private readonly isSwitched = signal(false);
+  private readonly domains = load('unlogged', () => this.service.GetAllDomain(), []);
+  protected readonly isGlobalVisible = computed(() =>
+    isParent(this.domains.value(), this.of().page.visitor.domainID),
+  );
+  protected readonly languages = load(
+    ['signatures', 'SignaturesComponent', 'GetLanguage'],
+    () => this.service.GetLanguage(this.isGlobal() ? 0 : this.of().page.visitor.domainID),
+    [],
+  );
+  protected readonly tabs = computed(() =>
+    this.languages.value().map((one) => ({ id: one.Ref_Language_ID, name: one.Language_Name })),
+  );
+  private readonly keys = load(
+    ['signatures', 'SignaturesComponent', 'getTemplateKeys'],
+    () => this.service.GetTemplateKeys(this.of().page.visitor.domainID),
+    [],
+  );
+  protected readonly offeredKeys = computed(() =>
+    this.keys.value().map((row) => ({
+      id: String(row['templateKeyCode'] ?? ''),
+      text: String(row['name'] ?? ''),
+    })),
+  );
+  protected readonly tickedKeys = linkedSignal<ReadonlySet<string>>(
+    () =>
+      new Set(
+        String(this.row()?.['templateKeyCodes'] ?? '')
+          .split(',')
+          .filter(Boolean),
+      ),
+  );
+  protected readonly isReady = computed(() => this.languages.isReady() && this.keys.isReady());
+
+  protected readonly form = form(
+    linkedSignal(() => {
+      const row = this.row();
+      const texts = this.isSwitched() ? [] : textsOf(row);
+      return {
+        identifier: String(row?.['identifier'] ?? ''),
+        name: String(row?.['name'] ?? ''),
+        description: String(row?.['description'] ?? ''),
+        texts: this.languages.value().map(({ Ref_Language_ID: id }) => {
+          const own = texts.find((one) => String(one.refLanguageID) === String(id));
+          return own?.signatureContent ?? '';
+        }),
+      };
+    }),
+    (path) => {
+      for (const field of [path.identifier, path.name, path.description]) {
+        required(field, { message: 'FIELD_MISSING' });
+      }
+      pattern(path.identifier, /^[^,]*$/, { message: 'NO_COMMA' });
+      validateTree(path, ({ value }) => {
+        const { texts } = value();
+        const isWhole = texts.every((text) => text.trim()) && this.tickedKeys().size > 0;
+        return isWhole ? undefined : { kind: 'texts', message: gaps };
+      });
+    },
+    {
+      submission: {
+        action: () => this.createNewRecord(),
+        onInvalid: () => {
+          this.alerts.error(gaps, true);
+          scrollTo({ top: 0 });
+        },
+      },
+    },
+  );
+
+  protected globalChange(isGlobal: boolean): void {
+    this.isSwitched.set(true);
+    this.isGlobal.set(isGlobal);
+  }
+
+  protected addRemoveKey(ticked: ReadonlySet<string>): void {
+    const before = this.tickedKeys();
+    this.tickedKeys.set(ticked);
+    for (const { id, text } of this.offeredKeys()) {
+      if (before.has(id) === ticked.has(id)) continue;
+      this.form
+        .texts()
+        .value.update((texts) => texts.map((one) => writeKey(one, text, ticked.has(id))));
+    }
+  }
+
+  /** A request a language, all at once. After a refusal the form stays, and knows what was stored. */
+  private async createNewRecord(): Promise<void> {
+    const { master, page, rows, service } = this.of();
+    const { texts, ...names } = this.form().value();
+    const { domainID: refDomainID, id: refUserID } = page.visitor;
+    const stored = this.stored();
+    const record = {
+      ...blankOf(master),
+      ...names,
+      ...master.lists,
+      refDomainID,
+      refUserID,
+      isGlobal: this.isGlobal(),
+      isGlobalOld: this.row() !== undefined && !this.row()?.['refDomainID'],
+      modifyFlag: stored !== undefined,
+      templateKeyCodes: this.offeredKeys()
+        .flatMap(({ id }) => (this.tickedKeys().has(id) ? id : []))
+        .join(),
+    };
+    const replies = savedReplies(master.says);
+    await page.run(master.logs.save, async () => {
+      const outcomes = await Promise.all(
+        this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
+          const own = textsOf(stored).find((one) => String(one.refLanguageID) === String(id));
+          const request = service.send(master.paths.save, {
+            ...record,
+            signatureCode: own?.signatureCode ?? '',
+            signature: texts[i],
+            refLanguageID: id,
+          });
+          const reply = await firstValueFrom(request).catch((error: unknown) => {
+            page.report(error, master.logs.save);
+            return undefined;
+          });
+          return readReply(reply, replies).meaning;
+        }),
+      );
+      const refused = outcomes.find(({ type }) => type === 'error');
+      const told = refused ?? outcomes[0];
+      if (told?.text) this.alerts[told.type](told.text, true);
+      rows.reload();
+      if (!refused) this.list().leave();
+      else await this.readStored(names.identifier);
+    });
+  }
+
+  private async readStored(identifier: string): Promise<void> {
+    const { master, page, service } = this.of();
+    const rows = await firstValueFrom(master.load(service, page.visitor.domainID));
+    const row = rows.find((one) => one['identifier'] === identifier);
+    if (row) this.stored.set(row);
+  }
+}

@@ -1,0 +1,62 @@
+import { Component } from '@angular/core';
+import { Communication } from '#protocol/communication/paths';
+import { laterAudit } from '../masters/common-fields';
+import { type Master, openMaster } from '../masters/master';
+import { MasterPage } from '../masters/master-page';
+import { SignatureForm } from './signature-form';
+
+const signatures: Master = {
+  title: 'SIGNATURES',
+  code: 'identifier',
+  fields: [
+    { name: 'identifier', label: 'IDENTIFIER' },
+    { name: 'name', label: 'NAME' },
+    { name: 'description', label: 'DESCRIPTION' },
+  ],
+  blank: {
+    domainName: '',
+    languageName: '',
+    refLanguageID: null,
+    signatureCode: '',
+    signature: '',
+    ...laterAudit,
+    isActive: true,
+    isDeleted: false,
+    isDefault: false,
+    isGlobal: false,
+    isGlobalOld: false,
+    modifyFlag: false,
+    templateKeyCodes: '',
+  },
+  lists: { languageDetails: [], templateKeys: [] },
+  load: (service, domainID) => service.GetData(Communication.GetAllSignatures, domainID),
+  paths: { save: Communication.CreateUpdateSignatures, remove: Communication.DeleteSignatures },
+  says: {
+    added: 'Signature Added Successfully.',
+    updated: 'Signature Updated Successfully.',
+    deleted: 'SIGNATUREDELETESUCCESS',
+    nothing: 'SIGNATURESELECTIONDELETE',
+    taken: ['SIGNATURE IDENTIFIER EXIST', 'Signature Identifier Already Exists'],
+    undeletable: 'SIGNATURE_WITH_COMMA',
+  },
+  logs: {
+    save: ['signatures', 'createNewRecord', 'submit'],
+    remove: ['signatures', 'deleteSignature', 'delete'],
+  },
+};
+
+/** What mails end with, in each language. */
+@Component({
+  selector: 'app-signatures',
+  template: `
+    <app-master-page [of]="master">
+      <ng-template let-row let-list="list">
+        <app-signature-form [list]="list" [of]="master" [row]="row" />
+      </ng-template>
+    </app-master-page>
+  `,
+  imports: [MasterPage, SignatureForm],
+})
+export class SignaturesComponent {
+  protected readonly master = openMaster(signatures);
+}
