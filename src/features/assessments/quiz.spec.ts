@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
@@ -155,6 +157,54 @@ it.each(['b2b', 'b2c'] as const)(
     expect(client.text()).toContain('50%');
   },
 );
+
+it('says for as long as it lasts that the questions have found no room, and goes on all the same', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const storage = client.get(EncryptedStorage);
+  const set = storage.set.bind(storage);
+  vi.spyOn(storage, 'set').mockImplementation((key, value) => {
+    if (String(key).endsWith('/62/quiz')) throw new DOMException('full', 'QuotaExceededError');
+    set(key, value);
+  });
+  await client.open(address(62));
+  expect(client.text()).toContain('no room left');
+  dispatchEvent(new Event('pagehide')); // notes the time
+  await client.settle();
+  expect(client.text()).toContain('no room left');
+
+  await client.open('/b2b/library');
+  await client.open(address(62));
+  expect(client.element().querySelector('.question')).not.toBeNull();
+  expect(asked(client, 'Details')).toHaveLength(1);
+});
+
+it('goes on within a learning path with what has begun there', async () => {
+  const before = new TestClient({ user: 'learner' });
+  const path = `/b2b/learningpath/masterdetails/${encryptText('514')}`;
+  await before.open(path);
+  await before.click('Start');
+
+  const after = reload(before);
+  await after.open(path);
+  await after.click('Continue');
+  expect(after.element().querySelector('.question')).not.toBeNull();
+  expect(asked(after, 'Details')).toHaveLength(0);
+});
+
+it('tells its page of a result that was put away before the server had it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });
+  const path = `/b2b/learningpath/masterdetails/${encryptText('514')}`;
+  await client.open(path);
+  await client.click('Start');
+  await client.click('Hand in');
+  await client.click('Hand in all the same');
+  await client.click('Close');
+  client.requests.length = 0;
+  await client.get(ProgressOutbox).send();
+  await client.settle();
+  expect(client.requests.map(({ url }) => url).join()).toMatch(/Assess.Status.*LearningPath/);
+});
 
 it('asks before a running clock is left alone', async () => {
   const client = new TestClient({ user: 'learner' });

@@ -6,6 +6,7 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
   signal,
   untracked,
@@ -50,7 +51,10 @@ export class Quiz {
 
   protected readonly config = computed(() => this.run().quiz()?.config ?? {});
   protected readonly isOn = isOn;
-  protected readonly isReviewing = signal(false);
+  protected readonly isReviewing = linkedSignal({
+    source: () => this.run().quiz(),
+    computation: () => false,
+  });
   /** The places of the questions on show. */
   protected readonly shown = computed(() => {
     const { at, count, size } = this.run();
