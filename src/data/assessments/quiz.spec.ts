@@ -116,11 +116,7 @@ it('mixes questions and options as far as each allows it', () => {
     () => 0.99,
   );
   const ids = mixed.questions.map((question) => question.options?.map(({ id }) => Number(id)));
-  expect(ids).toEqual([
-    [1, 2, 3],
-    [3, 2, 1],
-    [],
-  ]);
+  expect(ids).toEqual([[1, 2, 3], [3, 2, 1], []]);
 });
 
 it('writes a duration', () => {
