@@ -101,7 +101,7 @@ it('ends an attempt in time though the learner has gone to another page', async 
   expect(result(client)).toEqual([]);
 
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
-  (end)?.();
+  end?.();
   await client.settle();
   expect(result(client)).toMatchObject([{ assessmentId: 64, totalDuration: '00:01:00' }]);
 });
