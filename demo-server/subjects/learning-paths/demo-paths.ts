@@ -93,6 +93,13 @@ export const demoPaths: readonly DemoPath[] = [
   },
 ];
 
+/** Somebody who has been there for long has hundreds. */
+export const manyPaths: readonly DemoPath[] = Array.from({ length: 500 }, (_, i) => ({
+  id: 6000 + i,
+  name: `Toolbox talk ${i + 1}`,
+  steps: [['ELEARNING', 105, 'COMPLETED']],
+}));
+
 /** Joins the path; a full one takes nobody else. */
 export function joinPath({ account }: Call, pathID: number, enrolments: Set<string>): string {
   const path = demoPaths.find(({ id, isOffered }) => isOffered && id === pathID);

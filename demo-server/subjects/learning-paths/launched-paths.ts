@@ -1,5 +1,7 @@
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { archive } from '#demo-server/archives';
+import { pdfOf } from '#demo-server/pdf';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
@@ -68,7 +70,7 @@ const launchedPaths: readonly LaunchedPath[] = [
     about: 'How people are heard and seen.',
     isInner: true,
     steps: [
-      ['ELEARNING', 106, 'Completed'],
+      ['ELEARNING', 106, 'Completed', { id: 73, address: '{host}/media/extinguishers.mp4' }],
       ['LEARNINGPATH', 513, '50'],
     ],
   },
@@ -78,7 +80,7 @@ const launchedPaths: readonly LaunchedPath[] = [
     about: 'Short, clear, and in turn.',
     isInner: true,
     steps: [
-      ['ELEARNING', 107, 'Completed'],
+      ['ELEARNING', 107, 'Completed', { id: 74, address: '{host}/media/radio-papers.zip' }],
       ['ELEARNING', 101, 'Completed'],
     ],
   },
@@ -192,7 +194,17 @@ export function launchedRows(call: Call): LearningPathListRow[] {
     }));
 }
 
+/** Papers that come in one file. */
+function papers() {
+  const page = pdfOf([{ text: 'Radio', size: 40 }]);
+  return {
+    type: 'application/zip',
+    bytes: archive(['words.pdf', 'numbers.pdf'].map((name) => ({ name, bytes: page }))),
+  };
+}
+
 export const pathLaunch: Subject = {
+  beside: { 'GET /media/radio-papers.zip': papers },
   users: {
     [`GET ${learningpath.getLPWithCourseDetails}`]: pathOf,
     [`POST ${learningpath.DocumentViewCount}`]: () => 'SUCCESS',

@@ -5,7 +5,11 @@ import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
-import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
+import {
+  type DemoPath,
+  demoPaths,
+  manyPaths,
+} from '#demo-server/subjects/learning-paths/demo-paths';
 import { countLaunched, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import { pdfOf } from '#demo-server/pdf';
@@ -18,12 +22,15 @@ import {
   type StepProgressEntry,
 } from '#protocol/learning-paths/paths';
 
+const findPath = (wanted: number) => [...demoPaths, ...manyPaths].find(({ id }) => id === wanted);
+
 export function ownPaths(call: Call): DemoPath[] {
   const { account, tenant } = call;
   const joined = (id: number) =>
     enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
     isGiven(call, 'LearningPathIDs', id);
-  return demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
+  const own = demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
+  return account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
 }
 
 /** The learner's paths, with how far he is. */
@@ -50,7 +57,7 @@ const expiryOf = ({ expires }: DemoPath) => (expires === 'today' ? `${today()}T0
 function countShare(call: Call): void {
   if (call.query.get('Action') === 'LastAccessedDate') return;
   const id = Number(call.query.get('Ref_LP_ID'));
-  const path = demoPaths.find((one) => one.id === id);
+  const path = findPath(id);
   if (!path) {
     countLaunched(call, id);
     return;
@@ -142,7 +149,7 @@ export const pathList: Subject = {
           : [],
       ),
     [`GET ${learningpath.getDetails}`]: (call) => {
-      const path = demoPaths.find(({ id }) => id === Number(call.segment));
+      const path = findPath(Number(call.segment));
       return path ? stepsOf(call, path) : [];
     },
     [`POST ${learningpath.lpStatus}`]: (call) => {

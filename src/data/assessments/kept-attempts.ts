@@ -20,6 +20,10 @@ export interface AttemptState {
   readonly isUncounted?: boolean;
 }
 
+interface Changed {
+  readonly changed: number;
+}
+
 /** What is stored once, when the questions arrive. */
 export interface BegunQuiz {
   readonly quiz: Quiz;
@@ -42,6 +46,8 @@ export function secondsOf({ begun, state }: KeptAttempt, now = Date.now()): numb
   return Math.max(state.seconds, (now - begun) / 1000);
 }
 
+const parts = ['quiz', 'answers'] as const;
+
 /** Milliseconds after which a page that shows the quiz has surely ended it itself. */
 const grace = 5000;
 const day = 86_400_000;
@@ -56,6 +62,8 @@ export class KeptAttempts {
   readonly page = randomId();
   /** When each entry has changed last, whatever the device's clock says. */
   private readonly latest = new Map<string, number>();
+  /** Entries that local storage has no room for; the second copy holds them too. */
+  private readonly withoutRoom = new Map<string, string>();
 
   has(assessmentID: number | string): boolean {
     return this.read(String(assessmentID)) !== undefined;
@@ -75,12 +83,14 @@ export class KeptAttempts {
 
   /** False when the device has no room for it. */
   begin(assessmentID: string, { begun, quiz, state }: KeptAttempt): boolean {
-    const isKept = this.write(this.key(assessmentID, 'quiz'), { quiz, begun });
-    return this.save(assessmentID, state) && isKept;
+    this.write(this.key(assessmentID, 'quiz'), { quiz, begun });
+    return this.save(assessmentID, state);
   }
 
+  /** False when the device has no room for all of the attempt: answers need their questions. */
   save(assessmentID: string, state: AttemptState): boolean {
-    return this.write(this.key(assessmentID, 'answers'), state);
+    this.write(this.key(assessmentID, 'answers'), state);
+    return !parts.some((part) => this.withoutRoom.has(this.key(assessmentID, part)));
   }
 
   /** The page that takes the answers; nobody once the attempt has ended. */
@@ -122,11 +132,15 @@ export class KeptAttempts {
     return kept;
   }
 
-  /** Attempts whose time has run out while nobody looked have ended with what was answered. */
-  async endOverdue(): Promise<void> {
+  /**
+   * Attempts whose time has run out while nobody looked have ended with what was answered. Resolves
+   * with the seconds until the next one may have.
+   */
+  async endOverdue(): Promise<number | undefined> {
     await this.recover();
+    let next: number | undefined;
     const start = this.start();
-    for (const key of Object.keys(localStorage)) {
+    for (const key of new Set([...Object.keys(localStorage), ...this.withoutRoom.keys()])) {
       const [assessmentID = '', part] = key.slice(start.length).split('/');
       if (!key.startsWith(start) || part !== 'quiz') continue;
       const attempt = this.read(assessmentID);
@@ -134,27 +148,34 @@ export class KeptAttempts {
       if (!attempt || !limit) continue;
       const seconds = secondsOf(attempt, Date.now() - grace);
       if (seconds > limit) this.end(assessmentID, attempt, limit);
+      else next = Math.min(next ?? Infinity, limit - seconds);
     }
+    return next;
   }
 
   private remove(assessmentID: string): void {
-    for (const part of ['quiz', 'answers'] as const) {
+    for (const part of parts) {
       const name = this.key(assessmentID, part);
-      this.storage.remove(name);
+      this.drop(name);
       void copy({ name, at: this.next(name), text: '' });
     }
   }
 
-  private write(name: KeptAttemptKey, value: object): boolean {
+  private drop(name: KeptAttemptKey): void {
+    this.withoutRoom.delete(name);
+    this.storage.remove(name);
+  }
+
+  private write(name: KeptAttemptKey, value: object): void {
     const at = this.next(name);
     const plain = JSON.stringify({ ...value, changed: at });
     try {
       this.storage.set(name, plain);
+      this.withoutRoom.delete(name);
       void copy({ name, at, text: localStorage.getItem(name) ?? '' });
-      return true;
     } catch {
+      this.withoutRoom.set(name, plain);
       void copy({ name, at, text: this.storage.encrypt(plain) });
-      return false;
     }
   }
 
@@ -169,24 +190,27 @@ export class KeptAttempts {
     for (const there of await readCopies<Copy>(this.start())) {
       const name = there.name as KeptAttemptKey;
       if (!there.text && Date.now() - there.at > day) dropCopy(name);
-      const text = localStorage.getItem(name);
-      const known = this.parsed(name) as { readonly changed: number } | null;
-      const at = known?.changed ?? 0;
+      const text = this.withoutRoom.get(name) ?? localStorage.getItem(name);
+      const at = this.parsed(name)?.changed ?? 0;
       this.latest.set(name, Math.max(at, there.at));
       if (!isNewer(there, text === null ? undefined : { name, at, text })) continue;
-      if (!there.text) this.storage.remove(name);
+      if (!there.text) this.drop(name);
       else {
         try {
           localStorage.setItem(name, there.text);
+          this.withoutRoom.delete(name);
         } catch {
-          // no room: the attempt can't go on after a reload
+          this.withoutRoom.set(name, this.storage.decrypt(there.text));
         }
       }
     }
   }
 
-  private parsed(key: KeptAttemptKey): unknown {
-    return parse(String(this.storage.read(key) ?? ''));
+  /** The newer one, since another tab may have found room. */
+  private parsed(key: KeptAttemptKey): Changed | null {
+    const stored = parse(String(this.storage.read(key) ?? '')) as Changed | null;
+    const other = parse(this.withoutRoom.get(key) ?? '') as Changed | null;
+    return (other?.changed ?? 0) > (stored?.changed ?? 0) ? other : stored;
   }
 
   private key(assessmentID: string, part: 'quiz' | 'answers'): KeptAttemptKey {

@@ -9,7 +9,7 @@ import { Leaving } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
-import { ProgressOutbox } from '../courses/outbox/progress-outbox';
+import { isRefusal, ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 import { type AttemptState, type KeptAttempt, KeptAttempts, secondsOf } from './kept-attempts';
 import {
@@ -102,13 +102,18 @@ export class QuizRun {
       const { assessmentID } = this.launch;
       if (this.phase() === 'running' && this.kept.isAbout(assessmentID, key)) this.checkOwner();
     };
+    const note = () => this.note();
     addEventListener('storage', follow);
+    addEventListener('pagehide', note); // the last moment that a closed tab has
     const release = inject(Leaving).askWith(() => this.reasonToStay());
     inject(DestroyRef).onDestroy(() => {
       this.isGone = true;
       release();
       removeEventListener('storage', follow);
+      removeEventListener('pagehide', note);
       this.note();
+      const left = this.left();
+      if (this.phase() === 'running' && left !== undefined) this.outbox.sendIn(left);
       clearInterval(this.ticker);
     });
   }
@@ -195,8 +200,7 @@ export class QuizRun {
     try {
       await firstValueFrom(this.assessments.setAssessmentAttemptCount(domainID, assessmentID));
     } catch (error) {
-      const { status = 0 } = Object(error) as { readonly status?: number };
-      if (status >= 400) this.change({ isUncounted: true });
+      if (isRefusal(error)) this.change({ isUncounted: true });
     }
   }
 
@@ -216,6 +220,11 @@ export class QuizRun {
     return Math.max(own, secondsOf(attempt));
   }
 
+  private isTimeUp(): boolean {
+    const quiz = this.quiz();
+    return this.measure() >= ((quiz && limitOf(quiz)) ?? Infinity);
+  }
+
   private note(): void {
     if (this.phase() === 'running') this.change({});
   }
@@ -232,8 +241,11 @@ export class QuizRun {
 
   private checkOwner(): boolean {
     const owner = this.kept.ownerOf(this.launch.assessmentID);
-    const isOwn = owner === this.kept.page || (this.isFull() && owner === undefined);
-    this.isTaken.set(!isOwn);
+    const isOwn = owner === this.kept.page;
+    // The app has ended it by itself while this page slept: here is its result.
+    const isOver = owner === undefined && !this.isTaken() && this.isTimeUp();
+    if (isOver) this.finish();
+    else this.isTaken.set(!isOwn);
     return isOwn;
   }
 
@@ -290,11 +302,10 @@ export class QuizRun {
     if (!attempt) return;
     const { assessmentID } = this.launch;
     const seconds = this.measure();
-    const isOwn = this.checkOwner();
-    // A page that slept finds its attempt ended by the app itself.
-    const isOver = !isOwn && this.kept.ownerOf(assessmentID) === undefined;
-    if (!isOwn && !isOver) return;
-    this.isTaken.set(false);
+    const owner = this.kept.ownerOf(assessmentID);
+    const isOwn = owner === this.kept.page;
+    this.isTaken.set(!isOwn && owner !== undefined);
+    if (this.isTaken()) return;
     clearInterval(this.ticker);
     if (isOwn) this.kept.end(assessmentID, attempt, seconds);
     this.phase.set('result');
@@ -322,8 +333,8 @@ export class QuizRun {
 
   private async follow(attempt: KeptAttempt): Promise<void> {
     await this.outbox.whenResultSaved(this.kept.nameOf(this.launch.assessmentID, attempt.begun));
-    if (this.attempt() !== attempt || this.isGone) return;
-    this.isSent.set(true);
+    if (this.isGone) return;
+    if (this.attempt() === attempt) this.isSent.set(true); // else it has been put away
     this.sent();
   }
 }

@@ -1,6 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { afterEach, expect, it, vi } from 'vitest';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
@@ -66,9 +68,12 @@ it('ends an attempt whose time has run out while nobody looked, on whatever page
   expect(Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'))).toEqual([]);
 });
 
-it('keeps a result that the server refuses, and counts again first what wasn’t counted', async () => {
+it.each([
+  [1, ['Attempts', 'Attempts', 'Status', 'Status']],
+  [2, ['Attempts', 'Attempts', 'Status', 'Attempts', 'Status']],
+])('keeps a refused result, and counts first what was refused %i times', async (times, order) => {
   const client = new TestClient({ user: 'learner' });
-  client.world.faults.push({ path: 'v1/Assess/Attempts', times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/Assess/Attempts', times, status: 500, delay: 0 });
   client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });
   await client.open(address(67));
   await client.click('Hand in');
@@ -80,8 +85,25 @@ it('keeps a result that the server refuses, and counts again first what wasn’t
   const told = client.requests.flatMap(
     ({ url }) => /Assess\/(Attempts|Status)/.exec(url)?.[1] ?? [],
   );
-  expect(told).toEqual(['Attempts', 'Attempts', 'Status', 'Status']);
+  expect(told).toEqual(order);
   expect(result(client)[0]).toEqual(result(client)[1]);
+});
+
+it('ends an attempt in time though the learner has gone to another page', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  await client.open(address(64)); // one minute
+  void client.get(Router).navigateByUrl('/b2b/library'); // waits for the answer
+  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await client.click('Leave');
+  const [end] = timers.mock.calls.find(([, pause = 0]) => pause > 61_000) ?? [];
+  timers.mockRestore();
+  expect(result(client)).toEqual([]);
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
+  end?.();
+  await client.settle();
+  expect(result(client)).toMatchObject([{ assessmentId: 64, totalDuration: '00:01:00' }]);
 });
 
 it('takes no more answers once another tab goes on', async () => {
@@ -155,6 +177,54 @@ it.each(['b2b', 'b2c'] as const)(
     expect(client.text()).toContain('50%');
   },
 );
+
+it('says for as long as it lasts that the questions have found no room, and goes on all the same', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const storage = client.get(EncryptedStorage);
+  const set = storage.set.bind(storage);
+  vi.spyOn(storage, 'set').mockImplementation((key, value) => {
+    if (String(key).endsWith('/62/quiz')) throw new DOMException('full', 'QuotaExceededError');
+    set(key, value);
+  });
+  await client.open(address(62));
+  expect(client.text()).toContain('no room left');
+  dispatchEvent(new Event('pagehide')); // notes the time
+  await client.settle();
+  expect(client.text()).toContain('no room left');
+
+  await client.open('/b2b/library');
+  await client.open(address(62));
+  expect(client.element().querySelector('.question')).not.toBeNull();
+  expect(asked(client, 'Details')).toHaveLength(1);
+});
+
+it('goes on within a learning path with what has begun there', async () => {
+  const before = new TestClient({ user: 'learner' });
+  const path = `/b2b/learningpath/masterdetails/${encryptText('514')}`;
+  await before.open(path);
+  await before.click('Start');
+
+  const after = reload(before);
+  await after.open(path);
+  await after.click('Continue');
+  expect(after.element().querySelector('.question')).not.toBeNull();
+  expect(asked(after, 'Details')).toHaveLength(0);
+});
+
+it('tells its page of a result that was put away before the server had it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });
+  const path = `/b2b/learningpath/masterdetails/${encryptText('514')}`;
+  await client.open(path);
+  await client.click('Start');
+  await client.click('Hand in');
+  await client.click('Hand in all the same');
+  await client.click('Close');
+  client.requests.length = 0;
+  await client.get(ProgressOutbox).send();
+  await client.settle();
+  expect(client.requests.map(({ url }) => url).join()).toMatch(/Assess.Status.*LearningPath/);
+});
 
 it('asks before a running clock is left alone', async () => {
   const client = new TestClient({ user: 'learner' });

@@ -1,3 +1,4 @@
+import { LoggingService } from '#core/logging.service';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import type { TrainingActionRecord } from '#protocol/classroom/trainings';
@@ -124,8 +125,15 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   await client.click('Add');
   await client.tick('Ana Lindqvist');
   await client.tick('Ana Lindqvist');
+  const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
   await client.click('Send 2 marks');
   expect(client.text()).toContain('The User Code nobody is Invalid.');
+  expect(noted.mock.lastCall?.slice(1, 5)).toEqual([
+    'Classroom training',
+    'Attendance',
+    'Trainer',
+    'The attendance has been saved.',
+  ]);
   const [record] = sent(client, paths.listUserForAttendancePost);
   const learner = client.tenant.accounts[0]?.person.id;
   expect(record).toMatchObject({ participants: `nobody|1,${learner}|0,`, actionBy: null });

@@ -33,6 +33,7 @@ import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { isOn } from '#protocol/is-on';
 import { CourseStage } from '#ui/course-stage/course-stage';
+import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { NextStep } from '#ui/next-step/next-step';
@@ -58,6 +59,7 @@ const tour: readonly TourStep[] = [
   imports: [
     AssessmentQuizComponent,
     CourseStage,
+    EmptyState,
     ExpiryComment,
     LaunchAssessmentQuizComponent,
     LoadFailed,

@@ -36,7 +36,7 @@ const attachment: FileRule = {
   bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
 };
 
-/** The log's searches know this misspelt name. */
+/** Misspelt on purpose: the log has these names. */
 const failedRequest = [
   'request-new-traningmodule',
   'request-new-traning.omponent',

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output, ViewEncapsulation } from '@
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
+import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { readStatus } from '#data/courses/status';
 import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
 import { numberOf } from '#protocol/number-of';
@@ -15,6 +16,8 @@ export interface StepWish {
     'module' | 'description' | 'enroll' | 'feedback' | 'certificate' | 'openReferenceDoc';
   readonly stepDetails: LaunchStep;
   readonly ModuleDescription?: string;
+  /** Whether the learner goes on with an assessment. */
+  readonly isBegun?: boolean;
   /** The kind of module that a certificate is for. */
   readonly module?: string;
 }
@@ -40,6 +43,7 @@ const certificateKinds: Readonly<Record<string, string>> = { ELEARNING: 'LMS', A
 export class LpModuleComponent {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly device = inject(Device);
+  private readonly kept = inject(KeptAttempts);
 
   readonly stepDetails = input.required<LaunchStep>();
   readonly index = input(0);
@@ -57,13 +61,20 @@ export class LpModuleComponent {
     const { ModuleStatus = '' } = this.stepDetails();
     return readStatus(ModuleStatus).text || 'NOT_STARTED';
   });
+  /** An assessment that has begun goes on, though its start may have locked it. */
+  protected readonly isBegun = computed(() => {
+    const { ModuleID, Step } = this.stepDetails();
+    return kindOf(Step) === 'ASSESSMENT' && this.kept.has(ModuleID);
+  });
   /** What is done stays open for another look. */
   protected readonly canLaunch = computed(() => {
     const { isStepCompleted, linearActive } = this.stepDetails();
+    if (this.isBegun()) return true;
     return !this.isPath() && (linearActive || isStepCompleted) && this.isAvailable();
   });
   protected readonly launchText = computed(() => {
     const { isStepCompleted, ModuleStatus } = this.stepDetails();
+    if (this.isBegun()) return 'CONTINUE';
     if (isStepCompleted) return 'OPEN_AGAIN';
     return readStatus(ModuleStatus).progress === 'begun' ? 'CONTINUE' : 'START';
   });
@@ -85,7 +96,7 @@ export class LpModuleComponent {
   }
 
   onClick(): void {
-    this.tell('module');
+    this.tell('module', { isBegun: this.isBegun() });
   }
 
   showDescription(): void {

@@ -123,7 +123,7 @@ export class MasterDetailsComponent extends BaseComponent {
   /** What the page answers to the wishes of a step. */
   private readonly answers: Readonly<Record<StepWish['launchWhat'], (wish: StepWish) => unknown>> =
     {
-      module: ({ stepDetails }) => this.launch(stepDetails),
+      module: (wish) => this.launch(wish),
       description: ({ stepDetails }) => this.described.set(stepDetails),
       enroll: ({ stepDetails }) => this.enroll(stepDetails),
       feedback: ({ stepDetails }) => this.loadFeedbackForm(stepDetails),
@@ -155,11 +155,11 @@ export class MasterDetailsComponent extends BaseComponent {
     return this.page.run('openofflineRefDoc', () => this.documents.openofflineRefDoc(file));
   }
 
-  private launch(step: LaunchStep): Promise<void> | undefined {
+  private launch({ isBegun, stepDetails: step }: StepWish): Promise<void> | undefined {
     const kind = kindOf(step.Step);
     if (kind === 'ASSESSMENT') {
       this.asked = step;
-      return this.run.launchAssessment(step, this.quiz());
+      return this.run.launchAssessment(step, this.quiz(), isBegun);
     }
     return kind === 'ELEARNING' ? this.run.launchCourse(step) : undefined;
   }

@@ -84,13 +84,14 @@ export class StepRun {
   }
 
   /** The one place that assessments of a path open from: in the page's quiz, if it has one. */
-  async launchAssessment(step: LaunchStep, quiz?: QuizFace): Promise<void> {
+  async launchAssessment(step: LaunchStep, quiz?: QuizFace, isBegun = false): Promise<void> {
     const holder = step.Ref_LearningPath_ID;
     this.namePath(step);
     void this.updateStatus(holder, 'LastAccessedDate', 'ASSESSMENT', step.ModuleID);
     if (quiz) {
       quiz.assessID = quiz.assessmentID = quiz.courseID = step.ModuleID;
-      await quiz.loadAssessmentDataAndInitialize();
+      await quiz.loadAssessmentDataAndInitialize({ isBegun });
+      if (isBegun && !quiz.isActive()) await this.tree.reload(); // it has ended in another tab
       return;
     }
     await this.learningLink.assessment(step.ModuleID, step.ModuleTopicID ?? 0, holder).open();
