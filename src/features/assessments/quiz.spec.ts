@@ -178,6 +178,18 @@ it.each(['b2b', 'b2c'] as const)(
   },
 );
 
+it('shows the result when the app has ended the attempt while this tab slept', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(64)); // one minute
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
+  const keys = Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'));
+  for (const key of keys) localStorage.removeItem(key);
+  for (const key of keys) dispatchEvent(new StorageEvent('storage', { key }));
+  await client.settle();
+  expect(client.text()).not.toContain('in another tab');
+  expect(client.element().querySelector('.quiz-result')).not.toBeNull();
+});
+
 it('says for as long as it lasts that the questions have found no room, and goes on all the same', async () => {
   const client = new TestClient({ user: 'learner' });
   const storage = client.get(EncryptedStorage);
