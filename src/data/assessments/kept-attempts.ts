@@ -132,9 +132,13 @@ export class KeptAttempts {
     return kept;
   }
 
-  /** Attempts whose time has run out while nobody looked have ended with what was answered. */
-  async endOverdue(): Promise<void> {
+  /**
+   * Attempts whose time has run out while nobody looked have ended with what was answered. Resolves
+   * with the seconds until the next one may have.
+   */
+  async endOverdue(): Promise<number | undefined> {
     await this.recover();
+    let next: number | undefined;
     const start = this.start();
     for (const key of new Set([...Object.keys(localStorage), ...this.withoutRoom.keys()])) {
       const [assessmentID = '', part] = key.slice(start.length).split('/');
@@ -144,7 +148,9 @@ export class KeptAttempts {
       if (!attempt || !limit) continue;
       const seconds = secondsOf(attempt, Date.now() - grace);
       if (seconds > limit) this.end(assessmentID, attempt, limit);
+      else next = Math.min(next ?? Infinity, limit - seconds);
     }
+    return next;
   }
 
   private remove(assessmentID: string): void {

@@ -9,7 +9,7 @@ import { Leaving } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
-import { ProgressOutbox } from '../courses/outbox/progress-outbox';
+import { isRefusal, ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 import { type AttemptState, type KeptAttempt, KeptAttempts, secondsOf } from './kept-attempts';
 import {
@@ -112,6 +112,8 @@ export class QuizRun {
       removeEventListener('storage', follow);
       removeEventListener('pagehide', note);
       this.note();
+      const left = this.left();
+      if (this.phase() === 'running' && left !== undefined) this.outbox.sendIn(left);
       clearInterval(this.ticker);
     });
   }
@@ -198,8 +200,7 @@ export class QuizRun {
     try {
       await firstValueFrom(this.assessments.setAssessmentAttemptCount(domainID, assessmentID));
     } catch (error) {
-      const { status = 0 } = Object(error) as { readonly status?: number };
-      if (status >= 400) this.change({ isUncounted: true });
+      if (isRefusal(error)) this.change({ isUncounted: true });
     }
   }
 

@@ -38,6 +38,15 @@ const sequence: QuestionRecord = {
 };
 const group: QuestionRecord = { id: 3, questionTypeId: 5, options: targets };
 
+/** As the server may write it. */
+const untidy = JSON.parse(
+  JSON.stringify({
+    ...group,
+    columnType: null,
+    options: targets.map((option) => ({ answer: null, ...option })),
+  }),
+) as QuestionRecord;
+
 const clicks = (question: QuestionRecord, ...ids: readonly number[]) =>
   ids.reduce<Answer>((answer, id) => choose(question, answer, { id }), []);
 const drops = (question: QuestionRecord, ...moves: readonly (readonly [string, number])[]) =>
@@ -53,6 +62,7 @@ it.each([
   ['the order as it came', sequence, arrange(sequence.options ?? []), false],
   ['all in their groups', group, drops(group, ['14', 11], ['13', 10], ['12', 10]), true],
   ['one group left empty', group, drops(group, ['13', 10], ['12', 10]), false],
+  ['what is null as missing', untidy, drops(untidy, ['14', 11], ['13', 10], ['12', 10]), true],
   ['nothing where nothing is right', { id: 4, questionTypeId: 2 }, [], false],
 ])('judges %s', (_, question, answer, isRight) => {
   expect(isCorrect(question, answer)).toBe(isRight);
@@ -95,16 +105,18 @@ it.each([
 });
 
 it('mixes questions and options as far as each allows it', () => {
-  const questions = [single, { ...several, shuffleOptions: 0 }];
+  const nothing = JSON.parse('{"shuffleOptions":null,"options":null}') as Partial<QuestionRecord>;
+  const questions = [
+    { ...single, ...nothing },
+    { ...single, shuffleOptions: nothing.shuffleOptions },
+    { ...several, shuffleOptions: 0 },
+  ];
   const mixed = buildQuiz(
     { id: 1, config: { shuffleQuestions: 1, shuffleOptions: true }, questions },
     () => 0.99,
   );
   const ids = mixed.questions.map((question) => question.options?.map(({ id }) => Number(id)));
-  expect(ids).toEqual([
-    [1, 2, 3],
-    [3, 2, 1],
-  ]);
+  expect(ids).toEqual([[1, 2, 3], [3, 2, 1], []]);
 });
 
 it('writes a duration', () => {

@@ -47,8 +47,8 @@ export function buildQuiz(record: QuizRecord, random: Random): Quiz {
     name,
     config,
     questions: mixed.map((question) => {
-      const { options = [], shuffleOptions: own } = question;
-      const isMixed = isOn(config.shuffleOptions) && (own === undefined || isOn(own));
+      const options = question.options ?? [];
+      const isMixed = isOn(config.shuffleOptions) && isOn(question.shuffleOptions ?? true);
       return { ...question, options: isMixed ? shuffle(options, random) : options };
     }),
   };
@@ -65,7 +65,7 @@ export function hasTargets({ questionTypeId: kind }: QuestionRecord): boolean {
 }
 
 export function isTarget({ answer }: OptionRecord): boolean {
-  return answer !== undefined && answer !== '';
+  return (answer ?? '') !== '';
 }
 
 /** Whether more than one click answers it. */
@@ -88,10 +88,10 @@ export function arrange(options: readonly OptionRecord[]): Answer {
 }
 
 /** The options as the answer orders them, else as they came. */
-export function arranged({ options = [] }: QuestionRecord, answer: Answer): OptionRecord[] {
+export function arranged({ options }: QuestionRecord, answer: Answer): OptionRecord[] {
   const place = ({ id }: OptionRecord) =>
     Number(answer.find((one) => same(one.id, id))?.otherValue ?? 0);
-  return options.toSorted((one, other) => place(one) - place(other));
+  return (options ?? []).toSorted((one, other) => place(one) - place(other));
 }
 
 /** The ids of what lies in a target. */
@@ -103,8 +103,8 @@ export function droppedIn(answer: Answer, target: OptionRecord): readonly string
 }
 
 /** Whether an option may lie in several targets. */
-export function sharesOptions({ columnType = '' }: QuestionRecord): boolean {
-  return columnType.toLowerCase() === 'nonlinear';
+export function sharesOptions({ columnType }: QuestionRecord): boolean {
+  return columnType?.toLowerCase() === 'nonlinear';
 }
 
 /** Moves an option to a target, out of all others unless it may lie in several. */
@@ -159,7 +159,7 @@ export function isOptionRight(
 
 /** Half an answer is wrong. */
 export function isCorrect(question: QuestionRecord, answer: Answer = []): boolean {
-  const { options = [] } = question;
+  const options = question.options ?? [];
   return answer.length > 0 && options.every((option) => isOptionRight(question, answer, option));
 }
 

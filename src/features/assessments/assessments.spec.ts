@@ -148,3 +148,18 @@ it('begins no other attempt when the one to go on with has ended in another tab'
   expect(client.text()).toContain('Start the assessment');
   expect(sent(client, 'Assess/Attempts')).toHaveLength(1);
 });
+
+it('lets the learner go on though the details can’t be had', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 73));
+  await client.click('Start the assessment');
+  void client.get(Router).navigateByUrl('/b2b/assess'); // waits for the answer
+  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await client.click('Leave');
+  client.online = false;
+  await client.open(details(client, 11, 73));
+  expect(document.querySelector('app-assessdetails h1')).toBeNull();
+
+  await client.click('Continue the assessment');
+  expect(client.text()).toContain('Question 1 of 2');
+});

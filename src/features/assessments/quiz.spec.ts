@@ -68,9 +68,12 @@ it('ends an attempt whose time has run out while nobody looked, on whatever page
   expect(Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'))).toEqual([]);
 });
 
-it('keeps a result that the server refuses, and counts again first what wasn’t counted', async () => {
+it.each([
+  [1, ['Attempts', 'Attempts', 'Status', 'Status']],
+  [2, ['Attempts', 'Attempts', 'Status', 'Attempts', 'Status']],
+])('keeps a refused result, and counts first what was refused %i times', async (times, order) => {
   const client = new TestClient({ user: 'learner' });
-  client.world.faults.push({ path: 'v1/Assess/Attempts', times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/Assess/Attempts', times, status: 500, delay: 0 });
   client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });
   await client.open(address(67));
   await client.click('Hand in');
@@ -82,8 +85,25 @@ it('keeps a result that the server refuses, and counts again first what wasn’t
   const told = client.requests.flatMap(
     ({ url }) => /Assess\/(Attempts|Status)/.exec(url)?.[1] ?? [],
   );
-  expect(told).toEqual(['Attempts', 'Attempts', 'Status', 'Status']);
+  expect(told).toEqual(order);
   expect(result(client)[0]).toEqual(result(client)[1]);
+});
+
+it('ends an attempt in time though the learner has gone to another page', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  await client.open(address(64)); // one minute
+  void client.get(Router).navigateByUrl('/b2b/library'); // waits for the answer
+  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await client.click('Leave');
+  const [end] = timers.mock.calls.find(([, pause = 0]) => pause > 61_000) ?? [];
+  timers.mockRestore();
+  expect(result(client)).toEqual([]);
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
+  end?.();
+  await client.settle();
+  expect(result(client)).toMatchObject([{ assessmentId: 64, totalDuration: '00:01:00' }]);
 });
 
 it('takes no more answers once another tab goes on', async () => {
@@ -157,6 +177,18 @@ it.each(['b2b', 'b2c'] as const)(
     expect(client.text()).toContain('50%');
   },
 );
+
+it('shows the result when the app has ended the attempt while this tab slept', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(64)); // one minute
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
+  const keys = Object.keys(localStorage).filter((key) => key.startsWith('keptAssessment/'));
+  for (const key of keys) localStorage.removeItem(key);
+  for (const key of keys) dispatchEvent(new StorageEvent('storage', { key }));
+  await client.settle();
+  expect(client.text()).not.toContain('in another tab');
+  expect(client.element().querySelector('.quiz-result')).not.toBeNull();
+});
 
 it('says for as long as it lasts that the questions have found no room, and goes on all the same', async () => {
   const client = new TestClient({ user: 'learner' });

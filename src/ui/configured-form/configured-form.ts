@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, input, viewChildren } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { MasterData, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
@@ -29,6 +29,7 @@ export class ConfiguredForm {
   /** Whether passwords are chosen here, or known already. */
   readonly password = input<'current-password' | 'new-password'>('new-password');
 
+  private readonly secrets = viewChildren(SecretRow);
   protected readonly kindOf = kindOf;
   protected readonly isCountryCode = named('COUNTRYCODE');
   /** The country's code stands beside the mobile number, wherever it was configured. */
@@ -38,6 +39,10 @@ export class ConfiguredForm {
     const others = fields.filter((field) => !code.includes(field));
     return others.flatMap((field) => (isMobileNumber(field) ? [...code, field] : field));
   });
+
+  hideSecrets(): void {
+    for (const { isShown } of this.secrets()) isShown.set(false);
+  }
 
   protected autocomplete({ controlName, type }: UserFieldDefinition): string {
     const known: Readonly<Record<string, string>> = {

@@ -42,5 +42,5 @@ export class SecretRow {
   /** Phones offer digits only. */
   readonly isPin = input(false, { transform: booleanAttribute });
 
-  protected readonly isShown = signal(false);
+  readonly isShown = signal(false);
 }

@@ -32,6 +32,13 @@ import { QuestionView } from './question-view';
 /** Seconds before the end that a screen reader hears of. */
 const warnings = [300, 60];
 
+/** The addresses of pictures within HTML. */
+function picturesIn(html: string): string[] {
+  if (!html.includes('<')) return [];
+  const { images } = new DOMParser().parseFromString(html, 'text/html');
+  return [...images].flatMap((image) => image.getAttribute('src') ?? []);
+}
+
 /** The pages of a quiz, its clock and its result. */
 @Component({
   selector: 'app-quiz',
@@ -117,12 +124,14 @@ export class Quiz {
     if (this.fetched === questions) return;
     this.fetched = questions;
     const domainUrl = this.session.text(enAppSession.domainUrl);
-    const paths = questions.flatMap(({ options = [], questionimage }) => [
-      questionimage,
-      ...options.map(({ image }) => image),
+    const parts = questions.flatMap(({ name, options, questionimage: image }) => [
+      { name, image },
+      ...(options ?? []),
     ]);
-    for (const path of new Set(paths)) {
-      if (path) new Image().src = tenantFile(domainUrl, path);
-    }
+    const addresses = parts.flatMap(({ image, name }) => [
+      ...(image ? [tenantFile(domainUrl, image)] : []),
+      ...picturesIn(name ?? ''),
+    ]);
+    for (const address of new Set(addresses)) new Image().src = address;
   }
 }

@@ -38,6 +38,11 @@ import { progressReport } from './progress-report';
 /** Somebody has to look at it, since it can't be sent any more. */
 const unreadable = new Error('The stored progress cannot be read');
 
+/** Seconds after a time limit; whatever page shows the attempt has ended it by then. */
+const margin = 6;
+/** Milliseconds; browsers take a longer pause for none. */
+const longest = 2 ** 31 - 1;
+
 /** Learning progress that waits until the server has accepted exactly that. */
 @Service()
 export class ProgressOutbox {
@@ -50,6 +55,9 @@ export class ProgressOutbox {
   private readonly retry = new Retry(() => void this.send());
   private readonly sent = new Subject<void>();
   private running?: Promise<boolean>;
+  private limit: { readonly at: number; readonly timer?: ReturnType<typeof setTimeout> } = {
+    at: Infinity,
+  };
 
   /** What waits leaves as soon as there is a network, or a course has ended that nobody follows. */
   watch(): void {
@@ -77,6 +85,18 @@ export class ProgressOutbox {
       this.sent.next();
     });
     return this.running;
+  }
+
+  /** When the time of an attempt runs out that nobody looks at. The soonest one counts. */
+  sendIn(seconds: number): void {
+    const at = Date.now() + (seconds + margin) * 1000;
+    if (at >= this.limit.at) return;
+    clearTimeout(this.limit.timer);
+    const end = () => {
+      this.limit = { at: Infinity };
+      void this.sendLatest();
+    };
+    this.limit = { at, timer: setTimeout(end, Math.min(at - Date.now(), longest)) };
   }
 
   /** Whether the server doesn't have all of this course yet. */
@@ -112,7 +132,8 @@ export class ProgressOutbox {
     if (!learner) return true;
     await recover(() => void this.sendLatest());
     adoptOlder(learner);
-    await this.kept.endOverdue();
+    const next = await this.kept.endOverdue();
+    if (next !== undefined) this.sendIn(next);
     let isDone = true;
     for (const waiting of waitingFor(learner)) {
       const failure = await this.sendOne(waiting);
@@ -144,16 +165,24 @@ export class ProgressOutbox {
     return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
   }
 
-  /** Counts an attempt that the server has refused to count, once: the result counts it too. */
+  /**
+   * Counts an attempt that the server has refused to count. After a broken connection it may have
+   * arrived, and isn't sent again.
+   */
   private async countAttempt({ name }: Waiting): Promise<void> {
     const count = async () => {
+      if (!this.commonService.isOnLine()) return;
       const waiting = readEntry(name);
       const { isUncounted, result } = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
       if (!waiting || !isUncounted || !result) return;
       const { assessmentId, domainID } = result;
-      note(waiting, { text: JSON.stringify({ result }) });
+      const counted = note(waiting, { text: JSON.stringify({ result }) });
       const sent = this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
-      await firstValueFrom(sent.pipe(timeout(patience))).catch(() => undefined);
+      try {
+        await firstValueFrom(sent.pipe(timeout(patience)));
+      } catch (error) {
+        if (isRefusal(error)) note(counted, { text: waiting.text });
+      }
     };
     await ('locks' in navigator ? navigator.locks.request(name, count) : count());
   }
@@ -255,6 +284,11 @@ export class ProgressOutbox {
   private log(error: unknown, module: string, component: string, operation: string): void {
     this.globalErrorHandler.logError(error, module, component, operation);
   }
+}
+
+/** Whether the server has answered, and said no. */
+export function isRefusal(error: unknown): boolean {
+  return ((Object(error) as { readonly status?: number }).status ?? 0) >= 400;
 }
 
 function courseOf({ context, kind, of, text }: Waiting): string {

@@ -34,6 +34,11 @@ export class LoginProcessComponent extends BaseComponent {
     this._base._appSessionObject.isSignedIn() ? nextPage(this.page.visitor.userType) : '',
   );
 
+  /** Whoever empties a field starts anew, perhaps as somebody else. */
+  protected hideWhenEmptied({ target }: Event, fields: ConfiguredForm): void {
+    if (target instanceof HTMLInputElement && !target.value) fields.hideSecrets();
+  }
+
   private submitForm(): Promise<void> {
     return this.page.run('submitForm', async () => {
       const { form, group } = this.account;

@@ -60,3 +60,18 @@ it('opens the form though the countries don’t arrive', async () => {
     '9876543200',
   );
 });
+
+it('hides the secrets again when a field is emptied', async () => {
+  const { client } = await openSignIn();
+  const type = () => client.element().querySelector<HTMLInputElement>('#Password')?.type;
+  await client.type('Mobile Number', '98765');
+  client.element().querySelector<HTMLElement>('app-secret-row button')?.click();
+  await client.settle();
+  expect(type()).toBe('text');
+  const field = client.element().querySelector<HTMLInputElement>('#MobileNumber');
+  if (!field) throw new Error('No mobile number');
+  field.value = '';
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+  await client.settle();
+  expect(type()).toBe('password');
+});
