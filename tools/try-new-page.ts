@@ -7,7 +7,7 @@ import { basename, join, resolve } from 'node:path';
 const left = ['node_modules', 'dist', '.git', '.angular', 'test-results'];
 const copy = mkdtempSync(join(tmpdir(), 'new-page-'));
 const write =
-  'node tools/new-page.ts communication new-page --load getKeys=Communication.GetTemplateKeys --save saveKey=Communication.CreateUpdateTemplateKeys --fields Key_ID,Name,Start:date,Count:number,IsActive:tick,Text:html --import';
+  'node tools/new-page.ts communication new-page --load getKeys=Communication.GetServiceManagersDetails --save saveKey=Communication.ManageServiceManager --fields Key_ID,Name,Start:date,Count:number,IsActive:tick,Text:html --import';
 
 /** Whether the command passed; tells what it printed. */
 function passes(command: string): Promise<boolean> {
