@@ -13,7 +13,7 @@ import { PageTurns } from '../frames/page-turns';
 const stage = 'HomepageHeaderTutorialUser';
 const steps: readonly TourStep[] = [
   { element: '.m-header .search, .search-button', title: 'TOUR_SEARCH', text: 'TOUR_SEARCH_TEXT' },
-  { element: 'app-notifications button', title: 'NOTIFICATIONS', text: 'TOUR_NEWS_TEXT' },
+  { element: 'app-notifications button', title: 'OWN_NOTIFICATIONS', text: 'TOUR_NEWS_TEXT' },
   { element: 'app-account-menu button', title: 'ACCOUNT', text: 'TOUR_ACCOUNT_TEXT' },
   { element: '#divMenuList, #menuIconNavBar', title: 'MENU', text: 'TOUR_MENU_TEXT' },
 ];
