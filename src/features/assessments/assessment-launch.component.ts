@@ -49,7 +49,7 @@ interface PageState {
   `,
   styles: `
     .quiz-page {
-      max-width: 960px;
+      width: min(100%, 960px);
       margin-inline: auto;
       padding: var(--s3) var(--page-edge);
     }
