@@ -44,8 +44,12 @@ export class MultiTenancy {
   private readonly resolutions = new Map<string, Promise<string>>();
   private modelIsKnown!: (model: string) => void;
 
-  /** Resolves to the business model as soon as it is known. */
-  readonly businessModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
+  private readonly firstModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
+
+  /** The business model as soon as it is known; another organisation may bring another one. */
+  get businessModel(): Promise<string> {
+    return this.currentDomainModel ? Promise.resolve(this.currentDomainModel) : this.firstModel;
+  }
 
   /** The host that the tenant was found by, or the stored address of a signed-in user's tenant. */
   domainName = '';
