@@ -29,11 +29,7 @@ const replies: ReplyTable = {
   template: `
     @if (partner.value()) {
       <app-plain-frame title="SIGN_IN_TITLE">
-        <app-sign-in-form
-          [isBusy]="page.busy()"
-          [nameRule]="nameRule"
-          (entered)="signin($event)"
-        />
+        <app-sign-in-form [isBusy]="page.busy()" [nameRule]="nameRule" (entered)="signin($event)" />
         <button class="ant-btn ant-btn-text" type="button" (click)="goBackToHome()">
           {{ 'PORTAL_SIGN_IN' | translate }}
         </button>
