@@ -297,10 +297,10 @@ export class MultiTenancy {
   /** Phones keep copies of the tenant's logos since the last sign-in. */
   private async showKeptLogos(logos: readonly [string, string, string]): Promise<void> {
     const kept = await Promise.all(
-      logos.map((logo) => {
+      logos.map(async (logo) => {
         const path = this.commonService.downloadUrlPrepare(logo);
         const name = this.commonService.getFileNameFromPath(path).replace(/\s/g, '');
-        return name && this.device.files.address(`data/commonImages/${name}`);
+        return name && (await this.device.files.address(`data/commonImages/${name}`));
       }),
     );
     const [project = '', topLeft = ''] = kept; // a partner's isn't among them
