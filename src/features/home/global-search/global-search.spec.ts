@@ -70,7 +70,9 @@ it('shows what was found by kind, marks the word, and leads there', async () => 
 
   await client.click('Assessments');
   const assessment = client.element().querySelector('app-growing-list a');
-  expect(assessment?.getAttribute('href')).toMatch(/^\/b2b\/assess\/assesslist\/[^/]+\/assessdetails\/./);
+  expect(assessment?.getAttribute('href')).toMatch(
+    /^\/b2b\/assess\/assesslist\/[^/]+\/assessdetails\/./,
+  );
 
   await client.click('Documents');
   await client.click('The gantry');
