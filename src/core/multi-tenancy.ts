@@ -273,7 +273,6 @@ export class MultiTenancy {
 
   /** Which logos show depends on the partner through whom the user came. */
   loadLogoManagement(): void {
-    if (this.device.isPhone && !this.device.isOnline()) return;
     const settings = this.appSessionObject.readSettings(
       'brProjectLogo',
       'brTopLeftLogo',
@@ -285,11 +284,27 @@ export class MultiTenancy {
     const shown = partner ? settings.rbtShowProjectLogo : '';
     const showsPartner =
       shown === 'Only Third Party Logo' || shown === 'Third Party With Project Logo';
-    this.commonService.setLogos(
+    const logos = [
       shown === 'Only Third Party Logo' ? '' : settings.brProjectLogo,
       settings.brTopLeftLogo,
       showsPartner ? partner : '',
+    ] as const;
+    const isCutOff = this.device.isPhone && !this.device.isOnline();
+    if (isCutOff) void this.showKeptLogos(logos);
+    else this.commonService.setLogos(...logos);
+  }
+
+  /** Phones keep copies of the tenant's logos since the last sign-in. */
+  private async showKeptLogos(logos: readonly [string, string, string]): Promise<void> {
+    const kept = await Promise.all(
+      logos.map(async (logo) => {
+        const path = this.commonService.downloadUrlPrepare(logo);
+        const name = this.commonService.getFileNameFromPath(path).replace(/\s/g, '');
+        return name && (await this.device.files.address(`data/commonImages/${name}`));
+      }),
     );
+    const [project = '', topLeft = ''] = kept; // a partner's isn't among them
+    this.commonService.setLogos(project, topLeft, '');
   }
 
   private async allowFingerprint(): Promise<void> {

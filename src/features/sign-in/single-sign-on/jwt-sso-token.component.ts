@@ -135,7 +135,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     const isUnknown = !user || message === 'User Login Failed. Please Check Username and Password.';
     if (message === 'Please Enter EUIN.') this.ask(['EUIN']);
     else if (!isUnknown || this.isRegistered) {
-      await this.signOn.finish(this.page, user, {}, 'SSOLOGINFAIL', 'JWTSIGNIN');
+      await this.signOn.finish(this.page, user, {}, { silence: 'SSOLOGINFAIL' }, 'JWTSIGNIN');
     } else await this.getIndustriesReferenceData();
   }
 
