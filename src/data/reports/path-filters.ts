@@ -16,7 +16,9 @@ export function filtersOfPaths(lists: PathLists): ReportFilters | undefined {
 }
 
 function pathLists(lists: PathLists): Readonly<Record<string, FieldList>> {
-  const kinds = lists.LPReportFilter.find(({ FilterName }) => FilterName.toUpperCase() === included);
+  const kinds = lists.LPReportFilter.find(
+    ({ FilterName }) => FilterName.toUpperCase() === included,
+  );
   return {
     'LEARNING PATH TOPIC': {
       entries: lists.LPTopic,

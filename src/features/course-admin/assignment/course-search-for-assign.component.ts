@@ -157,7 +157,11 @@ export class CourseSearchForAssignComponent extends BaseComponent {
   }
 
   private shownCategories(): ReadonlySet<string> {
-    return new Set(this.categoryList()?.shown().map(({ id }) => id));
+    return new Set(
+      this.categoryList()
+        ?.shown()
+        .map(({ id }) => id),
+    );
   }
 
   private show(): void {

@@ -3,11 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
-import {
-  FilterBlocks,
-  type FilterChoice,
-  type FilterPlan,
-} from '#ui/report-frame/filter-blocks';
+import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { courseCriteria, narrowsCourses } from './course-criteria';
 
 const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
