@@ -11,7 +11,7 @@ import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { map, tap } from 'rxjs';
+import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
@@ -73,29 +73,23 @@ export class CourseSearchForAssignComponent extends BaseComponent {
   private readonly request = { domainID: this.page.visitor.domainID };
   protected readonly topics = load(
     ['searchcourse', 'searchcourse.component', 'getTopicList'],
-    () =>
-      this.courseService.getCourseListTopic(this.request).pipe(
-        map((rows) =>
-          (rows ?? []).map(({ name, parentID, topicID }) => ({
-            id: String(topicID),
-            text: name,
-            ...(numberOf(parentID) && { parent: String(parentID) }),
-          })),
-        ),
-      ),
+    () => this.courseService.getCourseListTopic(this.request),
     [],
+  );
+  protected readonly topicRows = computed(() =>
+    this.topics.value().map(({ name, parentID, topicID }) => ({
+      id: String(topicID),
+      text: name,
+      ...(numberOf(parentID) && { parent: String(parentID) }),
+    })),
   );
   protected readonly categories = load(
     ['searchcourse', 'searchcourse.component', 'getTopicList'],
-    () =>
-      this.courseService
-        .getCourseListCategory(this.request)
-        .pipe(
-          map((rows) =>
-            (rows ?? []).map(({ categoryID, name }) => ({ id: String(categoryID), text: name })),
-          ),
-        ),
+    () => this.courseService.getCourseListCategory(this.request),
     [],
+  );
+  protected readonly categoryRows = computed(() =>
+    this.categories.value().map(({ categoryID, name }) => ({ id: String(categoryID), text: name })),
   );
 
   // All this is still there when one comes back from the assignment.
@@ -152,7 +146,7 @@ export class CourseSearchForAssignComponent extends BaseComponent {
   }
 
   protected leaveSearch(): void {
-    const topics = this.topics.value().map((topic) => ({ ...topic, name: '', description: '' }));
+    const topics = this.topicRows().map((topic) => ({ ...topic, name: '', description: '' }));
     this.tickedTopics.update((ids) => ticksAfterSearch(topics, ids));
   }
 
