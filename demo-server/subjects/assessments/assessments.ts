@@ -89,6 +89,12 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
   };
 }
 
+/** What the caller may see, his own or offered to him. */
+export function seenAssessments(call: Call): AssessmentRecord[] {
+  const { assessments } = known(call);
+  return assessments.map((one) => recordOf(call, one));
+}
+
 /** The catalogue's offer. */
 export function offeredAssessments(call: Call): AssessmentListData {
   const { assessments, topics } = known(call);
