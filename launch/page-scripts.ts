@@ -35,13 +35,14 @@ export async function loadPushSdk(): Promise<WebPush> {
   return window.webPush;
 }
 
-/** Brings `ganalytics`. */
+/** Brings `ganalytics`; the library reads which name to take. */
 export function loadGAScript(): Promise<void> {
+  window.GoogleAnalyticsObject = 'ganalytics';
   return load(environment.analyticsScriptUrl);
 }
 
 /** Brings the data layer at once; the container reads what it holds by then. */
 export function loadGTMScript(container: string): Promise<void> {
-  window.dataLayer ??= [];
+  window.dataLayer ??= [{ event: 'gtm.js', 'gtm.start': Date.now() }]; // what waits for the start
   return load(`${environment.tagManagerScriptUrl}?id=${encodeURIComponent(container)}`);
 }

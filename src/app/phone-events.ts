@@ -2,6 +2,7 @@ import { inject, Injector, PendingTasks, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
+import { LoginService } from '#core/login.service';
 import { pageAddress } from '#core/page-address';
 import { UserSession } from '#core/user-session';
 import type { PhoneData } from '#data/courses/on-phone/phone-data';
@@ -16,6 +17,7 @@ export class PhoneEvents {
   private readonly device = inject(Device);
   private readonly events = inject(EventBus);
   private readonly injector = inject(Injector);
+  private readonly loginService = inject(LoginService);
   private readonly tasks = inject(PendingTasks);
   private readonly userSession = inject(UserSession);
   private clearing?: Promise<void>;
@@ -32,9 +34,11 @@ export class PhoneEvents {
 
   private async clear(): Promise<void> {
     await this.use((data) => data.eraseAll());
+    if (!this.appSessionObject.isSignedIn()) return;
     // A mandatory update is found anew on each page; whoever is signing out must not begin again.
-    const isLeaving = !this.appSessionObject.isSignedIn() || pageAddress() === '/logout';
-    if (!isLeaving) await this.userSession.leaveToLogout();
+    if (pageAddress() !== '/logout') await this.userSession.leaveToLogout();
+    // In browsers the update stands where that page would end the session.
+    else if (!this.device.isPhone) await this.loginService.logout();
   }
 
   /** Only phones have any. */

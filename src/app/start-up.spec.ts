@@ -114,6 +114,7 @@ describe('start', () => {
     expect(client.text()).not.toContain('Later');
     expect(client.element().querySelector('router-outlet')).toBeNull();
     expect(client.left).toEqual(left);
+    if (address === '/logout') expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
   });
 
   it('records nobody as signed in who is signing out', async () => {

@@ -32,7 +32,7 @@ export class ADFSTokenService {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly exit = inject(PageExit);
 
-  /** Where ADFS leads back to; the tenant's "/home" unless it is set. */
+  /** Where ADFS leads back to: the present tenant's "/home". */
   callbackURL = '';
   adfsConfig = { clientID: '', instance: '', redirectUri: '', apiInstance: '' };
   adfsHostURL = '';
@@ -44,7 +44,7 @@ export class ADFSTokenService {
   initADFS(): Promise<void> {
     const text = (key: keyof typeof enAppSession) => this.appSessionObject.text(enAppSession[key]);
     const tenant = text('domainUrl') || location.origin;
-    this.callbackURL ||= `${tenant.replace(/\/$/, '')}/home`;
+    this.callbackURL = `${tenant.replace(/\/$/, '')}/home`;
     this.apiId = text('apiId');
     this.apiSecretKey = text('apiSecretKey');
     this.adfsHostURL = text('adfsHostURL');

@@ -23,8 +23,8 @@ export function fileName(address: string): string {
 export function queryValue(name: string, query: string): string {
   const wanted = encodeURIComponent(name).toLowerCase();
   const pair = query
-    .split(/[?&]/)
-    .slice(1)
+    .slice(query.indexOf('?') + 1 || query.length)
+    .split('&')
     .findLast((part) => part.split('=', 1)[0]?.toLowerCase() === wanted);
   return decoded(pair?.slice(wanted.length + 1) ?? '');
 }

@@ -29,6 +29,7 @@ export class LoggingService {
   private addressLookUp?: Promise<Address | 'failed'>;
   private cntRetryForDeviceInfo = 0;
   private deviceRecord: Promise<unknown> = Promise.resolve();
+  private lastEntry: Promise<void> = Promise.resolve();
   private sessionDetailID = '';
 
   /** One entry of the event log, and one event for the tenant's web analytics. */
@@ -41,8 +42,13 @@ export class LoggingService {
     status: string,
   ): void {
     const texts = [module, section, action, message, alertMessage, status] as const;
-    void this.addEventLog(texts).catch(note);
+    this.lastEntry = this.addEventLog(texts).catch(note);
     this.setGoogleAnalyticsEventLog(module, section, action, cutQueries(message ?? ''));
+  }
+
+  /** Ends when the last entry has been sent, or after 3 seconds. */
+  lastEntrySent(): Promise<void> {
+    return briefly(this.lastEntry);
   }
 
   setEventLog(record: EventLogRecord): Observable<unknown> {

@@ -44,8 +44,12 @@ export class MultiTenancy {
   private readonly resolutions = new Map<string, Promise<string>>();
   private modelIsKnown!: (model: string) => void;
 
-  /** Resolves to the business model as soon as it is known. */
-  readonly businessModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
+  private readonly firstModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
+
+  /** The business model as soon as it is known; another organisation may bring another one. */
+  get businessModel(): Promise<string> {
+    return this.currentDomainModel ? Promise.resolve(this.currentDomainModel) : this.firstModel;
+  }
 
   /** The host that the tenant was found by, or the stored address of a signed-in user's tenant. */
   domainName = '';
@@ -269,7 +273,6 @@ export class MultiTenancy {
 
   /** Which logos show depends on the partner through whom the user came. */
   loadLogoManagement(): void {
-    if (this.device.isPhone && !this.device.isOnline()) return;
     const settings = this.appSessionObject.readSettings(
       'brProjectLogo',
       'brTopLeftLogo',
@@ -281,11 +284,27 @@ export class MultiTenancy {
     const shown = partner ? settings.rbtShowProjectLogo : '';
     const showsPartner =
       shown === 'Only Third Party Logo' || shown === 'Third Party With Project Logo';
-    this.commonService.setLogos(
+    const logos = [
       shown === 'Only Third Party Logo' ? '' : settings.brProjectLogo,
       settings.brTopLeftLogo,
       showsPartner ? partner : '',
+    ] as const;
+    const isCutOff = this.device.isPhone && !this.device.isOnline();
+    if (isCutOff) void this.showKeptLogos(logos);
+    else this.commonService.setLogos(...logos);
+  }
+
+  /** Phones keep copies of the tenant's logos since the last sign-in. */
+  private async showKeptLogos(logos: readonly [string, string, string]): Promise<void> {
+    const kept = await Promise.all(
+      logos.map(async (logo) => {
+        const path = this.commonService.downloadUrlPrepare(logo);
+        const name = this.commonService.getFileNameFromPath(path).replace(/\s/g, '');
+        return name && (await this.device.files.address(`data/commonImages/${name}`));
+      }),
     );
+    const [project = '', topLeft = ''] = kept; // a partner's isn't among them
+    this.commonService.setLogos(project, topLeft, '');
   }
 
   private async allowFingerprint(): Promise<void> {

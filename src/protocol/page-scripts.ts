@@ -15,6 +15,8 @@ declare global {
     loadGAScript?: (version: number) => Promise<void>;
     loadGTMScript?: (container: string) => Promise<void>;
     ganalytics?: AnalyticsCommand;
+    /** What the analytics library is to call its function. */
+    GoogleAnalyticsObject?: string;
     dataLayer?: object[];
   }
 }

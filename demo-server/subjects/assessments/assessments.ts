@@ -84,8 +84,15 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     attemptsTaken: started,
     allowBack: Boolean(config.allowBack) && !config.autoMove,
     showClock: config.showClock ?? false,
-    IsEnrolled: isAssigned(call, assessment) ? 'YES' : 'NO',
+    // Not every server says it.
+    ...(!call.world.isRough && { IsEnrolled: isAssigned(call, assessment) ? 'YES' : 'NO' }),
   };
+}
+
+/** What the caller may see, his own or offered to him. */
+export function seenAssessments(call: Call): AssessmentRecord[] {
+  const { assessments } = known(call);
+  return assessments.map((one) => recordOf(call, one));
 }
 
 /** The catalogue's offer. */

@@ -23,6 +23,9 @@ function countSigned({ account, tenant }: Call): SignedCount {
 
 export const declaration: Subject = {
   users: {
+    [`GET ${AnnualDeclaration.getAnnualDeclarationAssignment}`]: () => ({
+      Table: [{ IsAssigned: 1 }],
+    }),
     [`GET ${AnnualDeclaration.getAnnualDeclarationSubmittedUserCount}`]: countSigned,
     [`POST ${AnnualDeclaration.postAnnualDeclarationFormDetail}`]: sign,
   },

@@ -1,3 +1,4 @@
+import { seenAssessments } from '#demo-server/subjects/assessments/assessments';
 import { upcoming } from '#demo-server/subjects/classroom/trainings';
 import { listOf } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
@@ -33,19 +34,28 @@ function wordIn(keyword: string): string {
 
 /** Each step of the caller's paths; quotes within descriptions stay as they are. */
 function stepsOf(call: Call): FoundStep[] {
+  const assessments = seenAssessments(call);
   return ownPaths(call).flatMap(({ id, name, steps }) =>
     steps.map(([kind, module], i) => {
       const course = publishedOf(call.tenant).courses.get(module)?.seen;
+      const assessment = assessments.find(({ id: known }) => known === module);
       const details = {
-        CourseID: module,
-        CourseName: course?.name ?? '',
-        Topic_ID: course?.topicId ?? 0,
-        Description: '~',
-        Course_Keyword: '',
-      };
+        ELEARNING: course && {
+          CourseID: module,
+          CourseName: course.name,
+          Topic_ID: course.topicId,
+          Description: '~',
+          Course_Keyword: '',
+        },
+        ASSESSMENT: assessment && {
+          Ref_Assestment_ID: module,
+          AssessmentName: assessment.name,
+          Topic_ID: assessment.Topic_ID,
+        },
+        TMS: undefined,
+      }[kind];
       const text = JSON.stringify([details]).replace('~', course?.description ?? '');
-      const isCourse = kind === 'ELEARNING' && course;
-      const step = { Ref_Step_ID: i + 1, StepDetails: isCourse ? text : '-' };
+      const step = { Ref_Step_ID: i + 1, StepDetails: details ? text : '-' };
       return { REF_LP_ID: id, LearningPath_Name: name, Description: '', ...step };
     }),
   );
@@ -82,7 +92,7 @@ function find(call: Call): GlobalSearchReply {
               IsEnrolled,
             }),
           ),
-    AssessmentObjects: [],
+    AssessmentObjects: within(seenAssessments(call), 'name', 'description'),
     LibraryObjects: within(documents, 'name', 'description'),
     TrainingObjects: within(trainings, 'TrainingName', 'Venue'),
     FAQObjects: within(answersFor(call.tenant).FaqList ?? [], 'Question', 'Answer'),

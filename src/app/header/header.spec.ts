@@ -53,6 +53,18 @@ it('keeps the user’s photo for times without a network', async () => {
   expect(photo()).toBe('/device-files/data/commonImages/anal.png');
 });
 
+it('shows the phone’s copy of the tenant’s logo without a network', async () => {
+  const phone = new TestPhone();
+  const world = newWorld();
+  Object.assign(world.tenants[0]?.settings ?? {}, { brProjectLogo: '/files/our new logo.svg?v=2' });
+  phone.isOnline.set(false);
+  const client = new TestClient({ user: 'learner', device: phone, world });
+  await client.open('/b2b/elearn');
+  expect(find(client, '.logo_new')?.getAttribute('src')).toBe(
+    '/device-files/data/commonImages/ournewlogo.svg',
+  );
+});
+
 it('sends a picture of the page to the support desk, where the device can take one', async () => {
   const phone = new TestPhone();
   const entries = async () => {

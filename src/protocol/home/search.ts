@@ -6,7 +6,9 @@ type Id = number | string;
 export interface FoundItem {
   readonly id: Id;
   readonly name: string;
-  readonly topicId: Id;
+  readonly topicId?: Id;
+  /** The topic of an assessment. */
+  readonly Topic_ID?: Id;
   readonly description?: string;
   /** "NO" for one that isn't the learner's. */
   readonly IsEnrolled?: string;
@@ -44,10 +46,11 @@ export interface FoundStep {
 export interface FoundStepDetails {
   readonly CourseID?: Id;
   readonly CourseName?: string;
-  readonly AssessmentID?: Id;
+  readonly Ref_Assestment_ID?: Id;
   readonly AssessmentName?: string;
   readonly Topic_ID?: Id;
   readonly Description?: string;
+  readonly Course_Keyword?: string;
 }
 
 /** All that holds a word. */

@@ -58,7 +58,7 @@ export function recordOf(
     ScreenName: name,
     MobileNumber: mobile,
     PhoneNumber: mobile,
-    hideProfile: true,
+    hideProfile: by === 'sign-on',
     UserType: fields[0]?.userAccessLevel ?? '',
     userAccessLevel: fields[0]?.userAccessLevel ?? '',
     DateFormateID: 1,

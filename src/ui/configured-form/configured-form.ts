@@ -1,4 +1,4 @@
-import { Component, computed, input, viewChildren } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, viewChildren } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { MasterData, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
@@ -39,6 +39,17 @@ export class ConfiguredForm {
     const others = fields.filter((field) => !code.includes(field));
     return others.flatMap((field) => (isMobileNumber(field) ? [...code, field] : field));
   });
+
+  constructor() {
+    const { nativeElement } = inject<ElementRef<HTMLElement>>(ElementRef);
+    // Before the field itself hears of it: numbers lose all but their digits.
+    const hear = ({ target }: Event) => {
+      if (!(target instanceof HTMLInputElement) || !/\D/.test(target.value)) return;
+      const field = this.fields().find(({ controlName }) => controlName === target.id);
+      if (field?.isNumeric) target.value = target.value.replace(/\D/g, '');
+    };
+    nativeElement.addEventListener('input', hear, true);
+  }
 
   hideSecrets(): void {
     for (const { isShown } of this.secrets()) isShown.set(false);

@@ -50,12 +50,11 @@ export function accountForm(
         .map(({ id }) => ({ id, start: countryCode, end: '' })),
     submit,
   });
-  /** Before the field itself hears of it: numbers lose all but their digits. */
   const hear = ({ target }: Event) => {
     if (!(target instanceof HTMLInputElement)) return;
     const field = fields().find(({ controlName }) => controlName === target.id);
-    if (field?.isNumeric && /\D/.test(target.value)) target.value = digits(target.value);
-    if (field && target.value) last.set(field.isDuplicateAllowed);
+    const value = field?.isNumeric ? digits(target.value) : target.value;
+    if (field && value) last.set(field.isDuplicateAllowed);
   };
   inject<ElementRef<HTMLElement>>(ElementRef).nativeElement.addEventListener('input', hear, true);
   const group = computed(() => signInGroup(fields(), form.values(), last()));

@@ -1,10 +1,13 @@
 import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { CourseListStore } from '#data/courses/course-list-store';
+import { LearningLink } from '#data/learning-link';
 import { AlertComponent } from '#ui/alert/alert.component';
 import { PageLink } from '#ui/page-link';
 import { UndertakingService } from './undertaking.service';
@@ -18,7 +21,9 @@ import { UndertakingService } from './undertaking.service';
       <h1>{{ 'UNDERTAKING' | translate }}</h1>
       @if (isUndertakingDone()) {
         <p>{{ 'UNDERTAKING_DONE' | translate }}</p>
-        <a nz-button nzType="primary" [appLink]="courses">{{ 'TO_MY_COURSES' | translate }}</a>
+        <a nz-button nzType="primary" [appLink]="wayBack">
+          {{ (course ? 'TO_THE_COURSE' : 'TO_MY_COURSES') | translate }}
+        </a>
       } @else {
         <p>{{ 'UNDERTAKING_TEXT' | translate }}</p>
         <button
@@ -49,18 +54,35 @@ export class UndertakingComponent extends BaseComponent {
   private readonly undertakingService = inject(UndertakingService);
 
   protected readonly page = openPage('undertaking');
+  /** 0 when a running course has led here. */
+  private readonly courseId = this._base._encryptedStorage.idIn(
+    inject(ActivatedRoute).snapshot.params['courseID'] as string | undefined,
+  );
+  protected readonly course = inject(CourseListStore).course(this.courseId, 'own');
+  protected readonly wayBack = this.course
+    ? inject(LearningLink).course(this.courseId, this.course.topicId).address
+    : this._base._navigation.addressOf(['elearn']);
   protected readonly isUndertakingDone = signal(false);
-  protected readonly courses = this._base._navigation.addressOf(['elearn']);
 
   constructor() {
     super();
     const [title, address] = [injectSay()('UNDERTAKING'), '/undertaking'];
     const trail = this._base._breadCrumbService;
     trail.add(title, address, title, title, 'breadCrumb_undertaking', true, true);
+    void this.getUndertakingData();
+  }
+
+  /** The text stands here; what the server has on it only has to be asked for. */
+  private async getUndertakingData(): Promise<void> {
+    const place = ['undertaking', 'Get undertaking data', 'getUndertakingData'] as const;
+    const { domainID } = this.page.visitor;
+    const ask = () => firstValueFrom(this.undertakingService.getUndertaking(domainID));
+    await this.page.run(place, ask, { quiet: true });
   }
 
   protected async setUndertakingData(): Promise<void> {
-    await this.page.run('setUndertakingData', async () => {
+    const place = ['undertaking', 'Set undertaking data', 'setUndertakingData'] as const;
+    await this.page.run(place, async () => {
       await firstValueFrom(this.undertakingService.setUndertaking());
       this.isUndertakingDone.set(true);
     });

@@ -6,6 +6,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
@@ -54,8 +55,8 @@ export class AnnualDeclarationComponent extends BaseComponent {
 
   protected readonly page = openPage('AnnualDeclaration');
   private readonly known = readDeclaration(this._base._appSessionObject);
-  private readonly count = this.page.load(
-    'getAnnualDeclarationSubmittedUserCount',
+  private readonly count = load(
+    ['AnnualDeclaration', 'getAnnualDeclarationSubmittedUserCount', 'Get'],
     () =>
       this.service.getAnnualDeclarationSubmittedUserCount(this.known.DomainID, this.known.UserID),
     {},
@@ -89,6 +90,7 @@ export class AnnualDeclarationComponent extends BaseComponent {
 
   constructor() {
     super();
+    this.getAnnualDeclarationAssignment();
     effect(() => {
       if (!this.wasSigned()) return;
       const text = 'Thank You for your action. You have already signed the Annual Certification.';
@@ -125,13 +127,23 @@ export class AnnualDeclarationComponent extends BaseComponent {
     await this._base._navigation.navigate(await this.userSession.homePath());
   }
 
+  /** Asks whether the user has to declare; everybody may, so the page shows the same. */
+  private getAnnualDeclarationAssignment(): void {
+    load(
+      ['AnnualDeclaration', 'getAnnualDeclarationAssignment', 'Get'],
+      () => this.service.getAnnualDeclarationAssignment(this.known.DomainID, this.known.UserID),
+      null,
+    );
+  }
+
   private async submit(): Promise<void> {
     const { Name, Title, ...fields } = this.fields();
     const UniqueID = localStorage.getItem(uniqueID) ?? undefined;
     const named = { name: Name, title: Title, VendorEntityName: fields.VendorName };
     const { date } = readDeclaration(this._base._appSessionObject); // it may have become midnight
     const record = { ...this.known, ...fields, ...named, date, ...(UniqueID && { UniqueID }) };
-    const isDone = await this.page.run('Submit', async () => {
+    const place = ['AnnualDeclaration', 'PostAnnualDeclarationFormDetail', 'Submit'] as const;
+    const isDone = await this.page.run(place, async () => {
       const reply = await firstValueFrom(this.service.postAnnualDeclarationFormDetail(record));
       return this.page.tell(reply, replies);
     });

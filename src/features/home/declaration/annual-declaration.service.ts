@@ -7,6 +7,11 @@ import { queryText } from '#protocol/query-text';
 
 @Service()
 export class AnnualDeclarationService extends BaseService {
+  getAnnualDeclarationAssignment(DomainID: number, UserID: number): Observable<unknown> {
+    const path = AnnualDeclaration.getAnnualDeclarationAssignment;
+    return this.api.get(queryText(path, { DomainID, UserID }));
+  }
+
   getAnnualDeclarationSubmittedUserCount(
     DomainID: number,
     UserID: number,

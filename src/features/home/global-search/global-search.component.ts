@@ -170,23 +170,26 @@ export class GlobalSearchComponent extends BaseComponent {
   /** Where a course or assessment opens; nowhere when only others may have it. */
   protected placeOf(item: FoundItem): LearningPlace | undefined {
     const isCourse = this.tab() === 'ElearnObjects';
+    const topicID = item.topicId ?? item.Topic_ID ?? 0;
     const isAssigned = item.IsEnrolled !== 'NO';
     if (isAssigned || this.edition.showsUnassigned) {
       return isCourse
-        ? this.links.course(item.id, item.topicId, { isAssigned })
-        : this.links.assessment(item.id, item.topicId);
+        ? this.links.course(item.id, topicID, { isAssigned })
+        : this.links.assessment(item.id, topicID);
     }
     if (!this.hasCatalogue) return undefined;
     const list = isCourse ? ['elearn', 'courses'] : ['assess', 'assesslist'];
-    const topic = this._base._encryptedStorage.addressId(item.topicId);
+    const topic = this._base._encryptedStorage.addressId(topicID);
     const address = this._base._navigation.addressOf(['catalogue', ...list, topic]);
     return { address, open: () => this._base._navigation.follow(address) };
   }
 
   protected stepPlace(step: FoundStepDetails, pathID: string | number): LearningPlace | undefined {
-    const { AssessmentID, CourseID, Topic_ID = 0 } = step;
+    const { CourseID, Ref_Assestment_ID, Topic_ID = 0 } = step;
     if (CourseID) return this.links.course(CourseID, Topic_ID, { fromPath: pathID });
-    return AssessmentID ? this.links.assessment(AssessmentID, Topic_ID, pathID) : undefined;
+    return Ref_Assestment_ID
+      ? this.links.assessment(Ref_Assestment_ID, Topic_ID, pathID)
+      : undefined;
   }
 }
 

@@ -68,6 +68,12 @@ it('shows what was found by kind, marks the word, and leads there', async () => 
   expect(tabs(client)).toContain('Documents 2');
   expect(client.element().querySelector('mark')?.textContent.toLowerCase()).toBe('crane');
 
+  await client.click('Assessments');
+  const assessment = client.element().querySelector('app-growing-list a');
+  expect(assessment?.getAttribute('href')).toMatch(
+    /^\/b2b\/assess\/assesslist\/[^/]+\/assessdetails\/./,
+  );
+
   await client.click('Documents');
   await client.click('The gantry');
   expect(client.element().querySelector('dialog img')).not.toBeNull();

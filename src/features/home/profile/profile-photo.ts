@@ -21,6 +21,7 @@ const rule: FileRule = {
   otherType: 'VALIDATIONIMAGETYPE',
   bytes: { below: 3_000_000, message: 'VALIDATEIMAGESIZE' },
 };
+const place = (operation: string) => ['User Profile', 'Edit Profile', operation] as const;
 const placeholder = './assets/app/media/img/user_icon.svg';
 
 /** The user's photo. A new one shows at once, and is sent when he says so. */
@@ -67,7 +68,7 @@ export class ProfilePhoto {
   protected readonly isThere = computed(() => hasPhoto(this.ownLook.user().photo));
 
   protected async Upload(): Promise<void> {
-    const { path, refusal } = (await this.page().run('addProfileImage', () =>
+    const { path, refusal } = (await this.page().run(place('addProfileImage'), () =>
       this.fileStore.store(this.file(), rule),
     )) ?? { refusal: undefined, path: undefined };
     if (refusal) await this.modal.error(refusal);
@@ -78,7 +79,7 @@ export class ProfilePhoto {
 
   protected async removeUserProfile(): Promise<void> {
     const { domainID, id } = this.page().visitor;
-    const isRemoved = await this.page().run('removeUserProfile', async () => {
+    const isRemoved = await this.page().run(place('removeUserProfile'), async () => {
       await firstValueFrom(this.profileService.removeUserProfile(domainID, id));
       return true;
     });

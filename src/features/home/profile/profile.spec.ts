@@ -31,6 +31,21 @@ it('saves what the user changed, and keeps what the page doesn’t show', async 
   expect(session.text(enAppSession.DateFormat)).toBe('yyyy/MM/dd');
 });
 
+it('leads administrators to the administration', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/b2b/user/profile');
+  await client.click('Go to the administration');
+  expect(location.pathname).toBe('/admin');
+});
+
+it('leads learners to their mails, not to the administration', async () => {
+  const learner = new TestClient({ user: 'learner' });
+  await learner.open('/b2b/user/profile');
+  expect(learner.text()).not.toContain('Go to the administration');
+  await learner.click('Get fewer mails');
+  expect(learner.text()).toContain('Ask your training department');
+});
+
 it('says that nothing was saved without a name', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/user/profile');

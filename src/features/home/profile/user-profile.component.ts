@@ -18,6 +18,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
+import { PageLink } from '#ui/page-link';
 import { ContactChange } from './contact-change';
 import { ProfileDevice } from './profile-device';
 import { profileDifferences } from './profile-edition';
@@ -37,6 +38,7 @@ import { ProfileService } from './profile.service';
     FormRow,
     NzButtonModule,
     NzInputModule,
+    PageLink,
     ProfileDevice,
     ProfilePhoto,
     TranslatePipe,
@@ -56,6 +58,13 @@ export class UserProfileComponent extends BaseComponent {
     action: 'EDTIPPROFILECLICK',
     message: 'EDTIPPROFILECLICK',
   });
+
+  /** Phones have no other way there. */
+  protected readonly administration =
+    !this.edition.isCustomer && this._base._appSessionObject.isAdministrator()
+      ? this._base._navigation.addressOf(['admin'])
+      : '';
+  protected readonly mails = this._base._navigation.addressOf(['unsubscribe']);
 
   private readonly saves = signal(0);
   protected readonly record = computed(() => {
@@ -149,7 +158,13 @@ export class UserProfileComponent extends BaseComponent {
 
   protected async cancel(): Promise<void> {
     const home = this.edition.isCustomer ? ['index'] : await this.userSession.homePath();
+    this._base._breadCrumbService.clearAll();
     await this._base._navigation.navigate(home);
+  }
+
+  protected async openAdministration(): Promise<void> {
+    this._base._breadCrumbService.clearAll();
+    await this._base._navigation.follow(this.administration);
   }
 
   /** Tenants of the newest edition know people by fields that they configured. */
@@ -170,7 +185,7 @@ export class UserProfileComponent extends BaseComponent {
     const numbers = { DateFormateID: Number(DateFormateID) };
     const { UserImage } = this.readRecord(); // the photo is stored apart from the form
     const record = { ...this.record(), ...fields, FirstName: name, ...numbers, UserImage };
-    await this.page.run('submit', async () => {
+    await this.page.run(['User Profile', 'Edit Profile', 'submit'], async () => {
       const reply = await firstValueFrom(this.profileService.editProfile(record));
       if (!this.page.tell(reply, this.replies)) return;
       for (const [key, value] of savedSession(record, this.edition.isCustomer)) {

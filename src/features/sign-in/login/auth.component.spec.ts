@@ -195,6 +195,15 @@ describe('a session', () => {
   });
 });
 
+it('signs the log’s last entry by who is signing out', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/logout');
+  const entry = client.requests.find(
+    ({ body }) => (body as { Action?: string } | null)?.Action === 'Logout button clicked',
+  );
+  expect(entry?.headers['authorization']).toMatch(/^amx learner:/);
+});
+
 it.each([
   ['an own service that knows another password', 'Please enter Correct Password.', 'is wrong'],
   ['an own service that closed the account', 'locked', 'This account is locked'],

@@ -16,6 +16,7 @@ import { B2cLoginService } from '#data/sign-in/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { OutsideAccounts } from '../outside-accounts/outside-accounts';
 import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
+import { OutdatedSignIn } from '../passwords/outdated-sign-in';
 import { namePattern, passwordRule } from '../passwords/password-rules';
 import { agreed, ownRefusals, refusals, signInLog, welcome } from '../sign-in-replies';
 import { B2bRegisterComponent } from '../sign-up/b2b-register.component';
@@ -123,6 +124,7 @@ export class AuthComponent extends BaseComponent {
   protected readonly edition = inject(TenantEdition);
   private readonly loginService = inject(LoginService);
   protected readonly organisations = inject(Organisations);
+  private readonly outdated = inject(OutdatedSignIn);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly returnUrl = inject(ActivatedRoute).snapshot.queryParamMap.get('returnUrl') ?? '';
   private readonly userSession = inject(UserSession);
@@ -156,6 +158,10 @@ export class AuthComponent extends BaseComponent {
   /** One of their accounts is being linked. */
   protected readonly isExtScreenVisible = signal(false);
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
+  /** People sign in with the password of the company's own directory. */
+  private readonly hasDirectory =
+    this.settings.rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
+    !['', 'NA'].includes(this.settings.txtCustomActiveDirectoryURL.toUpperCase());
 
   protected goBackToDomainSelection(): Promise<void> {
     return this.page.run('goBackToDomainSelection', () =>
@@ -176,14 +182,17 @@ export class AuthComponent extends BaseComponent {
       const user = await this.confirm(entry);
       if (!user) return;
       if (this.isAllowed(entry.password)) await this.open(user, entry);
-      else await this.changeWeakPassword();
+      else await this.changeWeakPassword(user, entry);
     });
   }
 
-  /** Whoever registers here is given a PIN, whatever the rule for passwords. */
+  /**
+   * Whoever registers here is given a PIN, whatever the rule for passwords. Those of a directory
+   * follow its own rules, and nobody can change them here.
+   */
   private isAllowed(password: string): boolean {
     const isPin = this.settings.rbtSignUp === 'Yes' && /^\d{4}$/.test(password);
-    return isPin || this.edition.isB2c() || this.rule.test(password);
+    return isPin || this.hasDirectory || this.edition.isB2c() || this.rule.test(password);
   }
 
   /** The user whose name and password these are; anybody else is told why he can't come in. */
@@ -220,19 +229,14 @@ export class AuthComponent extends BaseComponent {
 
   private login({ name, password }: SignInEntry): Promise<UserRecord> {
     const { domainID } = this.page.visitor;
-    const { rbtAPIRequestMode, rbtCustomActiveDirectory, txtCustomActiveDirectoryURL } =
-      this.settings;
-    const isAdvanced = rbtAPIRequestMode === 'Advance';
+    const isAdvanced = this.settings.rbtAPIRequestMode === 'Advance';
     if (this.edition.isB2c()) {
       return firstValueFrom(
         this.b2cLoginService.login(name, password, domainID, '', '', isAdvanced),
       );
     }
-    const hasDirectory =
-      rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
-      !['', 'NA'].includes(txtCustomActiveDirectoryURL.toUpperCase());
     return firstValueFrom(
-      this.loginService.login(name, password, domainID, String(hasDirectory), isAdvanced),
+      this.loginService.login(name, password, domainID, String(this.hasDirectory), isAdvanced),
     );
   }
 
@@ -247,7 +251,9 @@ export class AuthComponent extends BaseComponent {
   }
 
   /** A right password that the tenant no longer allows opens nothing but its change. */
-  private async changeWeakPassword(): Promise<void> {
+  private async changeWeakPassword(user: UserRecord, entry: SignInEntry): Promise<void> {
+    const { name, password } = entry;
+    this.outdated.entry = { userCode: user.UserCode, name, password };
     this._base._alertService.warning('PASSWORD_TOO_OLD', true);
     await this._base._navigation.navigate(['/changepassword']);
   }

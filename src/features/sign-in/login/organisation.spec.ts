@@ -2,6 +2,7 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import type { Environment } from '#protocol/environment';
 import { loginModule } from '#protocol/sign-in/paths';
 import { addmodifyuser } from '#protocol/users/paths';
+import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -23,6 +24,14 @@ it('signs in at the country site that was chosen', async () => {
   await signIn(client);
   const sent = client.requests.find(({ url }) => url.endsWith(loginModule.signIn));
   expect(sent?.body).toMatchObject({ DomainID: 20186 });
+});
+
+it('signs in as the business model of the other organisation wants it', async () => {
+  const client = new TestClient();
+  tenantOf(client.world, 'b2b').settings['rbtIsDomainDropdown'] = 'Yes';
+  await client.open('/login');
+  await client.choose('site', tenantOf(client.world, 'b2c').host);
+  expect(location.pathname).toBe('/b2chome');
 });
 
 it('stays at the present site when another one can’t be reached', async () => {

@@ -75,6 +75,7 @@ export class LogoutComponent extends BaseComponent {
         message: 'USERHASLOGOUTFROMAPP',
         result: 'LOGOUT',
       });
+      await _loggingService.lastEntrySent(); // signed by him, too
       await this.loginService.logout();
     }
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);

@@ -1,5 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { MultiTenancy } from '#core/multi-tenancy';
@@ -13,6 +14,7 @@ import { isGenuineReply } from '#protocol/sign-in/paths';
 import { exitOnBack } from '#ui/exit-on-back';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { type SignInEntry, SignInForm } from '../login/sign-in-form';
+import { namePattern } from '../passwords/password-rules';
 import { refusals, welcome } from '../sign-in-replies';
 import { ThirdPartyLoginService } from './third-party-login.service';
 
@@ -27,11 +29,14 @@ const replies: ReplyTable = {
   template: `
     @if (partner.value()) {
       <app-plain-frame title="SIGN_IN_TITLE">
-        <app-sign-in-form [isBusy]="page.busy()" (entered)="signin($event)" />
+        <app-sign-in-form [isBusy]="page.busy()" [nameRule]="nameRule" (entered)="signin($event)" />
+        <button class="ant-btn ant-btn-text" type="button" (click)="goBackToHome()">
+          {{ 'PORTAL_SIGN_IN' | translate }}
+        </button>
       </app-plain-frame>
     }
   `,
-  imports: [PlainFrame, SignInForm],
+  imports: [PlainFrame, SignInForm, TranslatePipe],
 })
 export class ThirdPartyLoginComponent extends BaseComponent {
   private readonly loginService = inject(ThirdPartyLoginService);
@@ -41,6 +46,9 @@ export class ThirdPartyLoginComponent extends BaseComponent {
   private readonly name = decoded(this.route.paramMap.get('tpid') ?? '');
 
   protected readonly page = openPage('thirdpartylogin');
+  protected readonly nameRule = namePattern(
+    this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
+  );
   protected readonly partner = this.page.load(
     'checkForThirdParty',
     () => defer(() => this.loadThirdParty()),
@@ -67,6 +75,12 @@ export class ThirdPartyLoginComponent extends BaseComponent {
     const isKnown = await this.multiTenancy.takePartner(this.name).catch(() => false);
     if (!isKnown) await _navigation.navigate(['/b2cnotfound']);
     return isKnown;
+  }
+
+  /** To the portal's own sign-in. An app, which has no address to type, forgets the partner. */
+  protected goBackToHome(): void {
+    if (this._base._commonService.isMobile()) localStorage.setItem('tp', '');
+    void this._base._navigation.navigate(['/b2chome']);
   }
 
   protected signin({ name, password, remember }: SignInEntry): Promise<void> {

@@ -2,6 +2,7 @@ import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
 import { demoPassword } from '#demo-server/demo-accounts';
+import { outsideOf } from '#demo-server/outside/memory';
 import { newWorld } from '#demo-server/new-world';
 import { encryptWithKey } from '#protocol/signing/encryption';
 import { passwordmanagement } from '#protocol/sign-in/paths';
@@ -125,6 +126,48 @@ it('asks for a code where a single sign-on left no password to compare', async (
   await enterCode(client, codeFor(client));
   await choose(client);
   expect(account(client).password).toBe(fresh);
+});
+
+describe('where the tenant has an authentication service of its own', () => {
+  const passwords = (client: TestClient) => {
+    const { person, password } = accountOf(client.world, 'external', 'learner');
+    return [password, outsideOf(client.world).passwords.get(person.id)];
+  };
+  const codeOf = (client: TestClient) =>
+    codesOf(client.tenant).get(accountOf(client.world, 'external', 'learner').person.id)?.code;
+
+  it('tells it the password that was forced on somebody', async () => {
+    const client = new TestClient({ tenant: 'external' });
+    tenantOf(client.world, 'external').settings['txtPasswordValidator'] = '^Lighthouse';
+    await client.open('/login');
+    await client.type('Username', 'learner');
+    await client.type('Password', demoPassword);
+    await client.click('Sign in');
+    await client.click('Send me a code');
+    await enterCode(client, codeOf(client) ?? '');
+    const path = passwordmanagement.changePassword;
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    await choose(client, 'Lighthouse77');
+    expect(client.text()).toContain('Something went wrong');
+    await choose(client, 'Lighthouse77');
+    expect(passwords(client)).toEqual(['Lighthouse77', 'Lighthouse77']);
+  });
+
+  it('asks for the present one after a single sign-on, and changes nothing without it', async () => {
+    const client = new TestClient({ user: 'learner', tenant: 'external' });
+    const { ssoKey } = accountOf(client.world, 'external', 'learner');
+    client.get(EncryptedStorage).set(enAppSession.UserPassWord, ssoKey);
+    await client.open('/b2b/passwordmanagement/changepassword');
+    await client.click('Send me a code');
+    await enterCode(client, codeOf(client) ?? '');
+    await client.type('Present password', 'guessed');
+    await choose(client);
+    expect(client.text()).toContain('The present password is wrong');
+    expect(passwords(client)).toEqual([demoPassword, demoPassword]);
+    await client.type('Present password', demoPassword);
+    await choose(client);
+    expect(passwords(client)).toEqual([fresh, fresh]);
+  });
 });
 
 it('can be used again after a failure', async () => {

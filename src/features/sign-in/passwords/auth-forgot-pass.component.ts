@@ -24,6 +24,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
 import { cameBySignOn } from './came-by-sign-on';
+import { OutdatedSignIn } from './outdated-sign-in';
 import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
 import type { NewPassword } from './steps/password-step';
@@ -107,6 +108,15 @@ export class AuthForgotPassComponent extends BaseComponent {
           code: this.page.visitor.userCode,
           email: this._base._appSessionObject.text(enAppSession.Email),
         };
+  /** Who is to choose a new password before he may come in, unless the page was loaded anew. */
+  private readonly outdated = this.mode === 'forced' ? inject(OutdatedSignIn).take() : undefined;
+  /** The password that the tenant's own service knows the user by, as far as the page can tell. */
+  private present = this.readPresent();
+  private isToldOwnService = false;
+  /** That service takes a new password only together with the present one. */
+  protected readonly asksCurrent =
+    this.hasFourFields ||
+    (!this.present && ['own', 'forced'].includes(this.mode) && this.hasOwnService());
   protected readonly title = this.readTitle();
 
   protected readonly step = signal<'name' | 'code' | 'password'>(
@@ -116,7 +126,7 @@ export class AuthForgotPassComponent extends BaseComponent {
   protected readonly isDamaged = signal(false);
   /** Too many codes were asked for; the server will send none for a while. */
   protected readonly isLimited = signal(false);
-  protected readonly name = signal(this.user?.email ?? '');
+  protected readonly name = signal(this.user?.email ?? this.outdated?.name ?? '');
 
   constructor() {
     super();
@@ -198,10 +208,13 @@ export class AuthForgotPassComponent extends BaseComponent {
 
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
-      const { _alertService, _appSessionObject } = this._base;
-      const present = _appSessionObject.text(enAppSession.UserPassWord);
+      const present = this.present || current;
       if (this.hasFourFields && current !== present) {
-        _alertService.error('OLDPASSWORDINCORRECT');
+        this._base._alertService.error('OLDPASSWORDINCORRECT');
+        return;
+      }
+      // It goes first, since it alone may find the present password wrong.
+      if (present && this.hasOwnService() && !(await this.IsPSPasswordChanged(present, fresh))) {
         return;
       }
       const request = {
@@ -218,7 +231,6 @@ export class AuthForgotPassComponent extends BaseComponent {
       const reply = await answerOf(this.passwordService.changePassword(request, key));
       if (this.user && !this.edition.isB2c() && replyText(reply) === changed) {
         this.loginService.keepPassword(fresh);
-        if (!(await this.IsPSPasswordChanged(this.user.code, present, fresh))) return;
       }
       if (!this.page.tell(reply, changeReplies)) return;
       if (this.user) this.leaveFor('/logout');
@@ -226,17 +238,29 @@ export class AuthForgotPassComponent extends BaseComponent {
     });
   }
 
-  /** Tells the tenant's own service, too; it only knows users by their present password. */
-  private async IsPSPasswordChanged(
-    userCode: string,
-    present: string,
-    fresh: string,
-  ): Promise<boolean> {
-    if (!this.ownService.isOffered()) return true;
+  private hasOwnService(): boolean {
+    return !this.edition.isB2c() && this.ownService.isOffered();
+  }
+
+  private readPresent(): string {
+    if (this.outdated) return this.outdated.password;
+    const session = this._base._appSessionObject;
+    return this.user && !cameBySignOn(session) ? session.text(enAppSession.UserPassWord) : '';
+  }
+
+  /** Tells the tenant's own service; one that knows the new password already needn't hear of it. */
+  private async IsPSPasswordChanged(present: string, fresh: string): Promise<boolean> {
+    if (present === fresh && this.isToldOwnService) return true;
+    const userCode = this.user?.code ?? this.outdated?.userCode ?? this.name();
     const word = await answerOf(this.ownService.changePassword(userCode, present, fresh));
-    const text = word === 'false' ? 'SOMETHING_WENT_WRONG' : word;
-    if (word !== 'true') this._base._alertService.error(text, true);
-    return word === 'true';
+    if (word === 'true') {
+      this.present = fresh; // for another try, should the learning service fail now
+      this.isToldOwnService = true;
+      return true;
+    }
+    const unknown = this.present ? 'SOMETHING_WENT_WRONG' : 'OLDPASSWORDINCORRECT'; // he typed it
+    this._base._alertService.error(word === 'false' ? unknown : word);
+    return false;
   }
 
   protected CancelButton(): void {

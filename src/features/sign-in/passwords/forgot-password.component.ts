@@ -12,6 +12,7 @@ import { PasswordSteps } from './steps/password-steps';
 const passwordChanged = { type: 'success', text: 'PASSWORD_CHANGED', keep: true } as const;
 const changeReplies: ReplyTable = {
   0: passwordChanged,
+  '': passwordChanged,
   USERPASSWORDUPDATED: passwordChanged,
   unproven: { type: 'error', text: 'OTPENTEREDISINVALID', keep: true },
 };

@@ -12,17 +12,25 @@ export interface LoadedFields {
   readonly lists: Readonly<Record<string, readonly MasterData[]>>;
 }
 
-/** The tenant's configured fields, with what there is to choose. Cities follow their state. */
+const isMaster = ({ type, userMasterOrField }: UserFieldDefinition) =>
+  type.toUpperCase() === 'LISTVIEW' && userMasterOrField.toUpperCase() === 'USERMASTER';
+
+/** What lies in a state, such as its cities or districts: the list that stands next. */
+export function listBelowState(
+  fields: readonly UserFieldDefinition[],
+): UserFieldDefinition | undefined {
+  const state = fields.findIndex(({ controlName }) => controlName.toUpperCase() === 'STATE');
+  const next = state < 0 ? undefined : fields[state + 1];
+  return next && isMaster(next) ? next : undefined;
+}
+
+/** The tenant's configured fields, with what there is to choose, but for what follows a state. */
 export function loadFields(service: SignupService, domainID: number): Observable<LoadedFields> {
   return service.getRegistrationFields(domainID).pipe(
     map((rows) => usableFields(RegistrationFormUtil.mapUserFieldConfig(rows ?? []) ?? [])),
     switchMap((fields) => {
-      const chosen = fields.filter(
-        ({ controlName, type, userMasterOrField }) =>
-          type.toUpperCase() === 'LISTVIEW' &&
-          userMasterOrField.toUpperCase() === 'USERMASTER' &&
-          controlName.toUpperCase() !== 'CITY',
-      );
+      const below = listBelowState(fields);
+      const chosen = fields.filter((field) => isMaster(field) && field !== below);
       if (!chosen.length) return of({ fields, lists: {} });
       const requests = chosen.map(({ controlName, fieldName }) =>
         service

@@ -23,7 +23,7 @@ import { codeRequestReplies, verdictFaults } from '../passwords/password-replies
 import { FieldProof } from '../passwords/field-proof';
 import { signInLog } from '../sign-in-replies';
 import { SignupService } from '../signup.service';
-import { loadFields } from './load-fields';
+import { listBelowState, loadFields } from './load-fields';
 
 const verdicts: ReplyTable = {
   ...verdictFaults,
@@ -80,19 +80,21 @@ export class SignupComponent extends BaseComponent {
   private readonly state = computed(() => this.form.valid('STATE'));
   private readonly code = computed(() => this.form.valid('EMAILOTP'));
 
+  /** Cities, districts or whatever else lies in a state. */
+  private readonly below = computed(() => listBelowState(this.fields()));
   /** Late replies for an older value are dropped. */
-  protected readonly cities = this.page.load(
+  protected readonly places = this.page.load(
     'masterManagement',
     () => {
-      const [city, state] = [this.fieldNamed('CITY')?.fieldName, this.state()];
-      return city && state ? this.service.masterManagement(this.domainID, city, state) : undefined;
+      const [name, state] = [this.below()?.fieldName, this.state()];
+      return name && state ? this.service.masterManagement(this.domainID, name, state) : undefined;
     },
     [],
   );
   protected readonly lists = computed(() => {
     const { lists } = this.loaded.value();
-    const city = this.fieldNamed('CITY');
-    return city ? { ...lists, [city.controlName]: this.cities.value() } : lists;
+    const below = this.below();
+    return below ? { ...lists, [below.controlName]: this.places.value() } : lists;
   });
   private readonly mobile = computed(() => {
     const [code, number] = [this.countryCode(), this.form.valid('MOBILENUMBER')];
@@ -126,7 +128,8 @@ export class SignupComponent extends BaseComponent {
     });
     effect(() => {
       this.state();
-      untracked(() => this.form.clear('CITY')); // it lay in the state before
+      const below = this.below()?.controlName.toUpperCase();
+      if (below) untracked(() => this.form.clear(below)); // it lay in the state before
     });
   }
 

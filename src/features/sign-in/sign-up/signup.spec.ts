@@ -23,9 +23,10 @@ it('registers a visitor: details, the code from the mail, the password from the 
   await client.type('Full Name', 'Ada Berg');
   await client.type('Email ID', 'ada@palm.example');
   await client.choose('CountryCode', '+94');
-  await client.type('Mobile Number', '12345');
+  await client.type('Mobile Number', '1two345');
   await client.click('Send me a code');
   expect(client.text()).toContain('This does not have the right form');
+  expect(client.element().querySelector<HTMLInputElement>('#MobileNumber')?.value).toBe('1345');
   await client.type('Mobile Number', '612345678');
   await client.choose('State', 'Western Province');
   await client.choose('City', 'Colombo');

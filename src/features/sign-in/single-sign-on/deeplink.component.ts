@@ -77,7 +77,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
       const reply = this.loginService.ssoLoginDeeplink(request, apiId, apiKey);
       const user = await firstValueFrom(reply);
       const land = () => this.homePage(user, link.ReturnUrl);
-      await this.signOn.finish(this.page, user, { land }, 'UNABLETOPROCESSREQUEST');
+      await this.signOn.finish(this.page, user, { land }, { silence: 'UNABLETOPROCESSREQUEST' });
     } else await this.authorizeWithLogin(link.ReturnUrl);
   }
 

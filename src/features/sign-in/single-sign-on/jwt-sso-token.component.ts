@@ -135,7 +135,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
     const isUnknown = !user || message === 'User Login Failed. Please Check Username and Password.';
     if (message === 'Please Enter EUIN.') this.ask(['EUIN']);
     else if (!isUnknown || this.isRegistered) {
-      await this.signOn.finish(this.page, user, {}, 'SSOLOGINFAIL', 'JWTSIGNIN');
+      await this.signOn.finish(this.page, user, {}, { silence: 'SSOLOGINFAIL' }, 'JWTSIGNIN');
     } else await this.getIndustriesReferenceData();
   }
 
@@ -184,14 +184,12 @@ export class JwtSsoTokenComponent extends BaseComponent {
     const given = Object.fromEntries(
       fields.map((field, i) => [field, (this.answers().values[i] ?? '').trim()]),
     ) as Partial<B2cRegistration>;
+    this.euin = given.EUIN || this.euin; // the sign-in check asks for it, too
     return this.goOn('registerUser', async () => {
       const { registration, rows } = this;
       if (registration) await this.register({ ...registration, ...given });
       else if (rows.length) await this.chooseRow(given.EUIN ?? '');
-      else {
-        this.euin = given.EUIN ?? '';
-        await this.isUserExistInLMS();
-      }
+      else await this.isUserExistInLMS();
     });
   }
 

@@ -1,6 +1,6 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
-import { b2cRegister } from '#protocol/sign-in/paths';
+import { b2cRegister, loginModule } from '#protocol/sign-in/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 
@@ -31,6 +31,8 @@ it('registers a distributor by the number that he chooses', async () => {
   await client.type('Your EUIN', 'E-2');
   await client.click('Go on');
   expect(registered(client)).toMatchObject({ EUIN: 'E-2', FirstName: 'Ada', IsSSO: true });
+  const checks = client.requests.filter(({ url }) => url.endsWith(loginModule.isUserExist));
+  expect(checks.at(-1)?.body).toMatchObject({ EUIN: 'E-2' });
   expect(userCode(client)).toBe('several@quayside.example');
   expect(location.pathname).toBe('/b2c/index');
 });

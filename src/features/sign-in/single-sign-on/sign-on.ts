@@ -75,22 +75,28 @@ export class SignOn {
     });
     const index = `/${this.multiTenancy.currentDomainModel}/index`;
     const target = { returnUrl: returnUrl === '/' ? index : returnUrl };
-    await this.finish(page, user, target, 'UNABLETOPROCESSREQUEST');
+    await this.finish(page, user, target, { silence: 'UNABLETOPROCESSREQUEST' });
   }
 
-  /** Judges the server's reply, and opens the first page after a yes. */
+  /**
+   * Judges the server's reply, and opens the first page after a yes. `silence` is told for an empty
+   * reply, `unknown` for a sentence that means nothing here, which is told as it is unless given.
+   */
   async finish(
     page: PageVisit,
     user: UserRecord | null,
     choices: Partial<SignIn>,
-    silence: string,
+    { silence, unknown }: { readonly silence: string; readonly unknown?: string },
     module = 'SIGNIN',
   ): Promise<void> {
     const message = user?.Message ?? '';
     const isWelcome = message === welcome;
     this.log(page, message || 'SSOLOGINFAIL', module, isWelcome ? 'SUCCESS' : 'FAILED');
-    if (!user || !isWelcome)
-      throw new SignOnRefused((refusals[message]?.text ?? message) || silence);
+    if (!user || !isWelcome) {
+      const refusal = refusals[message];
+      const text = refusal ? (refusal.text ?? message) : message && (unknown ?? message);
+      throw new SignOnRefused(text || silence);
+    }
     this.alertService.success('login_success', true);
     await this.userSession.finishSignIn(user, {
       password: 'SSO',

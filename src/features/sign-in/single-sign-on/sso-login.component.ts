@@ -72,7 +72,8 @@ export class SsoLoginComponent extends BaseComponent {
       followsDeepLink: 'always' as const,
       ...(isOnEntry('b2cadminsso') && { land: () => this.exit.leave('/admin/admin_home.aspx') }),
     };
-    await this.signOn.finish(this.page, record, choices, 'SSOLOGINFAIL');
+    const words = { silence: 'SSOLOGINFAIL', unknown: 'SSOLOGINFAIL' };
+    await this.signOn.finish(this.page, record, choices, words);
   }
 }
 
