@@ -78,7 +78,9 @@ export class ScannedAttendance {
 
 /** Whether the row is that of the code; where the server keeps codes to itself, the name tells. */
 function isSessionOf(code: SessionCodeData, { sessionName, Unique_ID }: TrainingSessionRow) {
-  return Unique_ID ? String(Unique_ID) === String(code.Unique_ID) : sessionName === code.sessionName;
+  return Unique_ID
+    ? String(Unique_ID) === String(code.Unique_ID)
+    : sessionName === code.sessionName;
 }
 
 /** Sessions online have none. */
