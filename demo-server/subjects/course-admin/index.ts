@@ -18,6 +18,7 @@ import type { CourseEntry } from '#protocol/reports/filter-lists';
 
 const editor = [page('addmodifycourse', 'Courses', 'New course', { files: 'ELEARNADMIN' })];
 const search = [page('searchcourse', 'Courses', 'Courses')];
+const assignment = [page('coursesearch', 'Courses', 'Assign courses')];
 const topics = [page('coursetopics', 'Courses', 'Course topics', { files: 'ELEARNADMIN' })];
 
 function courseNames({ query, tenant }: Call): CourseEntry[] {
@@ -34,13 +35,13 @@ function courseNames({ query, tenant }: Call): CourseEntry[] {
 const isDeletion = ({ query }: Call) => query.get('Flag') === 'CourseDelete';
 
 const administration: Subject = {
-  pages: [...search, ...editor, ...topics],
+  pages: [...search, ...editor, ...assignment, ...topics],
   administrators: {
     ...nameLists,
     [`POST ${AdminCourse.topicListDetails}`]: answerTopics,
     [`POST ${classroomTrainingModuleKeys.manageTopic}`]: onPages('delete', topics, deleteTopics),
     [`GET ${AdminLearningPath.blended.getCourseName}`]: courseNames,
-    [`GET ${AdminCourse.courseSearch}`]: findCourses,
+    [`GET ${AdminCourse.courseSearch}`]: onPages('view', assignment, findCourses),
     [`POST ${AdminCourse.searchCourse}`]: onPages('view', search, findCourses),
     [`POST ${AdminCourse.courseStatus}`]: (call) =>
       onPages(isDeletion(call) ? 'delete' : 'edit', search, changeStatus)(call),

@@ -20,6 +20,20 @@ export const adminRoutes: Routes = [
     canDeactivate: [leaveUploads],
   },
   {
+    path: 'searchcourse',
+    loadComponent: () =>
+      import('./course-search/admin-course-search.component').then(
+        (file) => file.AdminCourseSearchComponent,
+      ),
+  },
+  {
+    path: 'coursesearch',
+    loadComponent: () =>
+      import('./assignment/course-search-for-assign.component').then(
+        (file) => file.CourseSearchForAssignComponent,
+      ),
+  },
+  {
     path: 'modifycoursestatus/:courseListData',
     loadComponent: () =>
       import('./course-status/course-status.component').then((file) => file.CourseStatusComponent),

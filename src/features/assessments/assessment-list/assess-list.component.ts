@@ -22,7 +22,6 @@ import {
 import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
-import { isOn } from '#protocol/is-on';
 import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -119,7 +118,7 @@ export class AssessListComponent extends BaseComponent {
     return this.page.run('enrollassess', async () => {
       const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(this.enrollAssessService.enrollassess(domainID, key));
-      if (this.page.tell(reply, this.edition.enrolReplies)) await this.store.renew();
+      if (this.page.tell(reply, this.edition.enrolReplies)) await this.store.renew(key);
     });
   }
 
@@ -128,7 +127,7 @@ export class AssessListComponent extends BaseComponent {
   }
 
   private itemOf(assessment: AssessmentRecord): LearnerItem {
-    const { id, IsEnrolled, name, status, thumbnailURL } = assessment;
+    const { id, name, status, thumbnailURL } = assessment;
     const words = ['assessdetails', this._base._encryptedStorage.addressId(id)];
     const { router } = this._base._navigation;
     return {
@@ -140,7 +139,7 @@ export class AssessListComponent extends BaseComponent {
       date: assessmentNote(assessment, this.say),
       isLate: assessmentReader.isExpired(assessment),
       signs: signsOf(assessment),
-      action: this.isCatalogue && !isOn(IsEnrolled) ? 'ENROL' : undefined,
+      action: this.store.isOffered(assessment) ? 'ENROL' : undefined,
       address: router.createUrlTree(words, { relativeTo: this.route }).toString(),
     };
   }
