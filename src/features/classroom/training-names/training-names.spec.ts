@@ -29,15 +29,15 @@ it('files a new name under a topic, and sends nothing without one', async () => 
   await client.click('Save');
   expect(client.text()).toContain('Training Name Already Exists!!');
 
-  await client.type('Training name', 'Mooring at night');
+  await client.type('Training name', 'Beacons at night');
   await client.click('Save');
   expect(client.text()).toContain('Training Name Added Successfully!!');
-  expect(client.text()).toContain('Mooring at night');
+  expect(client.text()).toContain('Beacons at night');
   expect(Object.entries(sent().at(-1) as object)).toEqual([
     ['trainingID', 0],
     ['topicID', expect.any(Number)],
     ['domainID', 20184],
-    ['name', 'Mooring at night'],
+    ['name', 'Beacons at night'],
     ['description', ''],
     ['categoryID', 2],
     ['competencyIDs', ''],
