@@ -12,7 +12,10 @@ import { publishedOf } from '#demo-server/subjects/courses/published';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
-import type { MissingCourseDataRow, ScormValueCorrection } from '#protocol/course-admin/corrections';
+import type {
+  MissingCourseDataRow,
+  ScormValueCorrection,
+} from '#protocol/course-admin/corrections';
 import { UpdateCourseStatus, updatecoursestatusdetails } from '#protocol/course-admin/paths';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 
@@ -38,9 +41,7 @@ function findLearners({ query, tenant }: Call) {
 }
 
 function coursesOfLearner({ query, tenant }: Call) {
-  const user = everybody(tenant).filter(
-    ({ person }) => person.UserCode === query.get('UserCode'),
-  );
+  const user = everybody(tenant).filter(({ person }) => person.UserCode === query.get('UserCode'));
   return learnersCourses(tenant, user, coursesOf(tenant)).map(({ attempt, course }) => ({
     Ref_CourseID: course.seen.id,
     CourseName: course.seen.name,

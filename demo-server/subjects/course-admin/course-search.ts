@@ -90,6 +90,7 @@ export function wantedCourses(tenant: Tenant, request: object): PublishedCourse[
 
 /** Courses by any of their criteria, which come in the body or in the query. */
 export function findCourses({ body, query, tenant }: Call): FoundCourse[] {
-  return wantedCourses(tenant, { ...Object.fromEntries(query), ...Object(body) } as object)
-    .map((course) => rowOf(tenant, course));
+  return wantedCourses(tenant, { ...Object.fromEntries(query), ...Object(body) } as object).map(
+    (course) => rowOf(tenant, course),
+  );
 }

@@ -30,8 +30,7 @@ export function ownPaths(call: Call): DemoPath[] {
     enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
     isGiven(call, 'LearningPathIDs', id);
   const own = demoPaths.filter(
-    ({ id, isOffered }) =>
-      joined(id) || (!isOffered && !isWithdrawn(call, 'LearningPathIDs', id)),
+    ({ id, isOffered }) => joined(id) || (!isOffered && !isWithdrawn(call, 'LearningPathIDs', id)),
   );
   return account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
 }

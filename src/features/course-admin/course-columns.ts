@@ -2,8 +2,7 @@ import type { FoundCourse } from '#protocol/course-admin/courses';
 import { columnsOf, type GridColumn } from '#ui/admin-grid/grid-rows';
 
 /** "User_Code" and "UserCode" as people write it. */
-const readable = (name: string) =>
-  name.replaceAll('_', ' ').replace(/([a-z])([A-Z])/g, '$1 $2');
+const readable = (name: string) => name.replaceAll('_', ' ').replace(/([a-z])([A-Z])/g, '$1 $2');
 
 /** What the server tells beside the first column, but for what only computers read. */
 export function otherColumns<Row extends object>(

@@ -60,9 +60,13 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
     action: module,
     message: 'Create Admin View Clicked',
   });
-  protected readonly form = form(signal({ user: '' }), (path) => {
-    required(path.user, { message: 'ENTER_USER' });
-  }, { submission: { action: () => this.find() } });
+  protected readonly form = form(
+    signal({ user: '' }),
+    (path) => {
+      required(path.user, { message: 'ENTER_USER' });
+    },
+    { submission: { action: () => this.find() } },
+  );
 
   /** An object, so that the same words search anew. */
   private readonly asked = signal<{ readonly user: string } | undefined>(undefined);

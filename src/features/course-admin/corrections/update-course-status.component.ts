@@ -7,11 +7,7 @@ import { openPage } from '#core/open-page';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import {
-  FilterBlocks,
-  type FilterChoice,
-  type FilterPlan,
-} from '#ui/report-frame/filter-blocks';
+import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { assignmentRows, type CourseAssignmentStatusRow } from './assignment-rows';
 import { InconsistentRecords } from './inconsistent-records';
 import { StatusValuesDialog } from './status-values-dialog';
