@@ -1,5 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectDayText } from '#core/day-text';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import type { Loaded } from '#core/load';
@@ -29,7 +30,7 @@ interface ShownBatch extends TrainingBatch {
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly say = injectSay();
-  private readonly translate = inject(TranslateService);
+  private readonly dayText = injectDayText();
 
   protected readonly answerOf = answerOf;
 
@@ -62,8 +63,7 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
 
   protected dayOf({ SessionDate }: TrainingRow): { date: number; month: string } | undefined {
     const day = dayFirst(SessionDate);
-    const language = this.translate.getCurrentLang()?.replace('_', '-');
-    return day && { date: day.getDate(), month: day.toLocaleDateString(language, monthOnly) };
+    return day && { date: day.getDate(), month: this.dayText(day, monthOnly) };
   }
 
   /** The first session's day stands beside the entry. */
