@@ -1,14 +1,11 @@
 import { inject } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
-
-/** Languages that the service calls by their country. */
-const languages: Readonly<Record<string, string>> = { by: 'be', ua: 'uk' };
+import { languages } from '#protocol/languages';
 
 /** Writes days, or parts of them, in the user's language. */
 export function injectDayText(): (day: Date, options: Intl.DateTimeFormatOptions) => string {
   const translate = inject(TranslateService);
   return (day, options) => {
-    const language = translate.getCurrentLang()?.replace('_', '-');
-    return day.toLocaleDateString(language && (languages[language] ?? language), options);
+    return day.toLocaleDateString(languages[translate.getCurrentLang() ?? ''], options);
   };
 }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { injectDayText } from '#core/day-text';
 import { BaseComponent } from '#core/base.component';
@@ -8,6 +8,7 @@ import { injectSay } from '#core/say';
 import { LearningLink, type LearningPlace } from '#data/learning-link';
 import { dayFirst } from '#protocol/dates';
 import type { TrainingRow } from '#protocol/home/home-boxes';
+import { GrowingList } from '#ui/growing-list/growing-list';
 import { HomeBox } from '#ui/home-box/home-box';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
@@ -25,7 +26,7 @@ interface ShownBatch extends TrainingBatch {
   selector: 'app-widgets-upcomingtraining-component',
   templateUrl: './upcoming-training.component.html',
   styleUrl: './upcoming-training.component.css',
-  imports: [HomeBox, Mark, PageLink, TranslatePipe],
+  imports: [GrowingList, HomeBox, Mark, PageLink, TranslatePipe],
 })
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
@@ -33,6 +34,9 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
   private readonly dayText = injectDayText();
 
   protected readonly answerOf = answerOf;
+  protected readonly bulletOf = ({ bulletcss }: ShownBatch) => bulletcss;
+  /** The next ones first; the others when somebody asks. */
+  protected readonly shownRows = signal(5);
 
   readonly trainings = input.required<Loaded<readonly TrainingRow[]>>();
 
