@@ -84,7 +84,8 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     attemptsTaken: started,
     allowBack: Boolean(config.allowBack) && !config.autoMove,
     showClock: config.showClock ?? false,
-    IsEnrolled: isAssigned(call, assessment) ? 'YES' : 'NO',
+    // Not every server says it.
+    ...(!call.world.isRough && { IsEnrolled: isAssigned(call, assessment) ? 'YES' : 'NO' }),
   };
 }
 

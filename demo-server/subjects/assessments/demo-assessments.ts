@@ -26,6 +26,7 @@ const demoTopics: readonly AssessmentTopicRecord[] = [
   topic(122, 12, 'Dangerous goods', 'What must never stand side by side.', 'assessments'),
   topic(3, 0, 'Radio and signals', 'How people hear and see one another.', 'both'),
   topic(31, 3, 'At sea', 'Lights, flags and distances.', 'assessments'),
+  topic(4, 0, 'Teaching others', 'Know it first, then say it.', 'assessments'),
 ];
 
 /** An assessment without what belongs to its learner. */
@@ -205,7 +206,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
   },
   {
     id: 74,
-    topicId: 3,
+    topicId: 4,
     name: 'In front of a group',
     description: 'For those who teach others.',
     questions: questions.groups,

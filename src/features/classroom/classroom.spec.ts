@@ -142,7 +142,7 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
 });
 
-it('moves one month on, and asks for what lies around it', async () => {
+it('moves one month on, asks for what lies around it, and begins with the list for another filter', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/classroomtraining');
   await client.click('Month');
@@ -160,4 +160,8 @@ it('moves one month on, and asks for what lies around it', async () => {
   next.setMonth(next.getMonth() + 1);
   const title = next.toLocaleDateString('en', { month: 'long', year: 'numeric' });
   expect(document.querySelector('#m_calendarbase')?.textContent).toContain(title);
+
+  await client.tick('Courses');
+  expect(client.text()).toContain('First aid refresher');
+  expect(document.querySelector('#m_calendarbase')).toBeNull();
 });
