@@ -9,7 +9,9 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
   template: `
     <ul class="rows" [class.wide]="wide()">
       @for (row of rows(); track $index) {
-        <li [class]="classOf()(row)"><ng-container *ngTemplateOutlet="layout(); context: { $implicit: row }" /></li>
+        <li [class]="classOf()(row)">
+          <ng-container *ngTemplateOutlet="layout(); context: { $implicit: row }" />
+        </li>
       }
     </ul>
     @if (hasMore()) {
