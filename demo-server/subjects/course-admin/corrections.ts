@@ -18,6 +18,7 @@ import type {
 } from '#protocol/course-admin/corrections';
 import { UpdateCourseStatus, updatecoursestatusdetails } from '#protocol/course-admin/paths';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
+import { numberOf } from '#protocol/number-of';
 
 const everybody = ({ accounts, staff }: Tenant): Account[] => [...accounts, ...staff];
 const coursesOf = (tenant: Tenant) => [...publishedOf(tenant).courses.values()];
@@ -62,8 +63,8 @@ const setScore = (attempt: Attempt, text: string) =>
 
 function correct({ body, tenant }: Call): string {
   const sent = body as ScormValueCorrection;
-  const account = everybody(tenant).find(({ person }) => person.id === Number(sent.Ref_User_ID));
-  const course = publishedOf(tenant).courses.get(Number(sent.Ref_CourseID));
+  const account = everybody(tenant).find(({ person }) => person.id === numberOf(sent.Ref_User_ID));
+  const course = publishedOf(tenant).courses.get(numberOf(sent.Ref_CourseID));
   if (!account || !course) return 'FAILED';
   const attempt = openAttempt(allAttemptsOf(tenant), account, course.seen.id);
   const { DataElement: element, InputValue: value } = sent;

@@ -95,7 +95,7 @@ export class CorrectionDialog {
     const correction = {
       DataElement: element,
       InputValue: value,
-      Ref_Domain_ID: Number(this.page().visitor.domainID),
+      Ref_Domain_ID: this.page().visitor.domainID,
       Ref_User_ID: this.user().Ref_User_ID,
       Ref_CourseID: this.course().Ref_CourseID,
     };

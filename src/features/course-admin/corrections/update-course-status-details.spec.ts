@@ -33,14 +33,13 @@ it('writes a value into the record of the person and the course that stand above
   await client.click('Save');
 
   const { id } = accountOf(client.world, 'b2b', 'learner').person;
-  expect(sent('posCourseManagement').map(({ body }) => body)).toEqual([
-    {
-      DataElement: 'cmi.core.lesson_status',
-      InputValue: 'completed',
-      Ref_Domain_ID: 20184,
-      Ref_User_ID: expect.anything(),
-      Ref_CourseID: expect.anything(),
-    },
+  const [correction] = sent('posCourseManagement').map(({ body }) => body as object);
+  expect(Object.entries(correction ?? {}).map(([field, value]) => `${field} ${value}`)).toEqual([
+    'DataElement cmi.core.lesson_status',
+    'InputValue completed',
+    'Ref_Domain_ID 20184',
+    `Ref_User_ID ${id}`,
+    'Ref_CourseID 103',
   ]);
   expect(client.text()).toContain('Sync User Missing Data Successfully');
   expect(attemptsOf(client.tenant).get(`${id} 103`)?.status).toBe('Completed');
