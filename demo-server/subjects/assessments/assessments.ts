@@ -8,7 +8,7 @@ import {
   type DemoAssessment,
 } from '#demo-server/subjects/assessments/demo-assessments';
 import { marksFor } from '#demo-server/subjects/assessments/judging';
-import { isGiven } from '#demo-server/subjects/assignment/assignments';
+import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
 import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
 import { exact } from '#demo-server/manners';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
@@ -37,7 +37,8 @@ const usual: QuizConfigRecord = {
 function isAssigned(call: Call, { id, isOffered }: DemoAssessment): boolean {
   const { account, tenant } = call;
   const hasEnrolled = enrolmentsOf(tenant).has(`${account?.person.id} assess ${id}`);
-  return !isOffered || hasEnrolled || isGiven(call, 'AssessmentIDs', id);
+  if (hasEnrolled || isGiven(call, 'AssessmentIDs', id)) return true;
+  return !isOffered && !isWithdrawn(call, 'AssessmentIDs', id);
 }
 
 const known = ({ account }: Call) => assessmentsOf(account?.person.UserCode);

@@ -49,7 +49,11 @@ export function attemptAt({ account, tenant }: Call, courseID: number): Attempt 
 }
 
 /** The learner's attempt, opened on first use. */
-function openAttempt(attempts: Map<string, Attempt>, account: Account, courseID: number): Attempt {
+export function openAttempt(
+  attempts: Map<string, Attempt>,
+  account: Account,
+  courseID: number,
+): Attempt {
   const key = `${account.person.id} ${courseID}`;
   const known = attempts.get(key);
   if (known) return known;
