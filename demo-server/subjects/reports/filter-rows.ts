@@ -80,12 +80,7 @@ const reports: Readonly<Record<string, Filters>> = {
     LI: [['inputlist', 'AssessmentIDs', 'Assessment Name']],
     TRANSACTION: [
       ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']],
-      [
-        'inputlist',
-        'AssessmentStatus',
-        'Assessment Status',
-        ['Not Attempted', 'Failed', 'Passed'],
-      ],
+      ['inputlist', 'AssessmentStatus', 'Assessment Status', ['Not Attempted', 'Failed', 'Passed']],
     ],
   },
   'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': {

@@ -32,9 +32,7 @@ export const resetModules = [
     api: 'ElearnReports',
     search: 'searchCourses',
     load: async (service, domainID) =>
-      filtersOfCourses(
-        await service.asyncApi(domainID, courses.moduleCode, courses.reportName),
-      ),
+      filtersOfCourses(await service.asyncApi(domainID, courses.moduleCode, courses.reportName)),
   },
   {
     ...common,
