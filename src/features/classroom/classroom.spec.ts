@@ -27,6 +27,8 @@ it('reads the list forward and back, and asks again for a page that failed', asy
   client.world.faults.push({ path: paths.listViewData, times: 1, status: 500, delay: 0 });
   await client.click('Earlier');
   await client.click('Try again');
+  client.world.faults.push({ path: paths.listViewData, times: 1, status: 500, delay: 0 });
+  await client.click('Later');
   await client.click('Later');
   expect(pagesAsked(client)).toEqual([
     [1, 0],
@@ -35,6 +37,7 @@ it('reads the list forward and back, and asks again for a page that failed', asy
     [-1, 0],
     [-1, 10],
     [-1, 10],
+    [-1, 0],
     [-1, 0],
   ]);
 });

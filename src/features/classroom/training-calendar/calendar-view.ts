@@ -99,8 +99,9 @@ export class CalendarView {
   }
 
   private create(): void {
+    const showsDayBelow = () => isNarrow() && this.mode() === 'month';
     const leadTo = (day: Date) => {
-      if (isNarrow()) {
+      if (showsDayBelow()) {
         this.chosenDay.set(dayText(day));
         return;
       }
@@ -115,11 +116,13 @@ export class CalendarView {
         locale: this.language ?? 'en',
         direction: document.dir === 'rtl' ? 'rtl' : 'ltr',
         allDayText: this.say('ALL_DAY'),
-        moreLinkContent: ({ num }) => this.say('MORE_EVENTS', { count: num }),
+        moreLinkContent: ({ num }) =>
+          showsDayBelow() ? `+${num}` : this.say('MORE_EVENTS', { count: num }),
+        moreLinkClick: ({ date }) => (showsDayBelow() ? leadTo(date) : 'popover'),
         noEventsContent: this.say('NOTHING_THEN'),
         navLinkDayClick: leadTo,
         dateClick: ({ date }) => {
-          if (isNarrow()) leadTo(date);
+          if (showsDayBelow()) leadTo(date);
         },
       },
     );
