@@ -9,7 +9,6 @@ import {
   input,
   model,
   output,
-  resource,
   signal,
   untracked,
   viewChild,
@@ -19,6 +18,7 @@ import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { Device } from '#core/device/device';
+import { load } from '#core/load';
 import { injectSay } from '#core/say';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
@@ -67,7 +67,11 @@ export class PlaceMap implements FormValueControl<Place> {
   private turn = 0;
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  private readonly drawing = resource({ loader: () => import('./draw-place') });
+  private readonly drawing = load<typeof import('./draw-place') | undefined>(
+    ['maps', 'PlaceMap', 'drawPlace'],
+    () => import('./draw-place'),
+    undefined,
+  );
   protected readonly position = computed(() => positionOf(this.value()), {
     equal: (one, other) => one?.join() === other?.join(),
   });
@@ -77,7 +81,7 @@ export class PlaceMap implements FormValueControl<Place> {
     afterRenderEffect(() => {
       const at = this.position();
       const meters = Number(this.meters()) || 0;
-      const drawing = this.drawing.hasValue() ? this.drawing.value() : undefined;
+      const drawing = this.drawing.value();
       if (!drawing || !at) return;
       this.drawn ??= untracked(() =>
         drawing.drawPlace(
