@@ -71,6 +71,7 @@ URL.revokeObjectURL = () => undefined;
 
 // It has no room to scroll either.
 HTMLElement.prototype.scrollTo = window.scrollTo = () => undefined;
+HTMLElement.prototype.scrollIntoView = () => undefined;
 HTMLElement.prototype.checkVisibility = () => true;
 
 /** What the build copies into the client's assets. */

@@ -1,3 +1,4 @@
+import { inDays, slashDay } from '#demo-server/days';
 import * as questions from '#demo-server/subjects/assessments/demo-questions';
 import type { AssessmentRecord, AssessmentTopicRecord } from '#protocol/assessments/assessments';
 import type { QuestionRecord, QuizConfigRecord } from '#protocol/assessments/quiz';
@@ -25,6 +26,7 @@ const demoTopics: readonly AssessmentTopicRecord[] = [
   topic(122, 12, 'Dangerous goods', 'What must never stand side by side.', 'assessments'),
   topic(3, 0, 'Radio and signals', 'How people hear and see one another.', 'both'),
   topic(31, 3, 'At sea', 'Lights, flags and distances.', 'assessments'),
+  topic(4, 0, 'Teaching others', 'Know it first, then say it.', 'assessments'),
 ];
 
 /** An assessment without what belongs to its learner. */
@@ -66,7 +68,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
     attempts: 5,
     picture: 'truck',
     isMandatory: true,
-    expires: '31/01/2027',
+    expires: slashDay(inDays(25)),
     paths: '501, 511',
   },
   {
@@ -135,7 +137,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
     questions: questions.fire,
     config: { ...timed, duration: 10, scoreDisplayType: 'Latest Attempt Score' },
     picture: 'extinguisher',
-    expires: '15/01/2027',
+    expires: slashDay(inDays(10)),
   },
   {
     id: 72,
@@ -204,7 +206,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
   },
   {
     id: 74,
-    topicId: 3,
+    topicId: 4,
     name: 'In front of a group',
     description: 'For those who teach others.',
     questions: questions.groups,

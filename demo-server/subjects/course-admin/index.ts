@@ -5,6 +5,7 @@ import {
   courseDetails,
   saveCourse,
 } from '#demo-server/subjects/course-admin/courses';
+import { corrections } from '#demo-server/subjects/course-admin/corrections';
 import { nameLists } from '#demo-server/subjects/course-admin/name-lists';
 import { answerTopics, deleteTopics } from '#demo-server/subjects/course-admin/topics';
 import { publishedOf } from '#demo-server/subjects/courses/published';
@@ -18,6 +19,7 @@ import type { CourseEntry } from '#protocol/reports/filter-lists';
 
 const editor = [page('addmodifycourse', 'Courses', 'New course', { files: 'ELEARNADMIN' })];
 const search = [page('searchcourse', 'Courses', 'Courses')];
+const assignment = [page('coursesearch', 'Courses', 'Assign courses')];
 const topics = [page('coursetopics', 'Courses', 'Course topics', { files: 'ELEARNADMIN' })];
 
 function courseNames({ query, tenant }: Call): CourseEntry[] {
@@ -34,13 +36,13 @@ function courseNames({ query, tenant }: Call): CourseEntry[] {
 const isDeletion = ({ query }: Call) => query.get('Flag') === 'CourseDelete';
 
 const administration: Subject = {
-  pages: [...search, ...editor, ...topics],
+  pages: [...search, ...editor, ...assignment, ...topics],
   administrators: {
     ...nameLists,
     [`POST ${AdminCourse.topicListDetails}`]: answerTopics,
     [`POST ${classroomTrainingModuleKeys.manageTopic}`]: onPages('delete', topics, deleteTopics),
     [`GET ${AdminLearningPath.blended.getCourseName}`]: courseNames,
-    [`GET ${AdminCourse.courseSearch}`]: findCourses,
+    [`GET ${AdminCourse.courseSearch}`]: onPages('view', assignment, findCourses),
     [`POST ${AdminCourse.searchCourse}`]: onPages('view', search, findCourses),
     [`POST ${AdminCourse.courseStatus}`]: (call) =>
       onPages(isDeletion(call) ? 'delete' : 'edit', search, changeStatus)(call),
@@ -51,4 +53,4 @@ const administration: Subject = {
   beside: { 'GET /Courses/': courseFile },
 };
 
-export const courseAdmin: readonly Subject[] = [administration];
+export const courseAdmin: readonly Subject[] = [administration, corrections];

@@ -1,3 +1,5 @@
+import { inDays } from '#demo-server/days';
+import { dayText } from '#protocol/dates';
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { archive } from '#demo-server/archives';
@@ -42,7 +44,7 @@ const launchedPaths: readonly LaunchedPath[] = [
     id: 511,
     name: 'Crane driver',
     about: 'From the first day on the quay to the cabin.',
-    expires: '2027-12-31T00:00:00',
+    expires: `${dayText(inDays(20))}T00:00:00`,
     hasCertificate: true,
     form: 41,
     steps: [

@@ -2,7 +2,7 @@ import { offeredAssessments } from '#demo-server/subjects/assessments/assessment
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
-import { isGiven } from '#demo-server/subjects/assignment/assignments';
+import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import {
@@ -29,7 +29,9 @@ export function ownPaths(call: Call): DemoPath[] {
   const joined = (id: number) =>
     enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
     isGiven(call, 'LearningPathIDs', id);
-  const own = demoPaths.filter(({ id, isOffered }) => !isOffered || joined(id));
+  const own = demoPaths.filter(
+    ({ id, isOffered }) => joined(id) || (!isOffered && !isWithdrawn(call, 'LearningPathIDs', id)),
+  );
   return account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
 }
 

@@ -7,7 +7,7 @@ type Filter = readonly [
   type: string,
   key: string,
   name: string,
-  choices?: readonly (string | { readonly key: string })[],
+  choices?: readonly (string | { readonly key: string; readonly label?: string })[],
 ];
 
 interface Filters {
@@ -28,48 +28,83 @@ const usualFields: readonly Filter[] = [
 ];
 
 const courses: readonly Filter[] = [
-  ['treeview', 'RefTopicIDs', 'Course Topic'],
+  ['treeview', 'TopicIDs', 'Course Topic'],
   ['inputlist', 'RefCourseIDs', 'Course Name'],
   ['inputlist', 'CategoryIDs', 'Category'],
-  ['inputlist', 'LIGroupIDs', 'LI Group'],
+  ['inputlist', 'LearningInterventionGroupIDs', 'LI Group'],
   ['inputlist', 'CompetencyType', 'Competency Type'],
   ['inputlist', 'Competency', 'Competency Name'],
   ['inputlist', 'Proficiency', 'Proficiency'],
   ['inputlist', 'LanguageIDs', 'Course Language'],
-  ['multiselect', 'CourseTypes', 'Course Type', ['SCORM Course', 'Video Course', 'Audio Course']],
-  ['dropdown', 'CourseLevel', 'Course Level', ['Beginner', 'Intermediate', 'Advanced']],
+  ['multiselect', 'CourseType', 'Course Type', ['SCORM Course', 'Video Course', 'Audio Course']],
+  ['dropdown', 'Level', 'Course Level', ['Beginner', 'Intermediate', 'Advanced']],
   [
     'text-range',
     'CourseDuration',
     'Course Duration',
-    [{ key: 'FromDuration' }, { key: 'ToDuration' }],
+    [{ key: 'DurationFrom' }, { key: 'DurationTo' }],
   ],
   ['tag-chips', 'Keywords', 'Words in the course name'],
 ];
 
+/** Only administrators narrow courses by these. */
+const published: readonly Filter[] = [
+  ['dropdown', 'CourseStatus', 'Active or inactive', ['Active', 'Inactive']],
+  ['dropdown', 'Catalogue', 'In the catalogue', ['Yes', 'No']],
+];
+
 const feedback: readonly Filter[] = [
-  ['inputlist', 'UserFeedbackIDs', 'User Feedback'],
-  ['inputlist', 'ManagerFeedbackIDs', 'Manager Feedback'],
+  ['inputlist', 'UserFeedback', 'User Feedback'],
+  ['inputlist', 'ManagerFeedback', 'Manager Feedback'],
 ];
 
 const courseRecords: readonly Filter[] = [
   ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']],
-  ['inputlist', 'CourseStatus', 'Course Status', ['Not Started', 'In Progress', 'Completed']],
+  ['inputlist', 'UserCourseStatus', 'Course Status', ['Not Started', 'In Progress', 'Completed']],
   ['datepicker', 'LastAccessedDate', 'Last Accessed Date'],
   ['text-range', 'Score', 'Score', [{ key: 'FromScore' }, { key: 'ToScore' }]],
 ];
 
-const mandatory: Filter = ['switch-control', 'CourseMandatory', 'Mandatory', ['All', 'Yes', 'No']];
+const mandatory: Filter = ['switch-control', 'Mandatory', 'Mandatory', ['All', 'Yes', 'No']];
 
 /** By module code and report name. Pages that aren't named here choose among users. */
 const reports: Readonly<Record<string, Filters>> = {
   'RIGHTS AUTHORITYMANAGEMENT': { USER: [] },
   'UserManagement UserManagement': { USER: [] },
   'CompanyManagement CompanyManagement': { USER: [] },
-  'ELEARN COURSEINDIVIDUALREPORT': { LI: courses, TRANSACTION: courseRecords },
+  'ELEARN COURSEINDIVIDUALREPORT': { LI: [...courses, ...published], TRANSACTION: courseRecords },
   'ELEARN COURSEMANDATORYREPORT': { LI: courses, TRANSACTION: courseRecords },
   'ELEARN COURSEORGANIZATIONREPORT': { LI: [mandatory, ...courses] },
   'ELEARN COURSEFEEDBACKREPORT': { LI: [...feedback, ...courses], TRANSACTION: courseRecords },
+  'ASSESSMENT ASSESSMENTINDIVIDUALREPORT': {
+    LI: [['inputlist', 'AssessmentIDs', 'Assessment Name']],
+    TRANSACTION: [
+      ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']],
+      ['inputlist', 'AssessmentStatus', 'Assessment Status', ['Not Attempted', 'Failed', 'Passed']],
+    ],
+  },
+  'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': {
+    LI: [
+      [
+        'inputlist',
+        'ModuleTypes',
+        'LI Included In Learning Path',
+        [
+          { key: 'ELEARNING', label: 'Courses' },
+          { key: 'ASSESSMENT', label: 'Assessments' },
+          { key: 'TMS', label: 'Trainings' },
+        ],
+      ],
+    ],
+    TRANSACTION: [
+      [
+        'inputlist',
+        'LearningPathStatus',
+        'Learning Path Status',
+        ['Not Started', 'In Progress', 'Completed'],
+      ],
+    ],
+  },
   'COUPONCODE COUPONCODEDETAILREPORT': {
     LI: [
       ['text', 'CouponCode', 'Coupon code'],

@@ -1,3 +1,4 @@
+import { BreadcrumbService } from '#core/breadcrumb.service';
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { common } from '#protocol/tenants/paths';
 import { giveSmallMenu } from '#testing/small-menu';
@@ -88,4 +89,12 @@ it('finds entries of the menu by the text in the header, time and again', async 
   expect(await search('users')).toEqual(['Users']);
   await openTile(client, 'Users');
   expect(location.pathname).toBe('/admin/subpagelist/100/users/list');
+});
+
+it('knows the way up after a reload, too', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin/subpagelist/105/authority/list');
+  const trail = client.get(BreadcrumbService);
+  expect(trail.module()?.label).toBe('Tenant');
+  expect(trail.breadcrumbs.map(({ label }) => label)).toEqual(['Rights profiles']);
 });

@@ -7,6 +7,7 @@ import type { AdminMenuRow } from '#protocol/tenants/paths';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { MenuState } from './menu-state';
 import { MenuTiles } from './menu-tiles';
+import { MenuTrail } from './menu-trail';
 
 /** What lies below an entry of the menu. An entry that is a page itself opens it. */
 @Component({
@@ -31,6 +32,7 @@ import { MenuTiles } from './menu-tiles';
 })
 export class SubPage extends BaseComponent {
   private readonly lists = inject(MenuLists);
+  private readonly trail = inject(MenuTrail);
   private readonly menuID = inject(ActivatedRoute).snapshot.params['menuID'] as string;
 
   protected readonly page = openPage('subpage', { menuRights: false });
@@ -51,20 +53,8 @@ export class SubPage extends BaseComponent {
   }
 
   private arrive(entry: AdminMenuRow): void {
-    this.layTrail();
+    this.trail.lay(this.path());
     if (this.isPage()) void this.openEntry(entry);
-  }
-
-  /** From the top level, which begins a new trail, down to this entry. */
-  private layTrail(): void {
-    const addressOf = (row: AdminMenuRow) => `subpagelist/${row.Ref_MenuStructure_ID}`;
-    const [top] = this.path();
-    if (!top) return;
-    for (const row of this.path()) {
-      const isTop = row === top;
-      const step = [row.Name, addressOf(row), top.Name, addressOf(top), ''] as const;
-      this._base._breadCrumbService.add(...step, isTop, isTop);
-    }
   }
 
   private async openEntry({ PageUrl, Ref_MenuStructure_ID: id }: AdminMenuRow): Promise<void> {

@@ -2,6 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import type { AssessmentListData, AssessmentRecord } from '#protocol/assessments/assessments';
+import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 
@@ -12,6 +13,8 @@ export class AssessmentListStore {
   private readonly assessments = inject(AssessmentSharedDataService);
 
   private readonly lists = signal<ReadonlyMap<string, AssessmentListData>>(new Map());
+  /** What the learner has enrolled in: the catalogue's list needn't tell. */
+  private readonly enrolments = signal<ReadonlySet<string>>(new Set());
   private readonly loading = new Map<string, Promise<AssessmentListData>>();
 
   /** What the page's address asks for, as far as it is known; follows every change. */
@@ -29,9 +32,18 @@ export class AssessmentListStore {
     return running.finally(() => this.loading.delete(key));
   }
 
+  /** Whether the learner has to enrol before he can start it. */
+  isOffered({ id, IsEnrolled }: AssessmentRecord): boolean {
+    if (!this.assessments.isCatalogue()) return false;
+    return IsEnrolled === undefined
+      ? !this.enrolments().has(`${this.key()} ${id}`)
+      : !isOn(IsEnrolled);
+  }
+
   /** After an enrolment: the other lists are asked for when they show next. */
-  async renew(): Promise<void> {
+  async renew(enrolledIn: number | string): Promise<void> {
     const shown = this.key();
+    this.enrolments.update((known) => new Set(known).add(`${shown} ${enrolledIn}`));
     this.lists.update((lists) => new Map([...lists].filter(([key]) => key === shown)));
     await this.load({ anew: true });
   }

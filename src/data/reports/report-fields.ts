@@ -33,6 +33,12 @@ export interface ReportField {
   readonly narrows?: { readonly field: string; readonly member: string };
 }
 
+/** By what something to learn, and what people have done of it, can be narrowed. */
+export interface ReportFilters {
+  readonly learning: readonly ReportField[];
+  readonly records: readonly ReportField[];
+}
+
 /** Where the entries of a list lie, and which members of theirs say what. */
 export interface FieldList {
   readonly entries: readonly object[];

@@ -1,19 +1,26 @@
 import { afterNextRender, Component, DestroyRef, inject, signal, viewChild } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, NavigationCancel } from '@angular/router';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
-import { pageAddress } from '#core/page-address';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { replyText } from '#protocol/reply-text';
 import { isWelcome } from '#protocol/sign-in/v10-record';
 import { AlertComponent } from '#ui/alert/alert.component';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { LaunchCredential } from './launch-credential';
 
-/** Stands in the address for a credential that has served. */
-const spent = 'used';
+/** What the page remembers over a reload. */
+interface PageState {
+  /** Whether an attempt has begun here; only the learner begins another one. */
+  readonly hasBegun?: boolean;
+  /** The tenant that the address has signed the learner in to. */
+  readonly domainID?: string;
+}
 
 /** An assessment on a page of its own, which other systems open with a sign-in of their own. */
 @Component({
@@ -42,7 +49,7 @@ const spent = 'used';
   `,
   styles: `
     .quiz-page {
-      max-width: 960px;
+      width: min(100%, 960px);
       margin-inline: auto;
       padding: var(--s3) var(--page-edge);
     }
@@ -51,7 +58,9 @@ const spent = 'used';
 })
 export class AssessmentLaunch extends BaseComponent {
   private readonly end = inject(DestroyRef);
+  private readonly launchCredential = inject(LaunchCredential);
   private readonly loginService = inject(LoginService);
+  private readonly outbox = inject(ProgressOutbox);
   private readonly page = openPage('Assessment', { component: 'launchAssessment' });
   private readonly parameters = inject(ActivatedRoute).snapshot.params as Record<string, string>;
   private readonly quiz = viewChild.required(LaunchAssessmentQuizComponent);
@@ -64,11 +73,17 @@ export class AssessmentLaunch extends BaseComponent {
   protected readonly isRefused = signal(false);
   /** The attempt has ended, and the learner decides whether another one begins. */
   protected readonly isOver = signal(false);
-  private crunch = this.parameters['crunch'];
+  private readonly credential = this.launchCredential.take();
+  private state = history.state as PageState | null;
 
   constructor() {
     super();
     if (!this.isNamed) return;
+    this.outbox.watch(); // as the frames do, and this page has none
+    // A cancelled way out leaves the address without its state.
+    this._base._navigation.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationCancel) this.remember({});
+    });
     afterNextRender(() => void this.start());
   }
 
@@ -79,7 +94,10 @@ export class AssessmentLaunch extends BaseComponent {
     quiz.assessmentID = this.assessmentID;
     quiz.courseID = this.id(this.parameters['courseID']);
     try {
-      if (this.crunch) quiz.domainID = await this.signIn(this.crunch);
+      if (this.parameters['crunch']) {
+        await this.signIn();
+        return; // the page opens anew, at an address without a credential
+      }
     } catch (error) {
       // Nobody else who may be signed in here takes this assessment.
       this.isRefused.set(true);
@@ -87,7 +105,8 @@ export class AssessmentLaunch extends BaseComponent {
       this.page.report(error, 'decryptSessionAndAssignToStorage()');
       return;
     }
-    const { hasBegun = false } = (history.state ?? {}) as { readonly hasBegun?: boolean };
+    const { domainID = '', hasBegun = false } = this.state ?? {};
+    quiz.domainID = domainID;
     await quiz.loadAssessmentDataAndInitialize({ isBegun: hasBegun });
     if (this.end.destroyed) return;
     if (quiz.isActive()) this.markBegun(true);
@@ -101,28 +120,29 @@ export class AssessmentLaunch extends BaseComponent {
 
   /** So that a reload, or the way back to this address, begins no other attempt. */
   protected markBegun(hasBegun: boolean): void {
-    history.replaceState({ ...(history.state as object | null), hasBegun }, '');
+    this.remember({ hasBegun });
+  }
+
+  private remember(change: PageState): void {
+    this.state = { ...this.state, ...(history.state as object | null), ...change };
+    history.replaceState(this.state, '');
   }
 
   /**
-   * The credential serves this one sign-in, and leaves the address before it. Until that has
-   * succeeded, a mark stays there: a reload must not ask whoever else is signed in.
+   * The credential serves this one sign-in. Until that has succeeded, a mark stays in the address: a
+   * reload must not ask whoever else is signed in.
    */
-  private async signIn(crunch: string): Promise<string> {
-    this.replaceCrunch(`;crunch=${spent}`);
-    if (crunch === spent) throw new Error('The sign-in of this address has been used');
-    const credential = this._base._encryptedStorage.decrypt(crunch);
+  private async signIn(): Promise<void> {
+    if (!this.credential) throw new Error('The sign-in of this address has been used');
+    const credential = this._base._encryptedStorage.decrypt(this.credential);
     const [userCode = '', password = '', domainID = ''] = credential.split(':');
     const user = await firstValueFrom(this.loginService.login(userCode, password, domainID));
     if (!isWelcome(replyText(user, 'Message'))) throw new Error('The sign-in was refused');
     await this.loginService.setUserSession(user, password, false, userCode);
-    this.replaceCrunch('');
-    this.crunch = undefined;
-    return domainID;
-  }
-
-  private replaceCrunch(by: string): void {
-    history.replaceState(history.state, '', pageAddress().replace(/;crunch=[^;/]*/, by));
+    const { router } = this._base._navigation;
+    const state: PageState = { domainID };
+    const address = this.launchCredential.withoutIt(router.url);
+    await router.navigateByUrl(address, { replaceUrl: true, state });
   }
 
   private id(parameter: string | undefined): number {

@@ -6,10 +6,15 @@ import { numberOf } from '#protocol/number-of';
 import type { Sign } from '#ui/learner-list/signs';
 import { assessmentReader } from './assessment-reader';
 
+/** Minutes that the learner has; 0 without a limit. Only a clock that shows can run out. */
+function limitOf({ duration, showClock = true }: AssessmentRecord): number {
+  return isOn(showClock) ? numberOf(duration) : 0;
+}
+
 /** Length and size: "12 questions, 20 minutes". */
 export function assessmentAbout(assessment: AssessmentRecord, say: Say): string {
   const questions = numberOf(assessment.noOfQuestions);
-  const minutes = numberOf(assessment.duration);
+  const minutes = limitOf(assessment);
   return [
     questions ? say('QUESTION_COUNT', { count: questions }) : '',
     minutes ? say('MINUTES', { count: minutes }) : '',
@@ -28,8 +33,9 @@ export function assessmentNote(assessment: AssessmentRecord, say: Say): string |
 
 /** What can be said of its questions. */
 export function factsOf(assessment: AssessmentRecord, say: Say) {
-  const { duration, noOfQuestions, passingScore, percentage, status } = assessment;
-  const [questions, minutes, least] = [noOfQuestions, duration, passingScore].map(numberOf);
+  const { noOfQuestions, passingScore, percentage, status } = assessment;
+  const [questions, least] = [noOfQuestions, passingScore].map(numberOf);
+  const minutes = limitOf(assessment);
   const isTaken = ['done', 'missed'].includes(readStatus(status).progress ?? '');
   return [
     { name: 'QUESTIONS', value: questions },
@@ -50,12 +56,14 @@ export function signsOf(assessment: AssessmentRecord): readonly Sign[] {
 
 /** What one should know before the questions come: nothing stands between. */
 export function rulesOf(assessment: AssessmentRecord, say: Say): readonly string[] {
-  const limit = isOn(assessment.showClock) ? numberOf(assessment.duration) : 0;
-  const attempts = numberOf(assessment.noOfAttempts);
-  const left = Math.max(0, attempts - numberOf(assessment.attemptsTaken));
+  const { attemptsTaken, noOfAttempts } = assessment;
+  const limit = limitOf(assessment);
+  const left = Math.max(0, numberOf(noOfAttempts) - numberOf(attemptsTaken));
   return [
     limit ? say('TIME_RUNS_ON', { count: limit }) : '',
     isOn(assessment.allowBack ?? true) ? '' : say('NO_WAY_BACK'),
-    attempts ? say('ATTEMPTS_LEFT', { count: left }) : '',
+    numberOf(noOfAttempts) && attemptsTaken !== undefined
+      ? say('ATTEMPTS_LEFT', { count: left })
+      : '',
   ].filter(Boolean);
 }

@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
+import { takeCredential } from './launch-credential';
 
 const loadTopics = () =>
   import('./topic-list/assess-topic.component').then((file) => file.AssessTopicComponent);
@@ -21,6 +22,7 @@ const listPages: Routes = [
 export const entryRoutes: readonly PageRoute[] = [
   {
     path: 'launchassessment',
+    canActivate: [takeCredential],
     loadComponent: () =>
       import('./assessment-launch.component').then((file) => file.AssessmentLaunch),
   },

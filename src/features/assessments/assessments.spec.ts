@@ -98,6 +98,15 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   expect(client.text()).toContain('All places of this item are taken');
 });
 
+it('lets the learner start what he has enrolled in, though the catalogue doesn’t say that he has', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/assess');
+  await follow(client, 'Teaching others', 'In front of a group');
+  await client.click('Enrol');
+  await client.click('Start the assessment');
+  expect(client.text()).toContain('Question 1 of');
+});
+
 it('leads from a step of a path to the next one, once the learner has put his result away', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '509' } });
   await client.open(details(client, 31, 75));

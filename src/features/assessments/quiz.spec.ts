@@ -125,14 +125,38 @@ it.each([
   const client = new TestClient({ user: 'manager' });
   const crunch = encryptText(`learner:${password}:20184`);
   await client.open(`${address(62)};crunch=${crunch}`);
+  const outcome = lists ? 'Question 1' : 'Try again';
+  await vi.waitFor(() => expect(client.text()).toContain(outcome));
   expect(asked(client, 'Details')).toHaveLength(lists);
   expect(client.element().querySelectorAll('.question')).toHaveLength(lists);
-  expect(location.href).not.toContain(crunch);
+  expect(location.href).not.toContain('crunch=' + (lists ? '' : crunch));
   if (lists) return;
 
   const after = reload(client);
   await after.open(location.pathname);
   expect(asked(after, 'Details')).toHaveLength(0);
+});
+
+it('shows the sign-in that led here no more when the learner stays after all', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open(`${address(67)};crunch=${encryptText('learner:Harbour2026:20184')}`);
+  await vi.waitFor(() => expect(client.text()).toContain('Hands that speak'));
+  void client.get(Router).navigateByUrl('/b2b/library'); // waits for the answer
+  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await client.click('Cancel');
+  expect(client.text()).toContain('Hands that speak');
+  expect(location.href).not.toContain('crunch');
+});
+
+it('sends a result that has waited for a network as soon as there is one', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(62));
+  client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });
+  await client.click('Hand in');
+  await client.click('Hand in all the same');
+  expect(client.text()).toContain('Your result is kept on this device');
+  dispatchEvent(new Event('online'));
+  await vi.waitFor(() => expect(client.text()).toContain('Your result has arrived.'));
 });
 
 it('begins no other attempt unasked when its own address shows again', async () => {
@@ -199,10 +223,10 @@ it('says for as long as it lasts that the questions have found no room, and goes
     set(key, value);
   });
   await client.open(address(62));
-  expect(client.text()).toContain('no room left');
+  expect(client.text()).toContain('short of room');
   dispatchEvent(new Event('pagehide')); // notes the time
   await client.settle();
-  expect(client.text()).toContain('no room left');
+  expect(client.text()).toContain('short of room');
 
   await client.open('/b2b/library');
   await client.open(address(62));

@@ -26,4 +26,18 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'classroomtraining', loadComponent: loadCalendar },
   { path: 'classroomtraining/DataType/:DataType', loadComponent: loadCalendar },
 ];
-export const adminRoutes: Routes = [];
+/** What trainings are put together from. */
+export const adminRoutes: Routes = [
+  {
+    path: 'classroomtraining/trainingnames',
+    loadComponent: () =>
+      import('./training-names/training-names.component').then(
+        (file) => file.TrainingNamesComponent,
+      ),
+  },
+  {
+    path: 'classroomtraining/categories',
+    loadComponent: () =>
+      import('./categories/categories.component').then((file) => file.CategoriesComponent),
+  },
+];

@@ -27,6 +27,8 @@ it('reads the list forward and back, and asks again for a page that failed', asy
   client.world.faults.push({ path: paths.listViewData, times: 1, status: 500, delay: 0 });
   await client.click('Earlier');
   await client.click('Try again');
+  client.world.faults.push({ path: paths.listViewData, times: 1, status: 500, delay: 0 });
+  await client.click('Later');
   await client.click('Later');
   expect(pagesAsked(client)).toEqual([
     [1, 0],
@@ -35,6 +37,7 @@ it('reads the list forward and back, and asks again for a page that failed', asy
     [-1, 0],
     [-1, 10],
     [-1, 10],
+    [-1, 0],
     [-1, 0],
   ]);
 });
@@ -142,7 +145,7 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
 });
 
-it('moves one month on, and asks for what lies around it', async () => {
+it('moves one month on, asks for what lies around it, and begins with the list for another filter', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/classroomtraining');
   await client.click('Month');
@@ -160,4 +163,8 @@ it('moves one month on, and asks for what lies around it', async () => {
   next.setMonth(next.getMonth() + 1);
   const title = next.toLocaleDateString('en', { month: 'long', year: 'numeric' });
   expect(document.querySelector('#m_calendarbase')?.textContent).toContain(title);
+
+  await client.tick('Courses');
+  expect(client.text()).toContain('First aid refresher');
+  expect(document.querySelector('#m_calendarbase')).toBeNull();
 });

@@ -20,6 +20,34 @@ export const adminRoutes: Routes = [
     canDeactivate: [leaveUploads],
   },
   {
+    path: 'searchcourse',
+    loadComponent: () =>
+      import('./course-search/admin-course-search.component').then(
+        (file) => file.AdminCourseSearchComponent,
+      ),
+  },
+  {
+    path: 'coursesearch',
+    loadComponent: () =>
+      import('./assignment/course-search-for-assign.component').then(
+        (file) => file.CourseSearchForAssignComponent,
+      ),
+  },
+  {
+    path: 'updatecoursestatusdetails',
+    loadComponent: () =>
+      import('./corrections/update-course-status-details.component').then(
+        (file) => file.UpdateCourseStatusDetailsComponent,
+      ),
+  },
+  {
+    path: 'updatecoursestatus',
+    loadComponent: () =>
+      import('./corrections/update-course-status.component').then(
+        (file) => file.UpdateCourseStatusComponent,
+      ),
+  },
+  {
     path: 'modifycoursestatus/:courseListData',
     loadComponent: () =>
       import('./course-status/course-status.component').then((file) => file.CourseStatusComponent),

@@ -40,7 +40,7 @@ it('shows the records of those courses and users that the filters leave', async 
   expect(sent('ElearnReports')).toMatchObject({
     SearchBy: 'LastName,Active',
     SearchValue: 'lindqvist~#All',
-    RefTopicIDs: '',
+    TopicIDs: '',
     RefCourseIDs: '103',
     ReportName: 'COURSEINDIVIDUALREPORT',
     ReportType: 'PREVIEW',
@@ -83,7 +83,7 @@ it.each([
   [
     'elearn/organisation',
     0,
-    { ReportType: 'COURSEORGANIZATIONREPORT', CourseMandatory: 'All', CourseLevel: 'All' },
+    { ReportType: 'COURSEORGANIZATIONREPORT', Mandatory: 'All', Level: 'All' },
   ],
   ['elearn/userfeedback', 1, { ReportType: 'Normal', ReportName: 'COURSEFEEDBACKREPORT' }],
 ] as const)('asks for %s in its own way', async (address, button, request) => {

@@ -176,6 +176,10 @@ export class ListPage<Row extends object> implements FormHost {
     });
   }
 
+  untick(): void {
+    this.ticked.set(new Set());
+  }
+
   protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
     const { whenNone, refusal } = this.actions() ?? {};
     const reason = rows.length ? refusal?.(rows) : whenNone;

@@ -72,6 +72,8 @@ export class QuestionView {
   );
   /** The id of what the next click places. */
   protected readonly picked = signal<string | undefined>(undefined);
+  /** The target that it is dragged out of. */
+  private from?: OptionRecord | undefined;
 
   protected picture(path: string): string {
     return tenantFile(this.session.text(enAppSession.domainUrl), path);
@@ -123,9 +125,30 @@ export class QuestionView {
     this.tell(arrange(this.sequence()));
   }
 
+  protected lift({ id }: OptionRecord, from?: OptionRecord): void {
+    this.picked.set(String(id));
+    this.from = from;
+  }
+
+  /** Whatever is dropped elsewhere stays where it was. */
+  protected release(): void {
+    this.picked.set(undefined);
+    this.from = undefined;
+  }
+
   protected dropIn(target: OptionRecord): void {
     const picked = this.picked();
-    if (picked !== undefined) this.tell(drop(this.question(), this.answer(), picked, target));
+    if (picked === undefined) return;
+    const rest = this.from ? takeBack(this.answer(), picked, this.from) : this.answer();
+    this.tell(drop(this.question(), rest, picked, target));
+  }
+
+  /** Dragged out of a target, and into none. */
+  protected takeOut(): void {
+    const picked = this.picked();
+    if (picked !== undefined && this.from) {
+      this.tell(takeBack(this.answer(), picked, this.from));
+    }
   }
 
   protected takeBack(moved: OptionRecord, target: OptionRecord): void {
@@ -144,7 +167,7 @@ export class QuestionView {
   }
 
   private tell(answer: Answer): void {
-    this.picked.set(undefined);
+    this.release();
     if (this.mode() === 'answer') this.answered.emit(answer);
   }
 }

@@ -32,6 +32,10 @@ import { QuestionView } from './question-view';
 /** Seconds before the end that a screen reader hears of. */
 const warnings = [300, 60];
 
+function verdictPicture(hasPassed: boolean): string {
+  return `./assets/app/media/img/${hasPassed ? 'pass' : 'fail'}.svg`;
+}
+
 /** The addresses of pictures within HTML. */
 function picturesIn(html: string): string[] {
   if (!html.includes('<')) return [];
@@ -75,6 +79,7 @@ export class Quiz {
     return at() + size() >= count();
   });
   protected readonly hasPassed = computed(() => this.run().score()?.status === 'Completed');
+  protected readonly resultImg = computed(() => verdictPicture(this.hasPassed()));
   protected readonly history = computed(() => {
     const [quiz, score] = [this.run().quiz(), this.run().score()];
     return quiz && score ? historyWith(quiz, score) : [];
@@ -132,6 +137,7 @@ export class Quiz {
       ...(image ? [tenantFile(domainUrl, image)] : []),
       ...picturesIn(name ?? ''),
     ]);
-    for (const address of new Set(addresses)) new Image().src = address;
+    const verdicts = [verdictPicture(true), verdictPicture(false)];
+    for (const address of new Set([...addresses, ...verdicts])) new Image().src = address;
   }
 }

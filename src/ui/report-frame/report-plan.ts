@@ -1,13 +1,9 @@
-import type { ReportField } from '#data/reports/report-fields';
+import type { ReportFilters } from '#data/reports/report-fields';
 import type { FlatReportFilter, ReportRow } from '#data/reports/report-filter-util';
 import type { ReportService } from '#data/reports/report.service';
 import type { ReportApi } from '#protocol/reports/paths';
 
-/** The fields of a report's other blocks; undefined when the server offers none at all. */
-export interface ReportFilters {
-  readonly learning: readonly ReportField[];
-  readonly records: readonly ReportField[];
-}
+export type { ReportFilters } from '#data/reports/report-fields';
 
 /** A report: what it is narrowed by, and what its buttons give. */
 export interface ReportPlan {

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { DestroyRef, inject, Service } from '@angular/core';
 import { filter, firstValueFrom, type Observable, startWith, Subject, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
@@ -50,19 +50,25 @@ export class ProgressOutbox {
   private readonly assessments = inject(AssessmentSharedDataService);
   private readonly commonService = inject(CommonService);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly end = inject(DestroyRef);
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly kept = inject(KeptAttempts);
   private readonly retry = new Retry(() => void this.send());
   private readonly sent = new Subject<void>();
   private running?: Promise<boolean>;
+  private isWatching = false;
   private limit: { readonly at: number; readonly timer?: ReturnType<typeof setTimeout> } = {
     at: Infinity,
   };
 
   /** What waits leaves as soon as there is a network, or a course has ended that nobody follows. */
   watch(): void {
+    if (this.isWatching) return; // a page without a frame may have begun it
+    this.isWatching = true;
     window.carryProgress = carry;
-    addEventListener('online', () => void this.send());
+    const end = new AbortController();
+    this.end.onDestroy(() => end.abort());
+    addEventListener('online', () => void this.send(), { signal: end.signal });
     addEventListener('storage', ({ key, newValue }) => {
       if (key !== 'shouldClose' || newValue !== 'yes') return;
       setTimeout(() => void this.send(), 1000); // its window sends first

@@ -31,11 +31,10 @@ import { LearningPathService } from '#data/learning-paths/learning-path.service'
 import type { PathStep } from '#data/learning-paths/path-steps';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
-import { isOn } from '#protocol/is-on';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { NoDetails } from '#ui/load-failed/no-details';
 import { NextStep } from '#ui/next-step/next-step';
 import { PathsBeside } from '#ui/path-steps/paths-beside';
 import { Mark } from '#ui/progress/progress';
@@ -62,7 +61,7 @@ const tour: readonly TourStep[] = [
     EmptyState,
     ExpiryComment,
     LaunchAssessmentQuizComponent,
-    LoadFailed,
+    NoDetails,
     Mark,
     NextStep,
     NzButtonModule,
@@ -149,7 +148,8 @@ export class AssessDetailsComponent extends BaseComponent {
   protected readonly facts = this.read((one) => factsOf(one, this.say), []);
   protected readonly mustEnrol = computed(() => {
     if (this.waiting() === 'attempt') return false;
-    const isOffered = this.isCatalogue && !isOn(this.assessment()?.IsEnrolled);
+    const assessment = this.assessment();
+    const isOffered = assessment && this.store.isOffered(assessment);
     return isOffered || this.paths.enrollForLearningPath();
   });
 
@@ -187,7 +187,7 @@ export class AssessDetailsComponent extends BaseComponent {
       }
       const reply = await firstValueFrom(this.enrolment.enrollassess(domainID, this.assementId));
       if (this.page.tell(reply, this.edition.enrolReplies)) {
-        await this.store.renew();
+        await this.store.renew(this.assementId);
         this.loaded.reload();
       }
     });
@@ -234,7 +234,7 @@ export class AssessDetailsComponent extends BaseComponent {
   /** The learner has read his result; now the next step of the path may follow. */
   protected goOn(): void {
     this.hasEnded.set(true);
-    this.refresh();
+    this.refreshed.update((count) => count + 1); // the page loads anew once the server has the result
   }
 
   /** What has begun goes on, though its start may have locked the assessment. */

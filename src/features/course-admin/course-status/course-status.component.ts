@@ -6,11 +6,11 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
 import type { CourseSearchCriteria, FoundCourse } from '#protocol/course-admin/courses';
-import { columnsOf, type GridColumn } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { PageLink } from '#ui/page-link';
+import { courseColumns } from '../course-columns';
 import {
   CourseStatusAndDeleteService,
   type DeletionReply,
@@ -53,17 +53,9 @@ export class CourseStatusComponent extends BaseComponent {
   protected readonly search = this._base._navigation.addressOf(['searchcourse']);
   protected readonly newCourse = ['addmodifycourse'];
 
-  /** The server decides what it tells of a course beside its code. */
-  protected readonly columns = computed((): GridColumn<FoundCourse>[] => [
-    { field: 'Course_ID', title: 'COURSE_CODE', opens: (course) => this.editor(course) },
-    ...columnsOf(this.courses.value())
-      .filter(({ field }) => field !== 'Course_ID' && !/^ref_|^domain/i.test(field))
-      .map(({ field }, i) => ({
-        field: field as keyof FoundCourse,
-        name: field.replaceAll('_', ' '),
-        isSpare: i > 0 && field !== 'Status',
-      })),
-  ]);
+  protected readonly columns = computed(() =>
+    courseColumns(this.courses.value(), (course) => this.editor(course)),
+  );
   protected readonly actions: ListActions<FoundCourse, CourseAction> = {
     name: 'modifyCourseStatus',
     offered: [

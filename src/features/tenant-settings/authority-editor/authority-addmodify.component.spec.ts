@@ -56,7 +56,7 @@ it.each([
 ])('says about a new profile "%s" for %j: %s', async (name, ticks, text, requests) => {
   const { client, address } = openEditor('');
   await client.open(address);
-  await client.type('Profile', name);
+  await client.type('Authority name', name);
   for (const tick of ticks) await client.tick(tick === 'all' ? 'Select all' : tick);
   await client.click('Save');
   expect(message(client)).toBe(text);

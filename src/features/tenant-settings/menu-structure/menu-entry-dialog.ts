@@ -1,5 +1,6 @@
-import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
+import { Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -8,6 +9,7 @@ import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
 import type { MenuStructureOperation } from '#protocol/tenants/paths';
+import { hasAddress } from '#core/routes';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -36,6 +38,7 @@ const iconRule: FileRule = {
 })
 export class MenuEntryDialog {
   private readonly fileStore = inject(FileStore);
+  private readonly pages = inject(Router).config;
   private readonly menuService = inject(MenuStructureService);
 
   readonly page = input.required<PageVisit>();
@@ -55,6 +58,10 @@ export class MenuEntryDialog {
     { submission: { action: () => this.save() } },
   );
   protected readonly fault = signal('');
+  protected readonly leadsNowhere = computed(() => {
+    const words = this.form.PageUrl().value().replace('approot', '').split('/').filter(Boolean);
+    return words.length > 0 && !hasAddress(this.pages, ['admin', 'subpagelist', '0', ...words]);
+  });
 
   private async save(): Promise<void> {
     this.fault.set('');

@@ -1,0 +1,40 @@
+import { inject, Service } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import type { CanActivateFn } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
+import { BreadcrumbService } from '#core/breadcrumb.service';
+import { pageAddress } from '#core/page-address';
+import { MenuLists } from '#data/menus/menu-lists';
+import type { AdminMenuRow } from '#protocol/tenants/paths';
+
+/** The trail from the top of the administration's menu down to one of its entries. */
+@Service()
+export class MenuTrail {
+  private readonly breadcrumbs = inject(BreadcrumbService);
+  private readonly lists = inject(MenuLists);
+  private readonly entries = toObservable(this.lists.allEntries);
+
+  lay(path: readonly AdminMenuRow[]): void {
+    const addressOf = (row: AdminMenuRow) => `subpagelist/${row.Ref_MenuStructure_ID}`;
+    const [top] = path;
+    if (!top) return;
+    for (const row of path) {
+      const isTop = row === top;
+      const step = [row.Name, addressOf(row), top.Name, addressOf(top), ''] as const;
+      this.breadcrumbs.add(...step, isTop, isTop);
+    }
+  }
+
+  /** For whoever comes by a reload or a link, and has no trail: it shows when the menu does. */
+  async restore(menuID: string): Promise<void> {
+    if (this.breadcrumbs.module()) return;
+    await firstValueFrom(this.entries.pipe(filter(Boolean)), { defaultValue: undefined });
+    const isHere = pageAddress().includes(`/subpagelist/${menuID}/`);
+    if (isHere && !this.breadcrumbs.module()) this.lay(this.lists.pathTo(menuID));
+  }
+}
+
+export const withTrail: CanActivateFn = ({ params }) => {
+  void inject(MenuTrail).restore(params['menuID'] as string);
+  return true;
+};

@@ -1,0 +1,172 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  viewChild,
+} from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
+import type { FoundCourse } from '#protocol/course-admin/courses';
+import { numberOf } from '#protocol/number-of';
+import { FormRow } from '#ui/form-row/form-row';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import { TickList } from '#ui/tick-list/tick-list';
+import { ticksAfterSearch } from '#ui/topic-maintenance/topics';
+import { courseColumns } from '../course-columns';
+
+const nothing = { code: '', name: '' };
+const noTicks: ReadonlySet<string> = new Set();
+
+/** What somebody has looked for; ids are joined by ",". */
+interface Search {
+  readonly topics: string;
+  readonly categories: string;
+  readonly code: string;
+  readonly name: string;
+}
+
+/** Finds courses, to give them to the users of a spreadsheet. */
+@Component({
+  selector: 'app-admin-searchcourse',
+  templateUrl: './course-search-for-assign.component.html',
+  styleUrl: './course-search-for-assign.component.css',
+  imports: [
+    FormField,
+    FormRow,
+    ListPage,
+    LoadFailed,
+    NzButtonModule,
+    NzInputModule,
+    PickTree,
+    TickList,
+    TranslatePipe,
+  ],
+})
+export class CourseSearchForAssignComponent extends BaseComponent {
+  private readonly courseService = inject(AdminCourseSearchService);
+  private readonly injector = inject(Injector);
+  private readonly categoryList = viewChild(TickList);
+  /** Where the courses found begin. */
+  private readonly place = viewChild<ElementRef<HTMLElement>>('place');
+
+  protected readonly page = openPage({
+    module: 'LMSASSIGN',
+    section: 'LMSASSIGN',
+    action: 'Search Course Clicked',
+    message: 'Search Course Clicked',
+    result: 'CLICKEDSUCCESSFUL',
+  });
+  private readonly request = { domainID: this.page.visitor.domainID };
+  protected readonly topics = load(
+    ['searchcourse', 'searchcourse.component', 'getTopicList'],
+    () => this.courseService.getCourseListTopic(this.request),
+    [],
+  );
+  protected readonly topicRows = computed(() =>
+    this.topics.value().map(({ name, parentID, topicID }) => ({
+      id: String(topicID),
+      text: name,
+      ...(numberOf(parentID) && { parent: String(parentID) }),
+    })),
+  );
+  protected readonly categories = load(
+    ['searchcourse', 'searchcourse.component', 'getTopicList'],
+    () => this.courseService.getCourseListCategory(this.request),
+    [],
+  );
+  protected readonly categoryRows = computed(() =>
+    this.categories.value().map(({ categoryID, name }) => ({ id: String(categoryID), text: name })),
+  );
+
+  // All this is still there when one comes back from the assignment.
+  protected readonly form = form(kept('texts', nothing));
+  protected readonly tickedTopics = kept('topics', noTicks);
+  protected readonly tickedCategories = kept('categories', noTicks);
+  private readonly asked = kept<Search | undefined>('asked', undefined);
+
+  protected readonly found = this.page.load(
+    'searchCourse',
+    () => {
+      const asked = this.asked();
+      if (!asked) return undefined;
+      const { categories, code, name, topics } = asked;
+      const { domainID } = this.page.visitor;
+      return this.courseService
+        .getElearnAdminSearchList(domainID, topics, categories, code, name, '', 'ALL')
+        .pipe(tap(() => this.show()));
+    },
+    [],
+  );
+  protected readonly columns = computed(() => courseColumns(this.found.value()));
+  protected readonly actions: ListActions<FoundCourse> = {
+    name: 'redirectToExelImport',
+    offered: [{ flag: 'ASSIGN_BY_SHEET' }],
+    whenNone: 'PLEASESELECTCOURSEFORASSIGN',
+    send: (courses) => {
+      const ids = courses.map(({ ref_Course_ID }) => ref_Course_ID).join();
+      this._base._alertService.clear(); // it may still ask for a tick
+      this._base._commonService.setAssignCourse(ids);
+      return this._base._navigation.navigate(['assigncoursebyexcel']);
+    },
+    keepsTicks: true,
+    leavesRows: true,
+  };
+
+  /** Categories that the list's own search hides don't count. */
+  protected searchCourse(): void {
+    const shown = this.shownCategories();
+    this.asked.set({
+      ...this.form().value(),
+      topics: [...this.tickedTopics()].join(),
+      categories: [...this.tickedCategories()].filter((id) => shown.has(id)).join(),
+    });
+  }
+
+  /** The courses found stay, without their ticks. */
+  protected clear(list: ListPage<FoundCourse>): void {
+    const shown = this.shownCategories();
+    this.form().reset(nothing);
+    this.tickedTopics.set(noTicks);
+    this.tickedCategories.update((ids) => new Set([...ids].filter((id) => !shown.has(id))));
+    list.untick();
+  }
+
+  protected leaveSearch(): void {
+    const topics = this.topicRows().map((topic) => ({ ...topic, name: '', description: '' }));
+    this.tickedTopics.update((ids) => ticksAfterSearch(topics, ids));
+  }
+
+  private shownCategories(): ReadonlySet<string> {
+    return new Set(
+      this.categoryList()
+        ?.shown()
+        .map(({ id }) => id),
+    );
+  }
+
+  private show(): void {
+    this.page.log({
+      module: 'COURSESEARCH',
+      section: 'SEARCHCOURSE',
+      action: 'SEARCHCOURSECLICK',
+      message: 'SEARCHCOURSESUCCESS',
+      result: 'COURSESEARCHALERT',
+    });
+    const scroll = () => this.place()?.nativeElement.scrollIntoView({ behavior: 'smooth' });
+    afterNextRender(scroll, { injector: this.injector });
+  }
+}

@@ -1,0 +1,105 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  output,
+  signal,
+  viewChild,
+  viewChildren,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import type { ReportFilters } from '#data/reports/report-fields';
+import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-filter-util';
+import { ReportService } from '#data/reports/report.service';
+import type { ReportApi, ReportSearchObject } from '#protocol/reports/paths';
+import { FormBuilderComponent } from '../form-builder/form-builder.component';
+import { LoadFailed } from '../load-failed/load-failed';
+import { UserReportComponent } from '../user-report/user-report.component';
+
+/** By what a page searches: the filters of a report. */
+export interface FilterPlan {
+  readonly moduleCode: string;
+  readonly reportName: string;
+  /** What the preview of users is asked for with. */
+  readonly api: ReportApi;
+  /** What that preview leaves out. */
+  readonly unseen: readonly string[];
+  readonly load: (service: ReportService, domainID: number) => Promise<ReportFilters | undefined>;
+  readonly learning: string;
+  /** Without it the page has no filters for records. */
+  readonly records?: string;
+  /** Said at the other blocks when only what one learns narrows the search. */
+  readonly ignored?: string;
+}
+
+/** What somebody searches for. */
+export interface FilterChoice {
+  /** Missing only where users narrow nothing. */
+  readonly users?: ReportSearchObject;
+  readonly learning: FlatReportFilter;
+  readonly records: FlatReportFilter;
+}
+
+/** A report's filters for users, for what they learn and for their records, with one button. */
+@Component({
+  selector: 'app-filter-blocks',
+  templateUrl: './filter-blocks.html',
+  styleUrl: './report-frame.css',
+  encapsulation: ViewEncapsulation.None,
+  imports: [FormBuilderComponent, LoadFailed, NgTemplateOutlet, TranslatePipe, UserReportComponent],
+  host: { class: 'reaportpage_container' },
+})
+export class FilterBlocks {
+  private readonly reportService = inject(ReportService);
+
+  readonly page = input.required<PageVisit>();
+  readonly plan = input.required<FilterPlan>();
+  readonly button = input('View Report');
+  readonly asked = output<FilterChoice>();
+
+  /** Phones begin with the first block, and have the others closed. */
+  protected readonly isWide = innerWidth >= 768;
+  protected readonly userBlock = viewChild(UserReportComponent);
+  private readonly forms = viewChildren(FormBuilderComponent);
+  protected readonly users = signal<ReportSearchObject | undefined>(undefined);
+  protected readonly filters = load(
+    ['report', 'FilterBlocks', 'getReportFilter'],
+    () => this.plan().load(this.reportService, this.page().visitor.domainID),
+    undefined,
+  );
+  /** The blocks beside the users'; their forms stand in the same order. */
+  protected readonly parts = computed(() => {
+    const { ignored, learning, records } = this.plan();
+    const fields = this.filters.value();
+    if (!fields) return [];
+    return [
+      { name: 'learning', title: learning, fields: fields.learning, note: '' },
+      ...(records
+        ? [{ name: 'records', title: records, fields: fields.records, note: ignored }]
+        : []),
+    ];
+  });
+  protected readonly isReady = computed(
+    () => this.filters.isReady() && (Boolean(this.plan().ignored) || this.users() !== undefined),
+  );
+
+  protected ask(): void {
+    if (![this.userBlock(), ...this.forms()].every((one) => one?.check() ?? true)) return;
+    const users = this.users();
+    this.asked.emit({
+      ...(users && { users }),
+      learning: this.flat('learning'),
+      records: this.flat('records'),
+    });
+  }
+
+  private flat(name: string): FlatReportFilter {
+    const form = this.forms()[this.parts().findIndex((part) => part.name === name)];
+    return ReportFilterUtil.transactionAndLiObjectData(form?.value());
+  }
+}
