@@ -43,7 +43,7 @@ function isAssigned(call: Call, { id, isOffered }: DemoAssessment): boolean {
 
 const known = ({ account }: Call) => assessmentsOf(account?.person.UserCode);
 
-function own(call: Call): readonly DemoAssessment[] {
+export function ownAssessments(call: Call): readonly DemoAssessment[] {
   return known(call).assessments.filter((one) => isAssigned(call, one));
 }
 
@@ -139,7 +139,7 @@ function quizOf(call: Call, isBlended: boolean): QuizRecord | null {
 }
 
 function asked(call: Call, id: unknown = call.query.get('AssestmentID')): DemoAssessment {
-  const assessment = own(call).find((one) => one.id === Number(id));
+  const assessment = ownAssessments(call).find((one) => one.id === Number(id));
   if (!assessment) throw new Refusal();
   return assessment;
 }
@@ -163,7 +163,7 @@ function takeResult(call: Call): string {
 
 /** The learner's assessments, as his home shows them. */
 export function recentAssessments(call: Call): readonly RecentAssessmentRow[] {
-  return own(call)
+  return ownAssessments(call)
     .filter(({ isExpired }) => !isExpired)
     .toSorted((one, other) => one.id - other.id)
     .map(({ expires = '', id, name, topicId }) => ({
@@ -179,10 +179,10 @@ export const assessmentList: Subject = {
   users: {
     [`GET ${assessModule.assessmentlistwithtopic}`]: (call): AssessmentListData => ({
       topics: known(call).topics,
-      assessmentList: own(call).map((one) => recordOf(call, one)),
+      assessmentList: ownAssessments(call).map((one) => recordOf(call, one)),
     }),
     [`GET ${assessModule.assessment}`]: (call) =>
-      own(call)
+      ownAssessments(call)
         .filter(({ id }) => id === Number(call.segment))
         .map((one) => recordOf(call, one)),
     [`GET ${assessModule.details}`]: (call) => quizOf(call, true),

@@ -58,7 +58,7 @@ export function openAttempt(
   const known = attempts.get(key);
   if (known) return known;
   const attempt: Attempt = {
-    communicationID: 7000 + attempts.size,
+    communicationID: ([...attempts.values()].at(-1)?.communicationID ?? 6999) + 1,
     status: 'NotStarted',
     score: null,
     attempts: 0,

@@ -24,6 +24,7 @@ it('gives each user his own assignments, in the order of the users', () => {
 
 it.each([
   [{ totalAccessTime: '09:05:07' }, { TotalAccessTime: '09:05:07' }],
+  [{ totalAccessTime: '9:5:7' }, { TotalAccessTime: '09:05:07' }],
   [{ totalAccessTime: '14:30' }, { TotalAccessTime: '14:30:00' }],
   [{}, { TotalAccessTime: '00:00:00', CourseStatus: '', AssessmentStatus: '' }],
   [{ courseStatus: 'Inprogress' }, { CourseStatus: 'Inprogress', AssessmentStatus: '' }],

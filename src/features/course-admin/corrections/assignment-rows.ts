@@ -38,11 +38,18 @@ export const noValues = {
   /** "2026-03-09", and "" for none. */
   completionDate: '',
   lastAccessDate: '',
-  /** "09:05" or "09:05:07". */
+  /** Hours, minutes and perhaps seconds: "9:05" or "09:05:07". */
   totalAccessTime: '',
   rawScore: '',
   reason: '',
 };
+
+export const clockPattern = /^\d{1,2}:[0-5]?\d(:[0-5]?\d)?$/;
+
+function clock(text: string): string {
+  const [hours = '', minutes = '', seconds = ''] = text.split(':');
+  return [hours, minutes, seconds].map((part) => part.padStart(2, '0')).join(':');
+}
 
 /** The same values for each of the assignments. */
 export function missingData(
@@ -57,7 +64,7 @@ export function missingData(
     CourseStatus: status(values.courseStatus),
     AssessmentStatus: status(values.assessmentStatus),
     RawScore: values.rawScore,
-    TotalAccessTime: `${values.totalAccessTime || '00:00'}:00`.slice(0, 8),
+    TotalAccessTime: clock(values.totalAccessTime),
     LastAccessedDate: values.lastAccessDate.replaceAll('-', '/'),
     CourseCompletionDate: values.completionDate.replaceAll('-', '/'),
     Reason: values.reason,

@@ -1,5 +1,5 @@
 import { Component, inject, input, output, signal } from '@angular/core';
-import { form, FormField, required } from '@angular/forms/signals';
+import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
@@ -10,7 +10,7 @@ import { replyText } from '#protocol/reply-text';
 import { DayField } from '#ui/day-field/day-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
-import { missingData, noValues, unchanged } from './assignment-rows';
+import { clockPattern, missingData, noValues, unchanged } from './assignment-rows';
 import { UpdateCourseStatusService } from './update-course-status.service';
 
 const mostScore = 100;
@@ -39,6 +39,7 @@ export class StatusValuesDialog {
       required(path.completionDate, { message: 'ENTER_DAY' });
       required(path.lastAccessDate, { message: 'ENTER_DAY' });
       required(path.totalAccessTime, { message: 'ENTER_ACCESS_TIME' });
+      pattern(path.totalAccessTime, clockPattern, { message: 'ENTER_ACCESS_TIME' });
       required(path.rawScore, { message: 'ENTER_SCORE' });
       required(path.reason, { message: 'ENTER_REASON' });
     },
