@@ -26,6 +26,9 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'classroomtraining', loadComponent: loadCalendar },
   { path: 'classroomtraining/DataType/:DataType', loadComponent: loadCalendar },
 ];
+const loadVenueEditor = () =>
+  import('./venues/venue-editor.component').then((file) => file.VenueEditorComponent);
+
 /** What trainings are put together from. */
 export const adminRoutes: Routes = [
   {
@@ -40,4 +43,11 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./categories/categories.component').then((file) => file.CategoriesComponent),
   },
+  {
+    path: 'venuelist',
+    loadComponent: () =>
+      import('./venues/venue-list.component').then((file) => file.VenueListComponent),
+  },
+  { path: 'addvenue', loadComponent: loadVenueEditor },
+  { path: 'addvenue/:venueDetailID', loadComponent: loadVenueEditor },
 ];
