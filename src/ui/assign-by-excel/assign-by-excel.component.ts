@@ -127,7 +127,7 @@ export class AssignByExcelComponent {
   }
 
   private async submit(): Promise<StepResult> {
-    const { words } = this.kind();
+    const { isExact, words } = this.kind();
     const rows = (await firstValueFrom(this.service.assginByExcelImport(this.request()))) ?? [];
     const said = [...new Set(rows.flatMap(({ Response }) => Response || []))];
     if (!said.length) return refused([words.NOTASSIGNED]);
@@ -135,7 +135,7 @@ export class AssignByExcelComponent {
     this.due.set(noEnd);
     this.mailSwitch.set(false);
     const lines = said.map((word) => {
-      const key = word.toUpperCase();
+      const key = isExact ? word : word.toUpperCase();
       const known = words[key];
       return { text: known ?? word, isRefusal: known === undefined || refusals.has(key) };
     });
