@@ -41,7 +41,7 @@ test('an attempt goes on after a reload though local storage had no room for it'
   await page.goto(address(65));
   const question = page.locator('.question').first();
   const text = await question.innerText();
-  await expect(page.getByText('no room left')).toBeVisible();
+  await expect(page.getByText('short of room')).toBeVisible();
 
   await page.reload();
   await expect(question).toHaveText(text, { useInnerText: true });

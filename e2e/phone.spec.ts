@@ -160,3 +160,28 @@ test('a window tells what happens in it', async ({ page, context }) => {
   await opened.close();
   await expect.poll(() => told.slice(6)).toEqual(['exit /window']);
 });
+
+test('a window that leads to another site has loaded, one without an answer hasn’t', async ({
+  page,
+  context,
+}) => {
+  const location = page.url().replace('127.0.0.1', 'localhost');
+  await context.route('**/out', (route) => route.fulfill({ status: 302, headers: { location } }));
+  await context.route('**/dead', (route) => route.abort());
+  const eventsOf = (address: string) =>
+    page.evaluate(
+      (address) =>
+        new Promise((resolve) => {
+          const events: string[] = [];
+          const opened = window.phone.openWindow(address, (event) => {
+            events.push(event);
+            if (event === 'loadstart') return;
+            opened.close();
+            resolve(events);
+          });
+        }),
+      address,
+    );
+  expect(await eventsOf('/out')).toEqual(['loadstart', 'loadstop']);
+  expect(await eventsOf('/dead')).toEqual(['loaderror']);
+});

@@ -14,6 +14,8 @@ export class GlobalErrorHandler implements ErrorHandler {
 
   /** For errors that nobody caught; no loader stays in front of the page. */
   handleError(error: unknown): void {
+    // Nothing is wrong then: whoever watches sizes hears of the last ones a frame later.
+    if (error instanceof Error && error.message.startsWith('ResizeObserver loop')) return;
     console.error(printable(error));
     this.quietly(() => this.injector.get(CommonService).showMainUI(true));
   }

@@ -21,7 +21,7 @@ it('offers the languages that have texts', () => {
 it.each([
   [stored('de'), 'Zurück', 'de', 'ltr'],
   [stored('ar'), 'رجوع', 'ar', 'rtl'],
-  [stored('he'), 'חזרה', 'he', 'ltr'],
+  [stored('he'), 'חזרה', 'he', 'rtl'],
   [stored('ua'), 'Назад', 'uk', 'ltr'],
   [stored('tlh'), 'Back', 'en', 'ltr'],
   [{ '32': 'damaged' }, 'Back', 'en', 'ltr'],

@@ -106,7 +106,7 @@ export class MultiLingualService {
   /** Tenants' stylesheets know the page by its language; classes of earlier ones stay. */
   private dressPage(code: string, standard: string): void {
     const page = document.documentElement;
-    const direction = code === 'ar' ? 'rtl' : 'ltr';
+    const direction = ['ar', 'he'].includes(code) ? 'rtl' : 'ltr';
     page.lang = standard;
     page.dir = direction;
     page.classList.remove('ltr', 'rtl');

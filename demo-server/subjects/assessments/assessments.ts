@@ -8,7 +8,7 @@ import {
   type DemoAssessment,
 } from '#demo-server/subjects/assessments/demo-assessments';
 import { marksFor } from '#demo-server/subjects/assessments/judging';
-import { isGiven } from '#demo-server/subjects/assignment/assignments';
+import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
 import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
 import { exact } from '#demo-server/manners';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
@@ -37,12 +37,13 @@ const usual: QuizConfigRecord = {
 function isAssigned(call: Call, { id, isOffered }: DemoAssessment): boolean {
   const { account, tenant } = call;
   const hasEnrolled = enrolmentsOf(tenant).has(`${account?.person.id} assess ${id}`);
-  return !isOffered || hasEnrolled || isGiven(call, 'AssessmentIDs', id);
+  if (hasEnrolled || isGiven(call, 'AssessmentIDs', id)) return true;
+  return !isOffered && !isWithdrawn(call, 'AssessmentIDs', id);
 }
 
 const known = ({ account }: Call) => assessmentsOf(account?.person.UserCode);
 
-function own(call: Call): readonly DemoAssessment[] {
+export function ownAssessments(call: Call): readonly DemoAssessment[] {
   return known(call).assessments.filter((one) => isAssigned(call, one));
 }
 
@@ -138,7 +139,7 @@ function quizOf(call: Call, isBlended: boolean): QuizRecord | null {
 }
 
 function asked(call: Call, id: unknown = call.query.get('AssestmentID')): DemoAssessment {
-  const assessment = own(call).find((one) => one.id === Number(id));
+  const assessment = ownAssessments(call).find((one) => one.id === Number(id));
   if (!assessment) throw new Refusal();
   return assessment;
 }
@@ -162,7 +163,7 @@ function takeResult(call: Call): string {
 
 /** The learner's assessments, as his home shows them. */
 export function recentAssessments(call: Call): readonly RecentAssessmentRow[] {
-  return own(call)
+  return ownAssessments(call)
     .filter(({ isExpired }) => !isExpired)
     .toSorted((one, other) => one.id - other.id)
     .map(({ expires = '', id, name, topicId }) => ({
@@ -178,10 +179,10 @@ export const assessmentList: Subject = {
   users: {
     [`GET ${assessModule.assessmentlistwithtopic}`]: (call): AssessmentListData => ({
       topics: known(call).topics,
-      assessmentList: own(call).map((one) => recordOf(call, one)),
+      assessmentList: ownAssessments(call).map((one) => recordOf(call, one)),
     }),
     [`GET ${assessModule.assessment}`]: (call) =>
-      own(call)
+      ownAssessments(call)
         .filter(({ id }) => id === Number(call.segment))
         .map((one) => recordOf(call, one)),
     [`GET ${assessModule.details}`]: (call) => quizOf(call, true),

@@ -46,6 +46,10 @@ export function attemptsAt({ account, tenant }: Call, { comment, id }: DemoAsses
   return known;
 }
 
+export function forgetAssessment(tenant: Tenant, userID: number, id: number): void {
+  attemptsOf(tenant).delete(`${userID} ${id}`);
+}
+
 /** The score that counts, by what the assessment shows of many. */
 export function shownScore({ config }: DemoAssessment, scores: readonly number[]): number {
   const sum = scores.reduce((one, other) => one + other, 0);

@@ -1,3 +1,4 @@
+import { inDays, slashDay } from '#demo-server/days';
 import * as questions from '#demo-server/subjects/assessments/demo-questions';
 import type { AssessmentRecord, AssessmentTopicRecord } from '#protocol/assessments/assessments';
 import type { QuestionRecord, QuizConfigRecord } from '#protocol/assessments/quiz';
@@ -67,7 +68,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
     attempts: 5,
     picture: 'truck',
     isMandatory: true,
-    expires: '31/01/2027',
+    expires: slashDay(inDays(25)),
     paths: '501, 511',
   },
   {
@@ -136,7 +137,7 @@ export const demoAssessments: readonly DemoAssessment[] = [
     questions: questions.fire,
     config: { ...timed, duration: 10, scoreDisplayType: 'Latest Attempt Score' },
     picture: 'extinguisher',
-    expires: '15/01/2027',
+    expires: slashDay(inDays(10)),
   },
   {
     id: 72,

@@ -1,5 +1,6 @@
 import { utils, write } from '@e965/xlsx';
 import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { resets } from '#demo-server/subjects/assignment/resets';
 import type { Call, Subject } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
@@ -43,7 +44,7 @@ function template(): Uint8Array {
   return write(book, { type: 'buffer', bookType: 'biff8' }) as Uint8Array;
 }
 
-export const assignment: Subject = {
+const bySheet: Subject = {
   administrators: { [`POST ${AdminAssessment.LearningInterventionsAssignment}`]: assign },
   beside: {
     'GET /Download/SampleExcel_ForAssignment.xls': () => ({
@@ -52,3 +53,5 @@ export const assignment: Subject = {
     }),
   },
 };
+
+export const assignment: readonly Subject[] = [bySheet, resets];

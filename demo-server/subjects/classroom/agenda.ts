@@ -1,4 +1,5 @@
 import {
+  batchesFor,
   batchFor,
   type DemoBatch,
   everybody,
@@ -59,26 +60,19 @@ function documentsOf({ origin }: Call, { documents }: DemoBatch): AgendaDetails[
   }));
 }
 
-/** Open to whoever has any part in the batch: trainers show the codes, learners scan them. */
+/** Trainers show the codes; whoever learns must be there to read them. */
 function sessions(call: Call): TrainingSessionRow[] {
   const id = Number(call.query.get('TrainingBatch_ID'));
-  const batch = anyBatch(call, id);
+  const trained = batchesFor(call, 'TRAINER').find((batch) => batch.id === id);
+  const batch = trained ?? batchFor(call, 'USER', id);
   return batch.sessions.map(({ code, name, place, timingID }) => ({
     trainingName: batch.name,
     sessionName: name,
-    Unique_ID: code,
+    ...(trained && { Unique_ID: code }),
     batchID: batch.id,
     timingID,
     ...place,
   }));
-}
-
-function anyBatch(call: Call, id: number): DemoBatch {
-  try {
-    return batchFor(call, 'TRAINER', id);
-  } catch {
-    return batchFor(call, 'USER', id);
-  }
 }
 
 export const trainingAgenda: Subject = {

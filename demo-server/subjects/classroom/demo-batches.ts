@@ -81,7 +81,7 @@ const plans: readonly Plan[] = [
   {
     id: 12,
     name: 'Lashing loads',
-    venue: 'Quay 4',
+    venue: 'Quay, berth 4',
     sessions: [[12, 8, 12]],
     guests: [['learner admin', 'Accepted', 'Rejected']],
     trainers: 'manager',
@@ -98,7 +98,7 @@ const plans: readonly Plan[] = [
     id: 9,
     name: 'Crane signals',
     description: 'One seat is left, and three want it.',
-    venue: 'Quay 2',
+    venue: 'Quay, berth 2',
     sessions: [[34, 8, 15]],
     guests: [['learner E00001 E00002', 'Accepted', 'NoResponse']],
     crowd: 11,
@@ -107,21 +107,21 @@ const plans: readonly Plan[] = [
   {
     id: 10,
     name: 'Fire drill',
-    venue: 'Yard',
+    venue: 'Yard, gate 1',
     sessions: [[-6, 10, 11]],
     guests: [['learner admin', 'Rejected', 'Accepted']],
   },
   {
     id: 11,
     name: 'Winter service',
-    venue: 'Yard',
+    venue: 'Yard, gate 1',
     sessions: [[-30, 13, 15]],
     guests: [['learner admin', 'Cancelled', 'Cancelled']],
   },
   {
     id: 14,
     name: 'Rescue at height',
-    venue: 'Training tower',
+    venue: 'Training tower, ground floor',
     sessions: [
       [-9, 8, 12],
       [-8, 8, 12],
@@ -133,7 +133,7 @@ const plans: readonly Plan[] = [
   {
     id: 15,
     name: 'Terminal induction',
-    venue: 'Canteen',
+    venue: 'Canteen, back room',
     sessions: [[1, 9, 10]],
     guests: [['learner', 'Accepted', 'Accepted']],
     crowd: 300,
@@ -149,7 +149,7 @@ const plans: readonly Plan[] = [
   {
     id: 17,
     name: 'Ladders and stairs',
-    venue: 'Training tower',
+    venue: 'Training tower, ground floor',
     sessions: [[-2, 9, 12]],
     guests: [['deputy', 'Accepted', 'Accepted', 1]],
     more: { formID: 903 },
@@ -158,7 +158,7 @@ const plans: readonly Plan[] = [
 
 const names =
   'Stacking plans|Night shift handover|Spills and leaks|Forklift renewal|Customs papers';
-const venues = 'Gatehouse, room 2|Quay 4|Online|Training tower';
+const venues = 'Gatehouse, room 2|Quay, berth 4|Online|Training tower, ground floor';
 
 /** Filled up to 25 trainings before today and 25 after it. */
 function others(): Plan[] {

@@ -1,9 +1,12 @@
 import { trainingAgenda } from '#demo-server/subjects/classroom/agenda';
 import { trainingAnswers } from '#demo-server/subjects/classroom/answers';
 import { attendance } from '#demo-server/subjects/classroom/attendance';
+import { trainingMasters } from '#demo-server/subjects/classroom/masters';
 import { trainingCalendar } from '#demo-server/subjects/classroom/calendar';
+import { trainers } from '#demo-server/subjects/classroom/trainers';
 import { trainings } from '#demo-server/subjects/classroom/trainings';
 import { userCheck } from '#demo-server/subjects/classroom/user-check';
+import { venues } from '#demo-server/subjects/classroom/venues';
 import type { Subject } from '#demo-server/world';
 
 export const classroom: readonly Subject[] = [
@@ -11,6 +14,9 @@ export const classroom: readonly Subject[] = [
   trainingAgenda,
   trainingAnswers,
   trainingCalendar,
+  trainers,
+  trainingMasters,
   trainings,
   userCheck,
+  venues,
 ];

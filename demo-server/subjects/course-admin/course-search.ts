@@ -1,6 +1,7 @@
 import { type PublishedCourse, publishedOf } from '#demo-server/subjects/courses/published';
 import { levels, typeNames } from '#demo-server/subjects/courses/learner-view';
 import { catalogueOf } from '#demo-server/subjects/course-admin/name-lists';
+import { reportedCourses } from '#demo-server/subjects/reports/filter-lists';
 import type { Call, Tenant } from '#demo-server/world';
 import type { FoundCourse, StoredCourse } from '#protocol/course-admin/courses';
 import { numberOf } from '#protocol/number-of';
@@ -46,6 +47,8 @@ const criteria: Readonly<
       const type = types.find(({ competencyTypeName }) => competencyTypeName === CompetencyType);
       return oneOf(wanted, type?.competencyTypeCode);
     }),
+  LearningInterventionGroupIDs: ({ ref_CourseID }, wanted) =>
+    oneOf(wanted, reportedCourses.find(({ id }) => id === ref_CourseID)?.groupID),
   Competency: (course, wanted) =>
     competencies(course).some(({ CompetencyCode }) => oneOf(wanted, CompetencyCode)),
   Proficiency: (course, wanted) =>
@@ -75,14 +78,19 @@ const criteria: Readonly<
     ),
 };
 
-/** Courses by any of their criteria, which come in the body or in the query. */
-export function findCourses({ body, query, tenant }: Call): FoundCourse[] {
-  const wanted = Object.entries({ ...Object.fromEntries(query), ...Object(body) } as object)
+/** The courses that all criteria of a request leave. */
+export function wantedCourses(tenant: Tenant, request: object): PublishedCourse[] {
+  const wanted = Object.entries(request)
     .map(([field, value]) => [field, String(value ?? '')] as const)
     .filter(([field, value]) => field in criteria && !isFree(value));
-  return [...publishedOf(tenant).courses.values()]
-    .filter(({ record }) =>
-      wanted.every(([field, value]) => criteria[field]?.(record, value, tenant)),
-    )
-    .map((course) => rowOf(tenant, course));
+  return [...publishedOf(tenant).courses.values()].filter(({ record }) =>
+    wanted.every(([field, value]) => criteria[field]?.(record, value, tenant)),
+  );
+}
+
+/** Courses by any of their criteria, which come in the body or in the query. */
+export function findCourses({ body, query, tenant }: Call): FoundCourse[] {
+  return wantedCourses(tenant, { ...Object.fromEntries(query), ...Object(body) } as object).map(
+    (course) => rowOf(tenant, course),
+  );
 }

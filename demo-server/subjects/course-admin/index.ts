@@ -5,6 +5,7 @@ import {
   courseDetails,
   saveCourse,
 } from '#demo-server/subjects/course-admin/courses';
+import { corrections } from '#demo-server/subjects/course-admin/corrections';
 import { nameLists } from '#demo-server/subjects/course-admin/name-lists';
 import { answerTopics, deleteTopics } from '#demo-server/subjects/course-admin/topics';
 import { publishedOf } from '#demo-server/subjects/courses/published';
@@ -52,4 +53,4 @@ const administration: Subject = {
   beside: { 'GET /Courses/': courseFile },
 };
 
-export const courseAdmin: readonly Subject[] = [administration];
+export const courseAdmin: readonly Subject[] = [administration, corrections];

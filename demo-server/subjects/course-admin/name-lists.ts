@@ -1,6 +1,5 @@
 import { perTenant } from '#demo-server/memory';
 import type { Call, Replies } from '#demo-server/world';
-import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { competency, LNA } from '#protocol/competencies/paths';
 import type { CourseAuthorRecord, NameRequest } from '#protocol/course-admin/courses';
 import { AdminCourse } from '#protocol/course-admin/paths';
@@ -19,7 +18,6 @@ export const listsOf = perTenant(() => ({
   languages: named(['English', 'Nederlands', 'العربية']),
   categories: named(['Safety', 'Cargo, loose & packed', 'Office']),
   authors: named(['Jonas Weber', 'Harbour Academy']),
-  trainings: named(['Rescue at height', 'Crane licence']),
 }));
 
 export const forms: readonly FeedbackEntry[] = [
@@ -127,8 +125,6 @@ export const nameLists: Replies = {
       'AuthorName',
       (body as Partial<CourseAuthorRecord>).AuthorName,
     ),
-  [`POST ${classroomTrainingModuleKeys.trainingListDetails}`]: ({ tenant }) =>
-    answerNames(listsOf(tenant).trainings, 'Training', 'trainingID', 'name'),
   [`POST ${AdminCourse.feedbackListDetails}`]: () => forms,
   [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => [
     { assessmentID: 61, name: 'Crane signals', topicID: 11 },

@@ -2,7 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { pdfOf } from '#demo-server/pdf';
 import { html } from '#demo-server/page-replies';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
-import type { Call, PageReply, PageRequest, Subject } from '#demo-server/world';
+import type { Call, PageReply, PageRequest, Subject, Tenant } from '#demo-server/world';
 import { elearn } from '#protocol/courses/paths';
 import { linkedIn } from '#protocol/sign-in/social-sign-in';
 
@@ -28,6 +28,13 @@ function makeCertificate({ query, tenant }: Call, ending: string): string {
     date: told('ModuleDate'),
     score: told('ModuleScore'),
   });
+  return path;
+}
+
+/** A picture that stays, for lists. */
+export function certificatePicture(tenant: Tenant, name: string, certificate: Certificate): string {
+  const path = `${folder}${name}.svg`;
+  certificatesOf(tenant).set(path, certificate);
   return path;
 }
 

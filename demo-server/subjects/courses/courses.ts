@@ -49,12 +49,16 @@ export function attemptAt({ account, tenant }: Call, courseID: number): Attempt 
 }
 
 /** The learner's attempt, opened on first use. */
-function openAttempt(attempts: Map<string, Attempt>, account: Account, courseID: number): Attempt {
+export function openAttempt(
+  attempts: Map<string, Attempt>,
+  account: Account,
+  courseID: number,
+): Attempt {
   const key = `${account.person.id} ${courseID}`;
   const known = attempts.get(key);
   if (known) return known;
   const attempt: Attempt = {
-    communicationID: 7000 + attempts.size,
+    communicationID: ([...attempts.values()].at(-1)?.communicationID ?? 6999) + 1,
     status: 'NotStarted',
     score: null,
     attempts: 0,

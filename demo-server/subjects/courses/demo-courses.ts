@@ -1,3 +1,4 @@
+import { inDays, slashDay } from '#demo-server/days';
 import type { CourseRecord, TopicRecord } from '#protocol/courses/paths';
 
 const topic = (
@@ -79,7 +80,7 @@ export const demoCourses: readonly DemoCourse[] = [
     thumbImage: picture('truck'),
     Course_Time: 12,
     courseMandatory: 1,
-    CourseExpiredOn: '31/12/2027',
+    CourseExpiredOn: slashDay(inDays(6)),
     LearningPathIDs: '501, 502',
     post_assessmentLaunchURL: '{host}/assessments/61',
     FF_ID: 1,
@@ -122,7 +123,7 @@ export const demoCourses: readonly DemoCourse[] = [
     thumbImage: picture('crane'),
     Course_Time: 12,
     IsCourseExpired: 'Yes',
-    CourseExpiredOn: '01/03/2026',
+    CourseExpiredOn: slashDay(inDays(-40)),
   },
   {
     ...usual,

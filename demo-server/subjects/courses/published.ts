@@ -1,5 +1,5 @@
 import { perTenant } from '#demo-server/memory';
-import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { assignmentsOf, withdrawnOf } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import {
   assignedCourses,
@@ -103,10 +103,9 @@ function topicRecords(
 /** Whether the user has the course from the beginning, or because somebody assigned it. */
 export function hasCourse(tenant: Tenant, userCode: string, course: DemoCourse): boolean {
   const { id, isOffered, learners } = course;
-  return (
-    (learners ? learners.includes(userCode) : !isOffered) ||
-    assignmentsOf(tenant).has(`${userCode} CourseIDs ${id}`)
-  );
+  const own = `${userCode} CourseIDs ${id}`;
+  if (assignmentsOf(tenant).has(own)) return true;
+  return !withdrawnOf(tenant).has(own) && (learners ? learners.includes(userCode) : !isOffered);
 }
 
 /** Those of the demo's people who have the course. */

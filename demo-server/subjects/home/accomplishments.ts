@@ -1,4 +1,5 @@
 import { perTenant } from '#demo-server/memory';
+import { certificatePicture } from '#demo-server/subjects/courses/certificates';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { Call, Subject } from '#demo-server/world';
@@ -94,10 +95,12 @@ export const accomplishments: Subject = {
     [`GET ${ShowCertificateList.getMyJourey}`]: journey,
     [`GET ${ShowCertificateList.getBadgeData}`]: (call) => (isNew(call) ? [] : badges),
     [`GET ${ShowCertificateList.showAllCertificateListData}`]: (call): CertificateRow[] =>
-      journeyOf(call).map(({ CompletionDate, Image, ModuleName }) => ({
-        ModuleName,
-        CompletionDate,
-        Image,
-      })),
+      journeyOf(call).map(({ CompletionDate = '', ModuleName, ModuleScore }, i) => {
+        const { id = 0, full_name: name = '' } = call.account?.person ?? {};
+        const score = String(ModuleScore ?? '');
+        const certificate = { name, module: ModuleName, date: CompletionDate, score };
+        const Image = certificatePicture(call.tenant, `${id}-${i}`, certificate);
+        return { ModuleName, CompletionDate, Image };
+      }),
   },
 };

@@ -3,14 +3,14 @@ import type { NotificationRow } from '#protocol/home/paths';
 
 /** Each line: how many days ago, what it says, and the page that it is about. */
 const lines = [
-  [0, 'New for you', 'Securing loads on trucks is due on Friday.', 'elearn'],
+  [0, 'New for you', 'Securing loads on trucks ends within a week.', 'elearn'],
   [
     1,
     'Training moved',
     'First aid refresher starts an hour later, in room 2.',
     'classroomtraining',
   ],
-  [6, 'Well done', 'You have passed Radio discipline.', 'report'],
+  [6, 'Well done', 'You have passed Radio alphabet.', 'report'],
 ] as const;
 
 /** What waits for every user when the server starts, newest first. */

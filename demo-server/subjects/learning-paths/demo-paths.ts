@@ -1,3 +1,5 @@
+import { inDays } from '#demo-server/days';
+import { dayText } from '#protocol/dates';
 import type { Call } from '#demo-server/world';
 
 export interface DemoPath {
@@ -32,7 +34,7 @@ export const demoPaths: readonly DemoPath[] = [
   {
     id: 502,
     name: 'Safe loads',
-    expires: '2027-12-31T00:00:00',
+    expires: `${dayText(inDays(20))}T00:00:00`,
     certificate: 'Certificates/safe-loads.pdf',
     form: 41,
     steps: [['ELEARNING', 101, 'COMPLETED']],

@@ -1,8 +1,10 @@
+import { inDays } from '#demo-server/days';
+import { dayText } from '#protocol/dates';
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { archive } from '#demo-server/archives';
 import { pdfOf } from '#demo-server/pdf';
-import { isGiven } from '#demo-server/subjects/assignment/assignments';
+import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt, enrolmentsOf } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
@@ -45,7 +47,7 @@ const launchedPaths: readonly LaunchedPath[] = [
     id: 511,
     name: 'Crane driver',
     about: 'From the first day on the quay to the cabin.',
-    expires: '2027-12-31T00:00:00',
+    expires: `${dayText(inDays(20))}T00:00:00`,
     hasCertificate: true,
     form: 41,
     steps: [
@@ -95,12 +97,13 @@ function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]
   return attemptAt(call, id)?.status === 'Completed';
 }
 
-/** Whether an offered path is the learner's by now. */
-export function hasJoined(call: Call, pathID: number): boolean {
+/** Whether the path is the learner's: he has joined it, or it was his and nobody took it back. */
+export function isOwn(call: Call, { id, isOffered }: Pick<DemoPath, 'id' | 'isOffered'>): boolean {
   const { account, tenant } = call;
   return (
-    enrolmentsOf(tenant).has(`${account?.person.id} path ${pathID}`) ||
-    isGiven(call, 'LearningPathIDs', pathID)
+    enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
+    isGiven(call, 'LearningPathIDs', id) ||
+    (!isOffered && !isWithdrawn(call, 'LearningPathIDs', id))
   );
 }
 
@@ -183,7 +186,7 @@ function pathOf(call: Call): LearningPathWithCoursesRow[] {
       ExpiryDate: path.expires ?? '1900-01-01T00:00:00',
       CompletionDate: 'NA',
       Percentage: shareOf(call, path.id),
-      IsEnrolled: !path.isOffered || hasJoined(call, path.id) ? 'YES' : 'NO',
+      IsEnrolled: isOwn(call, path) ? 'YES' : 'NO',
       IsManagerApprove: 'NO',
       IsCertificate: path.hasCertificate ? 1 : 0,
       StepDetails: path.steps.map((step, i) => ({

@@ -11,7 +11,7 @@ import {
 } from '#demo-server/subjects/learning-paths/demo-paths';
 import {
   countLaunched,
-  hasJoined,
+  isOwn,
   launchedRows,
 } from '#demo-server/subjects/learning-paths/launched-paths';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
@@ -28,7 +28,7 @@ import {
 const findPath = (wanted: number) => [...demoPaths, ...manyPaths].find(({ id }) => id === wanted);
 
 export function ownPaths(call: Call): DemoPath[] {
-  const own = demoPaths.filter(({ id, isOffered }) => !isOffered || hasJoined(call, id));
+  const own = demoPaths.filter((path) => isOwn(call, path));
   return call.account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
 }
 

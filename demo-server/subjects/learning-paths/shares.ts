@@ -1,5 +1,5 @@
 import { perTenant } from '#demo-server/memory';
-import type { Call } from '#demo-server/world';
+import type { Call, Tenant } from '#demo-server/world';
 
 /** By learner and path. Counted only when a page reports something, as the service does. */
 const sharesOf = perTenant(() => new Map<string, number>());
@@ -12,4 +12,8 @@ export function shareOf(call: Call, pathID: number): number {
 
 export function keepShare(call: Call, pathID: number, done: number, all: number): void {
   sharesOf(call.tenant).set(keyOf(call, pathID), Math.round((done / all) * 100));
+}
+
+export function forgetShare(tenant: Tenant, userID: number, pathID: number): void {
+  sharesOf(tenant).delete(`${userID} ${pathID}`);
 }

@@ -1,5 +1,4 @@
-import { perTenant } from '#demo-server/memory';
-import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
 import { demoCompetencies } from '#demo-server/subjects/course-admin/name-lists';
 import { type ReportedCourse, reportedCourses } from '#demo-server/subjects/reports/filter-lists';
 import type { Cell } from '#demo-server/subjects/reports/report-files';
@@ -16,37 +15,15 @@ interface CourseRecord {
   readonly completed: string;
 }
 
-const statuses = ['Not Started', 'In Progress', 'Completed'] as const;
-
-/** Those of people whom nobody can sign in as, by the user's id. */
-const pastRecordsOf = perTenant(({ staff }) => {
-  const records = staff.map(({ person }, i): [number, CourseRecord[]] => [
-    person.id,
-    i % 9 === 8
-      ? []
-      : [i, i + 3, i + 7].map((place, step) => {
-          const status = statuses[(i + step) % 3] ?? '';
-          const day = `2026-0${1 + (i % 8)}-1${step}`;
-          return {
-            course: reportedCourses[place % reportedCourses.length] as ReportedCourse,
-            status,
-            score: status === 'Completed' ? (i * 7) % 101 : '',
-            accessed: status === 'Not Started' ? '' : `${day}T0${8 + step}:30:00`,
-            completed: status === 'Completed' ? `${day}T00:00:00` : '',
-          };
-        }),
-  ]);
-  return new Map(records);
-});
-
 /** "09/03/2026" as the service writes it elsewhere. */
 function isoDay(day: string | null): string {
   return day ? `${day.split('/').reverse().join('-')}T00:00:00` : '';
 }
 
 function recordsOf(tenant: Tenant, { person }: Account): readonly CourseRecord[] {
-  const attempts = reportedCourses.flatMap((course): CourseRecord[] => {
-    const attempt = attemptsOf(tenant).get(`${person.id} ${course.id}`);
+  const attempts = allAttemptsOf(tenant);
+  return reportedCourses.flatMap((course): CourseRecord[] => {
+    const attempt = attempts.get(`${person.id} ${course.id}`);
     if (!attempt) return [];
     const status = attempt.status === 'NotStarted' ? 'Not Started' : attempt.status;
     return [
@@ -59,7 +36,6 @@ function recordsOf(tenant: Tenant, { person }: Account): readonly CourseRecord[]
       },
     ];
   });
-  return [...attempts, ...(pastRecordsOf(tenant).get(person.id) ?? [])];
 }
 
 const typeOf = ({ competency }: ReportedCourse) =>
@@ -86,24 +62,42 @@ const filters: Readonly<Record<string, (record: CourseRecord, wanted: string) =>
   DurationFrom: ({ course }, minutes) => course.minutes >= Number(minutes),
   DurationTo: ({ course }, minutes) => course.minutes <= Number(minutes),
   Keywords: ({ course }, words) => words.split(',').some((word) => isLike(course.name, word)),
+};
+
+type Done = Pick<CourseRecord, 'accessed' | 'score' | 'status'>;
+
+const recordFilters: Readonly<Record<string, (record: Done, wanted: string) => boolean>> = {
   UserCourseStatus: ({ status }, words) => oneOf(words, status),
   LastAccessedDate: ({ accessed }, range) => isWithin(accessed, range),
   FromScore: ({ score }, least) => score !== '' && score >= Number(least),
   ToScore: ({ score }, most) => score !== '' && score <= Number(most),
 };
 
-/** The records of a user that pass every filter of the request; "All" and "" limit nothing. */
+/** Whether what somebody has done passes the filters for records. */
+export const isWantedRecord = (record: Done, request: Readonly<Record<string, Cell>>): boolean =>
+  wantedBy(recordFilters, request).every((passes) => passes(record));
+
+/** What a request asks of each record; "All" and "" limit nothing. */
+function wantedBy<Item>(
+  filters: Readonly<Record<string, (record: Item, wanted: string) => boolean>>,
+  request: Readonly<Record<string, Cell>>,
+) {
+  return Object.entries(filters).flatMap(([key, passes]) => {
+    const value = String(request[key] ?? '');
+    return value && value !== 'All' ? [(record: Item) => passes(record, value)] : [];
+  });
+}
+
+/** The records of a user that pass every filter of the request. */
 export function courseRows(
   tenant: Tenant,
   account: Account,
   request: Readonly<Record<string, Cell>>,
 ) {
-  const wanted = Object.entries(filters).flatMap(([key, passes]) => {
-    const value = String(request[key] ?? '');
-    return value && value !== 'All' ? [(record: CourseRecord) => passes(record, value)] : [];
-  });
+  const wanted = wantedBy(filters, request);
   return recordsOf(tenant, account)
     .filter((record) => wanted.every((passes) => passes(record)))
+    .filter((record) => isWantedRecord(record, request))
     .map(({ course, status, score, accessed, completed }) => ({
       CourseName: course.name,
       CourseType: course.type,

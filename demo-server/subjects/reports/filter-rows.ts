@@ -7,7 +7,7 @@ type Filter = readonly [
   type: string,
   key: string,
   name: string,
-  choices?: readonly (string | { readonly key: string })[],
+  choices?: readonly (string | { readonly key: string; readonly label?: string })[],
 ];
 
 interface Filters {
@@ -76,6 +76,35 @@ const reports: Readonly<Record<string, Filters>> = {
   'ELEARN COURSEMANDATORYREPORT': { LI: courses, TRANSACTION: courseRecords },
   'ELEARN COURSEORGANIZATIONREPORT': { LI: [mandatory, ...courses] },
   'ELEARN COURSEFEEDBACKREPORT': { LI: [...feedback, ...courses], TRANSACTION: courseRecords },
+  'ASSESSMENT ASSESSMENTINDIVIDUALREPORT': {
+    LI: [['inputlist', 'AssessmentIDs', 'Assessment Name']],
+    TRANSACTION: [
+      ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']],
+      ['inputlist', 'AssessmentStatus', 'Assessment Status', ['Not Attempted', 'Failed', 'Passed']],
+    ],
+  },
+  'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': {
+    LI: [
+      [
+        'inputlist',
+        'ModuleTypes',
+        'LI Included In Learning Path',
+        [
+          { key: 'ELEARNING', label: 'Courses' },
+          { key: 'ASSESSMENT', label: 'Assessments' },
+          { key: 'TMS', label: 'Trainings' },
+        ],
+      ],
+    ],
+    TRANSACTION: [
+      [
+        'inputlist',
+        'LearningPathStatus',
+        'Learning Path Status',
+        ['Not Started', 'In Progress', 'Completed'],
+      ],
+    ],
+  },
   'COUPONCODE COUPONCODEDETAILREPORT': {
     LI: [
       ['text', 'CouponCode', 'Coupon code'],

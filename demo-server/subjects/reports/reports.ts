@@ -25,7 +25,8 @@ const userPart = new Set([
   'ReportType',
 ]);
 
-function userOf({ person, joined, state }: Account): ReportUser {
+/** What reports tell of a user. */
+export function userOf({ person, joined, state }: Account): ReportUser {
   return {
     Ref_User_ID: person.id,
     Salutation: person.Salutation,

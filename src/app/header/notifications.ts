@@ -1,8 +1,9 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, map } from 'rxjs';
+import { injectDayText } from '#core/day-text';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
@@ -42,7 +43,7 @@ export class Notifications {
   private readonly navigation = inject(NavigationService);
   private readonly notifications = inject(NotificationService);
   private readonly pageTurns = inject(PageTurns);
-  private readonly translate = inject(TranslateService);
+  private readonly dayText = injectDayText();
   private readonly walkthrough = inject(WalkthroughService);
   protected readonly frame = inject(FrameState);
 
@@ -127,10 +128,7 @@ export class Notifications {
   protected dayOf(time: string): string {
     const day = new Date(time);
     if (Number.isNaN(day.getTime())) return time;
-    return day.toLocaleDateString(this.translate.getCurrentLang()?.replace('_', '-'), {
-      day: 'numeric',
-      month: 'long',
-    });
+    return this.dayText(day, { day: 'numeric', month: 'long' });
   }
 
   private async change(

@@ -12,6 +12,16 @@ export function openWindow(url: string, on: Parameters<Device['openWindow']>[1])
   let page: Document | null | undefined;
   let isLoaded = false;
 
+  /** Our address has led out, or it can't be loaded and the browser shows a page of its own. */
+  const tellUnseen = async () => {
+    const isThere = await fetch(url, { redirect: 'manual' }).then(
+      () => true,
+      () => false,
+    );
+    isLoaded = !isThere;
+    on(isThere ? 'loadstart' : 'loaderror', url);
+  };
+
   const look = () => {
     if (!opened || opened.closed) {
       clearInterval(watch);
@@ -23,11 +33,11 @@ export function openWindow(url: string, on: Parameters<Device['openWindow']>[1])
     const address = present?.URL ?? url;
     if (address === 'about:blank') return;
     if (present !== page) {
-      // For a page of ours that can't be loaded the browser shows one of its own.
-      const isError = isOurs && !present && page === undefined;
+      const isUnseen = isOurs && !present && page === undefined;
       page = present;
-      isLoaded = isError;
-      on(isError ? 'loaderror' : 'loadstart', address);
+      isLoaded = isUnseen;
+      if (isUnseen) void tellUnseen();
+      else on('loadstart', address);
     }
     if (!isLoaded && (!present || present.readyState === 'complete')) {
       isLoaded = true;

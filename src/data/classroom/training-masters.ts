@@ -29,9 +29,22 @@ const assessment: Fields = {
   ...all(true, 'isVisibleInCatalogue isActive isVisible isPreview isShowReport'),
 };
 
+/** As the administration reads them. */
+const batchAssessment: Fields = {
+  ...all(0, 'assessmentID topicID scoreDisplayTypeID linkCourseID'),
+  ...all('', 'name description image'),
+  ...all(0, 'noOfQuestions masteryScore'),
+  ...all('', 'startDateTime endDateTime'),
+  ...all(0, 'duration sequence noOfAttempt'),
+  ...all(true, 'isCertificate isCategorize isQuesRandomize isOptionsRandomize'),
+  ...all(true, 'isVisibleInCatalogue isActive isVisible isPreview isShowReport'),
+  ...all('', 'displayShowReport passFeedback failFeedback response'),
+};
+
 /** Lists from which trainings are put together. One address reads and saves each. */
 export const trainingMasters = {
   assessments: { path: paths.assessmentListDetails, blank: assessment },
+  batchAssessments: { path: paths.assessmentListDetails, blank: batchAssessment },
   categories: { path: paths.categoryListDetails },
   certificates: {
     path: paths.certificateListDetails,

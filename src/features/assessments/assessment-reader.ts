@@ -1,6 +1,7 @@
 import type { RowReader, SavedForm } from '#data/topic-lists/list-filters';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { isOn } from '#protocol/is-on';
+import type { ListWords } from '#ui/learner-list/filtered-list';
 import type { AssessmentsEdition } from './assessments-edition';
 
 export const assessmentReader: RowReader<AssessmentRecord> = {
@@ -10,6 +11,12 @@ export const assessmentReader: RowReader<AssessmentRecord> = {
 };
 
 export const topicOf = ({ Topic_ID }: AssessmentRecord) => Topic_ID;
+
+export const words: ListWords = {
+  all: 'ALL_ASSESSMENTS',
+  noneFits: ['NO_ASSESSMENTS_FIT', 'NO_ASSESSMENTS_FIT_TEXT'],
+  none: ['NO_ASSESSMENTS_HERE', 'NO_ASSESSMENTS_HERE_TEXT'],
+};
 
 /** The statuses that lists count and filter by, in this order. */
 export const statuses = [

@@ -27,6 +27,8 @@ it('reads the list forward and back, and asks again for a page that failed', asy
   client.world.faults.push({ path: paths.listViewData, times: 1, status: 500, delay: 0 });
   await client.click('Earlier');
   await client.click('Try again');
+  client.world.faults.push({ path: paths.listViewData, times: 1, status: 500, delay: 0 });
+  await client.click('Later');
   await client.click('Later');
   expect(pagesAsked(client)).toEqual([
     [1, 0],
@@ -35,6 +37,7 @@ it('reads the list forward and back, and asks again for a page that failed', asy
     [-1, 0],
     [-1, 10],
     [-1, 10],
+    [-1, 0],
     [-1, 0],
   ]);
 });
@@ -101,12 +104,12 @@ it('keeps a manager’s answers when the batch is full', async () => {
   };
   await choose(0, 'Approve');
   await choose(1, 'Approve');
-  await client.click('Send 2 answers');
+  await client.click('Send answers (2)');
   expect(client.text()).toContain('enough free seats');
   document.querySelector<HTMLElement>('app-modal dialog button')?.click();
   await client.settle();
   await choose(0, 'Reject');
-  await client.click('Send 2 answers');
+  await client.click('Send answers (2)');
   expect(client.text()).toContain('Your answers are sent');
 
   const users = sent(client, paths.acceptRejectCancelAll).map((one) => one.nominatedUsers_ID);
@@ -126,7 +129,7 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   await client.tick('Ana Lindqvist');
   await client.tick('Ana Lindqvist');
   const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
-  await client.click('Send 2 marks');
+  await client.click('Send marks (2)');
   expect(client.text()).toContain('The User Code nobody is Invalid.');
   expect(noted.mock.lastCall?.slice(1, 5)).toEqual([
     'Classroom training',
@@ -142,7 +145,7 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
 });
 
-it('moves one month on, and asks for what lies around it', async () => {
+it('moves one month on, asks for what lies around it, and begins with the list for another filter', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/classroomtraining');
   await client.click('Month');
@@ -160,4 +163,8 @@ it('moves one month on, and asks for what lies around it', async () => {
   next.setMonth(next.getMonth() + 1);
   const title = next.toLocaleDateString('en', { month: 'long', year: 'numeric' });
   expect(document.querySelector('#m_calendarbase')?.textContent).toContain(title);
+
+  await client.tick('Courses');
+  expect(client.text()).toContain('First aid refresher');
+  expect(document.querySelector('#m_calendarbase')).toBeNull();
 });

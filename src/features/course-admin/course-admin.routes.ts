@@ -34,6 +34,20 @@ export const adminRoutes: Routes = [
       ),
   },
   {
+    path: 'updatecoursestatusdetails',
+    loadComponent: () =>
+      import('./corrections/update-course-status-details.component').then(
+        (file) => file.UpdateCourseStatusDetailsComponent,
+      ),
+  },
+  {
+    path: 'updatecoursestatus',
+    loadComponent: () =>
+      import('./corrections/update-course-status.component').then(
+        (file) => file.UpdateCourseStatusComponent,
+      ),
+  },
+  {
     path: 'modifycoursestatus/:courseListData',
     loadComponent: () =>
       import('./course-status/course-status.component').then((file) => file.CourseStatusComponent),

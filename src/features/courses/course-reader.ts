@@ -1,5 +1,6 @@
 import type { RowReader, SavedForm } from '#data/topic-lists/list-filters';
 import type { CourseRecord } from '#protocol/courses/paths';
+import type { ListWords } from '#ui/learner-list/filtered-list';
 import type { ListDifferences } from './courses-edition';
 
 export function isExpired({ IsCourseExpired = '' }: CourseRecord): boolean {
@@ -11,6 +12,12 @@ export const courseReader: RowReader<CourseRecord> = {
   isExpired,
   isMandatory: ({ courseMandatory }) => Number(courseMandatory) === 1,
   levelOf: ({ courseLevel }) => courseLevel,
+};
+
+export const words: ListWords = {
+  all: 'ALL_COURSES',
+  noneFits: ['NO_COURSES_FIT', 'NO_COURSES_FIT_TEXT'],
+  none: ['NO_COURSES_HERE', 'NO_COURSES_HERE_TEXT'],
 };
 
 export const topicOf = ({ topicId }: CourseRecord) => topicId;

@@ -77,7 +77,7 @@ it('lets a failed box try again without the others', async () => {
   client.world.faults.push({ path: 'v1/Report/Performance', times: 3, status: 500, delay: 0 });
   await client.open('/b2b/index');
   expect(client.text()).toContain('This could not be loaded');
-  expect(client.text()).toContain('Crane signals');
+  expect(client.text()).toContain('Terminal induction');
 
   await client.click('Try again');
 
@@ -88,7 +88,8 @@ it('shows more of a list, from its first row, and keeps what it has when that fa
   const client = new TestClient({ user: 'learner', stored: { SplashShowed: 'x' } });
   await client.open('/b2b/index');
   client.world.faults.push({ path: courseWidgets.assigned, times: 3, status: 500, delay: 0 });
-  await client.click('Show more');
+  client.element().querySelector<HTMLElement>('app-recent-list .more')?.click();
+  await client.settle();
   expect(client.text()).toContain('This could not be loaded');
   expect(client.text()).toContain('Fire extinguishers in the yard');
 

@@ -3,6 +3,13 @@ import type { Routes } from '@angular/router';
 /** Learning paths and interventions, and who gets them. */
 export const adminRoutes: Routes = [
   {
+    path: 'interventions/reset',
+    loadComponent: () =>
+      import('./assignment-reset/deassignment-management.component').then(
+        (file) => file.DeassignmentManagementComponent,
+      ),
+  },
+  {
     path: 'assignlpbyexcel',
     data: { kind: 'paths' },
     loadComponent: () =>

@@ -129,7 +129,8 @@ export interface TrainingUserRow {
 export interface TrainingSessionRow {
   readonly trainingName: string;
   readonly sessionName: string;
-  readonly Unique_ID: Id;
+  /** Learners may not be told: they read it from the code on the wall. */
+  readonly Unique_ID?: Id;
   readonly batchID: Id;
   readonly timingID: Id;
   /** Where the session takes place; online sessions have no place. */
@@ -146,7 +147,7 @@ export interface SessionCodeData {
 }
 
 export function sessionCode(row: TrainingSessionRow): string {
-  const { batchID: Batch_ID, sessionName, trainingName, Unique_ID } = row;
+  const { batchID: Batch_ID, sessionName, trainingName, Unique_ID = '' } = row;
   const code: SessionCodeData = { trainingName, sessionName, Unique_ID, Batch_ID };
   return JSON.stringify(code);
 }

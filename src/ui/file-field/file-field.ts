@@ -7,6 +7,7 @@ import {
   ElementRef,
   inject,
   input,
+  linkedSignal,
   model,
   signal,
   viewChild,
@@ -61,7 +62,11 @@ export class FileField implements FormValueControl<File | string> {
     format: (file) => ({ file, isReady: true }),
   });
   protected readonly shown = computed(() => this.state().file);
-  protected readonly refused = signal<{ name: string; reason: string } | undefined>(undefined);
+  /** What was refused last, until another file is in the field. */
+  protected readonly refused = linkedSignal<
+    File | string,
+    { name: string; reason: string } | undefined
+  >({ source: this.value, computation: () => undefined });
   protected readonly title = computed(() => {
     const file = this.shown();
     return file instanceof File ? file.name : fileName(file);

@@ -9,7 +9,9 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
   template: `
     <ul class="rows" [class.wide]="wide()">
       @for (row of rows(); track $index) {
-        <li><ng-container *ngTemplateOutlet="layout(); context: { $implicit: row }" /></li>
+        <li [class]="classOf()(row)">
+          <ng-container *ngTemplateOutlet="layout(); context: { $implicit: row }" />
+        </li>
       }
     </ul>
     @if (hasMore()) {
@@ -27,12 +29,14 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
   `,
   imports: [NgTemplateOutlet, NzButtonModule, TranslatePipe],
 })
-export class GrowingList {
-  readonly rows = input.required<readonly unknown[]>();
+export class GrowingList<Row> {
+  readonly rows = input.required<readonly Row[]>();
   readonly hasMore = input(false);
   /** More rows are on their way. */
   readonly isGrowing = input(false);
   readonly wide = input(false);
+  /** For tenants' stylesheets, which tell rows apart. */
+  readonly classOf = input<(row: Row) => string>(() => '');
   readonly grow = output();
 
   protected readonly layout = contentChild.required(TemplateRef);

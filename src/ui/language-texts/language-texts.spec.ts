@@ -40,6 +40,11 @@ it('shows one language at a time, and says which are still empty', async () => {
   expect(client.text()).toContain('Still empty: German');
   expect(form().value().texts).toEqual(['Hello', ' ', 'नमस्ते']);
 
+  languages.set(Array.from({ length: 31 }, (_, id) => ({ id, name: `No. ${id}` })));
+  await client.settle();
+  expect(client.text()).toContain('29 of 31 languages have no text yet');
+  expect(client.text()).toContain('Text in No. 0');
+
   languages.set([{ id: 1, name: 'English' }]);
   await client.settle();
   expect(client.text()).toBe('Text in English');

@@ -1,5 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, contentChild, input, signal, TemplateRef } from '@angular/core';
+import {
+  Component,
+  computed,
+  contentChild,
+  input,
+  linkedSignal,
+  TemplateRef,
+  untracked,
+} from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Tabs } from '../tabs/tabs';
@@ -23,11 +31,27 @@ interface TextContext {
 @Component({
   selector: 'app-language-texts',
   template: `
-    @if (languages().length > 1) {
-      <app-tabs [shown]="tabs()[at()]?.key" [tabs]="tabs()" (chosen)="chosen.set($event.key)" />
-    }
-    @if (missing(); as names) {
-      <p>{{ 'STILL_EMPTY' | translate: { names } }}</p>
+    @if (languages().length > mostTabs) {
+      <label>
+        <span>{{ 'LANGUAGE' | translate }}</span>
+        <select #choice class="ant-input" (change)="chosen.set(choice.value)">
+          @for (tab of tabs(); track tab.key) {
+            <option [selected]="$index === at()" [value]="tab.key">
+              {{ tab.text }}{{ tab.progress === 'done' ? ' ✓' : '' }}
+            </option>
+          }
+        </select>
+      </label>
+      @if (missing().length) {
+        <p>{{ 'TEXTS_EMPTY' | translate: { count: missing().length, all: tabs().length } }}</p>
+      }
+    } @else {
+      @if (languages().length > 1) {
+        <app-tabs [shown]="tabs()[at()]?.key" [tabs]="tabs()" (chosen)="chosen.set($event.key)" />
+      }
+      @if (missing().length) {
+        <p>{{ 'STILL_EMPTY' | translate: { names: missing().join(', ') } }}</p>
+      }
     }
     @for (one of views(); track one.language.id) {
       <ng-container [ngTemplateOutlet]="template()" [ngTemplateOutletContext]="one" />
@@ -56,11 +80,15 @@ export class LanguageTexts<Content> {
   protected readonly missing = computed(() =>
     this.tabs()
       .filter(({ progress }) => progress === 'open')
-      .map(({ text }) => text)
-      .join(', '),
+      .map(({ text }) => text),
   );
-  /** The language on view, by its key. */
-  protected readonly chosen = signal('');
+  /** More of them are chosen from a list. */
+  protected readonly mostTabs = 8;
+  /** The language on view, by its key: at first one that has a text. */
+  protected readonly chosen = linkedSignal({
+    source: () => this.languages(),
+    computation: () => untracked(this.tabs).find(({ progress }) => progress === 'done')?.key ?? '',
+  });
   protected readonly at = computed(() =>
     Math.max(
       0,

@@ -38,6 +38,15 @@ export interface SharedCertificate {
       </app-dialog-frame>
     }
   `,
+  styles: `
+    @layer page {
+      app-user-photo {
+        --photo-size: 48px;
+        font-size: 40px;
+        line-height: 1;
+      }
+    }
+  `,
   imports: [DialogFrame, UserPhoto],
 })
 export class LinkedInShare {

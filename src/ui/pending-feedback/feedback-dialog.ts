@@ -27,7 +27,8 @@ import { PendingFeedback } from './pending-feedback';
       </footer>
     </dialog>
   `,
-  styles: '@layer page { dialog { width: min(720px, 100vw - 2 * var(--s2)) } }',
+  styles:
+    '@layer page { dialog { width: min(720px, 100vw - 2 * var(--s2)) } h2 { margin-bottom: var(--s2) } }',
   imports: [OpenDialog, PendingFeedback, TranslatePipe],
 })
 export class FeedbackDialog {

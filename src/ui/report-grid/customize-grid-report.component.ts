@@ -19,6 +19,7 @@ import { TickList } from '../tick-list/tick-list';
 import {
   bareName,
   columnNames,
+  columnTitle,
   gridColumn,
   type ReportGridOptions,
   shownRows,
@@ -47,7 +48,7 @@ export class CustomizeGridReportComponent {
     this.gridColumns().length ? this.gridColumns() : columnNames(this.rows(), this.object()),
   );
   protected readonly choices = computed(() =>
-    this.names().map((id) => ({ id, text: this.titleOf(id) || bareName(id) })),
+    this.names().map((id) => ({ id, text: columnTitle(id, this.say) })),
   );
   /** The ticked columns, and those that show since they were applied; none are all. */
   protected readonly checkedColumnDisplay = signal<ReadonlySet<string>>(new Set());
@@ -101,9 +102,4 @@ export class CustomizeGridReportComponent {
   }
 
   /** "" where nobody has named the column. */
-  private titleOf(name: string): string {
-    const key = `Report-${name}`;
-    const title = this.say(key);
-    return title === key ? '' : title;
-  }
 }

@@ -1,4 +1,5 @@
 import { formatDate } from '@angular/common';
+import type { Say } from '#core/say';
 import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { textOf } from '#data/reports/report-fields';
 import { yearOrDayFirst } from '#protocol/dates';
@@ -54,6 +55,13 @@ export function columnNames(
 
 export function bareName(name: string): string {
   return name.slice(name.includes(mark) ? name.indexOf(mark) + mark.length : 0);
+}
+
+/** What a column is called, where the texts know it; else its bare name. */
+export function columnTitle(name: string, say: Say): string {
+  const key = `Report-${name}`;
+  const title = say(key);
+  return title === key ? bareName(name) : title;
 }
 
 /** How the grid shows a column. Days are written in one way for everybody. */

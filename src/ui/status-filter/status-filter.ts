@@ -4,6 +4,12 @@ import type { Progress } from '#data/courses/status';
 import type { StatusCounts } from '#data/topic-lists/list-filters';
 import { Mark } from '../progress/progress';
 
+export const usualStatuses: readonly { readonly of: Progress; readonly text: string }[] = [
+  { of: 'open', text: 'NOT_STARTED' },
+  { of: 'begun', text: 'IN_PROGRESS' },
+  { of: 'done', text: 'COMPLETED' },
+];
+
 /** How many things stand where; the chosen counts narrow the list to theirs. */
 @Component({
   selector: 'app-status-filter',
@@ -45,11 +51,7 @@ export class StatusFilter {
   readonly chosen = model<readonly Progress[]>([]);
 
   /** What is counted, in this order. */
-  readonly statuses = input<readonly { readonly of: Progress; readonly text: string }[]>([
-    { of: 'open', text: 'NOT_STARTED' },
-    { of: 'begun', text: 'IN_PROGRESS' },
-    { of: 'done', text: 'COMPLETED' },
-  ]);
+  readonly statuses = input(usualStatuses);
 
   protected readonly all = computed(() => {
     const counts = this.counts();

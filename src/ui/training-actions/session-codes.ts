@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzQRCodeModule } from 'ng-zorro-antd/qr-code';
 import { tap } from 'rxjs';
@@ -28,7 +28,7 @@ import { TrainingActionDialog } from './training-action';
             <strong>{{ code.trainingName }}</strong>
             {{ code.sessionName }}
           </figcaption>
-          <nz-qrcode nzLevel="M" [nzBordered]="false" [nzSize]="size" [nzValue]="code.data" />
+          <nz-qrcode nzLevel="M" [nzBordered]="false" [nzSize]="size()" [nzValue]="code.data" />
         </figure>
       } @empty {
         @if (loaded.isReady()) {
@@ -41,13 +41,14 @@ import { TrainingActionDialog } from './training-action';
     </dialog>
   `,
   styleUrl: './session-codes.css',
+  host: { '(window:resize)': 'measure()' },
   imports: [LoadFailed, NzQRCodeModule, OpenDialog, TranslatePipe],
 })
 export class SessionCodes extends TrainingActionDialog {
   /** The session whose code is wanted; all of them without one. */
   readonly timingID = input<number | string>();
 
-  protected readonly size = Math.floor(Math.min(innerWidth * 0.9, innerHeight * 0.75));
+  protected readonly size = signal(largestCode());
   protected readonly loaded = this.page.load(
     'getTrainningSessionData',
     () =>
@@ -70,4 +71,11 @@ export class SessionCodes extends TrainingActionDialog {
       .filter(({ timingID }) => wanted === undefined || String(timingID) === String(wanted))
       .map((row) => ({ ...row, data: sessionCode(row) }));
   });
+
+  /** Phones are turned while the code shows. */
+  protected measure(): void {
+    this.size.set(largestCode());
+  }
 }
+
+const largestCode = () => Math.floor(Math.min(innerWidth * 0.9, innerHeight * 0.75));

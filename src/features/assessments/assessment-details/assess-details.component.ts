@@ -34,7 +34,7 @@ import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { NoDetails } from '#ui/load-failed/no-details';
 import { NextStep } from '#ui/next-step/next-step';
 import { PathsBeside } from '#ui/path-steps/paths-beside';
 import { Mark } from '#ui/progress/progress';
@@ -61,7 +61,7 @@ const tour: readonly TourStep[] = [
     EmptyState,
     ExpiryComment,
     LaunchAssessmentQuizComponent,
-    LoadFailed,
+    NoDetails,
     Mark,
     NextStep,
     NzButtonModule,
@@ -235,7 +235,7 @@ export class AssessDetailsComponent extends BaseComponent {
   /** The learner has read his result; now the next step of the path may follow. */
   protected goOn(): void {
     this.hasEnded.set(true);
-    this.refresh();
+    this.refreshed.update((count) => count + 1); // the page loads anew once the server has the result
   }
 
   /** What has begun goes on, though its start may have locked the assessment. */

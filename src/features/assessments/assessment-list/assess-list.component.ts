@@ -22,21 +22,18 @@ import {
 import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
-import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { FilteredList } from '#ui/learner-list/filtered-list';
+import type { LearnerItem } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
-import { LoadFailed } from '#ui/load-failed/load-failed';
-import { StatusFilter } from '#ui/status-filter/status-filter';
-import { FilterRow } from '#ui/topic-filters/filter-row';
-import { assessmentReader, savedForm, statuses, topicOf } from '../assessment-reader';
+import { assessmentReader, savedForm, statuses, topicOf, words } from '../assessment-reader';
 import { assessmentAbout, assessmentNote, signsOf } from '../assessment-texts';
 import { assessmentEditions } from '../assessments-edition';
-import { NoAssessments } from '../no-assessments';
 
 /** The assessments of one topic. */
 @Component({
   selector: 'app-assesslist',
   templateUrl: './assess-list.component.html',
-  imports: [FilterRow, LearnerList, Legend, LoadFailed, NoAssessments, RouterOutlet, StatusFilter],
+  imports: [FilteredList, Legend, RouterOutlet],
 })
 export class AssessListComponent extends BaseComponent {
   private readonly enrollAssessService = inject(EnrollAssessService);
@@ -54,6 +51,7 @@ export class AssessListComponent extends BaseComponent {
   protected readonly edition = inject(TenantEdition).of(assessmentEditions);
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   protected readonly statuses = statuses;
+  protected readonly words = words;
 
   protected readonly loaded = load<unknown>(
     ['Assessment', 'assesslist', 'getAssessmentList'],

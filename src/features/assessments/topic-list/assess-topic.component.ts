@@ -9,7 +9,6 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
-import type { Progress } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import {
   countByStatus,
@@ -23,20 +22,17 @@ import {
 } from '#data/topic-lists/list-filters';
 import { hasOwnList, tileClasses, TopicTree } from '#data/topic-lists/topic-tree';
 import type { AssessmentTopicRecord } from '#protocol/assessments/assessments';
-import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
-import { LoadFailed } from '#ui/load-failed/load-failed';
-import { StatusFilter } from '#ui/status-filter/status-filter';
-import { FilterRow } from '#ui/topic-filters/filter-row';
-import { assessmentReader, savedForm, statuses, topicOf } from '../assessment-reader';
+import { FilteredList } from '#ui/learner-list/filtered-list';
+import type { LearnerItem } from '#ui/learner-list/learner-list';
+import { assessmentReader, savedForm, statuses, topicOf, words } from '../assessment-reader';
 import { assessmentEditions } from '../assessments-edition';
-import { NoAssessments } from '../no-assessments';
 import { openTopicFilters } from './topic-filters';
 
 /** The topics below one topic, with how the learner did in their assessments. */
 @Component({
   selector: 'app-assesstopic',
   templateUrl: './assess-topic.component.html',
-  imports: [FilterRow, LearnerList, LoadFailed, NoAssessments, RouterOutlet, StatusFilter],
+  imports: [FilteredList, RouterOutlet],
 })
 export class AssessTopicComponent extends BaseComponent {
   private readonly model = `/${inject(MultiTenancy).currentDomainModel}`;
@@ -53,6 +49,7 @@ export class AssessTopicComponent extends BaseComponent {
   protected readonly edition = inject(TenantEdition).of(assessmentEditions);
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   protected readonly statuses = statuses;
+  protected readonly words = words;
   private readonly rootTitle = this.isCatalogue ? 'CATALOGUE' : 'ASSESS';
   private readonly isOnTop = followTop();
   private readonly kept = openTopicFilters();
@@ -129,14 +126,12 @@ export class AssessTopicComponent extends BaseComponent {
     else this.follow(this.subtopicAddress(topic));
   }
 
-  protected chooseStatus(status: readonly Progress[]): void {
-    this.kept.chosen.set({ filters: { ...this.filters(), status }, isNarrowed: true });
-  }
-
-  /** What is narrowed otherwise shows from the first level on. */
+  /** A status narrows this level; with any other choice the first one shows. */
   protected applyFilters(filters: ListFilters): void {
-    this.kept.chosen.update((chosen) => ({ ...chosen, filters }));
-    if (this.topicId !== '0') this.follow(this.isCatalogue ? '/catalogue/assess' : '/assess');
+    const isStatus = filters.status !== this.filters().status;
+    this.kept.chosen.update(({ isNarrowed }) => ({ filters, isNarrowed: isNarrowed || isStatus }));
+    if (isStatus || this.topicId === '0') return;
+    this.follow(this.isCatalogue ? '/catalogue/assess' : '/assess');
   }
 
   protected resetFilters(): void {

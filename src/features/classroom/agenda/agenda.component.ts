@@ -18,6 +18,7 @@ import type { PathStep } from '#data/learning-paths/path-steps';
 import { WayHere } from '#data/way-here';
 import type { AgendaAssessment, AgendaDocument } from '#protocol/classroom/agenda';
 import type { OwnAnswer, TrainingRole } from '#protocol/classroom/trainings';
+import { dayText } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { AgendaView } from '#ui/agenda-view/agenda-view';
@@ -244,7 +245,8 @@ export class AgendaComponent extends BaseComponent {
     this.closeLP_Popup();
     const { header, sessions } = this.agenda();
     const name = header?.TrainingName ?? '';
-    const date = sessions.at(-1)?.StartDate?.slice(0, 10) ?? '';
+    const day = sessions.at(-1)?.day;
+    const date = day ? dayText(day) : '';
     const maker = this._agendaService;
     try {
       await this.certificate.show(name, { kind: 'TMS', name, date, score: '', maker });

@@ -50,7 +50,7 @@ export class ScannedAttendance {
       const rows = await firstValueFrom(
         this.trainings.getTrainningSessionDetails(domainID, code.Batch_ID),
       );
-      const row = rows?.find(({ Unique_ID }) => String(Unique_ID) === String(code.Unique_ID));
+      const row = rows?.find((one) => isSessionOf(code, one));
       if (!row) return { text: 'SCAN_OLD_CODE' };
       const place = placeOf(row);
       if (place && (await this.geofence.checkUserlocation(place)) === 'out of range') {
@@ -74,6 +74,13 @@ export class ScannedAttendance {
       throw error;
     }
   }
+}
+
+/** Whether the row is that of the code; where the server keeps codes to itself, the name tells. */
+function isSessionOf(code: SessionCodeData, { sessionName, Unique_ID }: TrainingSessionRow) {
+  return Unique_ID
+    ? String(Unique_ID) === String(code.Unique_ID)
+    : sessionName === code.sessionName;
 }
 
 /** Sessions online have none. */

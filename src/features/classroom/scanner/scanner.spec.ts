@@ -46,10 +46,12 @@ it.each([
   const client = new TestClient({ user: 'learner', device: phoneAt(place) });
   await client.open('/b2b/faq');
   const batch = batchesOf(client.tenant).find(({ id }) => id === batchID);
-  const { code = '', timingID = 0 } = batch?.sessions[session] ?? {};
-  const told = { trainingName: '', sessionName: '', Unique_ID: code, Batch_ID: batchID };
-  const outcome = await client.get(ScannedAttendance).record(told);
+  const { code = '', name: sessionName = '', timingID = 0 } = batch?.sessions[session] ?? {};
+  const scanned = { trainingName: '', sessionName, Unique_ID: code, Batch_ID: batchID };
+  const outcome = await client.get(ScannedAttendance).record(scanned);
   expect(outcome.text).toBe(text);
+  const told = client.world.journal.find(({ path }) => path.includes(paths.sessionDetails));
+  expect(JSON.stringify(told?.reply)).not.toContain(code); // he must be there to read it
 
   const learner = client.tenant.accounts[0]?.person.id ?? 0;
   const isThere = batch?.participants.get(learner)?.attendance.get(timingID) === 'Present';

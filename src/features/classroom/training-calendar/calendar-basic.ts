@@ -11,11 +11,11 @@ export type CalendarMode = 'agendaDay' | 'agendaWeek' | 'listWeek' | 'month';
 /** An event as a click tells it. */
 type Clicked = Parameters<NonNullable<CalendarOptions['eventClick']>>[0]['event'];
 
-/** In words of its own, so that no text of an event ever becomes markup. */
-function words(className: string, text: string): HTMLElement {
+/** In nodes of its own, so that no text of an event ever becomes markup. */
+function words(className: string, ...content: (HTMLElement | string)[]): HTMLElement {
   const element = document.createElement('span');
   element.className = className;
-  element.textContent = text;
+  element.append(...content);
   return element;
 }
 
@@ -54,10 +54,13 @@ export const CalendarBasic = {
       },
       eventContent: ({ event, timeText }) => ({
         domNodes: [
-          words(`mark ${String(event.extendedProps['mark'])}`, ''),
-          ...(timeText ? [words('time', timeText)] : []),
-          words('title', event.title),
-          words('description', String(event.extendedProps['description'] ?? '')),
+          words(
+            'entry',
+            words(`mark ${String(event.extendedProps['mark'])}`),
+            ...(timeText ? [words('time', timeText)] : []),
+            words('title', event.title),
+            words('description', String(event.extendedProps['description'] ?? '')),
+          ),
         ],
       }),
       datesSet: ({ view }) => (shownCalendar.firstDay = view.activeStart),
@@ -74,8 +77,12 @@ export const CalendarBasic = {
   },
 
   isShown: () => calendar !== undefined,
-  /** Asks the event source anew. */
-  refresh: () => calendar?.refetchEvents(),
+  /** Asks the event source anew, and shows these hours of its days. */
+  refresh(from: number, to: number): void {
+    calendar?.setOption('slotMinTime', { hours: from });
+    calendar?.setOption('slotMaxTime', { hours: to });
+    calendar?.refetchEvents();
+  },
   show: (mode: CalendarMode, day?: Date) => calendar?.changeView(mode, day),
   move: (to: 'next' | 'prev' | 'today') => calendar?.[to](),
 };

@@ -15,7 +15,7 @@ import { TranslatePipe, TranslateService } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
 import { dayText } from '#protocol/dates';
 import { CalendarBasic, type CalendarMode } from './calendar-basic';
-import { type CalendarItem, dayTitle } from './day-groups';
+import { type CalendarItem, dayTitle, isOnDay, shownHours } from './day-groups';
 
 export interface CalendarStep {
   readonly to: 'next' | 'prev' | 'today';
@@ -57,7 +57,7 @@ export class CalendarView {
   /** On phones what lies on it stands below the month. */
   protected readonly chosenDay = signal(dayText(new Date()));
   protected readonly onDay = computed(() =>
-    this.items().filter(({ row }) => row.start.startsWith(this.chosenDay())),
+    this.items().filter(({ row }) => isOnDay(row, this.chosenDay())),
   );
   protected readonly dayTitle = computed(() => dayTitle(this.chosenDay(), this.language));
 
@@ -68,8 +68,8 @@ export class CalendarView {
     afterNextRender(() => this.create());
     inject(DestroyRef).onDestroy(() => CalendarBasic.reInitcallbackEvent());
     effect(() => {
-      this.items();
-      untracked(() => CalendarBasic.refresh());
+      const hours = shownHours(this.items());
+      untracked(() => CalendarBasic.refresh(...hours));
     });
     effect(() => {
       const mode = this.mode();
@@ -99,8 +99,9 @@ export class CalendarView {
   }
 
   private create(): void {
+    const showsDayBelow = () => isNarrow() && this.mode() === 'month';
     const leadTo = (day: Date) => {
-      if (isNarrow()) {
+      if (showsDayBelow()) {
         this.chosenDay.set(dayText(day));
         return;
       }
@@ -115,14 +116,17 @@ export class CalendarView {
         locale: this.language ?? 'en',
         direction: document.dir === 'rtl' ? 'rtl' : 'ltr',
         allDayText: this.say('ALL_DAY'),
-        moreLinkContent: ({ num }) => this.say('MORE_EVENTS', { count: num }),
+        moreLinkContent: ({ num }) =>
+          showsDayBelow() ? `+${num}` : this.say('MORE_EVENTS', { count: num }),
+        moreLinkClick: ({ date }) => (showsDayBelow() ? leadTo(date) : 'popover'),
         noEventsContent: this.say('NOTHING_THEN'),
         navLinkDayClick: leadTo,
         dateClick: ({ date }) => {
-          if (isNarrow()) leadTo(date);
+          if (showsDayBelow()) leadTo(date);
         },
       },
     );
+    CalendarBasic.refresh(...shownHours(this.items()));
     this.go(this.step());
   }
 }

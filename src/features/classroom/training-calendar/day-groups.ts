@@ -60,6 +60,23 @@ export function groupDays(items: readonly CalendarItem[]): DayGroup[] {
     .sort((one, other) => one.day.localeCompare(other.day));
 }
 
+/** Sessions may go on past midnight. */
+export function isOnDay({ end, start }: TrainingEventRow, day: string): boolean {
+  const isAfter = end !== undefined && end > `${day}T00:00:00`;
+  return start.startsWith(day) || (start < day && isAfter);
+}
+
+/** The hours that days show: those of work, and any others at which something happens. */
+export function shownHours(items: readonly CalendarItem[]): [from: number, to: number] {
+  const hours = items.flatMap(({ isCourse, row: { end, start } }) => {
+    if (isCourse) return [];
+    const [from, to] = [start, end ?? start].map((time) => Number(time.slice(11, 13)));
+    const isOneDay = !end || end.startsWith(start.slice(0, 10));
+    return isOneDay ? [from ?? 0, (to ?? 0) + 1] : [0, 24];
+  });
+  return [Math.min(8, ...hours), Math.max(18, ...hours)];
+}
+
 /** "Mon, 09 Mar 2026" in the user's language. */
 export function dayTitle(day: string, language: string | undefined): string {
   const date = yearFirst(day);

@@ -95,7 +95,7 @@ export class TrainingCalenderComponent extends BaseComponent {
         type &&
         this.service
           .getFullCalenderEventDetails(this.domainID, this.tab(), type, from, to)
-          .pipe(tap(() => this.note('GETCALENDERDATA', 'GETCLASSROOMDATA', 'GETCLASSROOMDATA')))
+          .pipe(tap(() => this.isMoving || this.noteLoaded()))
       );
     },
     [],
@@ -115,13 +115,27 @@ export class TrainingCalenderComponent extends BaseComponent {
     { readonly action: TrainingAction; readonly item: CalendarItem } | undefined
   >(undefined);
 
-  /** Managers and trainers see trainings only, and the learner's filter begins anew. */
+  /**
+   * Begins with the list again. Managers and trainers see trainings only, and the learner's filter
+   * begins anew.
+   */
   protected getCalenderData(role: TrainingRole): void {
     if (role !== 'USER') {
       this.classTraining.set(true);
       this.elearnCourses.set(false);
     }
     this.tab.set(role);
+    this.switchToList();
+  }
+
+  protected setFilterTraining(isTicked: boolean): void {
+    this.classTraining.set(isTicked);
+    this.getCalenderData('USER');
+  }
+
+  protected setFilterCourses(isTicked: boolean): void {
+    this.elearnCourses.set(isTicked);
+    this.getCalenderData('USER');
   }
 
   protected switchToList(): void {
@@ -193,6 +207,10 @@ export class TrainingCalenderComponent extends BaseComponent {
       result: message,
     });
     await this._base._modalService.success(message);
+  }
+
+  private noteLoaded(): void {
+    this.note('GETCALENDERDATA', 'GETCLASSROOMDATA', 'GETCLASSROOMDATA');
   }
 
   private note(action: string, message: string, module = 'CLASSROOMTRAINING'): void {

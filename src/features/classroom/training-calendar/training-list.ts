@@ -96,7 +96,12 @@ export class TrainingList extends BaseComponent {
   }
 
   private step(by: 1 | -1, name: 'Next' | 'Previous'): void {
+    const hasFailed = this.page.error() !== undefined && this.lastStep === name;
     this.lastStep = name;
+    if (hasFailed) {
+      this.page.reload(); // else nobody would see that page
+      return;
+    }
     this.isStepping = true;
     this.listViewPageIndex.update((at) => at + by);
   }

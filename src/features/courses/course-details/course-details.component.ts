@@ -24,7 +24,7 @@ import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths'
 import type { PathStep } from '#data/learning-paths/path-steps';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { CourseStage } from '#ui/course-stage/course-stage';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { NoDetails } from '#ui/load-failed/no-details';
 import { PageLink } from '#ui/page-link';
 import { NextStep } from '#ui/next-step/next-step';
 import { PathsBeside } from '#ui/path-steps/paths-beside';
@@ -43,7 +43,7 @@ import { Enrolment, EnrolmentRefused } from './enrolment';
   imports: [
     GiveRating,
     CourseStage,
-    LoadFailed,
+    NoDetails,
     Mark,
     NextStep,
     NzButtonModule,

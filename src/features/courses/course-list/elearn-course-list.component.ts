@@ -13,11 +13,9 @@ import { readStatus } from '#data/courses/status';
 import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { CourseRecord } from '#protocol/courses/paths';
-import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
+import { FilteredList } from '#ui/learner-list/filtered-list';
+import type { LearnerItem } from '#ui/learner-list/learner-list';
 import { Legend } from '#ui/learner-list/signs';
-import { LoadFailed } from '#ui/load-failed/load-failed';
-import { StatusFilter } from '#ui/status-filter/status-filter';
-import { FilterRow } from '#ui/topic-filters/filter-row';
 import {
   countByStatus,
   dayNumber,
@@ -28,25 +26,15 @@ import {
   withStatus,
 } from '#data/topic-lists/list-filters';
 import { courseAbout, courseNote, isPreAssessmentDone, signsOf } from '../course-texts';
-import { courseReader, isExpired, savedForm, topicOf } from '../course-reader';
+import { courseReader, isExpired, savedForm, topicOf, words } from '../course-reader';
 import { listDifferences } from '../courses-edition';
-import { NoCourses } from '../no-courses';
 import { RefreshList } from '../refresh-list';
 
 /** The courses of one topic. */
 @Component({
   selector: 'app-elearncourses',
   templateUrl: './elearn-course-list.component.html',
-  imports: [
-    FilterRow,
-    LearnerList,
-    Legend,
-    LoadFailed,
-    NoCourses,
-    RefreshList,
-    RouterOutlet,
-    StatusFilter,
-  ],
+  imports: [FilteredList, Legend, RefreshList, RouterOutlet],
 })
 export class ElearnCourseListComponent extends BaseComponent {
   private readonly enrollCourseService = inject(EnrollCourseService);
@@ -62,6 +50,7 @@ export class ElearnCourseListComponent extends BaseComponent {
     message: 'USERCLICKEDONELEARNCOURSE',
   });
   protected readonly edition = inject(TenantEdition).of(listDifferences);
+  protected readonly words = words;
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
 

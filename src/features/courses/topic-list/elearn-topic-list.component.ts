@@ -14,10 +14,8 @@ import { hasOwnList, tileClasses, TopicTree } from '#data/topic-lists/topic-tree
 import { WayHere } from '#data/way-here';
 import type { TopicRecord } from '#protocol/courses/paths';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
-import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
-import { LoadFailed } from '#ui/load-failed/load-failed';
-import { StatusFilter } from '#ui/status-filter/status-filter';
-import { FilterRow } from '#ui/topic-filters/filter-row';
+import { FilteredList } from '#ui/learner-list/filtered-list';
+import type { LearnerItem } from '#ui/learner-list/learner-list';
 import {
   countByStatus,
   type ListFilters,
@@ -29,9 +27,8 @@ import {
   sortBy,
   withStatus,
 } from '#data/topic-lists/list-filters';
-import { courseReader, savedForm, topicOf } from '../course-reader';
+import { courseReader, savedForm, topicOf, words } from '../course-reader';
 import { listDifferences } from '../courses-edition';
-import { NoCourses } from '../no-courses';
 import { RefreshList } from '../refresh-list';
 
 const tour: readonly TourStep[] = [
@@ -44,16 +41,7 @@ const tour: readonly TourStep[] = [
 @Component({
   selector: 'app-elearntopic',
   templateUrl: './elearn-topic-list.component.html',
-  imports: [
-    FilterRow,
-    LearnerList,
-    LoadFailed,
-    NoCourses,
-    RefreshList,
-    RouterOutlet,
-    StatusFilter,
-    TranslatePipe,
-  ],
+  imports: [FilteredList, RefreshList, RouterOutlet, TranslatePipe],
 })
 export class ElearnTopicListComponent extends BaseComponent {
   private readonly guidedTour = inject(GuidedTour);
@@ -70,6 +58,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     message: 'USERCLICKEDONELEARNTOPIC',
   });
   protected readonly edition = inject(TenantEdition).of(listDifferences);
+  protected readonly words = words;
   protected readonly isCatalogue = this.store.source() === 'catalogue';
   private readonly rootTitle = this.isCatalogue ? 'CATALOGUE' : this.edition.title;
   private readonly isOnTop = followTop();

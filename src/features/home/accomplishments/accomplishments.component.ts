@@ -24,7 +24,7 @@ import { LinkedInShare } from '#ui/linked-in-share/linked-in-share';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Tabs } from '#ui/tabs/tabs';
 import { AccomplishmentsService } from './accomplishments.service';
-import { journeyDifferences, readJourney } from './journey';
+import { journeyDifferences, kindText, readJourney } from './journey';
 import { printPictures } from './print-certificates';
 
 type Tab = 'BADGES' | 'CERTIFICATES' | 'MYJOURNEY';
@@ -126,6 +126,7 @@ export class AccomplishmentsComponent extends BaseComponent {
     { key: 'BADGES' as const, text: 'BADGES', count: this.badges()?.length },
     { key: 'CERTIFICATES' as const, text: 'CERTIFICATES', count: this.certificates()?.length },
   ]);
+  protected readonly kindText = kindText;
   /** The certificate whose picture shows alone. */
   protected readonly certificateImageSRC = signal<CertificateRow | undefined>(undefined);
 

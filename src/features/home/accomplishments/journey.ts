@@ -7,6 +7,21 @@ export interface Journey {
   readonly counts: readonly JourneyCount[];
 }
 
+/** What people call a kind of thing; what nobody knows stays as it came. */
+const kindTexts: Readonly<Record<string, string>> = {
+  LMS: 'FOUND_ELEARNOBJECTS',
+  ELEARN: 'FOUND_ELEARNOBJECTS',
+  AMS: 'FOUND_ASSESSMENTOBJECTS',
+  ASSESSMENT: 'FOUND_ASSESSMENTOBJECTS',
+  TMS: 'CLASSROOM_TRAININGS',
+  LP: 'FOUND_LEARNINGPATHOBJECTS',
+  LEARNINGPATH: 'FOUND_LEARNINGPATHOBJECTS',
+};
+
+export function kindText(type = ''): string {
+  return kindTexts[type.toUpperCase()] ?? type;
+}
+
 interface JourneyDifferences {
   /** Whether certificates can be printed and shared. */
   readonly shares: boolean;

@@ -2,8 +2,8 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
+import { injectDayText } from '#core/day-text';
 import { load } from '#core/load';
-import { injectSay } from '#core/say';
 import { type Progress, readStatus } from '#data/courses/status';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -11,21 +11,8 @@ import { Mark } from '#ui/progress/progress';
 import { TrainingCalendarService } from './home.service';
 import { monthFirst, monthGrid } from './month-grid';
 
-const monthNames = [
-  'JANUARY',
-  'FEBRAUARY',
-  'MARCH',
-  'APRIL',
-  'MAY',
-  'JUNE',
-  'JULY',
-  'AUGUST',
-  'SEPTEMBER',
-  'OCTOBER',
-  'NOVEMBER',
-  'DECEMBER',
-];
-const weekdays = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDAY', 'SATURDAY'];
+/** A week from Sunday to Saturday. */
+const week = [4, 5, 6, 7, 8, 9, 10].map((date) => new Date(2026, 0, date));
 
 /** A month with the learner's trainings. */
 @Component({
@@ -36,9 +23,12 @@ const weekdays = ['SUNDAY', 'MONDAY', 'TUESDAY', 'WEDNESDAY', 'THURSDAY', 'FRIDA
 })
 export class InlineCalendarComponent extends BaseComponent {
   private readonly service = inject(TrainingCalendarService);
-  private readonly say = injectSay();
+  private readonly dayText = injectDayText();
 
-  protected readonly weekdays = weekdays;
+  protected readonly weekdays = week.map((day) => ({
+    name: this.dayText(day, { weekday: 'long' }),
+    short: this.dayText(day, { weekday: 'short' }),
+  }));
   protected readonly readStatus = readStatus;
   protected readonly legend = [
     ['done', 'ACCEPTED'],
@@ -47,7 +37,7 @@ export class InlineCalendarComponent extends BaseComponent {
   ] as const;
 
   private readonly date = signal(firstOfMonth(new Date()));
-  protected readonly currentMonth = computed(() => monthNames[this.date().getMonth()] ?? '');
+  protected readonly currentMonth = computed(() => this.dayText(this.date(), { month: 'long' }));
   protected readonly currentYear = computed(() => this.date().getFullYear());
   protected readonly days = computed(() => monthGrid(this.currentYear(), this.date().getMonth()));
   /** Its number; 0 while another month shows. */
@@ -103,8 +93,7 @@ export class InlineCalendarComponent extends BaseComponent {
 
   protected labelOf(day: number): string {
     const names = this.trainingsOn(day).map(({ name }) => name);
-    const month = this.say(this.currentMonth());
-    return [`${day} ${month}`, ...names].join(', ');
+    return [`${day} ${this.currentMonth()}`, ...names].join(', ');
   }
 
   private turn(by: number): void {

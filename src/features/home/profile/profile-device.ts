@@ -17,9 +17,9 @@ const { IsAutoLoginbyfingerprintAllow, IsAutoLoginbyfingerprintAvailable } = enA
       <header>
         <h2>{{ 'THIS_DEVICE' | translate }}</h2>
       </header>
-      <div>
+      <div class="device">
         @if (canSwitch() && isOffered.value()) {
-          <label class="whole">
+          <label>
             <input
               type="checkbox"
               #box
@@ -35,6 +35,15 @@ const { IsAutoLoginbyfingerprintAllow, IsAutoLoginbyfingerprintAvailable } = enA
         </button>
       </div>
     </section>
+  `,
+  styles: `
+    @layer page {
+      .device {
+        display: grid;
+        gap: var(--s2);
+        justify-items: start;
+      }
+    }
   `,
   imports: [NzButtonModule, TranslatePipe],
 })

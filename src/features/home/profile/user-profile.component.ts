@@ -30,6 +30,16 @@ import { ProfileService } from './profile.service';
 @Component({
   selector: 'app-user-profile',
   templateUrl: './user-profile.component.html',
+  styles: `
+    @layer page {
+      .further {
+        display: flex;
+        flex-wrap: wrap;
+        gap: var(--s1);
+        align-items: start;
+      }
+    }
+  `,
   imports: [
     ChoiceField,
     ContactChange,

@@ -1,5 +1,6 @@
-import { Component, computed, inject, input } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { injectDayText } from '#core/day-text';
 import { BaseComponent } from '#core/base.component';
 import { EventLog } from '#core/event-log';
 import type { Loaded } from '#core/load';
@@ -7,6 +8,7 @@ import { injectSay } from '#core/say';
 import { LearningLink, type LearningPlace } from '#data/learning-link';
 import { dayFirst } from '#protocol/dates';
 import type { TrainingRow } from '#protocol/home/home-boxes';
+import { GrowingList } from '#ui/growing-list/growing-list';
 import { HomeBox } from '#ui/home-box/home-box';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
@@ -24,14 +26,17 @@ interface ShownBatch extends TrainingBatch {
   selector: 'app-widgets-upcomingtraining-component',
   templateUrl: './upcoming-training.component.html',
   styleUrl: './upcoming-training.component.css',
-  imports: [HomeBox, Mark, PageLink, TranslatePipe],
+  imports: [GrowingList, HomeBox, Mark, PageLink, TranslatePipe],
 })
 export class UpcomingTrainingWidgetComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly say = injectSay();
-  private readonly translate = inject(TranslateService);
+  private readonly dayText = injectDayText();
 
   protected readonly answerOf = answerOf;
+  protected readonly bulletOf = ({ bulletcss }: ShownBatch) => bulletcss;
+  /** The next ones first; the others when somebody asks. */
+  protected readonly shownRows = signal(5);
 
   readonly trainings = input.required<Loaded<readonly TrainingRow[]>>();
 
@@ -62,8 +67,7 @@ export class UpcomingTrainingWidgetComponent extends BaseComponent {
 
   protected dayOf({ SessionDate }: TrainingRow): { date: number; month: string } | undefined {
     const day = dayFirst(SessionDate);
-    const language = this.translate.getCurrentLang()?.replace('_', '-');
-    return day && { date: day.getDate(), month: day.toLocaleDateString(language, monthOnly) };
+    return day && { date: day.getDate(), month: this.dayText(day, monthOnly) };
   }
 
   /** The first session's day stands beside the entry. */

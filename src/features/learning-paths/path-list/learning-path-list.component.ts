@@ -22,12 +22,9 @@ import { numberOf } from '#protocol/number-of';
 import type { RatingCounts } from '#protocol/courses/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
-import { EmptyState } from '#ui/empty-state/empty-state';
-import { type LearnerItem, LearnerList } from '#ui/learner-list/learner-list';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { FilteredList, type ListWords } from '#ui/learner-list/filtered-list';
+import type { LearnerItem } from '#ui/learner-list/learner-list';
 import { GiveRating } from '#ui/rating/give-rating';
-import { StatusFilter } from '#ui/status-filter/status-filter';
-import { FilterRow } from '#ui/topic-filters/filter-row';
 import { choosePaths, countPaths, progressOf } from './path-rows';
 
 /** What differs between the editions of the list. */
@@ -71,17 +68,7 @@ const states = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', m
 @Component({
   selector: 'app-index',
   templateUrl: './learning-path-list.component.html',
-  imports: [
-    DialogFrame,
-    EmptyState,
-    FilterRow,
-    GiveRating,
-    LearnerList,
-    LoadFailed,
-    RouterOutlet,
-    StatusFilter,
-    TranslatePipe,
-  ],
+  imports: [DialogFrame, GiveRating, FilteredList, RouterOutlet, TranslatePipe],
 })
 export class LearningPathListComponent extends BaseComponent {
   private readonly device = inject(Device);
@@ -99,6 +86,11 @@ export class LearningPathListComponent extends BaseComponent {
   });
   protected readonly edition = inject(TenantEdition).of(differences);
   private readonly isCatalogue = pageAddress().includes('catalogue/learningpath');
+  protected readonly words: ListWords = {
+    all: 'ALL_PATHS',
+    noneFits: ['NO_PATHS_FIT'],
+    none: ['NO_PATHS_HERE', 'NO_PATHS_HERE_TEXT'],
+  };
   protected readonly title = this.say(this.isCatalogue ? 'CATALOGUE' : 'LEARNINGPATHS');
 
   /** Anew whenever the list shows again: the learner may have got further. */

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -54,8 +55,16 @@ export class FeedbackPage extends BaseComponent {
 
   constructor() {
     super();
-    const release = inject(Device).onBack(1000, () => this.goBack()); // before the trail
-    inject(DestroyRef).onDestroy(release);
+    const trail = this._base._breadCrumbService;
+    const title = injectSay()('FEEDBACK');
+    trail.add(title, '/feedbackform', title, 'feedback', 'breadCrumb_elearn', true, true);
+    const leave = () => this.goBack();
+    const release = inject(Device).onBack(1000, leave); // before the trail
+    trail.inside.set(leave);
+    inject(DestroyRef).onDestroy(() => {
+      release();
+      trail.inside.set(undefined);
+    });
     if (!this.moduleID) return;
     this.page.log({
       module: 'FEEDBACKFORM',

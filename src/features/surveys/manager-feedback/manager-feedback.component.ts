@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
 import type { CatalogueEnrolmentRequest, PendingFeedbackItem } from '#protocol/surveys/feedback';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -58,6 +59,9 @@ export class ManagerFeedbackComponent extends BaseComponent {
 
   constructor() {
     super();
+    const [title, name] = [injectSay()('MANAGERDASHBOARD'), 'managerfeedback'];
+    const icon = 'breadCrumb_managerfeedback';
+    this._base._breadCrumbService.add(title, `/${name}`, title, name, icon, true, true);
     effect(() => {
       if (!this.staff().length) return;
       const rows = this.feedback.value();

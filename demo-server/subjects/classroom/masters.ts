@@ -1,0 +1,202 @@
+import { perTenant } from '#demo-server/memory';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Call, MenuPage, Subject, Tenant } from '#demo-server/world';
+import type {
+  CategoryActionRecord,
+  CategoryRecord,
+  CategoryRow,
+  Outcome,
+  TrainingNameAction,
+  TrainingNameEntry,
+  TrainingNameRecord,
+  TrainingNameRow,
+} from '#protocol/classroom/masters';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { numberOf } from '#protocol/number-of';
+
+const pages = {
+  names: [page('classroomtraining/trainingnames', 'Classroom training', 'Training names')],
+  categories: [page('classroomtraining/categories', 'Classroom training', 'Training categories')],
+};
+
+export interface DemoCategory {
+  readonly id: number;
+  readonly name: string;
+  readonly abbreviation: string;
+  readonly description: string;
+  readonly isActive: boolean;
+}
+
+export interface DemoTrainingName {
+  readonly id: number;
+  readonly name: string;
+  readonly topicID: number;
+  readonly categoryID: number;
+  readonly competencyIDs: string;
+}
+
+const categories = [
+  ['Safety', 'SAF', '<p>What keeps everybody <b>whole</b>.</p>'],
+  ['Machines', 'MCH', '<p>Cranes, forklifts and what moves else.</p>'],
+  ['Office', 'OFF', ''],
+  ['Customs', 'CUS', '<p>Papers for goods that cross a border.</p>'],
+];
+
+export const categoriesOf = perTenant((): DemoCategory[] =>
+  categories.map(([name = '', abbreviation = '', description = ''], i) => ({
+    id: i + 1,
+    name,
+    abbreviation,
+    description,
+    isActive: name !== 'Customs',
+  })),
+);
+
+/** Those that batches were given under, and one that waits for its first. */
+export const trainingNamesOf = perTenant((tenant): DemoTrainingName[] => {
+  const { topics } = publishedOf(tenant);
+  const names = new Set([...batchesOf(tenant).map(({ name }) => name), 'Crane licence']);
+  return [...names].map((name, i) => ({
+    id: i + 1,
+    name,
+    topicID: topics[i % topics.length]?.id ?? 0,
+    categoryID: i % 4,
+    competencyIDs: i ? '' : 'C-01',
+  }));
+});
+
+const isSame = (one: string, other: string) => one.trim().toLowerCase() === other.toLowerCase();
+
+/** What became of a row stands in the first one of the list. */
+export function withOutcome<Row extends object>(
+  rows: readonly Row[],
+  response?: string,
+): (Outcome & Row)[] {
+  return rows.map((row, i) => (i === 0 && response ? { ...row, response } : row));
+}
+
+/** Puts the row in its place, or adds it under the next id. */
+export function store<Row extends { readonly id: number }>(rows: Row[], row: Row): void {
+  const place = rows.findIndex(({ id }) => id === row.id);
+  if (place < 0) rows.push({ ...row, id: Math.max(0, ...rows.map(({ id }) => id)) + 1 });
+  else rows[place] = row;
+}
+
+const trainingEntries = (tenant: Tenant): TrainingNameEntry[] =>
+  trainingNamesOf(tenant).map(({ id, name }) => ({ trainingID: id, name }));
+
+/** Saves what has a name, then tells all. */
+function answerTrainingNames({ body, tenant }: Call): TrainingNameEntry[] {
+  const sent = body as Partial<TrainingNameRecord>;
+  const name = sent.name?.trim();
+  if (!name) return trainingEntries(tenant);
+  const names = trainingNamesOf(tenant);
+  const id = numberOf(sent.trainingID);
+  if (names.some((one) => one.id !== id && isSame(one.name, name)))
+    return withOutcome(trainingEntries(tenant), 'Training Name Already Exists!!');
+  const known = names.find((one) => one.id === id);
+  store(names, {
+    id,
+    name,
+    topicID: numberOf(sent.topicID),
+    categoryID: numberOf(sent.categoryID ?? 0),
+    competencyIDs: known?.competencyIDs ?? sent.competencyIDs ?? '',
+  });
+  const done = `Training ${known ? 'modified' : 'added'} successfully!!`;
+  return withOutcome(trainingEntries(tenant), done);
+}
+
+function trainingRows({ tenant }: Call): TrainingNameRow[] {
+  const named = new Map(categoriesOf(tenant).map(({ id, name }) => [id, name]));
+  return trainingNamesOf(tenant).map(({ categoryID, id, name, topicID }) => ({
+    trainingID: id,
+    trainingName: name,
+    categoryID,
+    categoryName: named.get(categoryID) ?? '',
+    topicID,
+  }));
+}
+
+function deleteTrainingNames({ body, tenant }: Call): Outcome[] {
+  const ids = String((body as TrainingNameAction).trainingIDs)
+    .split(',')
+    .map(Number);
+  const names = trainingNamesOf(tenant);
+  const kept = names.filter(({ id }) => !ids.includes(id));
+  const isGone = kept.length < names.length;
+  names.splice(0, names.length, ...kept);
+  return [{ response: isGone ? 'Training(s) Deleted' : 'Nothing was deleted' }];
+}
+
+const categoryRows = (tenant: Tenant): CategoryRow[] =>
+  categoriesOf(tenant).map(({ abbreviation, description, id, isActive, name }) => ({
+    categoryID: id,
+    name,
+    abbrivation: abbreviation,
+    description,
+    activeFlag: isActive,
+  }));
+
+/** Saves what has a name, then tells those that trainings can have. */
+function answerCategories({ body, tenant }: Call): CategoryRow[] {
+  const sent = body as Partial<CategoryRecord>;
+  const all = categoriesOf(tenant);
+  const offered = () => categoryRows(tenant).filter(({ activeFlag }) => activeFlag);
+  const name = sent.name?.trim();
+  if (!name) return offered();
+  const id = numberOf(sent.categoryID ?? 0);
+  if (all.some((one) => one.id !== id && isSame(one.name, name)))
+    return withOutcome(offered(), 'Category Name Already Exists!!');
+  const known = all.find((one) => one.id === id);
+  const { abbrivation = '', description = '' } = sent;
+  store(all, {
+    id,
+    name,
+    abbreviation: abbrivation,
+    description,
+    isActive: known?.isActive ?? true,
+  });
+  return withOutcome(offered(), `Category Name ${known ? 'modified' : 'added'} successfully`);
+}
+
+function changeCategories({ body, tenant }: Call): Outcome[] {
+  const { Action, categoryIDs } = body as CategoryActionRecord;
+  const ids = categoryIDs.split(',').filter(Boolean).map(Number);
+  const all = categoriesOf(tenant);
+  if (!ids.length) return [{ response: 'No category was changed' }];
+  const isUsed = trainingNamesOf(tenant).some(({ categoryID }) => ids.includes(categoryID));
+  if (isUsed && Action !== 'ACTIVE') return [{ response: 'Category is linked with trainings' }];
+  const changed = all
+    .filter(({ id }) => Action !== 'DELETE' || !ids.includes(id))
+    .map((one) => (ids.includes(one.id) ? { ...one, isActive: Action === 'ACTIVE' } : one));
+  all.splice(0, all.length, ...changed);
+  const done = { ACTIVE: 'activated', DEACTIVE: 'deactivated', DELETE: 'deleted' }[Action];
+  return [{ response: `Category ${done} successfully` }];
+}
+
+/** Everybody who plans may read a list; what has a name is saved. */
+const read = (own: readonly MenuPage[], reply: (call: Call) => unknown) => (call: Call) =>
+  (call.body as { readonly name?: string }).name?.trim()
+    ? onPages('edit', own, reply)(call)
+    : reply(call);
+
+export const trainingMasters: Subject = {
+  pages: [...pages.names, ...pages.categories],
+  administrators: {
+    [`POST ${paths.trainingListDetails}`]: read(pages.names, answerTrainingNames),
+    [`GET ${paths.getTraningNameList}`]: onPages('view', pages.names, trainingRows),
+    [`POST ${paths.trainingManage}`]: onPages('delete', pages.names, deleteTrainingNames),
+    [`POST ${paths.categoryListDetails}`]: read(pages.categories, answerCategories),
+    [`GET ${paths.categoryListDetails}`]: ({ tenant }) => categoryRows(tenant),
+    [`POST ${paths.managecategoryList}`]: (call) => {
+      const { Action } = call.body as CategoryActionRecord;
+      const right = Action === 'DELETE' ? 'delete' : 'edit';
+      return onPages(right, pages.categories, changeCategories)(call);
+    },
+    [`POST ${paths.certificateListDetails}`]: () =>
+      ['Attendance', 'Crane licence, two years'].map((name, i) => ({ certificateID: i + 1, name })),
+  },
+};

@@ -1,0 +1,108 @@
+import { utils, write } from '@e965/xlsx';
+import { perTenant } from '#demo-server/memory';
+import { batchesOf, everybody } from '#demo-server/subjects/classroom/batches';
+import { bookingOf } from '#demo-server/subjects/classroom/venues';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { authoritiesOf, onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import type {
+  BookedSession,
+  TrainerBookingRow,
+  TrainerImportRequest,
+} from '#protocol/classroom/masters';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { dayText } from '#protocol/dates';
+
+const pages = [page('trainerimport', 'Classroom training', 'Import trainers')];
+
+/** Who may train, by user code. The largest tenant has hundreds, booked for years. */
+export const trainersOf = perTenant((tenant) => {
+  const codes = tenant.staff.slice(0, tenant.kind === 'external' ? 498 : 4);
+  return new Set(['manager', 'veteran', ...codes.map(({ person }) => person.UserCode)]);
+});
+
+/** Forty sessions that were given long ago. */
+function pastSessions(tenant: Tenant, trainer: number): BookedSession[] {
+  if (tenant.kind !== 'external') return [];
+  return Array.from({ length: 40 }, (_, i) => {
+    const day = dayText(new Date(2024, 0, 1 + i * 7 + (trainer % 5)));
+    return {
+      batchID: 10_000 + trainer * 40 + i,
+      sessionName: 'Session 1',
+      sessionStartDate: day,
+      sessionStartTime: '09:00:00',
+      sessionEndDate: day,
+      sessionEndTime: '12:00:00',
+    };
+  });
+}
+
+function bookings(tenant: Tenant, { person, state }: Account): TrainerBookingRow[] {
+  const row = {
+    trainer_ID: person.id,
+    user_Code: person.UserCode,
+    userName: person.full_name,
+    company: person.id % 7 ? tenant.name : 'Seafarers Welfare',
+    isActive: state === 'active',
+    autoAcceptStatus: false,
+    trainerType: person.id % 7 ? 'Internal' : 'External',
+  };
+  const given = batchesOf(tenant)
+    .filter(({ trainers }) => trainers.has(person.id))
+    .flatMap((batch) =>
+      batch.sessions.map((session) => ({
+        ...row,
+        timing_ID: session.timingID,
+        trainingBatch_ID: batch.id,
+        batch_ID: `B-${batch.id}`,
+        ...bookingOf(batch, session),
+      })),
+    );
+  const all = [...given, ...pastSessions(tenant, person.id).map((one) => ({ ...row, ...one }))];
+  return all.length ? all : [row];
+}
+
+/** All or nobody: the sheet names each by his code, and the profile that he gets beside his own. */
+function take({ body, tenant }: Call): string {
+  const pairs = (body as TrainerImportRequest).TrainerAndAuthority.split(',').map((pair) => {
+    const [code, name] = pair.split('|');
+    const account = everybody(tenant).find(({ person }) => person.UserCode === code);
+    const authority = authoritiesOf(tenant).find(({ authorityName }) => authorityName === name);
+    return { account, authority };
+  });
+  if (pairs.some(({ account }) => !account)) return 'INVALIDUSERDATA';
+  if (pairs.some(({ authority }) => !authority)) return 'AUTHORITYNOTFOUND';
+  for (const { account, authority } of pairs) {
+    if (!account || !authority) continue;
+    account.authorityIDs = [...new Set([...account.authorityIDs, authority.authorityID])];
+    trainersOf(tenant).add(account.person.UserCode);
+  }
+  return 'TRAINERSIMPORTED';
+}
+
+function template(): Uint8Array {
+  const book = utils.book_new();
+  const rows = [
+    ['User_Code', 'Authority_Name'],
+    ['E00009', 'Editors'],
+  ];
+  utils.book_append_sheet(book, utils.aoa_to_sheet(rows), 'Trainers');
+  return write(book, { type: 'buffer', bookType: 'biff8' }) as Uint8Array;
+}
+
+export const trainers: Subject = {
+  pages,
+  administrators: {
+    [`POST ${paths.trainerListDetails}`]: ({ tenant }) =>
+      everybody(tenant)
+        .filter(({ person }) => trainersOf(tenant).has(person.UserCode))
+        .flatMap((account) => bookings(tenant, account)),
+    [`POST ${paths.TrainerUsingExcel}`]: onPages('edit', pages, take),
+  },
+  beside: {
+    'GET /Download/SampleExcel_TrainerImport.xls': () => ({
+      type: 'application/vnd.ms-excel',
+      bytes: template(),
+    }),
+  },
+};

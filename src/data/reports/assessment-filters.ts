@@ -1,0 +1,73 @@
+import {
+  type FieldList,
+  type FieldOptions,
+  reportFields,
+  type ReportFilters,
+  rowsFor,
+} from './report-fields';
+import type { ReportService } from './report.service';
+
+type AssessmentLists = Awaited<ReturnType<ReportService['asyncAssessmentApi']>>;
+
+const ofAssessments: FieldOptions = { first: { '*': 'All', 'Assessment Sequence': 'Both' } };
+const ofRecords: FieldOptions = { first: { '*': 'All', 'View Mode': 'Normal' } };
+
+/** By what assessments, and what people have done of them, can be narrowed. */
+export function filtersOfAssessments(lists: AssessmentLists): ReportFilters | undefined {
+  const rows = lists.AssessmentReportFilter;
+  if (!rows.length) return undefined;
+  return {
+    learning: reportFields(rowsFor('LI', rows), assessmentLists(lists), ofAssessments),
+    records: reportFields(rowsFor('TRANSACTION', rows), {}, ofRecords),
+  };
+}
+
+function assessmentLists(lists: AssessmentLists): Readonly<Record<string, FieldList>> {
+  const { competency, competencyType } = lists.Competency;
+  return {
+    'ASSESSMENT TOPIC': {
+      entries: lists.AssessmentTopic,
+      text: 'name',
+      id: 'topicID',
+      parent: 'parentID',
+      narrows: 'AssessmentIDs',
+    },
+    'ASSESSMENT NAME': { entries: lists.AssessmentName, text: 'name', id: 'assessmentID' },
+    'QUESTION CATEGORY': {
+      entries: lists.QuestionCategory,
+      text: 'name',
+      id: 'categoryID',
+      parent: 'parent_ID',
+    },
+    'QUESTION BANK': { entries: lists.QuestionBankName, text: 'QuestionBank', id: 'QuestionBank' },
+    'QUESTION COMPLEXITY LEVEL': {
+      entries: lists.QuestionComplexityLevel,
+      text: 'name',
+      id: 'complexityID',
+    },
+    'LI GROUP': {
+      entries: lists.AssessmentInterventionGroup,
+      text: 'name',
+      id: 'learningInterventionGroupID',
+    },
+    'COMPETENCY TYPE': {
+      entries: competencyType,
+      text: 'competencyTypeName',
+      id: 'competencyTypeCode',
+      narrows: 'Competency',
+    },
+    COMPETENCY: {
+      entries: competency,
+      text: 'competencyName',
+      id: 'competencyCode',
+      narrows: 'Proficiency',
+    },
+    PROFICIENCY: {
+      entries: competency.flatMap(({ proficiency = [], competencyCode }) =>
+        proficiency.map((one) => ({ ...one, competencyCode })),
+      ),
+      text: 'proficiencyName',
+      id: 'proficiencyCode',
+    },
+  };
+}

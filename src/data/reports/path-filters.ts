@@ -1,0 +1,47 @@
+import { type FieldList, reportFields, type ReportFilters, rowsFor } from './report-fields';
+import type { ReportService } from './report.service';
+
+type PathLists = Awaited<ReturnType<ReportService['asyncLPApi']>>;
+
+const included = 'LI INCLUDED IN LEARNING PATH';
+
+/** By what learning paths, and what people have done of them, can be narrowed. */
+export function filtersOfPaths(lists: PathLists): ReportFilters | undefined {
+  const rows = lists.LPReportFilter;
+  if (!rows.length) return undefined;
+  return {
+    learning: reportFields(rowsFor('LI', rows), pathLists(lists)),
+    records: reportFields(rowsFor('TRANSACTION', rows), {}, { others: 'key' }),
+  };
+}
+
+function pathLists(lists: PathLists): Readonly<Record<string, FieldList>> {
+  const kinds = lists.LPReportFilter.find(
+    ({ FilterName }) => FilterName.toUpperCase() === included,
+  );
+  return {
+    'LEARNING PATH TOPIC': {
+      entries: lists.LPTopic,
+      text: 'name',
+      id: 'topicID',
+      parent: 'parentID',
+    },
+    [included]: {
+      entries: JSON.parse(kinds?.FilterValue || '[]') as object[],
+      text: 'label',
+      id: 'key',
+    },
+    'LI GROUP': {
+      entries: lists.LPInterventionGroup,
+      text: 'name',
+      id: 'learningInterventionGroupID',
+    },
+    'USER FEEDBACK': {
+      entries: lists.Feedback.filter(
+        ({ typeName }) => typeName.toUpperCase() === 'USER FEEDBACK ON LEARNINGPATH',
+      ),
+      text: 'name',
+      id: 'feedbackID',
+    },
+  };
+}

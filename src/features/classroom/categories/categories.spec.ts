@@ -1,0 +1,46 @@
+import { categoriesOf } from '#demo-server/subjects/classroom/masters';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openCategories() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('classroomtraining/categories');
+  const actions = () =>
+    client.requests.filter(({ url }) => url.endsWith(paths.managecategoryList)).map((r) => r.body);
+  return { client, actions };
+}
+
+it('keeps the form when the name is taken, and the list when it is left', async () => {
+  const { client } = await openCategories();
+  expect(client.text()).toContain('What keeps everybody whole.');
+  await client.click('Machines');
+  await client.type('Category name', 'safety');
+  await client.click('Save');
+  expect(client.text()).toContain('Category Name Already Exists!!');
+  await client.click('Cancel');
+  expect(client.text()).toContain('Machines');
+
+  await client.click('New category');
+  await client.type('Category name', 'Weather');
+  await client.click('Save');
+  expect(client.text()).toContain('Category Name added successfully');
+  expect(categoriesOf(client.tenant).at(-1)).toMatchObject({ name: 'Weather', isActive: true });
+});
+
+it('keeps the ticks of categories that trainings need', async () => {
+  const { client, actions } = await openCategories();
+  await client.tick('Safety');
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Category is linked with trainings');
+  expect(client.text()).toContain('1 ticked');
+
+  await client.tick('Safety');
+  await client.tick('Customs');
+  await client.click('Activate');
+  expect(client.text()).toContain('Category activated successfully');
+  expect(client.text()).not.toContain('1 ticked');
+  expect(actions()).toEqual([
+    { domainID: 20184, categoryIDs: '1', Action: 'DEACTIVE', response: '' },
+    { domainID: 20184, categoryIDs: '4', Action: 'ACTIVE', response: '' },
+  ]);
+});

@@ -1,0 +1,56 @@
+import { Component, inject, input } from '@angular/core';
+import { type CategoryRow, newCategory } from '#protocol/classroom/masters';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { CategoryForm, categoryForm } from './category-form';
+import { MasterCategoryService } from './master-category.service';
+
+/** Adds a category, or changes one, in its list's place. */
+@Component({
+  selector: 'app-category-editor',
+  template: `
+    <app-edit-form [title]="row() ? 'CHANGE_CATEGORY' : 'NEW_CATEGORY'" [form]="form">
+      <app-category-form [form]="form" />
+    </app-edit-form>
+  `,
+  imports: [CategoryForm, EditForm],
+})
+export class CategoryEditor {
+  private readonly list = inject(FormHost);
+  private readonly service = inject(MasterCategoryService);
+
+  /** Nothing for a new one. */
+  readonly row = input<CategoryRow>();
+
+  protected readonly form = categoryForm(
+    () => {
+      const { abbrivation = '', description = '', name = '' } = this.row() ?? {};
+      return { name, abbrivation, description };
+    },
+    () => this.save(),
+  );
+
+  private save(): Promise<void> {
+    const { name, ...texts } = this.form().value();
+    // The server gets the row back with all that it had sent.
+    const record = {
+      ...newCategory,
+      ...this.row(),
+      domainID: this.list.page().visitor.domainID,
+      name: name.trim(),
+      ...texts,
+    };
+    return this.list.save(
+      'AddModifyMasterCategoryList',
+      this.service.AddModifyMasterCategory(record),
+      {
+        field: 'response',
+        words: {
+          '': { type: 'error', keep: true },
+          '*already exists*': { type: 'error', keep: true },
+          '*': { type: 'success', keep: true },
+        },
+      },
+    );
+  }
+}

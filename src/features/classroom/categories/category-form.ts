@@ -1,0 +1,51 @@
+import { Component, input, linkedSignal } from '@angular/core';
+import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import type { CategoryRecord } from '#protocol/classroom/masters';
+import { FormRow } from '#ui/form-row/form-row';
+import { RichText } from '#ui/rich-text/rich-text';
+
+export type CategoryDraft = Pick<CategoryRecord, 'name' | 'abbrivation' | 'description'>;
+
+/** What a category needs; `save` is up to whoever shows the form. */
+export function categoryForm(
+  start: () => CategoryDraft,
+  save: () => Promise<void>,
+): FieldTree<CategoryDraft> {
+  return form(
+    linkedSignal(start),
+    (field) => {
+      required(field.name, { message: 'FIELD_MISSING' });
+      validate(field.name, ({ value }) =>
+        value().trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
+      );
+    },
+    { submission: { action: save } },
+  );
+}
+
+/** The fields of a category. */
+@Component({
+  selector: 'app-category-form',
+  template: `
+    <app-form-row label="CATEGORY_NAME" for="category-name" [field]="form().name">
+      <input nz-input id="category-name" autocomplete="off" [formField]="form().name" />
+    </app-form-row>
+    <app-form-row label="ABBREVIATION" for="category-short" [field]="form().abbrivation">
+      <input nz-input id="category-short" autocomplete="off" [formField]="form().abbrivation" />
+    </app-form-row>
+    <app-form-row
+      class="whole"
+      label="DESCRIPTION"
+      for="category-description"
+      [field]="form().description"
+    >
+      <app-rich-text id="category-description" [formField]="form().description" />
+    </app-form-row>
+  `,
+  imports: [FormField, FormRow, NzInputModule, RichText],
+  host: { class: 'fields' },
+})
+export class CategoryForm {
+  readonly form = input.required<FieldTree<CategoryDraft>>();
+}

@@ -1,0 +1,25 @@
+import { isOnDay, itemOf, shownHours } from './day-groups';
+
+const overnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T06:00:00' };
+const untilMidnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T00:00:00' };
+
+it.each([
+  ['2026-03-08', overnight, false],
+  ['2026-03-09', overnight, true],
+  ['2026-03-10', overnight, true],
+  ['2026-03-11', overnight, false],
+  ['2026-03-10', untilMidnight, false],
+  ['2026-03-10', { start: '2026-03-09T09:00:00' }, false],
+])('on %s shows %j: %s', (day, row, isThere) => {
+  expect(isOnDay(row, day)).toBe(isThere);
+});
+
+it.each([
+  [[], [8, 18]],
+  [[{ start: '2026-03-09T06:30:00', end: '2026-03-09T19:15:00' }], [6, 20]],
+  [[{ start: '2026-03-09T09:00:00' }], [8, 18]],
+  [[overnight], [0, 24]],
+  [[{ CourseID: 1, start: '2026-03-09T00:00:00' }], [8, 18]],
+])('shows the hours at which something happens: %j', (rows, hours) => {
+  expect(shownHours(rows.map((row) => itemOf(row, 'USER')))).toEqual(hours);
+});

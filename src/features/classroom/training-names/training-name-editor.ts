@@ -1,0 +1,81 @@
+import { Component, inject, input } from '@angular/core';
+import type { Loaded } from '#core/load';
+import type { PageLog, ReplyMeaning } from '#core/reply-table';
+import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
+import { newTrainingName, type TrainingNameRow } from '#protocol/classroom/masters';
+import { numberOf } from '#protocol/number-of';
+import type { Choice } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import type { PickRow } from '#ui/pick-tree/pick-rows';
+import { TrainingNameForm, trainingNameForm } from './training-name-form';
+
+/** Written whenever the list begins anew. */
+export const opened: PageLog = {
+  module: 'classroomtrainingmodule',
+  section: 'classroomtrainingmodule',
+  action: 'updatecoursestatusdetails',
+  message: 'Create Admin View Clicked',
+};
+
+const saved = (text: string): ReplyMeaning => ({ type: 'success', text, keep: true, log: opened });
+
+/** Adds a training's name, or changes one, in its list's place. */
+@Component({
+  selector: 'app-training-name-editor',
+  template: `
+    <app-edit-form [title]="row() ? 'CHANGE_TRAINING_NAME' : 'NEW_TRAINING_NAME'" [form]="form">
+      <app-training-name-form [form]="form" [categories]="categories()" [topics]="topics()" />
+    </app-edit-form>
+  `,
+  imports: [EditForm, TrainingNameForm],
+})
+export class TrainingNameEditor {
+  private readonly list = inject(FormHost);
+  private readonly service = inject(AddModifyTrainingService);
+
+  /** Nothing for a new one. */
+  readonly row = input<TrainingNameRow>();
+  readonly categories = input.required<Loaded<readonly Choice[]>>();
+  readonly topics = input.required<Loaded<readonly PickRow[]>>();
+
+  protected readonly form = trainingNameForm(
+    () => {
+      const { categoryID, topicID, trainingName = '' } = this.row() ?? {};
+      return {
+        name: trainingName,
+        categoryID: numberOf(categoryID),
+        topics: new Set(numberOf(topicID) ? [String(topicID)] : []),
+      };
+    },
+    () => this.save(),
+  );
+
+  private save(): Promise<void> {
+    const { categoryID, name, topics } = this.form().value();
+    const row = this.row();
+    const isSameCategory = numberOf(row?.categoryID) === categoryID;
+    const record = {
+      ...newTrainingName,
+      trainingID: numberOf(row?.trainingID),
+      topicID: Number([...topics][0]),
+      domainID: this.list.page().visitor.domainID,
+      name: name.trim(),
+      categoryID: categoryID || null,
+      categoryName: isSameCategory ? (row?.categoryName ?? '') : '',
+    };
+    return this.list.save(
+      ['classroomtraining', 'trainingname.component', 'addTrainingName()'],
+      this.service.getSetTrainingList('POST', record),
+      {
+        field: 'response',
+        words: {
+          'Training added successfully!!': saved('Training Name Added Successfully!!'),
+          'Training modified successfully!!': saved('Training Name Modified Successfully!!'),
+          'Training Name Already Exists!!': { type: 'error', keep: true },
+          '*': { type: 'error', text: 'Something went wrong!!', keep: true },
+        },
+      },
+    );
+  }
+}

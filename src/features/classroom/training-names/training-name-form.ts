@@ -1,0 +1,78 @@
+import { Component, input, linkedSignal } from '@angular/core';
+import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import type { Loaded } from '#core/load';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import type { PickRow } from '#ui/pick-tree/pick-rows';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+
+export interface TrainingNameDraft {
+  readonly name: string;
+  /** 0 for none. */
+  readonly categoryID: number;
+  /** The ticked topic. */
+  readonly topics: ReadonlySet<string>;
+}
+
+/** What a name needs; `save` is up to whoever shows the form. */
+export function trainingNameForm(
+  start: () => TrainingNameDraft,
+  save: () => Promise<void>,
+): FieldTree<TrainingNameDraft> {
+  return form(
+    linkedSignal(start),
+    (field) => {
+      required(field.name, { message: 'FIELD_MISSING' });
+      validate(field.name, ({ value }) =>
+        value().trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
+      );
+      validate(field.topics, ({ value }) =>
+        value().size ? undefined : { kind: 'required', message: 'TRAINING_TOPIC_MISSING' },
+      );
+    },
+    { submission: { action: save } },
+  );
+}
+
+/** The fields of a training's name. */
+@Component({
+  selector: 'app-training-name-form',
+  template: `
+    <app-form-row label="TRAINING_NAME" for="training-name" [field]="form().name">
+      <input nz-input id="training-name" autocomplete="off" [formField]="form().name" />
+    </app-form-row>
+    <app-form-row label="CATEGORY" for="training-category" [field]="form().categoryID">
+      <app-choice-field
+        id="training-category"
+        none="--Select Category--"
+        [list]="categories()"
+        [formField]="form().categoryID"
+      />
+    </app-form-row>
+    <app-form-row class="whole" label="TRAINING_TOPIC" for="topic" [field]="form().topics">
+      @if (topics().error()) {
+        <app-load-failed (retry)="topics().reload()" />
+      } @else {
+        <app-pick-tree
+          single
+          whole
+          id="topic"
+          tabindex="-1"
+          [label]="'TRAINING_TOPIC' | translate"
+          [rows]="topics().isReady() ? topics().value() : undefined"
+          [formField]="form().topics"
+        />
+      }
+    </app-form-row>
+  `,
+  imports: [ChoiceField, FormField, FormRow, LoadFailed, NzInputModule, PickTree, TranslatePipe],
+  host: { class: 'fields' },
+})
+export class TrainingNameForm {
+  readonly form = input.required<FieldTree<TrainingNameDraft>>();
+  readonly categories = input.required<Loaded<readonly Choice[]>>();
+  readonly topics = input.required<Loaded<readonly PickRow[]>>();
+}

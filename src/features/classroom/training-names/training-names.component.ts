@@ -1,0 +1,97 @@
+import { Component, computed, inject } from '@angular/core';
+import { map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
+import type { TrainingNameRow } from '#protocol/classroom/masters';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import { categoryChoices, topicRows } from '../master-choices';
+import { opened, TrainingNameEditor } from './training-name-editor';
+
+/** What trainings are called: batches are given under these names. */
+@Component({
+  selector: 'app-classroomtrainingmodule',
+  template: `
+    <app-list-page
+      title="TRAINING_NAMES"
+      emptyTitle="NO_TRAINING_NAMES"
+      add="NEW_TRAINING_NAME"
+      rowKey="trainingID"
+      [page]="page"
+      [rows]="trainings"
+      [columns]="columns"
+      [sortedBy]="{ field: 'trainingName' }"
+      [actions]="actions"
+    >
+      <ng-template #form let-row>
+        <app-training-name-editor [row]="row" [categories]="categories" [topics]="topics" />
+      </ng-template>
+    </app-list-page>
+  `,
+  imports: [ListPage, TrainingNameEditor],
+})
+export class TrainingNamesComponent extends BaseComponent {
+  private readonly service = inject(AddModifyTrainingService);
+
+  protected readonly page = openPage(opened);
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly trainings = load(
+    ['classroomtrainingmodule', 'traningnamelist.component', 'getTraningList()'],
+    () => this.service.getTraningNameList(this.domainID),
+    [],
+  );
+  protected readonly categories = load(
+    ['classroomtraining', 'TMSAdminViewComponent', 'Certificate List'],
+    () =>
+      this.service
+        .getSetCategoryList('GET', { domainID: this.domainID })
+        .pipe(map(categoryChoices)),
+    [],
+  );
+  protected readonly topics = load(
+    ['classroomtraining', 'TMSAdminViewComponent', 'Certificate List'],
+    () => this.service.getSetTopicList('GET', { domainID: this.domainID }).pipe(map(topicRows)),
+    [],
+  );
+
+  private readonly topicNames = computed(
+    () => new Map(this.topics.value().map(({ id, text }) => [String(id), text])),
+  );
+  protected readonly columns: readonly GridColumn<TrainingNameRow>[] = [
+    { field: 'trainingName', title: 'TRAINING_NAME', opens: true },
+    { field: 'categoryName', title: 'CATEGORY' },
+    {
+      field: 'topicID',
+      title: 'TRAINING_TOPIC',
+      value: ({ topicID }) => this.topicNames().get(String(topicID)),
+    },
+  ];
+  protected readonly actions: ListActions<TrainingNameRow> = {
+    name: ['classroomtrainingmodule', 'trainingname.component', 'deleteTraining()'],
+    offered: [
+      { flag: 'DELETE', icon: 'delete', right: 'delete', question: 'DELETE_TRAINING_NAME' },
+    ],
+    send: ([row]) =>
+      this.service.trainingManage({
+        domainID: this.domainID,
+        Action: 'DELETE',
+        response: '',
+        trainingIDs: row?.trainingID ?? 0,
+      }),
+    replies: () => ({
+      field: 'response',
+      words: {
+        'Training(s) Deleted': {
+          type: 'success',
+          text: 'Training Name Deleted',
+          keep: true,
+          log: opened,
+        },
+        '*': { type: 'error', text: 'Something went wrong!!', keep: true },
+      },
+    }),
+  };
+}

@@ -1,0 +1,72 @@
+import { withRecords } from '#data/reports/assigned-records';
+import type {
+  AssignedCourse,
+  AssignmentsReply,
+  MissingCourseDataRow,
+} from '#protocol/course-admin/corrections';
+
+/** An assignment as the list shows it. */
+export interface CourseAssignmentStatusRow extends AssignedCourse {
+  readonly UserCode: string;
+  readonly UserName: string;
+}
+
+export function assignmentRows({
+  assignedCourses,
+  users,
+}: AssignmentsReply): CourseAssignmentStatusRow[] {
+  return withRecords(users, assignedCourses).map(([user, course]) => ({
+    Ref_User_ID: course.Ref_User_ID,
+    UserCode: user.UserCode ?? '',
+    UserName: user.FirstName ?? '',
+    Ref_Assignment_ID: course.Ref_Assignment_ID,
+    CourseName: course.CourseName,
+    CourseType: course.CourseType,
+    CourseStatus: course.CourseStatus,
+    AssessmentStatus: course.AssessmentStatus,
+    TotalAccessTime: course.TotalAccessTime,
+    CourseCompletionDate: course.CourseCompletionDate,
+  }));
+}
+
+/** Stands for a status that stays as it is. */
+export const unchanged = 'Select';
+
+export const noValues = {
+  courseStatus: unchanged,
+  assessmentStatus: unchanged,
+  /** "2026-03-09", and "" for none. */
+  completionDate: '',
+  lastAccessDate: '',
+  /** Hours, minutes and perhaps seconds: "9:05" or "09:05:07". */
+  totalAccessTime: '',
+  rawScore: '',
+  reason: '',
+};
+
+export const clockPattern = /^\d{1,2}:[0-5]?\d(:[0-5]?\d)?$/;
+
+function clock(text: string): string {
+  const [hours = '', minutes = '', seconds = ''] = text.split(':');
+  return [hours, minutes, seconds].map((part) => part.padStart(2, '0')).join(':');
+}
+
+/** The same values for each of the assignments. */
+export function missingData(
+  DomainID: number,
+  assignments: readonly Pick<AssignedCourse, 'Ref_Assignment_ID'>[],
+  values: typeof noValues,
+): MissingCourseDataRow[] {
+  const status = (text: string) => (text === unchanged ? '' : text);
+  return assignments.map(({ Ref_Assignment_ID }) => ({
+    DomainID,
+    Ref_Assignment_ID,
+    CourseStatus: status(values.courseStatus),
+    AssessmentStatus: status(values.assessmentStatus),
+    RawScore: values.rawScore,
+    TotalAccessTime: clock(values.totalAccessTime),
+    LastAccessedDate: values.lastAccessDate.replaceAll('-', '/'),
+    CourseCompletionDate: values.completionDate.replaceAll('-', '/'),
+    Reason: values.reason,
+  }));
+}

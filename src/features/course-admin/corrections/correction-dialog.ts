@@ -1,0 +1,117 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import type { PageVisit } from '#core/open-page';
+import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { FormRow } from '#ui/form-row/form-row';
+import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
+
+/** What courses keep by SCORM 1.2; others may have more. */
+const elements = [
+  'cmi.core.lesson_status',
+  'cmi.core.score.raw',
+  'cmi.core.score.min',
+  'cmi.core.score.max',
+  'cmi.core.lesson_location',
+  'cmi.core.total_time',
+  'cmi.core.session_time',
+  'cmi.core.exit',
+  'cmi.core.entry',
+  'cmi.core.credit',
+  'cmi.core.lesson_mode',
+  'cmi.suspend_data',
+  'cmi.launch_data',
+  'cmi.comments',
+];
+
+/** Writes a value into what the learner has on record for the course. */
+@Component({
+  selector: 'app-correction-dialog',
+  template: `
+    <app-dialog-frame
+      button="SAVE"
+      title="CORRECT_VALUE"
+      [busy]="page().busy()"
+      [fault]="fault()"
+      (acted)="UpdateVale()"
+      (closed)="closed.emit()"
+    >
+      <dl class="facts">
+        <div>
+          <dt>{{ 'USER_CODE' | translate }}</dt>
+          <dd>{{ user().User_Code }}</dd>
+        </div>
+        <div>
+          <dt>{{ 'COURSE' | translate }}</dt>
+          <dd>{{ course().CourseName }}</dd>
+        </div>
+      </dl>
+      <app-form-row label="DATA_ELEMENT" for="data-element">
+        <input
+          nz-input
+          autocomplete="off"
+          id="data-element"
+          list="data-elements"
+          [formField]="form.element"
+        />
+        <datalist id="data-elements">
+          @for (element of elements; track element) {
+            <option [value]="element"></option>
+          }
+        </datalist>
+      </app-form-row>
+      <app-form-row label="VALUE" for="data-value">
+        <input nz-input autocomplete="off" id="data-value" [formField]="form.value" />
+      </app-form-row>
+    </app-dialog-frame>
+  `,
+  imports: [DialogFrame, FormField, FormRow, NzInputModule, TranslatePipe],
+})
+export class CorrectionDialog {
+  private readonly alertService = inject(AlertService);
+  private readonly service = inject(UpdateCourseStatusDetailsService);
+
+  readonly page = input.required<PageVisit>();
+  readonly user = input.required<FoundLearner>();
+  readonly course = input.required<LearnerCourseRow>();
+  readonly closed = output();
+  readonly saved = output();
+
+  protected readonly elements = elements;
+  protected readonly fault = signal('');
+  protected readonly form = form(signal({ element: '', value: '' }));
+
+  protected async UpdateVale(): Promise<void> {
+    const { element, value } = this.form().value();
+    if (!element && !value) {
+      this.fault.set('Please fill out this text field');
+      return;
+    }
+    this.fault.set('');
+    const correction = {
+      DataElement: element,
+      InputValue: value,
+      Ref_Domain_ID: this.page().visitor.domainID,
+      Ref_User_ID: this.user().Ref_User_ID,
+      Ref_CourseID: this.course().Ref_CourseID,
+    };
+    const isSent = await this.page().run(
+      ['updatecoursestatusdetails', 'index.component', 'UpdateVale()'],
+      async () => {
+        await firstValueFrom(this.service.postCourseManagement(correction));
+        return true;
+      },
+      { quiet: true },
+    );
+    if (!isSent) {
+      this.fault.set('SOMETHING_WENT_WRONG');
+      return;
+    }
+    this.alertService.success('Sync User Missing Data Successfully', true);
+    this.saved.emit();
+  }
+}

@@ -1,0 +1,79 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import type { InconsistentData } from '#protocol/course-admin/corrections';
+import { replyText } from '#protocol/reply-text';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import { columnsOf } from '#ui/admin-grid/grid-rows';
+import { CustomizeGridReportComponent } from '#ui/report-grid/customize-grid-report.component';
+import type { ReportGridOptions } from '#ui/report-grid/report-columns';
+import { UpdateCourseStatusService } from './update-course-status.service';
+
+/** How many records contradict themselves, to look at and to have them fixed. */
+@Component({
+  selector: 'app-inconsistent-records',
+  template: `
+    <h2>{{ 'INCONSISTENT_RECORDS' | translate }}</h2>
+    <p>{{ 'INCONSISTENT_RECORDS_ABOUT' | translate }}</p>
+    <app-admin-grid
+      emptyTitle="NO_INCONSISTENT_RECORDS"
+      [columns]="columns()"
+      [commands]="commands"
+      [hasFilters]="false"
+      [page]="page()"
+      [rows]="counts"
+    />
+    @if (details(); as found) {
+      <app-customizegridreport-report [object]="found" (closed)="details.set(undefined)" />
+    }
+  `,
+  styles: `
+    @layer page {
+      p {
+        margin-block: 4px var(--s1);
+        color: var(--ink-soft);
+      }
+    }
+  `,
+  imports: [AdminGrid, CustomizeGridReportComponent, TranslatePipe],
+})
+export class InconsistentRecords {
+  private readonly alertService = inject(AlertService);
+  private readonly service = inject(UpdateCourseStatusService);
+
+  readonly page = input.required<PageVisit>();
+
+  protected readonly counts = load(
+    ['updatecoursestatus', 'updatecoursestatus', 'IncontinenceDataCount'],
+    () => this.service.IncontinenceDataCount(this.page().visitor.domainID, 'ELEARN', ''),
+    [],
+  );
+  protected readonly columns = computed(() => columnsOf(this.counts.value()));
+  protected readonly details = signal<ReportGridOptions | undefined>(undefined);
+  protected readonly commands: readonly RowCommand<InconsistentData>[] = [
+    { title: 'SHOW_RECORDS', icon: 'eye', right: 'view', act: (row) => this.show(row) },
+    { title: 'FIX_RECORDS', icon: 'tool', act: (row) => this.fix(row) },
+  ];
+
+  private show(row: InconsistentData): Promise<void> {
+    return this.page().run('postData', async () => {
+      const reply = this.service.postData<InconsistentData[] | null>(row, 'IncontinenceData');
+      this.details.set({ data: (await firstValueFrom(reply)) ?? [], xlsFileName: 'Records' });
+    });
+  }
+
+  private async fix(row: InconsistentData): Promise<void> {
+    await this.page().run('postData', async () => {
+      const reply = await firstValueFrom(this.service.postData(row, 'FixIncontinenceData'));
+      if (replyText(reply) !== 'UPDATEQUERY') return;
+      this.alertService.success('Process completed successfully');
+      // The server counts anew with this; what it answers doesn't matter.
+      const counted = firstValueFrom(this.service.postData(row, 'IncontinenceData'));
+      await counted.catch(() => undefined);
+      this.counts.reload();
+    });
+  }
+}

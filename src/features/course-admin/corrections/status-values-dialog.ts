@@ -1,0 +1,83 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { form, FormField, pattern, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import type { PageVisit } from '#core/open-page';
+import type { AssignedCourse } from '#protocol/course-admin/corrections';
+import { replyText } from '#protocol/reply-text';
+import { DayField } from '#ui/day-field/day-field';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { FormRow } from '#ui/form-row/form-row';
+import { clockPattern, missingData, noValues, unchanged } from './assignment-rows';
+import { UpdateCourseStatusService } from './update-course-status.service';
+
+const mostScore = 100;
+
+/** Writes the same values into all these assignments. */
+@Component({
+  selector: 'app-status-values',
+  templateUrl: './status-values-dialog.html',
+  imports: [DayField, DialogFrame, FormField, FormRow, NzInputModule, TranslatePipe],
+})
+export class StatusValuesDialog {
+  private readonly alertService = inject(AlertService);
+  private readonly service = inject(UpdateCourseStatusService);
+
+  readonly page = input.required<PageVisit>();
+  readonly assignments = input.required<readonly AssignedCourse[]>();
+  readonly closed = output();
+
+  protected readonly unchanged = unchanged;
+  protected readonly courseStatuses = ['Completed', 'Inprogress'] as const;
+  protected readonly assessmentStatuses = ['Passed', 'Failed'] as const;
+  protected readonly fault = signal('');
+  protected readonly form = form(
+    signal(noValues),
+    (path) => {
+      required(path.completionDate, { message: 'ENTER_DAY' });
+      required(path.lastAccessDate, { message: 'ENTER_DAY' });
+      required(path.totalAccessTime, { message: 'ENTER_ACCESS_TIME' });
+      pattern(path.totalAccessTime, clockPattern, { message: 'ENTER_ACCESS_TIME' });
+      required(path.rawScore, { message: 'ENTER_SCORE' });
+      required(path.reason, { message: 'ENTER_REASON' });
+    },
+    { submission: { action: () => this.syncData() } },
+  );
+
+  /** Only digits stay, and nobody gets more than everything. */
+  protected inputChange(field: HTMLInputElement): void {
+    const write = (text: string) => {
+      field.value = text;
+      this.form.rawScore().value.set(text);
+    };
+    write(field.value.replace(/\D/g, ''));
+    this.fault.set('');
+    this.page().after(100, () => {
+      if (Number(field.value) <= mostScore) return;
+      this.fault.set('Value can not be greater than 100');
+      write(String(mostScore));
+    });
+  }
+
+  private async syncData(): Promise<void> {
+    const { domainID } = this.page().visitor;
+    const rows = missingData(domainID, this.assignments(), this.form().value());
+    this.fault.set('');
+    const isDone = await this.page().run(
+      'syncData',
+      async () => {
+        const reply = await firstValueFrom(this.service.syncData({ missingData: rows }));
+        return replyText(reply).toUpperCase() === 'SYNCUSERCOURSEMISSINGDATA';
+      },
+      { quiet: true },
+    );
+    if (!isDone) {
+      this.fault.set('Someting went wrong.');
+      return;
+    }
+    this.alertService.success('Data synced successfully.');
+    this.closed.emit();
+  }
+}

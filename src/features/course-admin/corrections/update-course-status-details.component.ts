@@ -1,0 +1,119 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { BaseComponent } from '#core/base.component';
+import { load, type LogPlace } from '#core/load';
+import { openPage } from '#core/open-page';
+import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { FormRow } from '#ui/form-row/form-row';
+import { otherColumns } from '../course-columns';
+import { CorrectionDialog } from './correction-dialog';
+import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
+
+const module = 'updatecoursestatusdetails';
+const place = (operation: string): LogPlace => [module, 'index.component', operation];
+
+/** Corrects what one learner has on record for a course. */
+@Component({
+  selector: 'app-updatecoursestatusdetails',
+  templateUrl: './update-course-status-details.component.html',
+  styles: `
+    @layer page {
+      h2 {
+        margin-block: var(--s3) var(--s1);
+        scroll-margin-top: 80px; /* the header's height */
+      }
+    }
+  `,
+  imports: [
+    AdminGrid,
+    CorrectionDialog,
+    FormField,
+    FormRoot,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+})
+export class UpdateCourseStatusDetailsComponent extends BaseComponent {
+  private readonly injector = inject(Injector);
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+  private readonly service = inject(UpdateCourseStatusDetailsService);
+
+  protected readonly page = openPage({
+    module,
+    section: module,
+    action: module,
+    message: 'Create Admin View Clicked',
+  });
+  protected readonly form = form(
+    signal({ user: '' }),
+    (path) => {
+      required(path.user, { message: 'ENTER_USER' });
+    },
+    { submission: { action: () => this.find() } },
+  );
+
+  /** An object, so that the same words search anew. */
+  private readonly asked = signal<{ readonly user: string } | undefined>(undefined);
+  protected readonly user = signal<FoundLearner | undefined>(undefined);
+  protected readonly course = signal<LearnerCourseRow | undefined>(undefined);
+
+  protected readonly users = load(
+    place('getUserDetailsList()'),
+    () => {
+      const asked = this.asked();
+      return asked && this.service.getUserDetails(this.page.visitor.domainID, asked.user);
+    },
+    [],
+  );
+  protected readonly courses = load(
+    place('redirectToUserCourse()'),
+    () => {
+      const user = this.user();
+      return user && this.service.getCourseManagement(this.page.visitor.domainID, user.User_Code);
+    },
+    [],
+  );
+  protected readonly userColumns = computed((): GridColumn<FoundLearner>[] => [
+    { field: 'User_Code', title: 'USER_CODE', opens: true },
+    ...otherColumns(this.users.value(), 'User_Code'),
+  ]);
+  protected readonly courseColumns = computed((): GridColumn<LearnerCourseRow>[] => [
+    { field: 'CourseName', title: 'COURSE', opens: this.page.can('edit') },
+    ...otherColumns(this.courses.value(), 'CourseName'),
+  ]);
+
+  private find(): Promise<void> {
+    this.redirectToUserCourse(undefined);
+    this.asked.set({ user: this.form.user().value().trim() });
+    return Promise.resolve();
+  }
+
+  protected redirectToUserCourse(user: FoundLearner | undefined): void {
+    this.course.set(undefined);
+    this.user.set(user);
+    const scroll = () => this.heading()?.nativeElement.scrollIntoView({ behavior: 'smooth' });
+    afterNextRender(scroll, { injector: this.injector });
+  }
+
+  /** The server needs a moment until its list tells of the change. */
+  protected finish(): void {
+    this.course.set(undefined);
+    this.page.after(1000, () => this.courses.reload());
+  }
+}

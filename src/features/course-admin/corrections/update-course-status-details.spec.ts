@@ -1,0 +1,70 @@
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { updatecoursestatusdetails } from '#protocol/course-admin/paths';
+import { accountOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openPage() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('updatecoursestatusdetails');
+  const find = async (words: string) => {
+    await client.type('User code or e-mail address', words);
+    await client.click('Search');
+  };
+  const sent = (key: keyof typeof updatecoursestatusdetails) =>
+    client.requests.filter(({ url }) => url.includes(updatecoursestatusdetails[key]));
+  return { client, find, sent };
+}
+
+it('writes a value into the record of the person and the course that stand above it', async () => {
+  const { client, find, sent } = await openPage();
+  await client.click('Search');
+  expect(client.text()).toContain('Enter a user code or an e-mail address.');
+  await find('ana.lindqvist+hr&x');
+  expect(sent('getUserDetails')[0]?.url).toContain('UserCodeOrEmail=ana.lindqvist%2Bhr%26x');
+  await find('ana.lindqvist@');
+  await client.click('learner');
+  await client.click('Forklift: the daily check');
+  const dialog = client.element().querySelector('dialog');
+  expect(dialog?.textContent).toMatch(/learner.*Forklift: the daily check/s);
+  await client.click('Save');
+  expect(dialog?.textContent).toContain('Please fill out this text field');
+  await client.type('Data element', 'cmi.core.lesson_status');
+  await client.type('Value', 'completed');
+  await client.click('Save');
+
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  const [correction] = sent('posCourseManagement').map(({ body }) => body as object);
+  expect(Object.entries(correction ?? {}).map(([field, value]) => `${field} ${value}`)).toEqual([
+    'DataElement cmi.core.lesson_status',
+    'InputValue completed',
+    'Ref_Domain_ID 20184',
+    `Ref_User_ID ${id}`,
+    'Ref_CourseID 103',
+  ]);
+  expect(client.text()).toContain('Sync User Missing Data Successfully');
+  expect(attemptsOf(client.tenant).get(`${id} 103`)?.status).toBe('Completed');
+  await new Promise((resolve) => setTimeout(resolve, 1100));
+  expect(sent('getCourseManagement')).toHaveLength(2);
+});
+
+it('never shows one person the courses of another who was chosen before', async () => {
+  const { client, find, sent } = await openPage();
+  await find('e');
+  const path = updatecoursestatusdetails.getCourseManagement;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  const open = (code: string) =>
+    [...client.element().querySelectorAll<HTMLElement>('td button')]
+      .find(({ textContent }) => textContent.trim() === code)
+      ?.click();
+  open('learner');
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  open('lower');
+  await client.settle();
+  await new Promise((resolve) => setTimeout(resolve, 350));
+  await client.settle();
+  expect(sent('getCourseManagement')).toHaveLength(2);
+  expect(client.text()).toContain('Courses of lower');
+  expect(client.text()).not.toContain('In Progress');
+  await find('ana');
+  expect(client.text()).not.toContain('Courses of');
+});

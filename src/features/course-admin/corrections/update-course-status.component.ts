@@ -1,0 +1,99 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
+import { assignmentRows, type CourseAssignmentStatusRow } from './assignment-rows';
+import { InconsistentRecords } from './inconsistent-records';
+import { StatusValuesDialog } from './status-values-dialog';
+import { UpdateCourseStatusService } from './update-course-status.service';
+
+const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
+
+/** Writes the same status into many assignments of courses. */
+@Component({
+  selector: 'app-updatecoursestatus',
+  templateUrl: './update-course-status.component.html',
+  styles: `
+    @layer page {
+      app-filter-blocks {
+        display: block;
+        margin-block: var(--s4);
+      }
+    }
+  `,
+  imports: [
+    AdminGrid,
+    FilterBlocks,
+    InconsistentRecords,
+    NzButtonModule,
+    StatusValuesDialog,
+    TranslatePipe,
+  ],
+})
+export class UpdateCourseStatusComponent extends BaseComponent {
+  private readonly service = inject(UpdateCourseStatusService);
+
+  protected readonly page = openPage('updatecoursestatus');
+  protected readonly plan: FilterPlan = {
+    moduleCode,
+    reportName,
+    api: 'ElearnReports',
+    unseen: unseenOfCourses,
+    load: async (service, domainID) =>
+      filtersOfCourses(await service.asyncApi(domainID, moduleCode, reportName)),
+    learning: 'REPORT_COURSES',
+  };
+
+  protected readonly asked = signal<FilterChoice | undefined>(undefined);
+  protected readonly assignments = this.page.load(
+    'getDataForGridbind',
+    () => {
+      const asked = this.asked();
+      if (!asked) return undefined;
+      const request = { ...asked.users, ReportType: moduleCode, ...asked.learning };
+      return this.service.getViewReportData(request).pipe(map(assignmentRows));
+    },
+    [],
+  );
+  protected readonly columns: readonly GridColumn<CourseAssignmentStatusRow>[] = [
+    {
+      field: 'UserName',
+      title: 'USER_NAME',
+      text: ({ UserCode, UserName }) => `${UserName} (${UserCode})`,
+    },
+    { field: 'Ref_User_ID', title: 'USER_ID', text: ({ Ref_User_ID }) => String(Ref_User_ID) },
+    { field: 'CourseName', title: 'COURSE' },
+    { field: 'CourseType', title: 'COURSE_TYPE', isSpare: true },
+    { field: 'AssessmentStatus', title: 'ASSESSMENT_STATUS', isSpare: true },
+    { field: 'TotalAccessTime', title: 'ACCESS_TIME', isSpare: true },
+    { field: 'CourseCompletionDate', title: 'COMPLETED_ON', isSpare: true },
+    { field: 'CourseStatus', title: 'COURSE_STATUS' },
+  ];
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+
+  protected readonly isWriting = signal(false);
+  protected readonly chosen = computed(() =>
+    this.assignments
+      .value()
+      .filter(({ Ref_Assignment_ID }) => this.ticked().has(String(Ref_Assignment_ID))),
+  );
+
+  protected readonly sizes = (count: number): number[] =>
+    count ? [...[100, 500, 1000].filter((size) => size < count), count] : [];
+
+  protected getDataForGridbind(choice: FilterChoice): void {
+    this.ticked.set(new Set());
+    this.asked.set(choice);
+  }
+
+  protected syncData(): void {
+    if (this.chosen().length) this.isWriting.set(true);
+    else this._base._alertService.error('Please select atleast one user');
+  }
+}

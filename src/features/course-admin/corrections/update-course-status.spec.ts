@@ -1,0 +1,88 @@
+import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
+import type { MissingCourseDataRow } from '#protocol/course-admin/corrections';
+import { UpdateCourseStatus } from '#protocol/course-admin/paths';
+import { accountOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openPage() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('updatecoursestatus');
+  const sent = (key: keyof typeof UpdateCourseStatus) =>
+    client.requests.filter(({ url }) => url.includes(UpdateCourseStatus[key]));
+  const command = async (row: string, title: string) => {
+    const rows = [...client.element().querySelectorAll('tr')];
+    const found = rows.find(({ textContent }) => textContent.includes(row));
+    found?.querySelector<HTMLElement>(`button[aria-label^="${title}"]`)?.click();
+    await client.settle();
+  };
+  return { client, command, sent };
+}
+
+it('writes the same values into the ticked assignments, where the learner finds them', async () => {
+  const { client, sent } = await openPage();
+  await client.type('Last name', 'lindqvist');
+  await client.click('Show the assignments');
+  expect(sent('UserAssignedCourses')[0]?.body).toMatchObject({
+    ReportType: 'ELEARN',
+    SearchBy: 'LastName,Active',
+    TopicIDs: '',
+  });
+  await client.click('Write values into 0 records');
+  expect(client.text()).toContain('Please select atleast one user');
+  await client.tick('Forklift: the daily check');
+  await client.tick('Securing loads on trucks');
+  await client.click('Write values into 2 records');
+  await client.click('Write the values');
+  expect(client.text()).toContain('Say why.');
+  expect(sent('SyncUserMissingData')).toHaveLength(0);
+
+  await client.choose('course-status', 'Completed');
+  await client.type('Completed on', '9/3/2026');
+  await client.type('Last opened', '9/3/2026');
+  await client.type('Time spent', '09:05:07');
+  await client.type('Score', '7a5');
+  await client.type('Reason', 'Paper forms');
+  await client.click('Write the values');
+  expect(client.text()).toContain('Data synced successfully.');
+
+  const { missingData } = sent('SyncUserMissingData')[0]?.body as {
+    missingData: MissingCourseDataRow[];
+  };
+  const [{ Ref_Assignment_ID: first, ...one }, { Ref_Assignment_ID: second, ...other }] =
+    missingData as [MissingCourseDataRow, MissingCourseDataRow];
+  expect(first).not.toBe(second);
+  expect(one).toEqual(other);
+  expect(one).toMatchObject({ RawScore: '75', AssessmentStatus: '', TotalAccessTime: '09:05:07' });
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  expect(allAttemptsOf(client.tenant).get(`${id} 101`)).toMatchObject({
+    status: 'Completed',
+    score: 75,
+    completed: '09/03/2026',
+  });
+});
+
+it('lets nobody score more than 100', async () => {
+  const { client } = await openPage();
+  await client.click('Show the assignments');
+  await client.tick('Forklift: the daily check');
+  await client.click('Write values into 1 records');
+  await client.type('Score', '150');
+  await new Promise((resolve) => setTimeout(resolve, 150));
+  await client.settle();
+  expect(client.text()).toContain('Value can not be greater than 100');
+  expect(client.element().querySelector<HTMLInputElement>('#raw-score')?.value).toBe('100');
+});
+
+it('shows the records that contradict themselves, and counts anew once they are fixed', async () => {
+  const { client, command, sent } = await openPage();
+  const row = 'Completed without a day';
+  expect(client.text()).toMatch(/Completed without a day [1-9]/);
+  await command(row, 'Show the records');
+  expect(client.element().querySelector('dialog')?.textContent).toContain('Completed');
+  await client.click('Close');
+  await command(row, 'Fix the records');
+  expect(client.text()).toContain('Process completed successfully');
+  expect(client.text()).toContain('Completed without a day 0');
+  await command(row, 'Fix the records');
+  expect(sent('IncontinenceDataCount')).toHaveLength(2);
+});

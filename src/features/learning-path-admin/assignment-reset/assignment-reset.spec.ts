@@ -1,0 +1,81 @@
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { hasCourse, publishedOf } from '#demo-server/subjects/courses/published';
+import { learningIntervention } from '#protocol/learning-path-admin/paths';
+import type { AssignmentResetRequest } from '#protocol/learning-path-admin/resets';
+import { accountOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openResets(module = 'E-Learn') {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('interventions/reset');
+  await client.click(module);
+  await client.type('Last name', 'lindqvist');
+  await client.click('View Report');
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  const sent = () =>
+    client.requests
+      .filter(({ url }) => url.endsWith(learningIntervention.resetCourse))
+      .map(({ body }) => body as AssignmentResetRequest);
+  const reset = async (button: string) => {
+    await client.click(button);
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+  };
+  const course = () => {
+    const seen = publishedOf(client.tenant).courses.get(103)?.seen;
+    const isThere = seen ? hasCourse(client.tenant, 'learner', seen) : false;
+    return [isThere, attemptsOf(client.tenant).get(`${id} 103`)?.status];
+  };
+  return { client, course, reset, sent };
+}
+
+it.each([
+  ['Reset the status', 'REMOVESTATUS', 'The status was reset.', [true, 'NotStarted']],
+  ['Take it away', 'DEASSIGNMENT', 'The assignments were reset.', [false, 'In Progress']],
+  ['Delete it', 'REMOVEASSIGNMENT', 'The status was reset.', [false, undefined]],
+] as const)('“%s” asks, and leaves what it says', async (button, ResetType, done, left) => {
+  const { client, course, reset, sent } = await openResets();
+  await client.tick('Forklift: the daily check');
+  await client.tick('Tell the learners by mail');
+  await reset(button);
+  expect(sent()).toMatchObject([
+    { DomainID: 20184, ObjectCode: 'ELEARN', ResetType, IsReportView: false, IsMailSend: 'Yes' },
+  ]);
+  expect(client.text()).toContain(done);
+  expect(course()).toEqual(left);
+  expect(client.text()).toContain('0 assignments ticked');
+  expect(client.text().includes('Forklift: the daily check')).toBe(left[0]);
+  expect(client.world.outbox.at(-1)?.to).toContain('lindqvist');
+});
+
+it('sends several at once, and keeps the ticks when that fails', async () => {
+  const { client, reset, sent } = await openResets('Learning Path');
+  await client.tick('Safe loads');
+  await client.tick('Yard basics');
+  const path = learningIntervention.resetCourse;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await reset('Take it away');
+  await client.click('Cancel');
+  expect(client.text()).toContain('2 assignments ticked');
+  await reset('Take it away');
+  expect(sent()[1]?.AssignmentIDs).toMatch(/^\d+,\d+$/);
+  expect(client.text()).not.toContain('Safe loads');
+});
+
+it('forgets what was found and ticked when the module changes', async () => {
+  const { client, sent } = await openResets();
+  await client.tick('Forklift: the daily check');
+  const path = learningIntervention.getUserAssignedCourses;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 200 });
+  const buttons = [...client.element().querySelectorAll('button')];
+  buttons.find(({ textContent }) => textContent.trim() === 'View Report')?.click();
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  await client.click('Assessment');
+  await new Promise((resolve) => setTimeout(resolve, 250));
+  await client.settle();
+  expect(client.text()).not.toContain('Forklift: the daily check');
+  await client.click('View Report');
+  expect(client.text()).toContain('Radio alphabet');
+  expect(client.text()).toContain('0 assignments ticked');
+  expect(sent()).toEqual([]);
+});

@@ -1,0 +1,115 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { withRecords } from '#data/reports/assigned-records';
+import { unseenOfCourses } from '#data/reports/course-filters';
+import { userRow } from '#data/reports/report-filter-util';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { columnsOf, type GridColumn } from '#ui/admin-grid/grid-rows';
+import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
+import { columnTitle } from '#ui/report-grid/report-columns';
+import { Tabs } from '#ui/tabs/tabs';
+import {
+  type AssignedObject,
+  LearningInterventionResetService,
+} from './learning-intervention-reset.service';
+import { type ResetModule, resetModules, resets } from './reset-modules';
+
+/** Undoes what learners have been assigned, or what they have done of it. */
+@Component({
+  selector: 'app-deassignment-management',
+  templateUrl: './deassignment-management.component.html',
+  styleUrl: './deassignment-management.component.css',
+  imports: [AdminGrid, FilterBlocks, NzButtonModule, Tabs, TranslatePipe],
+})
+export class DeassignmentManagementComponent extends BaseComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly say = injectSay();
+  private readonly service = inject(LearningInterventionResetService);
+
+  protected readonly page = openPage('DeassignmentManagement');
+  protected readonly modules: readonly ResetModule[] = resetModules;
+  protected readonly resets = resets;
+  protected readonly module = signal<ResetModule>(resetModules[0]);
+
+  protected readonly asked = signal<FilterChoice | undefined>(undefined);
+  protected readonly found = this.page.load(
+    'searchUserList',
+    () => {
+      const asked = this.asked();
+      if (!asked) return undefined;
+      const { moduleCode, search } = this.module();
+      const { learning, records, users } = asked;
+      const request = { ...users, ReportType: moduleCode, ...learning, ...records };
+      return this.service[search](request).pipe(
+        map(({ assignedCourses, users: people }) =>
+          withRecords(people, assignedCourses).map(([user, assigned]): AssignedObject => {
+            const { UserCode, UserName } = userRow({ ...user });
+            return { UserName, UserCode, ...assigned };
+          }),
+        ),
+      );
+    },
+    [],
+  );
+  protected readonly columns = computed(() =>
+    columnsOf(this.found.value())
+      .filter(({ field }) => !unseenOfCourses.includes(field) && !/^ref_/i.test(field))
+      .map(({ field }): GridColumn<AssignedObject> => ({
+        field,
+        name: columnTitle(field, this.say),
+        isSpare: !/name|status/i.test(field),
+      })),
+  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly sendsMail = signal(false);
+  protected readonly isReportView = signal(false);
+
+  /** What was found of another module has nothing to do with this one. */
+  protected choose(module: ResetModule): void {
+    if (this.page.busy()) return;
+    this.asked.set(undefined);
+    this.ticked.set(new Set());
+    this.module.set(module);
+  }
+
+  protected searchUserList(choice: FilterChoice): void {
+    this.ticked.set(new Set());
+    this.asked.set(choice);
+  }
+
+  protected async resetLI({ done, question, title, type }: (typeof resets)[number]): Promise<void> {
+    const ids = [...this.ticked()];
+    const send = async () => {
+      await firstValueFrom(
+        this.service.resetAssignment({
+          DomainID: this.page.visitor.domainID,
+          ObjectCode: this.module().moduleCode,
+          AssignmentIDs: ids.join(),
+          ResetType: type,
+          IsReportView: this.isReportView(),
+          IsMailSend: this.sendsMail() ? 'Yes' : 'No',
+        }),
+      );
+      return true;
+    };
+    const isDone = await this.dialogs.confirm(question, {
+      params: { count: ids.length },
+      button: title,
+      isDanger: true,
+      act: () => this.page.run('resetLI', send, { quiet: true }),
+    });
+    if (!isDone) return;
+    window.scrollTo({ top: 0 });
+    this.ticked.set(new Set());
+    this.sendsMail.set(false);
+    this.isReportView.set(false);
+    this._base._alertService.success(done);
+    this.found.reload();
+  }
+}

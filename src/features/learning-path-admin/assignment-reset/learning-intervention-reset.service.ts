@@ -1,0 +1,31 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type { AssignedCourse, AssignmentsReply } from '#protocol/course-admin/corrections';
+import { learningIntervention } from '#protocol/learning-path-admin/paths';
+import type { AssignmentResetRequest } from '#protocol/learning-path-admin/resets';
+
+/** An assignment with whatever the server tells of it. */
+export type AssignedObject = AssignedCourse & Readonly<Record<string, unknown>>;
+
+type Found = Observable<AssignmentsReply<AssignedObject>>;
+
+/** Finds what users have been assigned, and undoes it. */
+@Service()
+export class LearningInterventionResetService extends BaseService {
+  searchCourses(request: object): Found {
+    return this.api.post(learningIntervention.getUserAssignedCourses, request);
+  }
+
+  searchAssessment(request: object): Found {
+    return this.api.post(learningIntervention.getUserAssignedAssessment, request);
+  }
+
+  searchLearningPath(request: object): Found {
+    return this.api.post(learningIntervention.getUserAssignedLearningPath, request);
+  }
+
+  resetAssignment(request: AssignmentResetRequest): Observable<unknown> {
+    return this.api.post(learningIntervention.resetCourse, request);
+  }
+}

@@ -1,0 +1,14 @@
+/** What can be undone: an assignment, what was done of it, or both. */
+export const resetTypes = ['REMOVESTATUS', 'DEASSIGNMENT', 'REMOVEASSIGNMENT'] as const;
+export type ResetType = (typeof resetTypes)[number];
+
+export interface AssignmentResetRequest {
+  readonly DomainID: number;
+  /** The module, such as "ELEARN". */
+  readonly ObjectCode: string;
+  /** Joined by ",". */
+  readonly AssignmentIDs: string;
+  readonly ResetType: ResetType;
+  readonly IsReportView: boolean;
+  readonly IsMailSend: 'Yes' | 'No';
+}

@@ -1,0 +1,77 @@
+import { Component, computed, input, model, output } from '@angular/core';
+import type { Loaded } from '#core/load';
+import type { Filter, ListFilters, StatusCounts } from '#data/topic-lists/list-filters';
+import { EmptyState } from '../empty-state/empty-state';
+import { LoadFailed } from '../load-failed/load-failed';
+import { StatusFilter, usualStatuses } from '../status-filter/status-filter';
+import { FilterRow } from '../topic-filters/filter-row';
+import { type LearnerItem, LearnerList } from './learner-list';
+
+/** What a list calls its things. */
+export interface ListWords {
+  /** All of them, beside their number. */
+  readonly all: string;
+  /** Why it is empty: none fits the filters, or there are none; with a sentence on it. */
+  readonly noneFits: readonly [title: string, text?: string];
+  readonly none: readonly [title: string, text?: string];
+}
+
+/** Things to learn, with their counts and filters. */
+@Component({
+  selector: 'app-filtered-list',
+  template: `
+    @if (loaded().error() && !items()) {
+      <app-load-failed (retry)="loaded().reload()" />
+    } @else {
+      @if (counts(); as counts) {
+        <app-status-filter
+          [label]="words().all"
+          [statuses]="statuses()"
+          [counts]="items() && counts"
+          [chosen]="filters().status"
+          (chosenChange)="filters.set({ ...filters(), status: $event })"
+        />
+      }
+      <ng-content />
+      <app-course-filters [offered]="offered()" [(filters)]="filters" />
+      <app-learner-list
+        [items]="items() ?? []"
+        [loading]="!items()"
+        (opened)="opened.emit($event)"
+        (acted)="acted.emit($event)"
+      />
+      @if (items()?.length === 0) {
+        <app-empty-state
+          class="norecord"
+          [title]="reason()[0]"
+          [text]="reason()[1] ?? ''"
+          [button]="isNarrowed() ? 'CLEAR_FILTERS' : ''"
+          (act)="cleared.emit()"
+        />
+      }
+    }
+  `,
+  styles: ':host { display: contents; }',
+  imports: [EmptyState, FilterRow, LearnerList, LoadFailed, StatusFilter],
+})
+export class FilteredList {
+  readonly loaded = input.required<Loaded<unknown>>();
+  /** Nothing until they are known. */
+  readonly items = input.required<readonly LearnerItem[] | undefined>();
+  readonly words = input.required<ListWords>();
+  readonly offered = input.required<readonly Filter[]>();
+  /** Nothing where the status doesn't matter. */
+  readonly counts = input<StatusCounts>();
+  readonly statuses = input(usualStatuses);
+  /** Whether there would be more without the filters. */
+  readonly isNarrowed = input.required<boolean>();
+  readonly filters = model.required<ListFilters>();
+  readonly opened = output<LearnerItem>();
+  readonly acted = output<LearnerItem>();
+  /** Asks for whatever there is. */
+  readonly cleared = output();
+
+  protected readonly reason = computed(() =>
+    this.isNarrowed() ? this.words().noneFits : this.words().none,
+  );
+}
