@@ -2,11 +2,18 @@ import { findPage, type Visit } from '#demo-server/find-page';
 import { accountPages } from '#demo-server/outside/accounts';
 import { adfsPages } from '#demo-server/outside/adfs';
 import { authenticationPages } from '#demo-server/outside/authentication';
+import { mapTiles } from '#demo-server/outside/maps';
 import { webServices } from '#demo-server/outside/web-services';
 import { outsideHost, outsideUrl } from '#demo-server/tenants';
 import type { PageReply, PageRequest, Pages, World } from '#demo-server/world';
 
-const systems: Pages = { ...webServices, ...adfsPages, ...accountPages, ...authenticationPages };
+const systems: Pages = {
+  ...webServices,
+  ...mapTiles,
+  ...adfsPages,
+  ...accountPages,
+  ...authenticationPages,
+};
 
 /** What another system answers at its own address, which names the tenant that uses it. */
 export function askOutside(world: World, request: Visit): PageReply | undefined {

@@ -1,4 +1,5 @@
 import { identityProviderPages } from '#demo-server/outside/identity-provider';
+import { placeSearch } from '#demo-server/outside/maps';
 import { askOutside } from '#demo-server/outside/pages';
 import { json } from '#demo-server/page-replies';
 import { outsideUrl, settingOf } from '#demo-server/tenants';
@@ -21,6 +22,7 @@ function adfsKeys(visit: PageRequest): PageReply | undefined {
 /** What browsers let no script of the client ask of other systems; the service asks for it. */
 export const scriptRelays: Pages = {
   ...identityProviderPages,
+  ...placeSearch,
   // An address for examples: the loopback one would look like a fault.
   'GET /service/ip': () => json({ ip: '203.0.113.7' }),
   'GET /service/account-keys': (visit) =>

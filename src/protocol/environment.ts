@@ -101,6 +101,16 @@ const demo = {
   documentViewerUrl: '/outside/viewer?url=',
   /** Shows a film of the video service; its id follows. */
   videoPlayerUrl: '/outside/video/',
+  /**
+   * Draws maps, finds places and names them; "{key}" is the tenant's own key there. A place is
+   * told as `{ display_name, lat, lon }`, a search gives a list of them.
+   */
+  maps: {
+    tilesUrl: '/outside/map/{z}/{x}/{y}?key={key}',
+    credit: 'Harbour Survey',
+    searchUrl: '/service/places?q={text}&key={key}',
+    nameUrl: '/service/place?lat={latitude}&lon={longitude}&key={key}',
+  },
   /** Lets browsers use the launch pages that phones use. */
   isDevelopmentHost: false,
   /** Cut from the start of photo addresses. */

@@ -5,6 +5,9 @@ import {
   type DemoSession,
 } from '#demo-server/subjects/classroom/batches';
 import { store, withOutcome } from '#demo-server/subjects/classroom/masters';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { workbook, workbookType } from '#demo-server/workbook';
 import type { Call, Subject, Tenant } from '#demo-server/world';
 import {
   type BookedSession,
@@ -20,6 +23,12 @@ import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths'
 import { dayText } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 
+const pages = [
+  page('venuelist', 'Venues', 'Venues'),
+  page('addvenue', 'Venues', 'New venue'),
+  page('venueimport', 'Venues', 'Import venues'),
+];
+
 /** A room of a venue. */
 export interface DemoRoom {
   readonly id: number;
@@ -29,16 +38,16 @@ export interface DemoRoom {
 }
 
 const rooms = [
-  ['Gatehouse', 'room 1', '12', 'Rosa Blom', '+31 10 555 0101'],
-  ['Gatehouse', 'room 2', '24', 'Rosa Blom', '+31 10 555 0101'],
-  ['Gatehouse', 'room 3', '8', 'Rosa Blom', '+31 10 555 0101'],
-  ['Quay', 'berth 2', '15', 'Ivo Smit', '+31 10 555 0144'],
-  ['Quay', 'berth 4', '20', 'Ivo Smit', '+31 10 555 0144'],
-  ['Yard', 'gate 1', '60', 'Ivo Smit', '+31 10 555 0144'],
-  ['Yard', 'gate 3', '60', 'Ivo Smit', '+31 10 555 0144'],
+  ['Gatehouse', 'room 1', '12', 'Rosa Blom', '+31-10-5550101'],
+  ['Gatehouse', 'room 2', '24', 'Rosa Blom', '+31-10-5550101'],
+  ['Gatehouse', 'room 3', '8', 'Rosa Blom', '+31-10-5550101'],
+  ['Quay', 'berth 2', '15', 'Ivo Smit', '+31-10-5550144'],
+  ['Quay', 'berth 4', '20', 'Ivo Smit', '+31-10-5550144'],
+  ['Yard', 'gate 1', '60', 'Ivo Smit', '+31-10-5550144'],
+  ['Yard', 'gate 3', '60', 'Ivo Smit', '+31-10-5550144'],
   ['Training tower', 'ground floor', '16', 'Nadia Kerr', '0181/555-0190'],
   ['Canteen', 'back room', '40', 'Nadia Kerr', '0181/555-0190'],
-  ['Seafarers House', 'hall', '120', 'Tom Hale', '+31 10 555 0177'],
+  ['Seafarers House', 'hall', '120', 'Tom Hale', '+31-10-5550177'],
 ];
 
 export const roomsOf = perTenant((): DemoRoom[] => {
@@ -55,8 +64,8 @@ export const roomsOf = perTenant((): DemoRoom[] => {
         phone,
         company: isOurs ? 'Port Training' : 'Seafarers Welfare',
         email: `${contactPerson.toLowerCase().replace(' ', '.')}@example.com`,
-        address: isOurs ? 'Harbour Road 12, Newport' : 'Pilot Street 3, Newport',
-        googleaddress: isOurs ? 'Harbour Road 12, Newport' : 'Pilot Street 3, Newport',
+        address: isOurs ? 'Quay 7, 2511 The Hague' : 'Pilot Street 3, 2513 The Hague',
+        googleaddress: isOurs ? 'Quay 7, 2511 The Hague' : 'Pilot Street 3, 2513 The Hague',
         description: 'Ring at the gate.',
         latitude: isOurs ? '52.0705' : '52.0761',
         longitude: isOurs ? '4.3007' : '4.3122',
@@ -172,11 +181,37 @@ function changeVenues({ body, tenant }: Call): Outcome[] {
   return [{ response: `Venue ${done} successfully` }];
 }
 
+const sample = {
+  'Venue Name': 'Old Mill',
+  'Seating Capacity': '14',
+  Email: 'rosa.blom@example.com',
+  Phone: '+31-10-5550101',
+  'Venue Detail Name': 'attic',
+  'Contact Person': 'Rosa Blom',
+  Address: 'Mill Lane 2, The Hague',
+  Company: 'Port Training',
+};
+const template = () => ({
+  type: workbookType,
+  bytes: workbook('Venues', [Object.keys(sample), Object.values(sample)]),
+});
+
 export const venues: Subject = {
+  pages,
   administrators: {
-    [`POST ${paths.venueListDetails}`]: answerVenues,
-    [`GET ${paths.getVenueList}`]: venueRows,
+    [`POST ${paths.venueListDetails}`]: (call) =>
+      (call.body as Partial<VenueRecord>).name?.trim()
+        ? onPages('edit', pages, answerVenues)(call)
+        : answerVenues(call),
+    [`GET ${paths.getVenueList}`]: onPages('view', pages, venueRows),
     [`GET ${paths.getModifyVenueList}`]: venueDetails,
-    [`POST ${paths.venueManage}`]: changeVenues,
+    [`POST ${paths.venueManage}`]: (call) => {
+      const right = (call.body as VenueActionRecord).Action === 'DELETE' ? 'delete' : 'edit';
+      return onPages(right, pages, changeVenues)(call);
+    },
+  },
+  beside: {
+    'GET /Download/ImportVenueDetails.xlsx': template,
+    'GET //Download/ImportVenueDetails.xlsx': template,
   },
 };

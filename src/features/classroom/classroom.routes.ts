@@ -26,6 +26,9 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'classroomtraining', loadComponent: loadCalendar },
   { path: 'classroomtraining/DataType/:DataType', loadComponent: loadCalendar },
 ];
+const loadVenueEditor = () =>
+  import('./venues/venue-editor.component').then((file) => file.VenueEditorComponent);
+
 /** What trainings are put together from. */
 export const adminRoutes: Routes = [
   {
@@ -39,5 +42,24 @@ export const adminRoutes: Routes = [
     path: 'classroomtraining/categories',
     loadComponent: () =>
       import('./categories/categories.component').then((file) => file.CategoriesComponent),
+  },
+  {
+    path: 'venuelist',
+    loadComponent: () =>
+      import('./venues/venue-list.component').then((file) => file.VenueListComponent),
+  },
+  { path: 'addvenue', loadComponent: loadVenueEditor },
+  { path: 'addvenue/:venueDetailID', loadComponent: loadVenueEditor },
+  {
+    path: 'venueimport',
+    loadComponent: () =>
+      import('./venue-import/venue-import.component').then((file) => file.VenueImportComponent),
+  },
+  {
+    path: 'trainerimport',
+    loadComponent: () =>
+      import('./trainer-import/trainer-import.component').then(
+        (file) => file.TrainerImportComponent,
+      ),
   },
 ];

@@ -104,12 +104,12 @@ it('keeps a manager’s answers when the batch is full', async () => {
   };
   await choose(0, 'Approve');
   await choose(1, 'Approve');
-  await client.click('Send 2 answers');
+  await client.click('Send answers (2)');
   expect(client.text()).toContain('enough free seats');
   document.querySelector<HTMLElement>('app-modal dialog button')?.click();
   await client.settle();
   await choose(0, 'Reject');
-  await client.click('Send 2 answers');
+  await client.click('Send answers (2)');
   expect(client.text()).toContain('Your answers are sent');
 
   const users = sent(client, paths.acceptRejectCancelAll).map((one) => one.nominatedUsers_ID);
@@ -129,7 +129,7 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   await client.tick('Ana Lindqvist');
   await client.tick('Ana Lindqvist');
   const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
-  await client.click('Send 2 marks');
+  await client.click('Send marks (2)');
   expect(client.text()).toContain('The User Code nobody is Invalid.');
   expect(noted.mock.lastCall?.slice(1, 5)).toEqual([
     'Classroom training',

@@ -167,24 +167,25 @@ export type ImportedVenue = Pick<
   | 'domainID'
 >;
 
-/** A room as it is stored. */
-export type VenueDetails = Pick<
-  VenueRecord,
+type StoredAsSent =
   | 'name'
   | 'detailName'
-  | 'capacity'
   | 'contactPerson'
   | 'company'
   | 'phone'
   | 'email'
   | 'venueID'
-  | 'meters'
   | 'venueType'
   | 'googleaddress'
-  | 'latitude'
-  | 'longitude'
-  | 'address'
->;
+  | 'address';
+
+/** A room as it is stored. */
+export interface VenueDetails extends Pick<VenueRecord, StoredAsSent> {
+  readonly capacity: number | string;
+  readonly meters: number | string;
+  readonly latitude: number | string;
+  readonly longitude: number | string;
+}
 
 /** A room as the list of venues shows it. */
 export interface VenueRow {
@@ -242,4 +243,10 @@ export interface TrainerBookingRow extends BookedSession {
 export interface CertificateEntry {
   readonly certificateID: number;
   readonly name: string;
+}
+
+export interface TrainerImportRequest {
+  /** Pairs such as "E00001|Trainers", joined by ",". */
+  readonly TrainerAndAuthority: string;
+  readonly Ref_Domain_ID: number;
 }

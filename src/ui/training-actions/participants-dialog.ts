@@ -1,7 +1,8 @@
 import { Component, computed } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
-import { readStatus } from '#data/courses/status';
+import { answerOf } from '#data/classroom/training-batches';
+import type { TrainingUserRow } from '#protocol/classroom/trainings';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { LoadFailed } from '../load-failed/load-failed';
 import { Mark } from '../progress/progress';
@@ -19,16 +20,14 @@ import { TrainingActionDialog } from './training-action';
       } @else {
         <ul class="rows plain">
           @for (person of people(); track person.userID) {
-            @let status = statusOf(person.userStatus);
+            @let status = statusOf(person);
             <li>
               <span>
                 <strong>{{ person.userName || person.userCode }}</strong>
                 {{ person.userCode }}
               </span>
               <em class="state">
-                @if (status.progress; as progress) {
-                  <app-mark [of]="progress" />
-                }
+                <app-mark [of]="status.progress" />
                 {{ status.text | translate }}
               </em>
             </li>
@@ -43,7 +42,8 @@ import { TrainingActionDialog } from './training-action';
   imports: [DialogFrame, LoadFailed, Mark, TranslatePipe],
 })
 export class ParticipantsDialog extends TrainingActionDialog {
-  protected readonly statusOf = readStatus;
+  protected readonly statusOf = ({ managerStatus, userStatus }: TrainingUserRow) =>
+    answerOf({ ManagerStatus: managerStatus, UserStatus: userStatus });
   protected readonly loaded = this.page.load(
     'getUserListDataforTrainerViewParticipants',
     () =>

@@ -122,7 +122,7 @@ it('loads anew once the manager has answered, and notes what he was told', async
   await client.click('Try again');
   document.querySelector<HTMLElement>('dialog li button')?.click();
   await client.settle();
-  await client.click('Send 1 answers');
+  await client.click('Send answers (1)');
   document.querySelector<HTMLElement>('app-modal dialog button')?.click();
   await client.settle();
   expect(client.text()).toContain('12 of 12 taken');

@@ -28,24 +28,23 @@ export function categoryForm(
 @Component({
   selector: 'app-category-form',
   template: `
-    <div class="fields">
-      <app-form-row label="CATEGORY_NAME" for="category-name" [field]="form().name">
-        <input nz-input id="category-name" autocomplete="off" [formField]="form().name" />
-      </app-form-row>
-      <app-form-row label="ABBREVIATION" for="category-short" [field]="form().abbrivation">
-        <input nz-input id="category-short" autocomplete="off" [formField]="form().abbrivation" />
-      </app-form-row>
-      <app-form-row
-        class="whole"
-        label="DESCRIPTION"
-        for="category-description"
-        [field]="form().description"
-      >
-        <app-rich-text id="category-description" [formField]="form().description" />
-      </app-form-row>
-    </div>
+    <app-form-row label="CATEGORY_NAME" for="category-name" [field]="form().name">
+      <input nz-input id="category-name" autocomplete="off" [formField]="form().name" />
+    </app-form-row>
+    <app-form-row label="ABBREVIATION" for="category-short" [field]="form().abbrivation">
+      <input nz-input id="category-short" autocomplete="off" [formField]="form().abbrivation" />
+    </app-form-row>
+    <app-form-row
+      class="whole"
+      label="DESCRIPTION"
+      for="category-description"
+      [field]="form().description"
+    >
+      <app-rich-text id="category-description" [formField]="form().description" />
+    </app-form-row>
   `,
   imports: [FormField, FormRow, NzInputModule, RichText],
+  host: { class: 'fields' },
 })
 export class CategoryForm {
   readonly form = input.required<FieldTree<CategoryDraft>>();

@@ -41,36 +41,35 @@ export function trainingNameForm(
 @Component({
   selector: 'app-training-name-form',
   template: `
-    <div class="fields">
-      <app-form-row label="TRAINING_NAME" for="training-name" [field]="form().name">
-        <input nz-input id="training-name" autocomplete="off" [formField]="form().name" />
-      </app-form-row>
-      <app-form-row label="CATEGORY" for="training-category" [field]="form().categoryID">
-        <app-choice-field
-          id="training-category"
-          none="--Select Category--"
-          [list]="categories()"
-          [formField]="form().categoryID"
+    <app-form-row label="TRAINING_NAME" for="training-name" [field]="form().name">
+      <input nz-input id="training-name" autocomplete="off" [formField]="form().name" />
+    </app-form-row>
+    <app-form-row label="CATEGORY" for="training-category" [field]="form().categoryID">
+      <app-choice-field
+        id="training-category"
+        none="--Select Category--"
+        [list]="categories()"
+        [formField]="form().categoryID"
+      />
+    </app-form-row>
+    <app-form-row class="whole" label="TRAINING_TOPIC" for="topic" [field]="form().topics">
+      @if (topics().error()) {
+        <app-load-failed (retry)="topics().reload()" />
+      } @else {
+        <app-pick-tree
+          single
+          whole
+          id="topic"
+          tabindex="-1"
+          [label]="'TRAINING_TOPIC' | translate"
+          [rows]="topics().isReady() ? topics().value() : undefined"
+          [formField]="form().topics"
         />
-      </app-form-row>
-      <app-form-row class="whole" label="TRAINING_TOPIC" for="topic" [field]="form().topics">
-        @if (topics().error()) {
-          <app-load-failed (retry)="topics().reload()" />
-        } @else {
-          <app-pick-tree
-            single
-            whole
-            id="topic"
-            tabindex="-1"
-            [label]="'TRAINING_TOPIC' | translate"
-            [rows]="topics().isReady() ? topics().value() : undefined"
-            [formField]="form().topics"
-          />
-        }
-      </app-form-row>
-    </div>
+      }
+    </app-form-row>
   `,
   imports: [ChoiceField, FormField, FormRow, LoadFailed, NzInputModule, PickTree, TranslatePipe],
+  host: { class: 'fields' },
 })
 export class TrainingNameForm {
   readonly form = input.required<FieldTree<TrainingNameDraft>>();

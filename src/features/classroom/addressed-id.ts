@@ -1,0 +1,15 @@
+import type { EncryptedStorage } from '#core/encrypted-storage';
+
+/** The id in an address: 0 for something new, undefined for a text that no link has made. */
+export function addressedID(
+  storage: EncryptedStorage,
+  parameter: string | undefined,
+): number | undefined {
+  if (!parameter || parameter === '0') return 0;
+  try {
+    const id = Number(storage.decrypt(parameter));
+    return Number.isInteger(id) && id >= 0 ? id : undefined;
+  } catch {
+    return undefined;
+  }
+}

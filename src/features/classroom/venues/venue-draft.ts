@@ -1,0 +1,115 @@
+import { linkedSignal } from '@angular/core';
+import { type FieldTree, form, required, validate, validateTree } from '@angular/forms/signals';
+import {
+  newVenue,
+  type VenueDetails,
+  type VenueRecord,
+  type VenueType,
+} from '#protocol/classroom/masters';
+import { numberOf } from '#protocol/number-of';
+import { type Place, positionOf } from '#ui/place-map/places';
+
+/** What the venue's form holds; numbers as typed. */
+export interface VenueDraft {
+  readonly venueType: VenueType;
+  readonly name: string;
+  readonly detailName: string;
+  readonly capacity: string;
+  readonly contactPerson: string;
+  readonly company: string;
+  readonly email: string;
+  readonly phone: string;
+  readonly address: string;
+  readonly meters: string;
+  readonly place: Place;
+}
+
+/** What a stored room puts into the form; nothing for a new one. */
+export function readVenue(stored?: VenueDetails): VenueDraft {
+  const venue = { ...newVenue, ...stored };
+  const { address, company, contactPerson, detailName, email, name, phone } = venue;
+  return {
+    // Whatever isn't internal is external, but a new venue begins at home.
+    venueType: !stored || venue.venueType === 'Internal' ? 'Internal' : 'External',
+    name,
+    detailName,
+    capacity: String(venue.capacity),
+    contactPerson,
+    company,
+    email,
+    phone,
+    address,
+    meters: String(venue.meters),
+    place: {
+      address: venue.googleaddress,
+      latitude: String(venue.latitude),
+      longitude: String(venue.longitude),
+    },
+  };
+}
+
+/** The room as the server takes it, with what the form doesn't show as it was stored. */
+export function venueRecord(
+  { meters, place, ...draft }: VenueDraft,
+  own: Pick<VenueRecord, 'domainID' | 'venueDetailID' | 'venueID'>,
+): VenueRecord {
+  return {
+    ...newVenue,
+    ...draft,
+    ...own,
+    name: draft.name.trim(),
+    detailName: draft.detailName.trim(),
+    meters: numberOf(meters),
+    googleaddress: place.address,
+    latitude: place.latitude,
+    longitude: place.longitude,
+  };
+}
+
+const isCount = (text: string) => Number(text) > 0;
+const isMail = (text: string) => !text.trim() || /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim());
+
+/** What a venue needs; `save` is up to whoever shows the form. */
+export function venueForm(
+  start: () => VenueDraft,
+  save: () => Promise<void>,
+): FieldTree<VenueDraft> {
+  return form(
+    linkedSignal(start),
+    (field) => {
+      required(field.name, { message: 'FIELD_MISSING' });
+      required(field.detailName, { message: 'FIELD_MISSING' });
+      required(field.capacity, { message: 'SEATS_MISSING' });
+      required(field.meters, { message: 'METERS_MISSING' });
+      validateTree(field, ({ fieldTree, value }) => {
+        const { capacity, detailName, email, meters, name } = value();
+        const faults = [
+          [fieldTree.name, name.trim() ? '' : 'FIELD_MISSING'],
+          [fieldTree.detailName, detailName.trim() ? '' : 'FIELD_MISSING'],
+          [fieldTree.capacity, isCount(capacity) ? '' : 'SEATS_MISSING'],
+          [fieldTree.email, isMail(email) ? '' : 'VENUE_EMAIL_WRONG'],
+          [fieldTree.meters, isCount(meters) ? '' : 'METERS_MISSING'],
+        ] as const;
+        return faults.flatMap(([one, message]) =>
+          message ? { kind: 'venue', message, fieldTree: one } : [],
+        );
+      });
+      validate(field.place, ({ value }) => {
+        const { latitude, longitude } = value();
+        const isOpen = !latitude.trim() && !longitude.trim();
+        return isOpen || positionOf(value())
+          ? undefined
+          : { kind: 'place', message: 'NO_POSITION' };
+      });
+    },
+    { submission: { action: save } },
+  );
+}
+
+/** A postal address in one line; tenants write theirs as HTML. */
+export const oneLine = (html: string) =>
+  html
+    .split(/<[^>]*>|\n/)
+    .map((line) => line.trim())
+    .filter(Boolean)
+    .join(', ');

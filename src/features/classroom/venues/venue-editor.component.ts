@@ -1,0 +1,89 @@
+import { Component, inject } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom, map, of, throwError } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { Replies } from '#core/reply-table';
+import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
+import type { VenueDetails } from '#protocol/classroom/masters';
+import { numberOf } from '#protocol/number-of';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { addressedID } from '../addressed-id';
+import { readVenue, venueForm, venueRecord } from './venue-draft';
+import { VenueForm } from './venue-form';
+
+const replies: Replies = {
+  field: 'response',
+  words: {
+    'Venue added successfully!!': { type: 'success', keep: true },
+    'Venue Detail Modified Successfully': { type: 'success', keep: true },
+    '*': { type: 'error', keep: true },
+  },
+};
+
+/** Adds a venue with one of its rooms, or changes a room. */
+@Component({
+  selector: 'app-tms-addvenue',
+  template: `
+    @if (stored.error()) {
+      <app-load-failed (retry)="stored.reload()" />
+    } @else if (stored.isReady()) {
+      <app-edit-form
+        [title]="detailID ? 'CHANGE_VENUE' : 'NEW_VENUE'"
+        [form]="form"
+        [page]="page"
+        (left)="venuelistBack()"
+      >
+        <app-venue-form [form]="form" [isNew]="!detailID" />
+      </app-edit-form>
+    }
+  `,
+  imports: [EditForm, LoadFailed, VenueForm],
+})
+export class VenueEditorComponent extends BaseComponent {
+  private readonly service = inject(AddModifyTrainingService);
+
+  protected readonly page = openPage('classroomtraining', { component: 'tms-addmodifyvenue' });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly detailID = addressedID(
+    this._base._encryptedStorage,
+    inject(ActivatedRoute).snapshot.params['venueDetailID'] as string | undefined,
+  );
+  protected readonly stored = this.page.load<VenueDetails | undefined>(
+    'getModifyVenueList',
+    () => {
+      if (this.detailID === 0) return of(undefined);
+      const unknown = () => new Error('No such venue');
+      if (!this.detailID) return throwError(unknown);
+      return this.service.getModifyVenueList(this.detailID, this.domainID).pipe(
+        map(([room]) => {
+          if (!room) throw unknown();
+          return room;
+        }),
+      );
+    },
+    undefined,
+  );
+  protected readonly form = venueForm(
+    () => readVenue(this.stored.value()),
+    () => this.addVenue(),
+  );
+
+  protected venuelistBack(): void {
+    void this._base._navigation.navigate(['venuelist']);
+  }
+
+  private async addVenue(): Promise<void> {
+    const record = venueRecord(this.form().value(), {
+      venueID: numberOf(this.stored.value()?.venueID),
+      venueDetailID: this.detailID || '0',
+      domainID: this.domainID,
+    });
+    const isSaved = await this.page.run('addmodifyvenue', async () =>
+      this.page.tell(await firstValueFrom(this.service.getSetVenue('POST', record)), replies),
+    );
+    scrollTo({ top: 0 });
+    if (isSaved) this.page.after(1500, () => this.venuelistBack());
+  }
+}

@@ -1,0 +1,46 @@
+import { booleanAttribute, Component, computed, inject, input } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { AppSessionObject } from '#core/app-session-object';
+import { OnlyCharactersDirective } from '#ui/fields/only-characters.directive';
+import { FormRow } from '#ui/form-row/form-row';
+import { PlaceMap } from '#ui/place-map/place-map';
+import { Tabs } from '#ui/tabs/tabs';
+import { oneLine, type VenueDraft } from './venue-draft';
+
+/** The fields of a venue with one of its rooms, and its place on the map where the tenant has one. */
+@Component({
+  selector: 'app-venue-form',
+  templateUrl: './venue-form.html',
+  imports: [
+    FormField,
+    FormRow,
+    NzInputModule,
+    OnlyCharactersDirective,
+    PlaceMap,
+    Tabs,
+    TranslatePipe,
+  ],
+  host: { class: 'fields' },
+})
+export class VenueForm {
+  private readonly settings = inject(AppSessionObject).readSettings('rbtMapEnable', 'tfMailTo');
+
+  readonly form = input.required<FieldTree<VenueDraft>>();
+  /** Whether the venue begins at the tenant's own address. */
+  readonly isNew = input(false);
+  /** Whether the map offers the place where one is. */
+  readonly locates = input(false, { transform: booleanAttribute });
+
+  protected readonly types = [
+    { key: 'Internal', text: 'VENUE_INTERNAL' },
+    { key: 'External', text: 'VENUE_EXTERNAL' },
+  ] as const;
+  protected readonly hasMap = computed(() => this.settings.rbtMapEnable.toUpperCase() === 'YES');
+  protected readonly start = computed(() => (this.isNew() ? oneLine(this.settings.tfMailTo) : ''));
+  protected readonly placeFault = computed(() => {
+    const place = this.form().place();
+    return place.touched() ? place.errors()[0]?.message : undefined;
+  });
+}

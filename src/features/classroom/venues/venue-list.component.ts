@@ -1,0 +1,96 @@
+import { Component, inject, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { readReply, type Replies } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
+import type { MasterAction, VenueRow } from '#protocol/classroom/masters';
+import { isOn } from '#protocol/is-on';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { FormRow } from '#ui/form-row/form-row';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import { PageLink } from '#ui/page-link';
+
+const replies: Replies = {
+  field: 'response',
+  words: {
+    '': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
+    '*linked with trainings*': { type: 'error', keep: true },
+    '*': { type: 'success', keep: true },
+  },
+};
+
+/** The venues for trainings, a row a room. */
+@Component({
+  selector: 'app-venuelist',
+  templateUrl: './venue-list.component.html',
+  imports: [FormField, FormRow, ListPage, NzInputModule, PageLink, TranslatePipe],
+})
+export class VenueListComponent extends BaseComponent {
+  private readonly say = injectSay();
+  private readonly service = inject(AddModifyTrainingService);
+
+  protected readonly page = openPage('venuelist');
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly search = form(signal({ name: '', room: '' }));
+  private readonly wanted = signal({ name: '', room: '' });
+  protected readonly venues = this.page.load(
+    'getVenueList',
+    () => {
+      const { name, room } = this.wanted();
+      return this.service.getVenueList(this.domainID, name.trim(), room.trim());
+    },
+    [],
+  );
+  protected readonly importAddress = this._base._navigation.addressOf(['venueimport']);
+  protected readonly columns: readonly GridColumn<VenueRow>[] = [
+    {
+      field: 'name',
+      title: 'VENUE_NAME',
+      opens: ({ venueDetailID }) => this.editor(venueDetailID),
+    },
+    { field: 'detailName', title: 'VENUE_ROOM' },
+    { field: 'capacity', title: 'SEATS', value: ({ capacity }) => Number(capacity) || undefined },
+    {
+      field: 'venueType',
+      title: 'VENUE_TYPE',
+      isSpare: true,
+      text: ({ venueType }) =>
+        this.say(venueType === 'Internal' ? 'VENUE_INTERNAL' : 'VENUE_EXTERNAL'),
+    },
+    {
+      field: 'activeFlag',
+      title: 'STATUS',
+      text: ({ activeFlag }) => this.say(isOn(activeFlag) ? 'ACTIVE' : 'INACTIVE'),
+    },
+  ];
+  protected readonly actions: ListActions<VenueRow, MasterAction> = {
+    name: 'venueManage',
+    offered: [
+      { flag: 'ACTIVE', text: 'ACTIVATE' },
+      { flag: 'DEACTIVE' },
+      { flag: 'DELETE', right: 'delete', question: 'DELETE_VENUES' },
+    ],
+    keepsTicks: (reply) => readReply(reply, replies).meaning.type !== 'success',
+    send: (rows, Action) =>
+      this.service.venueManage({
+        domainID: this.domainID,
+        Action,
+        response: '',
+        venueDetailIDs: rows.map(({ venueDetailID }) => venueDetailID).join(),
+      }),
+    replies: () => replies,
+  };
+
+  protected find(): void {
+    this.wanted.set({ ...this.search().value() });
+  }
+
+  private editor(id: number): readonly string[] {
+    return ['addvenue', this._base._encryptedStorage.addressId(id)];
+  }
+}

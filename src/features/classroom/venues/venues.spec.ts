@@ -1,0 +1,111 @@
+import { newWorld } from '#demo-server/new-world';
+import { roomsOf } from '#demo-server/subjects/classroom/venues';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { encryptText } from '#protocol/signing/encryption';
+import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openVenue(id: string, mapped = 'Yes') {
+  const world = newWorld();
+  tenantOf(world, 'b2b').settings['rbtMapEnable'] = mapped;
+  const client = new TestClient({ user: 'admin', world });
+  await client.openEntry('venuelist');
+  const entry = location.pathname.replace(/venuelist$/, '');
+  const open = () => client.open(`${entry}addvenue${id && `/${id}`}`);
+  const sent = () =>
+    client.requests
+      .filter(({ method, url }) => method === 'POST' && url.endsWith(paths.venueListDetails))
+      .map(({ body }) => body)
+      .at(-1);
+  return { client, open, sent };
+}
+
+const room = encryptText('2');
+
+it('lists the rooms of venues that are looked for, and keeps those that trainings need', async () => {
+  const { client } = await openVenue('');
+  await client.type('Venue', 'gate');
+  await client.click('Search');
+  expect(client.text()).toContain('room 3');
+  expect(client.text()).not.toContain('berth 4');
+
+  await client.tick('room 2');
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Venue is linked with trainings');
+  expect(client.text()).toContain('1 ticked');
+
+  await client.tick('room 2');
+  await client.tick('room 3');
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Venue deactivated successfully');
+  expect(roomsOf(client.tenant)[2]?.isActive).toBe(false);
+});
+
+it('begins a new venue at the tenant’s own address', async () => {
+  const { client, open, sent } = await openVenue('');
+  await open();
+  await client.click('Save');
+  expect(client.text()).toContain('Say how many people it holds.');
+  expect(sent()).toBeUndefined();
+
+  await client.type('Venue', 'Old Mill');
+  await client.type('Room or part', 'attic');
+  await client.type('Seats', '14');
+  await client.click('Save');
+  expect(client.text()).toContain('Venue added successfully!!');
+  expect(Object.entries(sent() as object)).toEqual([
+    ['venueID', 0],
+    ['venueDetailID', '0'],
+    ['domainID', 20184],
+    ['name', 'Old Mill'],
+    ['detailName', 'attic'],
+    ['capacity', '14'],
+    ['detailType', ''],
+    ['contactPerson', ''],
+    ['company', ''],
+    ['email', ''],
+    ['phone', ''],
+    ['address', ''],
+    ['googleaddress', 'Quay 7, 2511 The Hague'],
+    ['description', ''],
+    ['meters', 50],
+    ['latitude', '52.0705'],
+    ['longitude', '4.3007'],
+    ['venueType', 'Internal'],
+    ['trainingLinked', ''],
+    ['activeFlag', true],
+    ['response', ''],
+  ]);
+});
+
+it.each(['Yes', 'No'])('changes a room and keeps its position, with a map: %s', async (mapped) => {
+  const { client, open, sent } = await openVenue(room, mapped);
+  const before = roomsOf(client.tenant)[1];
+  await open();
+  expect(Boolean(client.element().querySelector('app-place-map'))).toBe(mapped === 'Yes');
+  await client.type('Seats', '30');
+  await client.click('Save');
+  expect(client.text()).toContain('Venue Detail Modified Successfully');
+  expect(sent()).toMatchObject({ venueDetailID: 2, latitude: '52.0705', longitude: '4.3007' });
+  expect(roomsOf(client.tenant)[1]?.record).toMatchObject({
+    ...before?.record,
+    ...{ venueDetailID: 2, domainID: 20184, venueID: 1, capacity: '30' },
+  });
+});
+
+it('shows no form before the stored venue is there', async () => {
+  const { client, open } = await openVenue(room);
+  client.world.faults.push({ path: paths.getModifyVenueList, times: 1, status: 500, delay: 0 });
+  await open();
+  expect(client.text()).toContain('This could not be loaded');
+  expect(client.text()).not.toContain('Save');
+  await client.click('Try again');
+  expect(client.element().querySelector<HTMLInputElement>('#venue-room')?.value).toBe('room 2');
+});
+
+it('shows no form for an address that no link has made', async () => {
+  const { client, open } = await openVenue('nonsense');
+  await open();
+  expect(client.text()).toContain('This could not be loaded');
+  expect(client.text()).not.toContain('Save');
+});
