@@ -182,7 +182,7 @@ export class ListPage<Row extends object> implements FormHost {
 
   protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
     const { whenNone, refusal } = this.actions() ?? {};
-    const reason = rows.length ? refusal?.(rows) : whenNone;
+    const reason = rows.length ? refusal?.(rows, action.flag) : whenNone;
     let lines: readonly MessageLine[] = [];
     const act = async (text = '') => {
       const found = await this.act(action, rows, text);
