@@ -8,6 +8,7 @@ import type { ObjectsToUser } from '#protocol/audiences/assignment';
 import {
   type ImportStep,
   injectUserCheck,
+  loggedCheck,
   readingStep,
   refused,
   type StepResult,
@@ -101,11 +102,7 @@ export class AssignByExcelComponent {
         name: place('validate'),
         run: (file, progress) => this.validate(file, progress),
       },
-      dated({
-        ...this.check,
-        name: place('dataAnalysis'),
-        run: (file, progress) => this.analyse(file, progress),
-      }),
+      dated(loggedCheck(this.page(), { ...this.check, name: place('dataAnalysis') })),
       dated({
         name: place('submitExcel'),
         button: 'ASSIGN',
@@ -127,28 +124,6 @@ export class AssignByExcelComponent {
 
   private faults(): string[] {
     return endFaults(this.isExpiry() ? this.expiry() : noEnd, this.due());
-  }
-
-  private async analyse(...[file, progress]: Parameters<ImportStep['run']>): Promise<StepResult> {
-    const log = (result: 'FAILURE' | 'SUCCESS') =>
-      this.page().after(1000, () =>
-        this.page().log({
-          module: 'Data Analysis',
-          section: 'AmsAssignByExcelModule',
-          action: 'Data Analysys',
-          message: 'Data Not Analyse successfully',
-          result,
-          status: result,
-        }),
-      );
-    try {
-      const result = await this.check.run(file, progress);
-      log('SUCCESS');
-      return result;
-    } catch (error) {
-      log('FAILURE');
-      throw error;
-    }
   }
 
   private async submit(): Promise<StepResult> {
