@@ -48,6 +48,7 @@ it('joins a path of the catalogue', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/catalogue/learningpath');
   await client.click('For trainers');
+  expect(client.text()).toContain('Passwords that last');
   await client.click('Enrol');
 
   expect(client.text()).toContain('Go on with step 1');
