@@ -4,6 +4,7 @@ import { attendance } from '#demo-server/subjects/classroom/attendance';
 import { trainingMasters } from '#demo-server/subjects/classroom/masters';
 import { trainingCalendar } from '#demo-server/subjects/classroom/calendar';
 import { trainers } from '#demo-server/subjects/classroom/trainers';
+import { trainingTemplates } from '#demo-server/subjects/classroom/templates';
 import { trainings } from '#demo-server/subjects/classroom/trainings';
 import { userCheck } from '#demo-server/subjects/classroom/user-check';
 import { venues } from '#demo-server/subjects/classroom/venues';
@@ -17,6 +18,7 @@ export const classroom: readonly Subject[] = [
   trainers,
   trainingMasters,
   trainings,
+  trainingTemplates,
   userCheck,
   venues,
 ];

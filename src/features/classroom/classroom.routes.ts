@@ -29,6 +29,9 @@ export const learnerRoutes: readonly PageRoute[] = [
 const loadVenueEditor = () =>
   import('./venues/venue-editor.component').then((file) => file.VenueEditorComponent);
 
+const loadTemplateEditor = () =>
+  import('./templates/template-editor.component').then((file) => file.TemplateEditorComponent);
+
 /** What trainings are put together from. */
 export const adminRoutes: Routes = [
   {
@@ -43,6 +46,13 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./categories/categories.component').then((file) => file.CategoriesComponent),
   },
+  {
+    path: 'classroomtraining/templatelist',
+    loadComponent: () =>
+      import('./templates/template-list.component').then((file) => file.TemplateListComponent),
+  },
+  { path: 'classroomtraining/admintemplate', loadComponent: loadTemplateEditor },
+  { path: 'classroomtraining/admintemplate/:templateId', loadComponent: loadTemplateEditor },
   {
     path: 'venuelist',
     loadComponent: () =>
