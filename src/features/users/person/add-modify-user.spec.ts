@@ -121,7 +121,7 @@ it('begins with the first fields as columns, and shows the others to whoever pic
   await client.openEntry('users/addmodify');
   await client.click('Search');
   const heads = () =>
-    [...client.element().querySelectorAll('th')].map((head) => head.textContent?.trim());
+    [...client.element().querySelectorAll('th')].map((head) => head.textContent.trim());
   expect(heads()).toContain('Weekly hours');
   expect(heads()).not.toContain('Passport number');
   await client.tick('Passport number');
