@@ -36,3 +36,12 @@ export async function openWhenReady(address: Promise<string>): Promise<Window> {
     throw error;
   }
 }
+
+/** The features of a window without bars. */
+export function bareWindow(width = screen.width, height = screen.height - 100): string {
+  return (
+    'toolbar=no, location=no, directories=no, status=no, menubar=no,navigationbar=no, ' +
+    'scrollbars=Yes, resizable=Yes, copyhistory=no, ' +
+    `width=${width}px, height=${height}px, top=0, left=0`
+  );
+}

@@ -1,10 +1,19 @@
+import { utils, write } from '@e965/xlsx';
 import { perTenant } from '#demo-server/memory';
 import { batchesOf, everybody } from '#demo-server/subjects/classroom/batches';
 import { bookingOf } from '#demo-server/subjects/classroom/venues';
-import type { Account, Subject, Tenant } from '#demo-server/world';
-import type { BookedSession, TrainerBookingRow } from '#protocol/classroom/masters';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { authoritiesOf, onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import type {
+  BookedSession,
+  TrainerBookingRow,
+  TrainerImportRequest,
+} from '#protocol/classroom/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { dayText } from '#protocol/dates';
+
+const pages = [page('trainerimport', 'Classroom training', 'Import trainers')];
 
 /** Who may train, by user code. The largest tenant has hundreds, booked for years. */
 export const trainersOf = perTenant((tenant) => {
@@ -53,11 +62,47 @@ function bookings(tenant: Tenant, { person, state }: Account): TrainerBookingRow
   return all.length ? all : [row];
 }
 
+/** All or nobody: the sheet names each by his code, and the profile that he gets beside his own. */
+function take({ body, tenant }: Call): string {
+  const pairs = (body as TrainerImportRequest).TrainerAndAuthority.split(',').map((pair) => {
+    const [code, name] = pair.split('|');
+    const account = everybody(tenant).find(({ person }) => person.UserCode === code);
+    const authority = authoritiesOf(tenant).find(({ authorityName }) => authorityName === name);
+    return { account, authority };
+  });
+  if (pairs.some(({ account }) => !account)) return 'INVALIDUSERDATA';
+  if (pairs.some(({ authority }) => !authority)) return 'AUTHORITYNOTFOUND';
+  for (const { account, authority } of pairs) {
+    if (!account || !authority) continue;
+    account.authorityIDs = [...new Set([...account.authorityIDs, authority.authorityID])];
+    trainersOf(tenant).add(account.person.UserCode);
+  }
+  return 'TRAINERSIMPORTED';
+}
+
+function template(): Uint8Array {
+  const book = utils.book_new();
+  const rows = [
+    ['User_Code', 'Authority_Name'],
+    ['E00009', 'Editors'],
+  ];
+  utils.book_append_sheet(book, utils.aoa_to_sheet(rows), 'Trainers');
+  return write(book, { type: 'buffer', bookType: 'biff8' }) as Uint8Array;
+}
+
 export const trainers: Subject = {
+  pages,
   administrators: {
     [`POST ${paths.trainerListDetails}`]: ({ tenant }) =>
       everybody(tenant)
         .filter(({ person }) => trainersOf(tenant).has(person.UserCode))
         .flatMap((account) => bookings(tenant, account)),
+    [`POST ${paths.TrainerUsingExcel}`]: onPages('edit', pages, take),
+  },
+  beside: {
+    'GET /Download/SampleExcel_TrainerImport.xls': () => ({
+      type: 'application/vnd.ms-excel',
+      bytes: template(),
+    }),
   },
 };

@@ -7,6 +7,7 @@ import {
 import { store, withOutcome } from '#demo-server/subjects/classroom/masters';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { workbook, workbookType } from '#demo-server/workbook';
 import type { Call, Subject, Tenant } from '#demo-server/world';
 import {
   type BookedSession,
@@ -22,7 +23,11 @@ import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths'
 import { dayText } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 
-const pages = [page('venuelist', 'Venues', 'Venues'), page('addvenue', 'Venues', 'New venue')];
+const pages = [
+  page('venuelist', 'Venues', 'Venues'),
+  page('addvenue', 'Venues', 'New venue'),
+  page('venueimport', 'Venues', 'Import venues'),
+];
 
 /** A room of a venue. */
 export interface DemoRoom {
@@ -176,6 +181,21 @@ function changeVenues({ body, tenant }: Call): Outcome[] {
   return [{ response: `Venue ${done} successfully` }];
 }
 
+const sample = {
+  'Venue Name': 'Old Mill',
+  'Seating Capacity': '14',
+  Email: 'rosa.blom@example.com',
+  Phone: '+31-10-5550101',
+  'Venue Detail Name': 'attic',
+  'Contact Person': 'Rosa Blom',
+  Address: 'Mill Lane 2, The Hague',
+  Company: 'Port Training',
+};
+const template = () => ({
+  type: workbookType,
+  bytes: workbook('Venues', [Object.keys(sample), Object.values(sample)]),
+});
+
 export const venues: Subject = {
   pages,
   administrators: {
@@ -189,5 +209,9 @@ export const venues: Subject = {
       const right = (call.body as VenueActionRecord).Action === 'DELETE' ? 'delete' : 'edit';
       return onPages(right, pages, changeVenues)(call);
     },
+  },
+  beside: {
+    'GET /Download/ImportVenueDetails.xlsx': template,
+    'GET //Download/ImportVenueDetails.xlsx': template,
   },
 };

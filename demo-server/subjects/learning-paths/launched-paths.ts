@@ -4,7 +4,8 @@ import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { archive } from '#demo-server/archives';
 import { pdfOf } from '#demo-server/pdf';
-import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
+import { attemptAt, enrolmentsOf } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
@@ -28,6 +29,8 @@ interface LaunchedPath {
   readonly expires?: string;
   /** Inner paths are steps of others only. */
   readonly isInner?: boolean;
+  /** Whose path it is unless he joins it. */
+  readonly isOffered?: boolean;
   readonly hasCertificate?: boolean;
   readonly form?: number;
   readonly steps: readonly (readonly [
@@ -94,6 +97,16 @@ function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]
   return attemptAt(call, id)?.status === 'Completed';
 }
 
+/** Whether the path is the learner's: he has joined it, or it was his and nobody took it back. */
+export function isOwn(call: Call, { id, isOffered }: Pick<DemoPath, 'id' | 'isOffered'>): boolean {
+  const { account, tenant } = call;
+  return (
+    enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
+    isGiven(call, 'LearningPathIDs', id) ||
+    (!isOffered && !isWithdrawn(call, 'LearningPathIDs', id))
+  );
+}
+
 /** A page has reported something of the path. */
 export function countLaunched(call: Call, pathID: number): void {
   const path = launchedPaths.find(({ id }) => id === pathID);
@@ -143,9 +156,11 @@ function stepOf(
 }
 
 /** A timeline's path; the portal launches its courses and assessments, too. */
-function launched({ certificate, expires, form, id, name, steps }: DemoPath): LaunchedPath {
+function launched(path: DemoPath): LaunchedPath {
+  const { certificate, expires, form, id, isOffered = false, name, steps } = path;
   return {
     id,
+    isOffered,
     name,
     about: '-',
     ...(expires !== undefined && expires !== 'today' && { expires }),
@@ -171,11 +186,12 @@ function pathOf(call: Call): LearningPathWithCoursesRow[] {
       ExpiryDate: path.expires ?? '1900-01-01T00:00:00',
       CompletionDate: 'NA',
       Percentage: shareOf(call, path.id),
-      IsEnrolled: 'YES',
+      IsEnrolled: isOwn(call, path) ? 'YES' : 'NO',
       IsManagerApprove: 'NO',
       IsCertificate: path.hasCertificate ? 1 : 0,
       StepDetails: path.steps.map((step, i) => ({
         ...stepOf(call, step, i),
+        FeedBack: path.form ? 1 : 0,
         FeedBackID: path.form ?? 0,
       })),
     },

@@ -2,15 +2,18 @@ import { offeredAssessments } from '#demo-server/subjects/assessments/assessment
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
 import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
-import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
-import { attemptAt, enrolmentsOf, offeredCourses } from '#demo-server/subjects/courses/courses';
+import { attemptAt, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import {
   type DemoPath,
   demoPaths,
   manyPaths,
 } from '#demo-server/subjects/learning-paths/demo-paths';
-import { countLaunched, launchedRows } from '#demo-server/subjects/learning-paths/launched-paths';
+import {
+  countLaunched,
+  isOwn,
+  launchedRows,
+} from '#demo-server/subjects/learning-paths/launched-paths';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import { pdfOf } from '#demo-server/pdf';
 import type { Call, Subject } from '#demo-server/world';
@@ -25,14 +28,8 @@ import {
 const findPath = (wanted: number) => [...demoPaths, ...manyPaths].find(({ id }) => id === wanted);
 
 export function ownPaths(call: Call): DemoPath[] {
-  const { account, tenant } = call;
-  const joined = (id: number) =>
-    enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
-    isGiven(call, 'LearningPathIDs', id);
-  const own = demoPaths.filter(
-    ({ id, isOffered }) => joined(id) || (!isOffered && !isWithdrawn(call, 'LearningPathIDs', id)),
-  );
-  return account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
+  const own = demoPaths.filter((path) => isOwn(call, path));
+  return call.account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
 }
 
 /** The learner's paths, with how far he is. */

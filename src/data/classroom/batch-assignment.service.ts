@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { TrainerImportRequest } from '#protocol/classroom/masters';
 import { classroomTrainingModuleKeys, type UserCheckRow } from '#protocol/classroom/paths';
 
 /** Who can be assigned to training batches. */
@@ -14,5 +15,10 @@ export class BatchAssignmentService extends BaseService {
   ): Observable<UserCheckRow[] | null> {
     const path = `${classroomTrainingModuleKeys.checkUser}?DomainID=${domainID}`;
     return this.api.post(`${path}&TrainingBatchID=${batchIDs}`, form);
+  }
+
+  /** The server's word for what became of it. */
+  trainerImport(request: TrainerImportRequest): Observable<string | null> {
+    return this.api.post(classroomTrainingModuleKeys.TrainerUsingExcel, request);
   }
 }

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import { openExternal, openWhenReady } from '#core/open-external';
+import { bareWindow, openExternal, openWhenReady, outsideAddress } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
 import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { CourseLauncher } from './launch/course-launcher';
@@ -63,6 +63,15 @@ export class CourseCertificate {
     }
     const opened = await openWhenReady(address);
     if (!order.stays) removeWhenClosed(opened, remove);
+  }
+
+  /** One that the server keeps, at an address below the tenant's. */
+  showKept(path: string): void {
+    const { domainUrl } = readVisitor(this.appSessionObject);
+    const address = outsideAddress(new URL(path, `${domainUrl}/`).href);
+    if (!address) return;
+    if (this.device.isPhone) this.device.openWindow(address, () => undefined);
+    else window.open(address, 'Certificate', bareWindow());
   }
 
   private async request({ date, kind, maker, name, score }: CertificateOrder): Promise<string> {

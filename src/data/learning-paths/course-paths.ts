@@ -4,7 +4,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
 import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
-import { LearningPathService } from './learning-path.service';
+import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
 
 /** A learning path that the shown course, assessment or training is a step of. */
@@ -44,6 +44,9 @@ export interface PathKind {
   readonly isOwn: (step: PathStep, own: number) => boolean;
   /** What the path hears of once the step is done; nothing where somebody else tells it. */
   readonly word?: PathNews['moduleName'];
+  readonly body?: PathNewsBody;
+  /** Which list holds the learner's paths, where it isn't the usual one. */
+  readonly listKey?: 'b2clearningpath';
   /** Where failures belong in the log. */
   readonly place: readonly [module: string, component: string];
   /** The same for news that a path didn't take, where that differs. */
@@ -90,7 +93,9 @@ export class CoursePaths {
   }
 
   private async load({ own, ids }: WantedPaths): Promise<LoadedPaths> {
-    const rows = await firstValueFrom(this.paths.getLearningPathList(this.visitor.domainID));
+    const rows = await firstValueFrom(
+      this.paths.getLearningPathList(this.visitor.domainID, this.kind.listKey),
+    );
     const wanted = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
     const paths = await Promise.all(
       wanted.map((row) =>
@@ -127,10 +132,10 @@ export class CoursePaths {
 
   /** The server counts the path's progress anew. */
   private tellDone(pathID: number, own: number): void {
-    const { place, teller = place, word } = this.kind;
+    const { body, place, teller = place, word } = this.kind;
     if (!word) return;
     this.paths
-      .updateStatus(this.visitor.domainID, pathID, 'Percentage', word, own)
+      .updateStatus(this.visitor.domainID, pathID, 'Percentage', word, own, body)
       .subscribe({ error: (error: unknown) => this.errors.logError(error, ...teller, operation) });
   }
 }

@@ -13,6 +13,7 @@ import {
 import { queryText } from '#protocol/query-text';
 
 type Id = string | number;
+export type PathNewsBody = '' | Readonly<Record<string, never>>;
 
 /** The learner's paths, their steps, and what the server hears of them. */
 @Service()
@@ -83,13 +84,14 @@ export class LearningPathService extends BaseService {
     return this.api.post(queryText(learningpath.DocumentViewCount, query), '');
   }
 
-  /** Without a path there is nobody to tell. */
+  /** Without a path there is nobody to tell. Some pages send an empty object, most nothing. */
   updateStatus(
     domainID: Id,
     pathID: Id,
     action: PathNews['action'],
     moduleName: PathNews['moduleName'],
     moduleID: Id,
+    body: PathNewsBody = '',
   ): Observable<unknown> {
     if (!pathID || pathID === '0') return of(null);
     const query = {
@@ -99,6 +101,6 @@ export class LearningPathService extends BaseService {
       ModuleName: moduleName,
       Module_ID: moduleID,
     };
-    return this.api.post(queryText(learningpath.lpStatus, query), '');
+    return this.api.post(queryText(learningpath.lpStatus, query), body);
   }
 }

@@ -1,5 +1,6 @@
 import type { ReplyTable } from '#core/reply-table';
 import type { Edition } from '#data/edition';
+import type { PathNewsBody } from '#data/learning-paths/learning-path.service';
 import type { Filter } from '#data/topic-lists/list-filters';
 
 /** What differs between the editions of the learner's assessments. */
@@ -10,6 +11,8 @@ export interface AssessmentsEdition {
   readonly countsAll: boolean;
   /** Whether all paths of the assessment show, or only the one that led here. */
   readonly showsAllPaths: boolean;
+  /** What the server gets when a path hears of the assessment. */
+  readonly pathNewsBody: PathNewsBody;
   readonly hasTour: boolean;
   /** Whether the quiz is the one that refreshes all of a course on phones. */
   readonly hasPlayer: boolean;
@@ -26,6 +29,7 @@ const business: AssessmentsEdition = {
   countsEquivalent: true,
   countsAll: false,
   showsAllPaths: true,
+  pathNewsBody: {},
   hasTour: false,
   hasPlayer: false,
   enrolReplies: {
@@ -42,6 +46,7 @@ export const assessmentEditions: Readonly<Record<Edition, AssessmentsEdition>> =
     countsEquivalent: false,
     countsAll: true,
     showsAllPaths: false,
+    pathNewsBody: '',
     hasTour: true,
     hasPlayer: true,
     enrolReplies: { ...refused, '*': { type: 'success', text: 'Module Enrolment Successfull' } },

@@ -50,4 +50,16 @@ export const adminRoutes: Routes = [
   },
   { path: 'addvenue', loadComponent: loadVenueEditor },
   { path: 'addvenue/:venueDetailID', loadComponent: loadVenueEditor },
+  {
+    path: 'venueimport',
+    loadComponent: () =>
+      import('./venue-import/venue-import.component').then((file) => file.VenueImportComponent),
+  },
+  {
+    path: 'trainerimport',
+    loadComponent: () =>
+      import('./trainer-import/trainer-import.component').then(
+        (file) => file.TrainerImportComponent,
+      ),
+  },
 ];

@@ -244,3 +244,9 @@ export interface CertificateEntry {
   readonly certificateID: number;
   readonly name: string;
 }
+
+export interface TrainerImportRequest {
+  /** Pairs such as "E00001|Trainers", joined by ",". */
+  readonly TrainerAndAuthority: string;
+  readonly Ref_Domain_ID: number;
+}

@@ -8,6 +8,7 @@ import type { ObjectsToUser } from '#protocol/audiences/assignment';
 import {
   type ImportStep,
   injectUserCheck,
+  loggedCheck,
   readingStep,
   refused,
   type StepResult,
@@ -101,11 +102,7 @@ export class AssignByExcelComponent {
         name: place('validate'),
         run: (file, progress) => this.validate(file, progress),
       },
-      dated({
-        ...this.check,
-        name: place('dataAnalysis'),
-        run: (file, progress) => this.analyse(file, progress),
-      }),
+      dated(loggedCheck(this.page(), { ...this.check, name: place('dataAnalysis') })),
       dated({
         name: place('submitExcel'),
         button: 'ASSIGN',
@@ -129,30 +126,8 @@ export class AssignByExcelComponent {
     return endFaults(this.isExpiry() ? this.expiry() : noEnd, this.due());
   }
 
-  private async analyse(...[file, progress]: Parameters<ImportStep['run']>): Promise<StepResult> {
-    const log = (result: 'FAILURE' | 'SUCCESS') =>
-      this.page().after(1000, () =>
-        this.page().log({
-          module: 'Data Analysis',
-          section: 'AmsAssignByExcelModule',
-          action: 'Data Analysys',
-          message: 'Data Not Analyse successfully',
-          result,
-          status: result,
-        }),
-      );
-    try {
-      const result = await this.check.run(file, progress);
-      log('SUCCESS');
-      return result;
-    } catch (error) {
-      log('FAILURE');
-      throw error;
-    }
-  }
-
   private async submit(): Promise<StepResult> {
-    const { words } = this.kind();
+    const { isExact, words } = this.kind();
     const rows = (await firstValueFrom(this.service.assginByExcelImport(this.request()))) ?? [];
     const said = [...new Set(rows.flatMap(({ Response }) => Response || []))];
     if (!said.length) return refused([words.NOTASSIGNED]);
@@ -160,7 +135,7 @@ export class AssignByExcelComponent {
     this.due.set(noEnd);
     this.mailSwitch.set(false);
     const lines = said.map((word) => {
-      const key = word.toUpperCase();
+      const key = isExact ? word : word.toUpperCase();
       const known = words[key];
       return { text: known ?? word, isRefusal: known === undefined || refusals.has(key) };
     });

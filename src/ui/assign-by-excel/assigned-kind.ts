@@ -17,6 +17,8 @@ export interface AssignedKind {
   /** The words of the page on which they are chosen. */
   readonly back: string;
   readonly log: PageLog;
+  /** Whether the server's words count only in capitals, as they stand in `words`. */
+  readonly isExact?: boolean;
   /** What the widget and the server say, as text keys. */
   readonly words: Readonly<Record<string, string>> & {
     readonly MODULENOTSELECT: string;
@@ -80,6 +82,7 @@ export const assignedKinds = {
     chosen: (page) => page.getLibIds(),
     back: 'searchlibrary',
     log: opened('KMSASSIGN', 'Search Library Clicked'),
+    isExact: true,
     words: {
       ...common,
       MODULENOTSELECT: 'PLEASESELECTKMSFORASSIGN',

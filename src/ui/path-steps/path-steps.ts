@@ -15,7 +15,7 @@ import { LearningLink } from '#data/learning-link';
 import type { PathStep } from '#data/learning-paths/path-steps';
 import { PageLink } from '../page-link';
 
-const kinds = { ELEARNING: 'ELEARN', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
+const kinds = { ELEARNING: 'ONE_COURSE', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
 
 /** The steps of a learning path, each as high as the learner has come. */
 @Component({

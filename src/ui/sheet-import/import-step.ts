@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { CommonService } from '#core/common.service';
-import type { Operation } from '#core/open-page';
+import type { Operation, PageVisit } from '#core/open-page';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import {
   checkList,
@@ -104,6 +104,34 @@ export function injectUserCheck({
       const rows = (await firstValueFrom(request)) ?? [];
       if (rows.length) return refused(userFaults(rows, wording));
       return { isPassed: true, lines: [{ text: 'DATAANALYSISSUCCESS' }] };
+    },
+  };
+}
+
+/** Writes to the event log how the check has ended. */
+export function loggedCheck(page: PageVisit, step: ImportStep): ImportStep {
+  const log = (result: 'FAILURE' | 'SUCCESS') =>
+    page.after(1000, () =>
+      page.log({
+        module: 'Data Analysis',
+        section: 'AmsAssignByExcelModule',
+        action: 'Data Analysys',
+        message: 'Data Not Analyse successfully',
+        result,
+        status: result,
+      }),
+    );
+  return {
+    ...step,
+    run: async (file, progress) => {
+      try {
+        const result = await step.run(file, progress);
+        log('SUCCESS');
+        return result;
+      } catch (error) {
+        log('FAILURE');
+        throw error;
+      }
     },
   };
 }

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
+import { bareWindow } from '#core/open-external';
 import { injectSay } from '#core/say';
 import type { CourseRecord } from '#protocol/courses/paths';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
@@ -56,13 +57,9 @@ export class CourseWindow {
   private openInBrowser(address: string | Promise<string>, course: CourseRecord): Promise<void> {
     const width = course.Course_Width ?? screen.width;
     const height = course.Course_Height ?? screen.height - 100;
-    const features =
-      'toolbar=no, location=no, directories=no, status=no, menubar=no,navigationbar=no, ' +
-      'scrollbars=Yes, resizable=Yes, copyhistory=no, ' +
-      `width=${width}px, height=${height}px, top=0, left=0`;
     // A course that still runs in the window has to go before the next one begins.
     const first = typeof address === 'string' ? address : 'about:blank';
-    const opened = (this.opened = window.open(first, 'Course', features));
+    const opened = (this.opened = window.open(first, 'Course', bareWindow(width, height)));
     if (!opened) return Promise.reject(new CourseWindowError('COURSE_WINDOW_BLOCKED'));
     return new Promise((resolve, reject) => {
       let shown = new URL(first, location.href).href;

@@ -114,6 +114,7 @@ export class AssessDetailsComponent extends BaseComponent {
     {
       isOwn: ({ id, kind }, own) => kind === 'ASSESSMENT' && id === String(own),
       word: 'Assessment',
+      body: this.edition.pathNewsBody,
       place: ['Assessment', 'Assessment Details'],
       teller: ['AssessDetailsModule', 'AssessDetailsComponent'],
     },
@@ -277,9 +278,10 @@ export class AssessDetailsComponent extends BaseComponent {
   /** The learner was here. */
   private tellPaths(ids: readonly string[], operation: string): void {
     const { domainID } = this.page.visitor;
+    const { pathNewsBody: body } = this.edition;
     for (const id of new Set(ids.filter(Boolean))) {
       this.pathService
-        .updateStatus(domainID, id, 'LastAccessedDate', 'Assessment', this.assementId)
+        .updateStatus(domainID, id, 'LastAccessedDate', 'Assessment', this.assementId, body)
         .subscribe({ error: (error: unknown) => this.page.report(error, operation) });
     }
   }

@@ -174,6 +174,7 @@ export class AgendaComponent extends BaseComponent {
     this.page.visitor,
     {
       isOwn: ({ batchID, kind }, own) => kind === 'TMS' && batchID === String(own),
+      listKey: 'b2clearningpath',
       place: ['agenda', 'agenda.component'],
     },
   );

@@ -47,6 +47,13 @@ it('sends a stored course back as it came when nobody changes anything', () => {
   });
 });
 
+it('keeps numbers that the form can’t show, until somebody switches them', () => {
+  const stored = { ...package101, isRating: 2, workPlace: 1 };
+  const form = { ...readCourse(stored), workPlace: false };
+  const record = courseRecord(form, stored, { thumbImage: '' }, 20184);
+  expect([record.isRating, record.workPlace]).toEqual([2, 0]);
+});
+
 it('lets a new package begin with its own page', () => {
   const form = { ...readCourse(package101), keepsFile: false, isDecided: true };
   const file = packageIn('Courses/new|5001');

@@ -128,7 +128,9 @@ export function readCourse(stored: StoredCourse): CourseForm {
       form: numberOf(row.ManagerFeedBackID),
       period: textOf(row.ManagerFeedBackPeriod),
     })),
-    competencies: course.ModuleCompetency.filter(({ CompetencyCode }) => CompetencyCode),
+    competencies: course.ModuleCompetency.filter(
+      ({ CompetencyCode, CompetencyName }) => CompetencyCode || CompetencyName,
+    ),
     coursePrice: textOf(course.coursePrice),
     discountInAmount: textOf(course.discountInAmount),
     discountInPercentage: textOf(course.discountInPercentage),
@@ -168,6 +170,9 @@ export function courseRecord(
   const isNewFile = file !== undefined && !('path' in file && file.path === storedFile(known));
   const managers = form.hasManagerFeedback ? form.managerFeedback : [];
   const [topicID = '0'] = form.topics;
+  /** Numbers that mean more than on and off stay as long as nobody switches them on. */
+  const flag = (field: 'courseMandatory' | 'isRating' | 'isRatingMandatory' | 'workPlace') =>
+    form[field] ? 1 : isOn(known[field]) ? 0 : numberOf(known[field]);
   return {
     ...base,
     ...known,
@@ -199,13 +204,13 @@ export function courseRecord(
     isMobile: form.isMobile,
     isOffline: form.isOffline,
     courseActive: form.courseActive,
-    courseMandatory: Number(form.courseMandatory),
+    courseMandatory: flag('courseMandatory'),
     isCatalogue: form.isCatalogue,
-    workPlace: Number(form.workPlace),
+    workPlace: flag('workPlace'),
     forumToUser: form.forumToUser,
     isCertificate: form.isCertificate,
-    isRating: Number(form.isRating),
-    isRatingMandatory: Number(form.isRatingMandatory),
+    isRating: flag('isRating'),
+    isRatingMandatory: flag('isRatingMandatory'),
     ratingAppearInPopUp: form.ratingAppearInPopUp,
     preAssessmentID: form.preAssessmentID,
     postAssessmentID: form.postAssessmentID,

@@ -19,6 +19,7 @@ import { numberOf } from '#protocol/number-of';
 import type { Competencies } from '#protocol/reports/filter-lists';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
+import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
@@ -98,6 +99,7 @@ export class ElearnAdminComponent extends BaseComponent {
   private readonly fileStore = inject(FileStore);
   private readonly modalService = inject(ModalService);
   private readonly say = injectSay();
+  private readonly dayOrder = dayOrder();
 
   protected readonly page = openPage('addmodifycourse', { component: 'elearnadmin.component' });
   private readonly domainID = this.page.visitor.domainID;
@@ -145,7 +147,7 @@ export class ElearnAdminComponent extends BaseComponent {
   protected readonly thumbnailRule = thumbnailRule;
   protected readonly offers = this.readOffers();
   protected readonly lines = computed(() =>
-    sectionLines(this.form().value(), this.lists, (key) => this.say(key)),
+    sectionLines(this.form().value(), this.lists, this.say, this.dayOrder),
   );
 
   protected readonly adding = signal<QuickAddName | undefined>(undefined);

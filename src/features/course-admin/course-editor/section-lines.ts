@@ -1,5 +1,7 @@
 import { fileName } from '#core/file-address';
+import type { Say } from '#core/say';
 import { courseTypes } from '#protocol/course-admin/courses';
+import { readableDay } from '#protocol/dates';
 import type { Choice } from '#ui/choice-field/choice-field';
 import type { CourseForm } from './course-form';
 import type { CourseLists } from './course-lists';
@@ -8,7 +10,8 @@ import type { CourseLists } from './course-lists';
 export function sectionLines(
   course: CourseForm,
   lists: CourseLists,
-  say: (key: string) => string,
+  say: Say,
+  dayOrder: string,
 ): Readonly<
   Record<'name' | 'file' | 'topic' | 'time' | 'text' | 'after' | 'access' | 'taught', string>
 > {
@@ -31,7 +34,11 @@ export function sectionLines(
       course.address || (file instanceof File ? file.name : fileName(file)),
     ),
     topic: line(...topics.map(({ text }) => text)),
-    time: line(course.CourseTime, course.courseStartDate, course.courseEndDate),
+    time: line(
+      course.CourseTime && say('COURSE_MINUTES', { count: course.CourseTime }),
+      readableDay(course.courseStartDate, dayOrder),
+      readableDay(course.courseEndDate, dayOrder),
+    ),
     text: line(...course.keywords, course.shortDescription.slice(0, 60)),
     after: line(
       nameIn(lists.assessments.value(), course.preAssessmentID),

@@ -11,6 +11,7 @@ import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
 import { AnnualDeclarationService } from './annual-declaration.service';
 import { readDeclaration } from './declaration-record';
@@ -40,6 +41,7 @@ const filters = {
   templateUrl: './annual-declaration.component.html',
   imports: [
     EditForm,
+    EmptyState,
     FormField,
     FormRow,
     NzButtonModule,

@@ -1,3 +1,4 @@
+import type { LogPlace } from '#core/load';
 import type { Edition } from '#data/edition';
 import type { PathNews } from '#protocol/learning-paths/paths';
 import type { StepRules } from './launch-rules';
@@ -8,7 +9,12 @@ export interface LaunchPage {
   /** On phones, where it differs. */
   readonly phoneRules?: StepRules;
   /** What the path hears before it is loaded. */
-  readonly opening?: Pick<PathNews, 'action' | 'moduleName'>;
+  readonly opening?: Pick<PathNews, 'action' | 'moduleName'> & {
+    /** Where its failure belongs in the log, if not where that of other news does. */
+    readonly place?: LogPlace;
+  };
+  /** Where a path that doesn't load belongs in the log. */
+  readonly place: LogPlace;
   /** Where requests learn which path they are about: from its page, or from the launched step. */
   readonly namesPath?: 'onOpening' | 'onLaunch';
   /** Whether a course's window learns which path holds it. */
@@ -35,9 +41,16 @@ export interface LaunchPage {
 
 export type Offer = 'certificate' | 'document' | 'enrol' | 'feedback';
 
+const loading: LogPlace = ['Learning Path', 'Learning Path Details', 'getLearningPathDetails'];
+
 const master: LaunchPage = {
   rules: { closes: 'word', hasSeveralShares: true, opens: 'inTurn', saysStages: false },
-  opening: { action: 'Percentage', moduleName: 'ELEARNING' },
+  opening: {
+    action: 'Percentage',
+    moduleName: 'ELEARNING',
+    place: ['CourseDeatilsModule', 'CourseDeatilsComponent', 'ionViewDidEnter'],
+  },
+  place: loading,
   namesPath: 'onOpening',
   tellsWindow: false,
   tellsLaunch: false,
@@ -60,6 +73,7 @@ export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
   b2c: {
     rules: { ...portalRules, opens: 'afterDone' },
     opening: { action: 'UpdateLearningPath', moduleName: 'ALL' },
+    place: loading,
     namesPath: 'onLaunch',
     tellsWindow: true,
     tellsLaunch: true,
@@ -78,6 +92,7 @@ export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
 export const coursesPage: LaunchPage = {
   rules: { closes: 'contains', hasSeveralShares: false, opens: 'byCount', saysStages: false },
   phoneRules: { closes: 'reached', hasSeveralShares: false, opens: 'byShare', saysStages: false },
+  place: ['Learning Path With Course Details', 'Learning Path Details', 'getLearrningPathDetails'],
   tellsWindow: false,
   tellsLaunch: true,
   tellsInnerPaths: false,

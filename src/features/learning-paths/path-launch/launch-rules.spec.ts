@@ -85,3 +85,16 @@ it('places the steps of an inner path, rounding halves up, and goes on within it
   const next = nextStep(steps);
   expect([next?.StepNo, next?.Ref_LearningPath_ID, next?.parentLPID]).toEqual([2, '9', '1']);
 });
+
+it('shows the steps of an inner path before its turn, but opens none of them', () => {
+  const inner = step(2, { Step: 'LEARNINGPATH', ModuleID: 9, Condition: '100', ModuleScore: 0 });
+  const branches = new Map([['1/2.9', { status: 'ready', row: path('--') } as const]]);
+  for (const status of ['Not Started', 'Completed']) {
+    const row = path('', { StepDetails: [step(1, { ModuleStatus: status }), inner] });
+    for (const { rules } of [business, b2c]) {
+      const [, second] = readSteps({ ...row, Percentage: 50 }, '1', rules, branches);
+      const open = second?.inner?.steps.map(({ linearActive }) => linearActive);
+      expect(open).toEqual([status === 'Completed', false]);
+    }
+  }
+});

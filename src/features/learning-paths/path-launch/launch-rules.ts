@@ -107,6 +107,7 @@ export function readSteps(
         pathID: String(step.ModuleID),
         above: list.pathID,
         isOpen,
+        isDone: done[i] ?? false,
       };
       return {
         ...step,
@@ -126,8 +127,8 @@ export function readSteps(
       };
     });
   };
-  const own = { key: pathID, depth: 0, pathID, above: '0', isOpen: true, share: shareOf(row) };
-  return stepsOf(row, own);
+  const own = { key: pathID, depth: 0, pathID, above: '0', isOpen: true, isDone: false };
+  return stepsOf(row, { ...own, share: shareOf(row) });
 }
 
 interface List {
@@ -137,6 +138,8 @@ interface List {
   readonly above: string;
   /** Whether the step that holds the list is open. */
   readonly isOpen: boolean;
+  /** Whether that step is done; who looks at it again may do what it left out. */
+  readonly isDone: boolean;
   /** The completed share where the server tells it. */
   readonly share?: number;
 }
@@ -169,7 +172,8 @@ function openSteps({ opens }: StepRules, weighed: Weighed): boolean[] {
       : done.map((_, i) => (i === 0 ? list.isOpen : isInTurn(i)));
   }
   // Later steps that were done elsewhere must not close the first one.
-  return done.map((isDone, i) => (i === 0 ? !isDone && share < 100 : isInTurn(i)));
+  const isReached = (list.isOpen || list.isDone) && share < 100;
+  return done.map((isDone, i) => (i === 0 ? !isDone && isReached : isInTurn(i)));
 }
 
 /** "2/5" as "(2 of 5)". */

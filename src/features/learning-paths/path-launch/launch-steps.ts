@@ -71,8 +71,8 @@ export class LaunchSteps {
 
   protected readonly Boolean = Boolean;
 
-  /** The steps of a path whose turn hasn't come would open out of turn. */
+  /** Whoever wants to see what comes later may look, though nothing there starts yet. */
   protected canOpen(step: LaunchStep): boolean {
-    return isPath(step) && this.level() < deepest && (step.linearActive || step.isStepCompleted);
+    return isPath(step) && this.level() < deepest;
   }
 }

@@ -23,7 +23,7 @@ export interface StepWish {
 }
 
 const kinds: Readonly<Record<string, string>> = {
-  ELEARNING: 'ELEARN',
+  ELEARNING: 'ONE_COURSE',
   ASSESSMENT: 'ASSESSMENT',
   LEARNINGPATH: 'LEARNINGPATH',
   TMS: 'TRAINING',
@@ -81,9 +81,12 @@ export class LpModuleComponent {
   protected readonly hasDescription = computed(
     () => !['', '-'].includes((this.stepDetails().ModuleDescription ?? '').trim()),
   );
-  protected readonly hasFeedback = computed(
-    () => this.offers().includes('feedback') && numberOf(this.stepDetails().FeedBackID) > 0,
-  );
+  protected readonly hasFeedback = computed(() => {
+    const { FeedBack, FeedBackID, isStepCompleted, linearActive } = this.stepDetails();
+    const isAsked =
+      numberOf(FeedBackID) > 0 && !['0', 'FALSE', 'NO'].includes(String(FeedBack).toUpperCase());
+    return this.offers().includes('feedback') && isAsked && (isStepCompleted || linearActive);
+  });
   protected readonly hasCertificate = computed(
     () => this.offers().includes('certificate') && this.isCertificateAvailable(this.stepDetails()),
   );

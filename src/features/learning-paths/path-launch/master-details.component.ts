@@ -83,8 +83,12 @@ export class MasterDetailsComponent extends BaseComponent {
     ),
     { requireSync: true },
   );
-  protected readonly tree = new PathTree(this.pathID, this.page.visitor, this.rules, (pathID) =>
-    this.begin(pathID),
+  protected readonly tree = new PathTree(
+    this.pathID,
+    this.page.visitor,
+    this.rules,
+    (pathID) => this.begin(pathID),
+    this.differences.place,
   );
   private readonly run = new StepRun(
     this.differences,
@@ -125,7 +129,7 @@ export class MasterDetailsComponent extends BaseComponent {
     {
       module: (wish) => this.launch(wish),
       description: ({ stepDetails }) => this.described.set(stepDetails),
-      enroll: ({ stepDetails }) => this.enroll(stepDetails),
+      enroll: () => this.enroll(),
       feedback: ({ stepDetails }) => this.loadFeedbackForm(stepDetails),
       certificate: (wish) => this.showCourseCertificate(wish),
       openReferenceDoc: ({ stepDetails }) => this.documents.openRefDoc(stepDetails),
@@ -167,13 +171,18 @@ export class MasterDetailsComponent extends BaseComponent {
   private async begin(pathID: string): Promise<void> {
     const { namesPath, opening } = this.differences;
     if (namesPath === 'onOpening') this.wayHere.onPath(pathID);
-    if (opening) await this.run.updateStatus(pathID, opening.action, opening.moduleName, 0);
+    if (!opening) return;
+    const { action, moduleName, place } = opening;
+    await this.run.updateStatus(pathID, action, moduleName, 0, place);
   }
 
-  private enroll({ Ref_LearningPath_ID: pathID }: LaunchStep): Promise<void> {
+  /** The steps of inner paths say of the page's path whether the learner is on it, too. */
+  private enroll(): Promise<void> {
     return this.page.run('enrollLP', async () => {
       const { domainID } = this.page.visitor;
-      const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
+      const reply = await firstValueFrom(
+        this.enrolment.enrollLearningPath(domainID, this.pathID()),
+      );
       if (this.page.tell(reply, enrolReplies)) await this.tree.reload();
     });
   }
@@ -183,7 +192,10 @@ export class MasterDetailsComponent extends BaseComponent {
     return this.learningLink.openFeedback(ModuleID, FeedBackID, from).open();
   }
 
-  private showCourseCertificate({ module = '', stepDetails }: StepWish): Promise<void> {
+  private showCourseCertificate({
+    module = this.differences.certificate,
+    stepDetails,
+  }: StepWish): Promise<void> {
     const { CompletionDate = '', ModuleName, ModuleScore = '' } = stepDetails;
     return this.showCertificate(module, ModuleName, CompletionDate, ModuleScore);
   }

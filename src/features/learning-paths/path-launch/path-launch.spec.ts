@@ -151,3 +151,15 @@ it('tells a portal path of courses only what has closed a step', async () => {
   await vi.waitFor(() => expect(client.text()).toContain('Open again'));
   expect(news(client)).toContain('511 Percentage ELEARNING 101');
 });
+
+it('lets somebody join a portal path at its first step, and start then', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open(address(client, 503, 'b2c'));
+  const launches = () =>
+    [...document.querySelectorAll('lp-module-comp .ant-btn')].map((one) => one.textContent.trim());
+  expect(launches()).toEqual(['Enrol']);
+
+  await client.click('Enrol');
+
+  expect(launches()).toEqual(['Start']);
+});

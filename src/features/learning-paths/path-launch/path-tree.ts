@@ -1,13 +1,11 @@
 import { computed, inject, type Signal, signal, untracked } from '@angular/core';
 import { defer, firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
-import { load, type LogPlace } from '#core/load';
+import { load, type Loaded, type LogPlace } from '#core/load';
 import type { Visitor } from '#core/visitor';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { type Branch, type LaunchStep, readSteps, type StepRules } from './launch-rules';
 import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths';
-
-const place: LogPlace = ['Learning Path', 'Learning Path Details', 'getLearningPathDetails'];
 
 /** A path with the steps of the paths in it, as far as these are open. */
 export class PathTree {
@@ -22,17 +20,7 @@ export class PathTree {
   /** Counts the loads, since a slow reply must not replace a newer one. */
   private turn = 0;
 
-  readonly path = load<LearningPathWithCoursesRow | undefined>(
-    place,
-    () => {
-      const id = this.pathID();
-      return defer(async () => {
-        await this.before(id);
-        return this.loadAll(id);
-      });
-    },
-    undefined,
-  );
+  readonly path: Loaded<LearningPathWithCoursesRow | undefined>;
 
   readonly steps = computed(() => {
     const row = this.path.value();
@@ -49,8 +37,21 @@ export class PathTree {
     private readonly visitor: Visitor,
     private readonly rules: StepRules,
     /** What has to have ended before the path loads first. */
-    private readonly before: (pathID: string) => Promise<unknown>,
-  ) {}
+    before: (pathID: string) => Promise<unknown>,
+    private readonly place: LogPlace,
+  ) {
+    this.path = load<LearningPathWithCoursesRow | undefined>(
+      place,
+      () => {
+        const id = pathID();
+        return defer(async () => {
+          await before(id);
+          return this.loadAll(id);
+        });
+      },
+      undefined,
+    );
+  }
 
   toggle({ key, ModuleID }: LaunchStep): void {
     const open = new Map(this.open());
@@ -75,7 +76,7 @@ export class PathTree {
       const row = await this.loadAll(id);
       if (turn === this.turn && id === this.pathID()) this.path.set(row);
     } catch (error) {
-      this.errors.logError(error, ...place);
+      this.errors.logError(error, ...this.place);
     }
   }
 
@@ -104,7 +105,7 @@ export class PathTree {
     try {
       set({ status: 'ready', row: await this.loadPath(pathID) });
     } catch (error) {
-      this.errors.logError(error, ...place);
+      this.errors.logError(error, ...this.place);
       if (untracked(this.branches).get(key)?.status !== 'ready') set({ status: 'failed' });
     }
   }

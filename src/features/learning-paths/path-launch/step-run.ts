@@ -1,6 +1,7 @@
 import { inject, type Signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import type { LogPlace } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import { Device } from '#core/device/device';
 import type { Visitor } from '#core/visitor';
@@ -19,6 +20,12 @@ import type { LaunchPage } from './launch-pages';
 import { isClosed, kindOf, type LaunchStep } from './launch-rules';
 import type { PathTree } from './path-tree';
 import type { LearningPathStepRecord } from '#protocol/learning-paths/paths';
+
+const statusPlace: LogPlace = [
+  'LearningpathWithCourseDetails',
+  'LearningpathWithCourseDetailsComponent',
+  'updateStatus',
+];
 
 /** The step as the launcher of courses knows it. */
 export function courseOf(step: LearningPathStepRecord): CourseRecord {
@@ -109,14 +116,14 @@ export class StepRun {
     action: PathNews['action'],
     moduleName: PathNews['moduleName'],
     moduleID: number | string,
+    place = statusPlace,
   ): Promise<void> {
     const { domainID } = this.visitor;
     try {
       const news = this.paths.updateStatus(domainID, pathID, action, moduleName, moduleID);
       await firstValueFrom(news, { defaultValue: undefined });
     } catch (error) {
-      const place = 'LearningpathWithCourseDetails';
-      this.errors.logError(error, place, `${place}Component`, 'updateStatus');
+      this.errors.logError(error, ...place);
     }
   }
 

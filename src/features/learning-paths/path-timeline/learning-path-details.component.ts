@@ -7,14 +7,13 @@ import { defer, firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
-import { openExternal } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
-import { CourseListStore } from '#data/courses/course-list-store';
+import { CourseListStore, type CourseSource } from '#data/courses/course-list-store';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
@@ -23,7 +22,7 @@ import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
 import { WayHere } from '#data/way-here';
 import { readableDay, yearOrDayFirst } from '#protocol/dates';
-import type { RatingCounts } from '#protocol/courses/paths';
+import type { CourseRecord, RatingCounts } from '#protocol/courses/paths';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
@@ -44,7 +43,6 @@ const enrolled: ReplyTable = {
   ...enrolReplies,
   MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' },
 };
-const noCourses = { topics: [], courses: [] };
 const noAssessments = { topics: [], assessmentList: [] };
 const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': '' };
 
@@ -141,10 +139,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
     ),
   );
   /** The path's own reply has no names; the learner's lists do. */
-  private readonly courseList = load('unlogged', () => this.courses.load('own'), noCourses);
+  private readonly courseList = load('unlogged', () => this.loadCourses(), []);
   private readonly assessmentList = load('unlogged', () => this.assessments.load(), noAssessments);
   private readonly known = computed(() => {
-    const courses = this.courseList.value().courses.map(({ id, name, Score }) => {
+    const courses = this.courseList.value().map(({ id, name, Score }) => {
       return [String(id), { name, score: Score ?? '' }] as const;
     });
     const assessments = this.assessmentList
@@ -219,7 +217,12 @@ export class LearningPathDetailsComponent extends BaseComponent {
   }
 
   protected downloadCertificate(path: string): void {
-    openExternal(this.device, new URL(path, `${this.page.visitor.domainUrl}/`).href);
+    this.certificate.showKept(path);
+  }
+
+  /** Some steps close only once somebody has answered their form. */
+  protected asksForFeedback({ condition, feedbackForm, isDone, isNext }: PathStep): boolean {
+    return Boolean(feedbackForm) && (isDone || (isNext && /feedback/i.test(condition)));
   }
 
   protected async showCourseCertificate(step: PathStep): Promise<void> {
@@ -266,6 +269,13 @@ export class LearningPathDetailsComponent extends BaseComponent {
       });
     }
     return rows;
+  }
+
+  private async loadCourses(): Promise<readonly CourseRecord[]> {
+    // Whoever looks at the catalogue's paths has few of their courses yet.
+    const sources: readonly CourseSource[] = this.isCatalogue ? ['catalogue', 'own'] : ['own'];
+    const lists = await Promise.all(sources.map((source) => this.courses.load(source)));
+    return lists.flatMap(({ courses }) => courses);
   }
 
   /** The phone keeps the path that was opened last. */

@@ -1,0 +1,105 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import type { FileRule } from '#core/file-rule';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
+import { replyText } from '#protocol/reply-text';
+import {
+  type ImportStep,
+  type Progress,
+  refused,
+  type StepResult,
+} from '#ui/sheet-import/import-step';
+import { SheetImport } from '#ui/sheet-import/sheet-import';
+import { readSheets } from '#ui/sheets/read-sheets';
+import { type NumberedVenue, venuesIn } from './venue-sheet';
+
+const added = 'Venue added successfully!!';
+
+/** Adds many venues at once. Each row is sent by itself, so some may be refused. */
+@Component({
+  selector: 'app-venueuploadexcel',
+  template: `
+    <div class="page-head global_header">
+      <div>
+        <h1 class="adminglobal_page_header">{{ 'VENUE_IMPORT' | translate }}</h1>
+        <p>{{ 'VENUE_IMPORT_TEXT' | translate }}</p>
+      </div>
+    </div>
+    <app-sheet-import
+      template="/Download/ImportVenueDetails.xlsx"
+      [page]="page"
+      [rule]="rule"
+      [steps]="steps"
+    />
+  `,
+  imports: [SheetImport, TranslatePipe],
+})
+export class VenueImportComponent extends BaseComponent {
+  private readonly say = injectSay();
+  private readonly service = inject(AddModifyTrainingService);
+
+  protected readonly page = openPage('uploadexcel');
+  protected readonly rule: FileRule = {
+    moduleName: '',
+    extensions: ['xlsx', 'xls'],
+    otherType: 'You can upload only .xlsx or .xls file templates',
+  };
+  protected readonly steps: readonly ImportStep[] = [
+    {
+      name: 'uploadExcelFile',
+      button: 'ADD_VENUES',
+      run: (file, progress) => this.take(file, progress),
+    },
+  ];
+
+  /** A sheet with a fault is left out; the others are sent. */
+  private async take(file: File, progress: Progress): Promise<StepResult> {
+    const sheets = (await readSheets(file)).map(({ name, rows }) => ({ name, ...venuesIn(rows) }));
+    const faults = sheets.flatMap(({ name, ...sheet }) => {
+      if (sheet.fault === undefined) return [];
+      const { fault, row } = sheet;
+      if (row === undefined) return this.say('IN_SHEET', { name, text: fault });
+      const text = this.inRow(name, row, fault);
+      void this._base._modalService.error(text);
+      return text;
+    });
+    const venues = sheets.flatMap(({ name, venues: found = [] }) =>
+      found.map((venue) => ({ name, venue })),
+    );
+    let done = 0;
+    const refusals = await Promise.all(
+      venues.map(async ({ name, venue }) => {
+        const refusal = await this.send(venue);
+        progress(++done, venues.length);
+        return refusal === undefined ? [] : this.inRow(name, venue.row, refusal);
+      }),
+    );
+    const told = [...faults, ...refusals.flat()];
+    const count = refusals.filter((one) => typeof one !== 'string').length;
+    const stored = count ? [{ text: this.say('VENUES_ADDED', { count }) }] : [];
+    return { isPassed: !told.length, lines: [...refused(told).lines, ...stored] };
+  }
+
+  /** Why the server doesn't take the venue; undefined when it does. */
+  private async send({ venue }: NumberedVenue): Promise<string | undefined> {
+    const record = { ...venue, domainID: this.page.visitor.domainID };
+    try {
+      const response = replyText(
+        await firstValueFrom(this.service.postXlsxDataa(record)),
+        'response',
+      );
+      return response === added ? undefined : response || this.say('SOMETHING_WENT_WRONG');
+    } catch (error) {
+      this.page.report(error, 'post');
+      return this.say('SOMETHING_WENT_WRONG');
+    }
+  }
+
+  private inRow(name: string, row: number, text: string): string {
+    return this.say('IN_SHEET_ROW', { name, row, text });
+  }
+}
