@@ -50,7 +50,9 @@ function bookings(tenant: Tenant, { person, state }: Account): TrainerBookingRow
   const given = batchesOf(tenant)
     .filter(({ trainers }) => trainers.has(person.id))
     .flatMap((batch) =>
-      batch.sessions.map((session) => ({
+      batch.sessions
+        .filter(({ trainers }) => trainers?.includes(person.id) ?? true)
+        .map((session) => ({
         ...row,
         timing_ID: session.timingID,
         trainingBatch_ID: batch.id,

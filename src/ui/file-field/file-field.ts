@@ -9,6 +9,7 @@ import {
   input,
   linkedSignal,
   model,
+  output,
   signal,
   viewChild,
   ViewEncapsulation,

@@ -80,10 +80,10 @@ export function batchFaults(batch: BatchDraft, offers: Offers): BatchFault[] {
   for (const [at, session] of batch.sessions.entries()) {
     const needed = [
       ['sessionName', 'SESSION_NAME_MISSING'],
-      ['sessionStartDate', 'SESSION_DAY_MISSING'],
-      ['sessionStartTime', 'SESSION_TIME_MISSING'],
-      ['sessionEndDate', 'SESSION_DAY_MISSING'],
-      ['sessionEndTime', 'SESSION_TIME_MISSING'],
+      ['sessionStartDate', 'SESSION_START_DAY_MISSING'],
+      ['sessionStartTime', 'SESSION_START_TIME_MISSING'],
+      ['sessionEndDate', 'SESSION_END_DAY_MISSING'],
+      ['sessionEndTime', 'SESSION_END_TIME_MISSING'],
     ] as const;
     const missing = needed.filter(([part]) => !session[part].trim());
     faults.push(

@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { type PageLog, readReply, type Replies } from '#core/reply-table';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
@@ -26,7 +25,7 @@ export const loggedAs = (message: string): PageLog => ({
 @Component({
   selector: 'app-batch-quick-adds',
   templateUrl: './quick-adds.html',
-  imports: [CategoryForm, DialogFrame, QuickAdd, TrainingNameForm, TranslatePipe, VenueForm],
+  imports: [CategoryForm, DialogFrame, QuickAdd, TrainingNameForm, VenueForm],
 })
 export class BatchQuickAdds {
   protected readonly batch = inject(BatchPage);

@@ -3,6 +3,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
+import { yearFirst } from '#protocol/dates';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
@@ -50,7 +51,7 @@ export class TrainingBatchListComponent extends BaseComponent {
     {
       field: 'batchTiming',
       title: 'FIRST_DAY',
-      value: ({ batchTiming }) => batchTiming?.[0]?.sessionStartDate ?? undefined,
+      value: ({ batchTiming }) => yearFirst(batchTiming?.[0]?.sessionStartDate),
     },
   ];
   protected readonly commands: readonly RowCommand<TrainingBatchSearchRow>[] = [
