@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { demoPassword } from '#demo-server/demo-accounts';
 import { test } from './test';
 
 const loader = '#mainloader';
@@ -60,6 +61,35 @@ test('asks for the tenant ahead with the headers of the app', async ({ page }) =
 
 test.describe('without a service worker', () => {
   test.use({ serviceWorkers: 'block' });
+
+  test('takes name and password before the app has arrived, and then signs in', async ({
+    page,
+  }) => {
+    const app = Promise.withResolvers<undefined>();
+    await page.route(/main-.*\.js/, async (route) => {
+      await app.promise;
+      await route.continue();
+    });
+    await page.goto('/login', { waitUntil: 'commit' });
+    await page.getByLabel('Username').fill('learner');
+    await page.getByLabel('Password', { exact: true }).fill(demoPassword);
+    await page.getByLabel('Remember me').check();
+    const look = () => page.locator('main.sign-in form').evaluate(({ outerHTML }) => outerHTML);
+    const drawn = await look();
+    await page.keyboard.press('Enter');
+    app.resolve(undefined);
+    await expect(page.getByText('Recently assigned')).toBeVisible();
+
+    // It is the app's own form, to the letter.
+    await page.evaluate(() => {
+      localStorage.clear();
+    });
+    await page.goto('/login');
+    await expect(page.locator('app-root form')).toBeVisible();
+    const letters = (html: string) =>
+      html.replace(/<!---->| name="[^"]*"| ant-checkbox-checked/g, '');
+    expect(letters(await look())).toBe(letters(drawn));
+  });
 
   test('shows the loader before any stylesheet, and no page without it', async ({ page }) => {
     const styles = Promise.withResolvers<undefined>();

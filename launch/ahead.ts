@@ -6,12 +6,15 @@ import { enAppSession } from '#protocol/session-keys';
 import { serviceHeaders, serviceRoot } from '#protocol/signing/service-request';
 import { multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
 import { groupsOf, rowsOf } from '#protocol/tenants/settings';
+import { drawSignIn, loadTheme } from './drawn-sign-in';
 
 interface Signer {
   readonly domainID: string | number;
   readonly apiId: string;
   readonly apiSecretKey: string;
 }
+
+type Texts = Readonly<Record<string, string>>;
 
 const patience = 60_000;
 
@@ -35,10 +38,13 @@ export function askAhead(): void {
     ahead[path] = reply;
     return reply;
   };
-  if (!isStored(enAppSession.defaultLanguage) || pathSide(location.pathname) === 'admin') {
-    const texts = '/assets/i18n/en.json';
-    void keep(texts, read(fetch(texts)));
+  const isEnglish = !isStored(enAppSession.defaultLanguage);
+  let texts: Promise<Texts> | undefined;
+  if (isEnglish || pathSide(location.pathname) === 'admin') {
+    const file = '/assets/i18n/en.json';
+    texts = keep(file, read<Texts>(fetch(file)));
   }
+  const isSignIn = isEnglish && ['/', '/login'].includes(location.pathname);
   const { domainID, apiId, apiSecretKey } = environment;
   const build = { domainID, apiId, apiSecretKey };
   const host = location.host.replace('www.', '');
@@ -46,7 +52,11 @@ export function askAhead(): void {
   const tenant = keep(found, ask<string | number | null>(found, build)).then(async (DomainID) => {
     if (!DomainID) return;
     const settings = queryText(multitenancy.switchOptions, { DomainID });
+    const theme = isSignIn ? loadTheme(DomainID) : undefined;
     const groups = await keep(settings, ask<SwitchOptions>(settings, build));
+    if (theme && texts) {
+      void Promise.all([texts, theme]).then(([all]) => drawSignIn(groupsOf(groups), all));
+    }
     const languages = queryText(multitenancy.languageMaster, { DomainID });
     await keep(languages, ask(languages, tenantSigner(DomainID, groups)));
   });

@@ -6,3 +6,4 @@ const args = process.argv.slice(2);
 execFileSync('npm', ['run', 'texts'], { stdio: 'inherit' });
 await buildLaunch(args);
 execFileSync('ng', ['build', ...args], { stdio: 'inherit' });
+execFileSync('node', ['tools/draw-sign-in.ts'], { stdio: 'inherit' });

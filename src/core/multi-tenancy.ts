@@ -256,8 +256,11 @@ export class MultiTenancy {
       ? this.appSessionObject.text('dynamicCSSFolderPath')
       : './';
     const theme = `${folder}assets/${this.domainID}/CSS/custom/`;
-    for (const link of document.querySelectorAll('link[domaincss="yes"]')) link.remove();
-    Helpers.loadStyles('Head', [`${theme}style.css`, `${theme}responsive.css`]);
+    // The start page may have brought them already.
+    if (!document.querySelector(`link[domaincss="yes"][href^="${theme}"]`)) {
+      for (const link of document.querySelectorAll('link[domaincss="yes"]')) link.remove();
+      Helpers.loadStyles('Head', [`${theme}style.css`, `${theme}responsive.css`]);
+    }
     this.isDomainCssLoaded = true;
   }
 

@@ -8,7 +8,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { TenantEdition } from '#data/edition';
 import { environment } from '#protocol/environment';
 import { OutsideLink } from '#ui/outside-link';
-import { withYear } from '#ui/plain-frame/with-year';
+import { withYear } from '#protocol/with-year';
 import { PageTurns } from '../frames/page-turns';
 
 /** Pages of the tenant's information, each shown when its setting says so. */

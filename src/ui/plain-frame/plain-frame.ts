@@ -6,7 +6,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { AlertComponent } from '../alert/alert.component';
-import { withYear } from './with-year';
+import { withYear } from '#protocol/with-year';
 
 /** What surrounds a page for visitors: the tenant's logos, languages, picture and footer. */
 @Component({

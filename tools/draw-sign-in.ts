@@ -1,0 +1,97 @@
+import { execFileSync } from 'node:child_process';
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { createRequire } from 'node:module';
+import { resolve } from 'node:path';
+import { setTimeout } from 'node:timers/promises';
+import { newWorld } from '#demo-server/new-world';
+import { serve } from '#demo-server/serve';
+
+/**
+ * Lets the built app draw its sign-in page, and keeps that in the start page: whoever comes for the
+ * first time can type before the app's code is there. `launch/drawn-sign-in.ts` shows it.
+ */
+
+interface Element {
+  readonly outerHTML: string;
+}
+interface Page extends Record<string, unknown> {
+  readonly document: { querySelector(selector: string): Element | null };
+}
+interface Dom {
+  readonly window: Page;
+}
+type DomOf = new (html: string, options: Readonly<Record<string, unknown>>) => Dom;
+
+const folder = 'dist/client/browser/';
+const startPage = `${folder}index.html`;
+const drawn = /<template id="drawn-sign-in">.*?<\/template>/s;
+/** What differs by tenant stands in the page as its setting's name. */
+const filled = [
+  'brLandingPageBackground',
+  'brTopLeftLogo',
+  'txtCopyright',
+  'txtForgotPasswordTitle',
+  'txtLoginUsernameText',
+  'txtLoginUsernameWatermarkText',
+  'txtProjectTitle',
+  'txtTopRightText',
+];
+/** What Node has, too, but a page has in a form of its own. */
+const pageOwn = new Set([
+  ...['CustomEvent', 'DOMException', 'Event', 'EventTarget', 'MessageEvent'],
+  ...['localStorage', 'location', 'navigator', 'sessionStorage'],
+]);
+
+/** Makes this process the page's own: its globals are those of a browser. */
+function enter(page: Page): void {
+  for (const name of Object.getOwnPropertyNames(page)) {
+    if (name in globalThis && !pageOwn.has(name)) continue;
+    const value = page[name];
+    Object.defineProperty(globalThis, name, { value, configurable: true, writable: true });
+  }
+  for (const name of ['addEventListener', 'removeEventListener', 'dispatchEvent']) {
+    Object.assign(globalThis, { [name]: (page[name] as () => void).bind(page) });
+  }
+  const matchMedia = () => ({ matches: false, addEventListener: () => undefined });
+  Object.assign(page, { matchMedia });
+  Object.assign(globalThis, { matchMedia, window: page, self: page });
+  Object.assign(page.document, { fonts: { load: () => Promise.resolve([]) } });
+}
+
+const world = newWorld();
+const [tenant] = world.tenants;
+const markers = Object.fromEntries(filled.map((key) => [key, `{${key}}`]));
+const without = { rbtShowLanguageDropdown: 'No' };
+Object.assign(tenant?.settings ?? {}, markers, without);
+const { port } = await serve(world, 0);
+const { JSDOM } = createRequire(import.meta.url)('jsdom') as { readonly JSDOM: DomOf };
+const html = readFileSync(startPage, 'utf8').replace(drawn, '');
+const url = `http://127.0.0.1:${port}/login`;
+const { window } = new JSDOM(html.replace(/<link rel="?stylesheet[^>]*>/g, ''), {
+  url,
+  pretendToBeVisual: true,
+});
+enter(window);
+const ask = fetch;
+Object.assign(globalThis, {
+  fetch: (path: string, options: RequestInit) => ask(new URL(path, url), options),
+});
+const main = readdirSync(folder).find((name) => /^main-.*\.js$/.test(name)) ?? '';
+await import(resolve(folder, main));
+const signIn = () => window.document.querySelector('main.sign-in:has(form)')?.outerHTML;
+for (let tries = 0; tries < 200 && !signIn(); tries++) await setTimeout(50);
+
+const page = signIn();
+if (!page) throw new Error('The app draws no sign-in page');
+const template = page
+  .replace(/<!---->/g, '')
+  .replace(`} ${new Date().getFullYear()}`, '}') // the copyright's
+  .replace(/ name="ng\.[^"]*"/g, '');
+const root = /<app-root[^>]*>/;
+writeFileSync(
+  startPage,
+  html.replace(root, `<template id="drawn-sign-in">${template}</template>$&`),
+);
+// The worker knows each file by its content.
+execFileSync('ngsw-config', [folder, 'ngsw-config.json'], { stdio: 'inherit' });
+process.exit(); // the app would go on
