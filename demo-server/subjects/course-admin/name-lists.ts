@@ -33,6 +33,7 @@ export const forms: readonly FeedbackEntry[] = [
 export const assessmentNames = [
   { assessmentID: 61, name: 'Crane signals', topicID: 11 },
   { assessmentID: 62, name: 'Loads and straps', topicID: 11 },
+  { assessmentID: 63, name: 'Fire classes', topicID: 11 },
 ];
 
 export const demoCompetencies: Competencies = {

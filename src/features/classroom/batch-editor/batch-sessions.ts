@@ -94,7 +94,7 @@ export class BatchSessions {
   protected takeOff(session: number, trainer: TrainerDraft): void {
     const timing = this.form.sessions().value()[session]?.timing_ID ?? 0;
     if (this.batch.wasOn(timing, trainer.trainer_ID)) this.leaving.set({ session, trainer });
-    else this.changeTrainers(session, (all) => all.filter((one) => one !== trainer));
+    else this.changeTrainers(session, (all) => all.filter(({ trainer_ID }) => trainer_ID !== trainer.trainer_ID));
   }
 
   protected removeTrainerFromList(session: number, trainer: TrainerDraft, reason: string): void {
@@ -105,7 +105,7 @@ export class BatchSessions {
       rejectionReason: reason,
       isAutoAccept: false,
     };
-    this.changeTrainers(session, (all) => all.map((one) => (one === trainer ? rejected : one)));
+    this.changeTrainers(session, (all) => all.map((one) => (one.trainer_ID === trainer.trainer_ID ? rejected : one)));
     this.leaving.set(undefined);
   }
 
