@@ -5,6 +5,7 @@ import { trainingMasters } from '#demo-server/subjects/classroom/masters';
 import { trainingCalendar } from '#demo-server/subjects/classroom/calendar';
 import { trainingPlanning } from '#demo-server/subjects/classroom/planning';
 import { trainers } from '#demo-server/subjects/classroom/trainers';
+import { trainingTemplates } from '#demo-server/subjects/classroom/templates';
 import { trainings } from '#demo-server/subjects/classroom/trainings';
 import { userCheck } from '#demo-server/subjects/classroom/user-check';
 import { venues } from '#demo-server/subjects/classroom/venues';
@@ -19,6 +20,7 @@ export const classroom: readonly Subject[] = [
   trainingMasters,
   trainingPlanning,
   trainings,
+  trainingTemplates,
   userCheck,
   venues,
 ];

@@ -32,6 +32,9 @@ const loadVenueEditor = () =>
 const loadBatchEditor = () =>
   import('./batch-editor/tms-admin-view.component').then((file) => file.TMSAdminViewComponent);
 
+const loadTemplateEditor = () =>
+  import('./templates/template-editor.component').then((file) => file.TemplateEditorComponent);
+
 /** Trainings, and what they are put together from. */
 export const adminRoutes: Routes = [
   {
@@ -59,6 +62,13 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./categories/categories.component').then((file) => file.CategoriesComponent),
   },
+  {
+    path: 'classroomtraining/templatelist',
+    loadComponent: () =>
+      import('./templates/template-list.component').then((file) => file.TemplateListComponent),
+  },
+  { path: 'classroomtraining/admintemplate', loadComponent: loadTemplateEditor },
+  { path: 'classroomtraining/admintemplate/:templateId', loadComponent: loadTemplateEditor },
   {
     path: 'venuelist',
     loadComponent: () =>

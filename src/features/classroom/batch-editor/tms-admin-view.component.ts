@@ -12,12 +12,15 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
+import { checkElementIsAvailabe, type TrainingTemplateRow } from '#protocol/classroom/templates';
 import { dayText } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FaultList } from '#ui/form-row/fault-list';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TrainingTemplateService } from '../templates/training-template.service';
 import { addressedBatch } from './addressed-batch';
 import { BatchAccess } from './batch-access';
 import { BatchAfter } from './batch-after';
@@ -70,6 +73,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   private readonly questions = inject(ConfirmDialogService);
   private readonly say = injectSay();
   private readonly service = inject(AddModifyTrainingService);
+  private readonly _trainingTemplateService = inject(TrainingTemplateService);
 
   readonly page = openPage(loggedAs('Create Admin View Clicked'));
   private readonly domainID = this.page.visitor.domainID;
@@ -88,14 +92,33 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     {},
   );
   readonly lists = loadBatchLists(this.page);
-  readonly templates = signal<readonly Choice[]>([]);
-  protected readonly isReady = computed(() => this.stored.isReady());
+  /** Only active ones count. */
+  private readonly templateList = load<readonly TrainingTemplateRow[]>(
+    ['classroomtraining', 'TMSAdminViewComponent', 'getTemplateList'],
+    () =>
+      this._trainingTemplateService
+        .getTemplateList(this.domainID, 0)
+        .pipe(map((rows) => rows.filter(({ active_Flag }) => isOn(active_Flag)))),
+    [],
+  );
+  readonly templates = computed((): readonly Choice[] =>
+    this.templateList
+      .value()
+      .map(({ templateID, templateName }) => ({ id: numberOf(templateID), text: templateName })),
+  );
+  /** Without templates the form shows all that it has. */
+  protected readonly isReady = computed(
+    () => this.stored.isReady() && ['failed', 'ready'].includes(this.templateList.status()),
+  );
 
   /** How often the form was emptied. */
   private readonly round = signal(0);
   private readonly initial = computed(() => {
     this.round();
-    return readBatch(this.stored.value(), this.mode());
+    const batch = readBatch(this.stored.value(), this.mode());
+    const usual = this.templateList.value().find(({ isDefault }) => isOn(isDefault));
+    const takesUsual = !batch.template_ID && this.mode() !== 'modify';
+    return takesUsual ? { ...batch, template_ID: numberOf(usual?.templateID) } : batch;
   });
   private readonly draft = linkedSignal(() => this.initial());
   readonly form = form(
@@ -115,6 +138,11 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
       ),
     { submission: { action: () => this.submitTrainingBatch() } },
   );
+  /** The template in force. A batch may have one that was deactivated since. */
+  private readonly templateData = computed(() => {
+    const id = numberOf(this.draft().template_ID);
+    return this.templateList.value().find(({ templateID }) => numberOf(templateID) === id);
+  });
   /** From the first refused submit on, all that is missing stands above the form. */
   protected readonly isTried = signal(false);
   readonly adding = signal<QuickAddName | undefined>(undefined);
@@ -145,8 +173,8 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     inject(DestroyRef).onDestroy(inject(Leaving).askWith(reason));
   }
 
-  checkElementIsAvailabe(block: string, field = ''): boolean {
-    return Boolean(block + field);
+  checkElementIsAvailabe(block: string, field?: string): boolean {
+    return checkElementIsAvailabe(this.templateData(), block, field);
   }
 
   wasOn(timingID: number, trainer: number): boolean {
