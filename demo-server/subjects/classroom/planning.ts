@@ -173,7 +173,8 @@ function save({ body, tenant }: Call): BatchReply {
   if (!known) all.push(batch);
   Object.assign(batch, planned);
   batch.trainers.clear();
-  for (const [trainer, answer] of trainersIn(record.batchTiming)) batch.trainers.set(trainer, answer);
+  for (const [trainer, answer] of trainersIn(record.batchTiming))
+    batch.trainers.set(trainer, answer);
   plansOf(tenant).set(id, record);
   const done = known ? 'modified' : 'added';
   return { message: `Training batch ${done} successfully`, trainingBatchID: id };

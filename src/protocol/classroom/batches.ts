@@ -216,11 +216,7 @@ export interface TrainingBatchSearchRow {
   readonly batchTiming?: readonly Partial<
     Pick<
       BatchTiming,
-      | 'sessionName'
-      | 'sessionStartDate'
-      | 'sessionStartTime'
-      | 'sessionEndDate'
-      | 'sessionEndTime'
+      'sessionName' | 'sessionStartDate' | 'sessionStartTime' | 'sessionEndDate' | 'sessionEndTime'
     >
   >[];
 }

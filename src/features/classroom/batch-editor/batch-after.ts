@@ -45,8 +45,7 @@ export class BatchAfter {
     return inShort(
       feedbackListDataUser.value().find(({ id }) => id === userFeedbackFormID)?.text,
       feedbackListDataTrainer.value().find(({ id }) => id === trainerFeedbackFormID)?.text,
-      isCertAvailable &&
-        certificateListData.value().find(({ id }) => id === certificate_ID)?.text,
+      isCertAvailable && certificateListData.value().find(({ id }) => id === certificate_ID)?.text,
     );
   });
 

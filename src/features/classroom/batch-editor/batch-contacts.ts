@@ -13,15 +13,7 @@ import { BatchPage, inShort } from './batch-page';
 @Component({
   selector: 'app-batch-contacts',
   templateUrl: './batch-contacts.html',
-  imports: [
-    FormField,
-    FormRow,
-    FormSection,
-    NzIconModule,
-    NzInputModule,
-    TagField,
-    TranslatePipe,
-  ],
+  imports: [FormField, FormRow, FormSection, NzIconModule, NzInputModule, TagField, TranslatePipe],
 })
 export class BatchContacts {
   protected readonly batch = inject(BatchPage);

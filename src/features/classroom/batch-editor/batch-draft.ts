@@ -70,9 +70,6 @@ export interface BatchDraft extends Omit<TrainingBatchData, Lists> {
 
 export type BatchMode = 'new' | 'modify' | 'copy';
 
-/** What the wire calls an assessment's sides. */
-export type AssessmentSide = 'preAssessments' | 'postAssessments';
-
 export const newSession = (): SessionDraft => ({
   timing_ID: 0,
   sessionName: '',
@@ -89,7 +86,8 @@ export const newSession = (): SessionDraft => ({
   batchTrainer: [],
 });
 
-const text = (value: unknown) => (value === null || value === undefined ? '' : String(value));
+const text = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
 
 const formDay = (value: unknown) => {
   const day = yearFirst(storedMoment(text(value)));
@@ -106,7 +104,7 @@ export const sentTime = (time: string) => (/^\d\d:\d\d$/.test(time) ? `${time}:0
 
 /** Each member as the record has it, whatever form it came in; 0 is no id. */
 function typed(record: StoredBatch): TrainingBatchData {
-  const members = Object.entries(newBatch).map(([name, initial]) => {
+  const members = Object.entries(newBatch).map(([name, initial]): [string, unknown] => {
     const value = record[name as keyof StoredBatch] ?? initial;
     if (typeof initial === 'boolean') return [name, isOn(value)];
     if (typeof initial === 'number') return [name, numberOf(value as number)];
@@ -116,17 +114,13 @@ function typed(record: StoredBatch): TrainingBatchData {
   return Object.fromEntries(members) as TrainingBatchData;
 }
 
-/** The same with each day and time in another form. */
-function withMoments<Record extends object>(
-  record: Record,
-  day: (value: unknown) => string,
-  time: (value: unknown) => string,
-): Record {
-  const members = Object.entries(record).map(([name, value]) => {
-    if (name.endsWith('Date')) return [name, day(value)];
-    return [name, name.endsWith('Time') ? time(value) : value];
+/** The same with days and times as the form has them. */
+function withFormMoments(batch: TrainingBatchData): TrainingBatchData {
+  const members = Object.entries<unknown>(batch).map(([name, value]) => {
+    if (name.endsWith('Date')) return [name, formDay(value)];
+    return [name, name.endsWith('Time') ? formTime(value) : value];
   });
-  return Object.fromEntries(members) as Record;
+  return Object.fromEntries(members) as TrainingBatchData;
 }
 
 /** What stands between the commas and is a whole number. */
@@ -207,7 +201,7 @@ export function readBatch(stored: StoredBatch, mode: BatchMode): BatchDraft {
   const ofBatch = isLinked(batch.pre_AssessmentIDs) || isLinked(batch.post_AssessmentIDs);
   const ofSessions = sessions.some((one) => one.isPreAssessment || one.isPostAssessment);
   return {
-    ...withMoments(batch, formDay, formTime),
+    ...withFormMoments(batch),
     ...(mode !== 'modify' && { trainingBatchID: 0, mailSent: false }),
     trainerFeedbackFormID: batch.trainerFeedbackFormID || (batch.tainerFF_ID ?? 0),
     userFeedbackFormID: batch.userFeedbackFormID || (batch.taineeFF_ID ?? 0),

@@ -44,7 +44,7 @@ async function openEditor(id = '') {
 it('plans a batch that its trainer finds in his calendar', async () => {
   const { client, closeMessage, message, saveDialog, sent, set } = await openEditor();
   await client.click('Save');
-  expect(client.element().querySelectorAll('.ant-alert-error li')).toHaveLength(10);
+  expect(client.element().querySelectorAll('.ant-alert-error li')).toHaveLength(9);
 
   await client.choose('batch-name', 'Crane licence');
   await client.choose('batch-category', 'Machines');
@@ -78,7 +78,11 @@ it('plans a batch that its trainer finds in his calendar', async () => {
   expect(location.pathname).toContain('classroomtraining/addmodifytraining');
   expect(sent()).toHaveLength(1);
 
-  const { body } = signedCalls(client.world, 'b2b', 'veteran')(
+  const { body } = signedCalls(
+    client.world,
+    'b2b',
+    'veteran',
+  )(
     'GET',
     `${paths.calenderData}?UserType=TRAINER&AgendaType=CLASSTRAINING&FromDate=${day}&ToDate=${day}`,
   );
@@ -95,7 +99,9 @@ it('keeps the form when a changed batch is refused or can’t be sent', async ()
   await client.click('Save');
   expect(message()).toBe('This training name was deleted');
   await closeMessage();
-  expect(client.requests.some(({ body }) => /"ActionStatus":"Failed"/.test(JSON.stringify(body)))).toBe(true);
+  expect(
+    client.requests.some(({ body }) => /"ActionStatus":"Failed"/.test(JSON.stringify(body))),
+  ).toBe(true);
 
   if (own) names.push(own);
   client.world.faults.push({ path: paths.addTrainingBatch, times: 1, status: 500, delay: 0 });
@@ -125,6 +131,28 @@ it('copies a batch, and marks the days that have passed', async () => {
   });
 });
 
+it('shows what the template offers, and sends back what it hides', async () => {
+  const { client, sent, set } = await openEditor('7');
+  expect(client.element().querySelector('#other')).not.toBeNull();
+  await set('session-name-0', 'Wounds');
+  await client.choose('batch-template', 'On the quay');
+  expect(client.element().querySelector('#other')).toBeNull();
+  await client.click('Save');
+  expect(sent()[0]).toMatchObject({ template_ID: 1, other: '', categoryID: 1 });
+
+  await client.openEntry('classroomtraining/tmsadminview');
+  expect(client.element().querySelector('#agenda')).not.toBeNull();
+  expect(client.element().querySelector('#other')).toBeNull();
+});
+
+it('warns of a room that is taken, until the session moves', async () => {
+  const { client, set } = await openEditor('7|copy');
+  expect(client.text()).toContain('Venue is occupied with 7 batch for Session 1 session');
+  for (const end of ['start', 'end']) await set(`session-${end}-0`, day);
+  expect(client.text()).not.toContain('Venue is occupied with 7 batch for Session 1 session');
+  expect(client.text()).toContain('Venue is occupied with 7 batch for Session 2 session');
+});
+
 it('takes a trainer off a stored session only with a reason', async () => {
   const { client, saveDialog, sent, set } = await openEditor('7');
   await client.click('Take off');
@@ -132,6 +160,7 @@ it('takes a trainer off a stored session only with a reason', async () => {
   expect(client.text()).toContain('Say why.');
   await set('off-reason', 'On leave');
   await saveDialog();
+  expect(sent()).toEqual([]);
   await client.click('Save');
   expect(sent()[0]?.batchTiming[0]?.batchTrainer).toEqual([
     expect.objectContaining({

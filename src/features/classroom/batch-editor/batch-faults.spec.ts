@@ -56,7 +56,6 @@ it('never requires what the template hides', () => {
     'sessionStartTime',
     'sessionEndDate',
     'sessionEndTime',
-    'venueDetail_ID',
   ];
   expect(fields(false)).toEqual(always);
   expect(new Set(fields(true))).toEqual(

@@ -34,7 +34,10 @@ export function sessionFaults(sessions: readonly SessionDraft[], at: number): Ba
 
 const isMail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 
-type Moment = readonly [day: keyof BatchDraft, time: keyof BatchDraft];
+type TextField = {
+  [Field in keyof BatchDraft]: BatchDraft[Field] extends string ? Field : never;
+}[keyof BatchDraft];
+type Moment = readonly [day: TextField, time: TextField];
 
 /** Each with what it ends, if anything. */
 const moments: readonly {
@@ -98,29 +101,27 @@ export function batchFaults(batch: BatchDraft, offers: Offers): BatchFault[] {
     );
   }
 
-  check(batch.venueDetail_ID, 'venueDetail_ID', 'BATCH_VENUE_MISSING');
   if (offers('Seating Capacity'))
     check(Number(batch.capacity) > 0, 'capacity', 'BATCH_SEATS_MISSING');
 
   for (const { start, end, isShown } of moments) {
     if (isShown?.(batch, offers) === false) continue;
-    const texts = [start, end].map((one) => {
-      const [day, time] = one ?? [];
-      const [dayText, timeText] = [day, time].map((name) => (name ? String(batch[name]) : ''));
-      if (day && time) {
-        check(dayText || !timeText, day, 'BATCH_DAY_MISSING');
-        check(timeText || !dayText, time, 'BATCH_TIME_MISSING');
-      }
-      return moment(dayText ?? '', timeText ?? '');
+    const [opens, closes] = [start, end].map((one) => {
+      if (!one) return '';
+      const [day, time] = one;
+      const [onDay, atTime] = [batch[day], batch[time]];
+      check(onDay || !atTime, day, 'BATCH_DAY_MISSING');
+      check(atTime || !onDay, time, 'BATCH_TIME_MISSING');
+      return moment(onDay, atTime);
     });
-    const [opens = '', closes = ''] = texts;
     check(!opens || !closes || opens < closes, end[0], 'BATCH_WINDOW_REVERSED');
   }
 
   if (batch.isCertAvailable && offers('Certificate', 'Certificate Available'))
     check(batch.certificate_ID, 'certificate_ID', 'BATCH_CERTIFICATE_MISSING');
   for (const name of ['toEmailAdd', 'ccEmailAdd'] as const) {
-    const isShown = name === 'toEmailAdd' ? offers('Send Report') : offers('Send Report', 'Send ReportCC');
+    const isShown =
+      name === 'toEmailAdd' ? offers('Send Report') : offers('Send Report', 'Send ReportCC');
     if (isShown) check([...batch[name]].every(isMail), name, 'BATCH_MAIL_WRONG');
   }
   const mails = batch.organisers.map(({ orgEmail }) => orgEmail.trim()).filter(Boolean);

@@ -9,19 +9,14 @@ import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { categoryChoices, topicRows } from '../master-choices';
 
-interface Named {
-  readonly name: string;
-}
-
 /** Rows as a drop-down shows them, each id once. */
 export const choicesBy =
-  <Key extends string>(key: Key) =>
+  (key: string) =>
   (rows: unknown): Choice[] => {
-    const named = (rows ?? []) as readonly (Named & Readonly<Record<Key, number>>)[];
     const byID = new Map<number, Choice>();
-    for (const row of named) {
+    for (const row of (rows ?? []) as readonly Readonly<Record<string, string>>[]) {
       const id = numberOf(row[key]);
-      if (!byID.has(id)) byID.set(id, { id, text: row.name });
+      if (!byID.has(id)) byID.set(id, { id, text: row['name'] });
     }
     return [...byID.values()];
   };
@@ -33,9 +28,7 @@ export function loadBatchLists({ visitor: { domainID } }: PageVisit) {
   const reports = inject(ReportService);
   const ask = <Row>(name: string, request: () => Observable<Row[]> | undefined): Loaded<Row[]> =>
     load(['classroomtraining', 'TMSAdminViewComponent', name], request, []);
-  const feedback = ask('getSetFeedbackList', () =>
-    service.getSetFeedbackList('GET', { domainID }),
-  );
+  const feedback = ask('getSetFeedbackList', () => service.getSetFeedbackList('GET', { domainID }));
   const formsOf = (type: string): Loaded<readonly Choice[]> => ({
     ...feedback,
     value: computed(() =>
@@ -80,9 +73,7 @@ export function loadBatchLists({ visitor: { domainID } }: PageVisit) {
     feedbackListDataManager: formsOf('Manager Feedback On User For Training'),
     /** There may be very many bookings, so they come when somebody picks trainers. */
     trainerListData: ask('getSetTrainerList', () =>
-      areTrainersWanted()
-        ? service.getSetTrainerList('GET', { domain_ID: domainID })
-        : undefined,
+      areTrainersWanted() ? service.getSetTrainerList('GET', { domain_ID: domainID }) : undefined,
     ),
     areTrainersWanted,
     documentList: ask('getDocumentList', () => reports.getDocumentList(domainID)),

@@ -26,5 +26,4 @@ export abstract class BatchPage {
 }
 
 /** What a closed section says of itself. */
-export const inShort = (...parts: readonly unknown[]): string =>
-  parts.filter(Boolean).join(' · ');
+export const inShort = (...parts: readonly unknown[]): string => parts.filter(Boolean).join(' · ');

@@ -1,5 +1,6 @@
 import { Component, computed, inject } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
 import { load } from '#core/load';
@@ -30,6 +31,7 @@ import { PlusButton } from './plus-button';
     NumbersDirective,
     NzInputModule,
     PlusButton,
+    TranslatePipe,
   ],
 })
 export class BatchPlace {
@@ -45,7 +47,9 @@ export class BatchPlace {
     () => {
       const id = this.roomID();
       const { domainID } = this.batch.page.visitor;
-      return id ? this.service.getModifyVenueList(id, domainID).pipe(map(([room]) => room)) : undefined;
+      return id
+        ? this.service.getModifyVenueList(id, domainID).pipe(map(([room]) => room))
+        : undefined;
     },
     undefined,
   );

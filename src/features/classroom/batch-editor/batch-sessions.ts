@@ -59,7 +59,9 @@ export class BatchSessions {
     return inShort(
       this.say('SESSION_COUNT', { count: sessions.length }),
       first === last ? first : [first, last].filter(Boolean).join(' – '),
-      ...new Set(sessions.flatMap(({ batchTrainer }) => batchTrainer.map((one) => one.trainerName))),
+      ...new Set(
+        sessions.flatMap(({ batchTrainer }) => batchTrainer.map((one) => one.trainerName)),
+      ),
     );
   });
 
@@ -94,7 +96,10 @@ export class BatchSessions {
   protected takeOff(session: number, trainer: TrainerDraft): void {
     const timing = this.form.sessions().value()[session]?.timing_ID ?? 0;
     if (this.batch.wasOn(timing, trainer.trainer_ID)) this.leaving.set({ session, trainer });
-    else this.changeTrainers(session, (all) => all.filter(({ trainer_ID }) => trainer_ID !== trainer.trainer_ID));
+    else
+      this.changeTrainers(session, (all) =>
+        all.filter(({ trainer_ID }) => trainer_ID !== trainer.trainer_ID),
+      );
   }
 
   protected removeTrainerFromList(session: number, trainer: TrainerDraft, reason: string): void {
@@ -105,7 +110,9 @@ export class BatchSessions {
       rejectionReason: reason,
       isAutoAccept: false,
     };
-    this.changeTrainers(session, (all) => all.map((one) => (one.trainer_ID === trainer.trainer_ID ? rejected : one)));
+    this.changeTrainers(session, (all) =>
+      all.map((one) => (one.trainer_ID === trainer.trainer_ID ? rejected : one)),
+    );
     this.leaving.set(undefined);
   }
 

@@ -161,8 +161,6 @@ export class DocumentSide {
   }
 
   protected choose(ids: ReadonlySet<string>): void {
-    this.batch.form
-      .libraryDocuments()
-      .value.update((all) => ({ ...all, [this.side()]: ids }));
+    this.batch.form.libraryDocuments().value.update((all) => ({ ...all, [this.side()]: ids }));
   }
 }

@@ -54,9 +54,7 @@ export class MomentRow {
   /** The part whose fault shows. */
   protected readonly shown = computed((): FieldTree<string> => {
     const { errors, touched } = this.time()();
-    return touched() && errors().length && !this.day()().errors().length
-      ? this.time()
-      : this.day();
+    return touched() && errors().length && !this.day()().errors().length ? this.time() : this.day();
   });
   protected readonly hasPassed = computed(() => {
     const day = this.day()().value();

@@ -41,19 +41,17 @@ export class BatchQuickAdds {
     trainingName: 'NEW_TRAINING_NAME',
     venue: 'NEW_VENUE',
   } as const;
-  /** Each dialog begins with an empty form. */
-  private readonly opening = computed(() => ({ name: this.batch.adding() }));
   protected readonly forms = {
     category: categoryForm(
-      () => this.opening() && { name: '', abbrivation: '', description: '' },
+      () => this.begin({ name: '', abbrivation: '', description: '' }),
       () => this.addCategory(),
     ),
     trainingName: trainingNameForm(
-      () => this.opening() && { name: '', categoryID: 0, topics: new Set<string>() },
+      () => this.begin({ name: '', categoryID: 0, topics: new Set<string>() }),
       () => this.addTrainingName(),
     ),
     venue: venueForm(
-      () => this.opening() && readVenue(),
+      () => this.begin(readVenue()),
       () => this.addVenue(),
     ),
   };
@@ -83,6 +81,12 @@ export class BatchQuickAdds {
     },
     added: (rows) => this.lists.languageListData.set(choicesBy('languageID')(rows)),
   };
+
+  /** Each dialog begins with an empty form. */
+  private begin<Draft>(empty: Draft): Draft {
+    this.batch.adding();
+    return empty;
+  }
 
   protected close(): void {
     this.fault.set('');

@@ -188,7 +188,8 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
   /** Begins with a new batch, whatever was in the form. */
   protected async clearAll(): Promise<void> {
     const isSure =
-      !this.isUnsaved() || (await this.questions.confirm('BATCH_ANEW_SURE', { button: 'EMPTY_FORM' }));
+      !this.isUnsaved() ||
+      (await this.questions.confirm('BATCH_ANEW_SURE', { button: 'EMPTY_FORM' }));
     if (!isSure) return;
     this.trainingBatch_ID.set(0);
     this.mode.set('new');

@@ -48,11 +48,11 @@ const put = (at: number, choice: TrainerPick['sessionData'][number]) => (pick: T
 });
 
 it('shows who serves where, but for those who were taken off', () => {
-  expect(readPicks(sessions).get(rosa)?.sessionData.map(({ priority }) => priority)).toEqual([
-    '3',
-    '1',
-    '3',
-  ]);
+  expect(
+    readPicks(sessions)
+      .get(rosa)
+      ?.sessionData.map(({ priority }) => priority),
+  ).toEqual(['3', '1', '3']);
 });
 
 it.each<[name: string, trainer: number, (pick: TrainerPick) => TrainerPick, expected: unknown]>([
@@ -61,7 +61,11 @@ it.each<[name: string, trainer: number, (pick: TrainerPick) => TrainerPick, expe
     'another session, and leaves the answers in the others',
     rosa,
     put(2, { priority: '2' }),
-    [[off], [row(rosa)], [row(rosa, { trainerName: 'Ivo', trainerType: '2', trainerStatus: 'No Response' })]],
+    [
+      [off],
+      [row(rosa)],
+      [row(rosa, { trainerName: 'Ivo', trainerType: '2', trainerStatus: 'No Response' })],
+    ],
   ],
   [
     'that he accepts at once, where he serves',
@@ -73,11 +77,7 @@ it.each<[name: string, trainer: number, (pick: TrainerPick) => TrainerPick, expe
     'why he is taken off',
     rosa,
     put(1, { priority: '3', rejectionReason: 'Ill' }),
-    [
-      [off],
-      [row(rosa, { trainerType: '3', trainerStatus: 'REJECT', rejectionReason: 'Ill' })],
-      [],
-    ],
+    [[off], [row(rosa, { trainerType: '3', trainerStatus: 'REJECT', rejectionReason: 'Ill' })], []],
   ],
   [
     'somebody new',

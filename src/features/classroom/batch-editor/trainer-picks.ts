@@ -39,7 +39,7 @@ export type TrainerPicks = ReadonlyMap<number, TrainerPick>;
 /** Each trainer once, though he has a row a booking. */
 export function trainerEntries(rows: readonly TrainerBookingRow[]): TrainerEntry[] {
   const entries = new Map<number, TrainerEntry>();
-  for (const { company = '', isActive, trainer_ID, user_Code, userName } of rows) {
+  for (const { company = '', isActive, trainer_ID, user_Code = '', userName = '' } of rows) {
     const id = numberOf(trainer_ID);
     if (entries.has(id)) continue;
     const status = isOn(isActive) ? 'Active' : 'Inactive';
@@ -58,7 +58,7 @@ export function filterTrainers(
   const status = filter.trainerStatusSelected;
   return entries.filter(
     (one) =>
-      (one[field] ?? '').toLowerCase().includes(words) &&
+      one[field].toLowerCase().includes(words) &&
       one.company.toLowerCase().includes(company) &&
       (status === 'ALL' || one.isActive === status),
   );
