@@ -29,6 +29,9 @@ import {
 const mostOptions = 100;
 const missing = { message: 'FIELD_MISSING' };
 
+/** The character of a key. */
+const typed = ({ data, inputType }: InputEvent) => (inputType === 'insertText' && data) || '';
+
 /** Defines a setting of the tenants: how it is edited, what it may hold, and its default. */
 @Component({
   selector: 'app-addmodifyswitch',
@@ -155,6 +158,15 @@ export class AddModifySwitchComponent extends BaseComponent {
       ...fields,
       optionValues: fields.optionValues.map((row, i) => (i === at ? { ...row, isChecked } : row)),
     }));
+  }
+
+  /** What can't be right isn't typed; what is pasted is judged with the form. */
+  protected allowKeyPress(event: InputEvent): void {
+    if (!fitsText(typed(event), this.fields().textType)) event.preventDefault();
+  }
+
+  protected omit_special_char(event: InputEvent): void {
+    if (!fitsOption(typed(event))) event.preventDefault();
   }
 
   protected cancel(): void {
