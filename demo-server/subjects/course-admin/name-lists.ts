@@ -30,6 +30,12 @@ export const forms: readonly FeedbackEntry[] = [
   ['How they did', 'Trainer Feedback On Trainee'],
 ].map(([name = '', typeName = ''], i) => ({ feedbackID: i + 1, name, typeName }));
 
+export const assessmentNames = [
+  { assessmentID: 61, name: 'Crane signals', topicID: 11 },
+  { assessmentID: 62, name: 'Loads and straps', topicID: 11 },
+  { assessmentID: 63, name: 'Fire classes', topicID: 11 },
+];
+
 export const demoCompetencies: Competencies = {
   competencyType: [
     { competencyTypeCode: 'T-1', competencyTypeName: 'On the quay' },
@@ -126,10 +132,7 @@ export const nameLists: Replies = {
       (body as Partial<CourseAuthorRecord>).AuthorName,
     ),
   [`POST ${AdminCourse.feedbackListDetails}`]: () => forms,
-  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => [
-    { assessmentID: 61, name: 'Crane signals', topicID: 11 },
-    { assessmentID: 62, name: 'Loads and straps', topicID: 11 },
-  ],
+  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => assessmentNames,
   [`GET ${LNA.GetCompetencyProficiencyTypeData}`]: ({ tenant }) => catalogueOf(tenant),
   [`POST ${competency.AddCompetencyType}`]: addType,
   [`POST ${competency.AddCompetency}`]: addCompetency,
