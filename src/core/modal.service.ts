@@ -1,4 +1,4 @@
-import { computed, Service, signal } from '@angular/core';
+import { computed, Service, signal, untracked } from '@angular/core';
 
 export interface ModalMessage {
   readonly type: 'success' | 'danger' | 'exception';
@@ -38,9 +38,9 @@ export class ModalService {
     for (const resolve of shown?.callers ?? []) resolve();
   }
 
-  /** What waits already isn't said twice. */
+  /** What waits already isn't said twice. An effect that says something isn't asked again for that. */
   private show(type: ModalMessage['type'], text: string | object): Promise<void> {
-    const same = this.messages().find((one) => one.type === type && one.text === text);
+    const same = untracked(this.messages).find((one) => one.type === type && one.text === text);
     return new Promise((resolve) => {
       if (same) same.callers.push(resolve);
       else this.messages.update((all) => [...all, { type, text, callers: [resolve] }]);

@@ -3,7 +3,9 @@ import { trainingAnswers } from '#demo-server/subjects/classroom/answers';
 import { attendance } from '#demo-server/subjects/classroom/attendance';
 import { trainingMasters } from '#demo-server/subjects/classroom/masters';
 import { trainingCalendar } from '#demo-server/subjects/classroom/calendar';
+import { trainingPlanning } from '#demo-server/subjects/classroom/planning';
 import { trainers } from '#demo-server/subjects/classroom/trainers';
+import { trainingTemplates } from '#demo-server/subjects/classroom/templates';
 import { trainings } from '#demo-server/subjects/classroom/trainings';
 import { userCheck } from '#demo-server/subjects/classroom/user-check';
 import { venues } from '#demo-server/subjects/classroom/venues';
@@ -16,7 +18,9 @@ export const classroom: readonly Subject[] = [
   trainingCalendar,
   trainers,
   trainingMasters,
+  trainingPlanning,
   trainings,
+  trainingTemplates,
   userCheck,
   venues,
 ];

@@ -98,6 +98,8 @@ function answerTrainingNames({ body, tenant }: Call): TrainingNameEntry[] {
   if (names.some((one) => one.id !== id && isSame(one.name, name)))
     return withOutcome(trainingEntries(tenant), 'Training Name Already Exists!!');
   const known = names.find((one) => one.id === id);
+  // Batches are called by their training's name.
+  for (const batch of batchesOf(tenant)) if (batch.name === known?.name) batch.name = name;
   store(names, {
     id,
     name,

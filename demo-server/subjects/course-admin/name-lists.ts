@@ -21,6 +21,12 @@ export const listsOf = perTenant(() => ({
   authors: named(['Jonas Weber', 'Harbour Academy']),
 }));
 
+export const assessmentNames = [
+  { assessmentID: 61, name: 'Crane signals', topicID: 11 },
+  { assessmentID: 62, name: 'Loads and straps', topicID: 11 },
+  { assessmentID: 63, name: 'Fire classes', topicID: 11 },
+];
+
 export const demoCompetencies: Competencies = {
   competencyType: [
     { competencyTypeCode: 'T-1', competencyTypeName: 'On the quay' },
@@ -117,10 +123,7 @@ export const nameLists: Replies = {
       (body as Partial<CourseAuthorRecord>).AuthorName,
     ),
   [`POST ${AdminCourse.feedbackListDetails}`]: ({ tenant }) => formEntries(tenant),
-  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => [
-    { assessmentID: 61, name: 'Crane signals', topicID: 11 },
-    { assessmentID: 62, name: 'Loads and straps', topicID: 11 },
-  ],
+  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => assessmentNames,
   [`GET ${LNA.GetCompetencyProficiencyTypeData}`]: ({ tenant }) => catalogueOf(tenant),
   [`POST ${competency.AddCompetencyType}`]: addType,
   [`POST ${competency.AddCompetency}`]: addCompetency,

@@ -111,6 +111,10 @@ export function isOwn(call: Call, { id, isOffered }: Pick<DemoPath, 'id' | 'isOf
 export function countLaunched(call: Call, pathID: number): void {
   const path = launchedPaths.find(({ id }) => id === pathID);
   if (!path) return;
+  // A page that opens asks for all of the path, that of the paths in it included.
+  if (call.query.get('Module_ID') === '0') {
+    for (const [kind, id] of path.steps) if (kind === 'LEARNINGPATH') countLaunched(call, id);
+  }
   const done = path.steps.filter((step) => isDone(call, step)).length;
   keepShare(call, pathID, done, path.steps.length);
 }

@@ -9,7 +9,8 @@ import { PageTurns } from './page-turns';
   host: {
     class: 'm-grid m-grid--hor m-grid--root m-page',
     '[class.admin_menu_base]': 'frame.isAdmin()',
-    '(document:keydown.escape)': 'frame.closeAll()',
+    '(document:keydown.escape)': 'closeByKey()',
+    '(document:focusin)': 'closeBeside($event)',
     '(document:pointerdown)': 'closeBeside($event)',
     '[class.m-aside-left--minimize]': 'frame.isMinimized()',
   },
@@ -22,7 +23,14 @@ export class PageFrame {
     inject(NzIconService).addIcon(...frameIcons);
   }
 
-  /** What the header has opened ends with a press anywhere else. */
+  /** The focus returns to what opened it. */
+  protected closeByKey(): void {
+    const opener = document.querySelector<HTMLElement>('.tools [aria-expanded=true]');
+    this.frame.closeAll();
+    opener?.focus();
+  }
+
+  /** What the header has opened ends with a press, or the focus, anywhere else. */
   protected closeBeside(event: Event): void {
     const isInside = event
       .composedPath()

@@ -13,10 +13,10 @@ import { openPage } from '#core/open-page';
         <h1>{{ 'PAGE_NOT_FOUND' | translate }}</h1>
         <p>{{ 'PAGE_NOT_FOUND_TEXT' | translate }}</p>
       </div>
-      <button nz-button nzType="primary" type="button" (click)="redirectToHome()">
-        {{ 'PAGE_NOT_FOUND_HOME' | translate }}
-      </button>
     </div>
+    <button nz-button nzType="primary" type="button" (click)="redirectToHome()">
+      {{ 'PAGE_NOT_FOUND_HOME' | translate }}
+    </button>
   `,
   imports: [NzButtonModule, TranslatePipe],
 })

@@ -123,7 +123,7 @@ export class CourseListStore {
     if (this.isOnDevice(source)) return this.deviceCourses.list();
     const reply = courseID
       ? this.elearn.getCourseData(this.domainID, courseID)
-      : this.elearn.getElearnData(this.domainID);
+      : this.elearn.getElearnData(this.domainID, source === 'catalogue');
     return firstValueFrom(reply);
   }
 

@@ -1,7 +1,6 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import { pageAddress } from '#core/page-address';
 import { type CourseTopicList, elearn } from '#protocol/courses/paths';
 import { type ErrorLogMail, generic } from '#protocol/event-log';
 import { queryText } from '#protocol/query-text';
@@ -18,9 +17,9 @@ import { TenantEdition } from '../edition';
 export class ElearnSharedDataService extends BaseService {
   private readonly edition = inject(TenantEdition);
 
-  /** The catalogue's offer below its address, else the learner's own courses. */
-  getElearnData(domainID: string | number): Observable<CourseTopicList> {
-    const address = pageAddress().includes('catalogue/elearn')
+  /** The catalogue's offer, or the learner's own courses. */
+  getElearnData(domainID: string | number, isCatalogue: boolean): Observable<CourseTopicList> {
+    const address = isCatalogue
       ? queryText('v1/Catalogue/CatalogueListWithTopic', {
           domainID,
           CatalogueType: 'elearn',

@@ -29,8 +29,27 @@ export const learnerRoutes: readonly PageRoute[] = [
 const loadVenueEditor = () =>
   import('./venues/venue-editor.component').then((file) => file.VenueEditorComponent);
 
-/** What trainings are put together from. */
+const loadBatchEditor = () =>
+  import('./batch-editor/tms-admin-view.component').then((file) => file.TMSAdminViewComponent);
+
+const loadTemplateEditor = () =>
+  import('./templates/template-editor.component').then((file) => file.TemplateEditorComponent);
+
+/** Trainings, and what they are put together from. */
 export const adminRoutes: Routes = [
+  {
+    path: 'classroomtraining/addmodifytraining',
+    loadComponent: () =>
+      import('./batch-list/training-batch-list.component').then(
+        (file) => file.TrainingBatchListComponent,
+      ),
+  },
+  { path: 'classroomtraining/tmsadminview', loadComponent: loadBatchEditor },
+  { path: 'classroomtraining/tmsadminview/:trainingBatchID', loadComponent: loadBatchEditor },
+  {
+    path: 'classroomtraining/tmsadminview/:trainingBatchID/:userType',
+    loadComponent: loadBatchEditor,
+  },
   {
     path: 'classroomtraining/trainingnames',
     loadComponent: () =>
@@ -43,6 +62,13 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./categories/categories.component').then((file) => file.CategoriesComponent),
   },
+  {
+    path: 'classroomtraining/templatelist',
+    loadComponent: () =>
+      import('./templates/template-list.component').then((file) => file.TemplateListComponent),
+  },
+  { path: 'classroomtraining/admintemplate', loadComponent: loadTemplateEditor },
+  { path: 'classroomtraining/admintemplate/:templateId', loadComponent: loadTemplateEditor },
   {
     path: 'venuelist',
     loadComponent: () =>

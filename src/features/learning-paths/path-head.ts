@@ -27,7 +27,7 @@ import { Tally } from '#ui/progress/progress';
       </div>
       <app-tally [share]="percent() / 100" />
     </div>
-    @if (description(); as text) {
+    @if (about(); as text) {
       <p class="prose">{{ text }}</p>
     }
   `,
@@ -46,6 +46,11 @@ export class PathHead {
 
   /** "" for a path without end. */
   protected readonly expiry = computed(() => this.dayOf(this.ends()));
+  /** Some servers say "-" for none. */
+  protected readonly about = computed(() => {
+    const text = this.description()?.trim();
+    return text === '-' ? '' : text;
+  });
   protected readonly hasExpired = computed(() => availabilityOf(this.ends()) === 'expired');
 
   protected dayOf(text: string | undefined): string {

@@ -16,7 +16,7 @@ import { FormHost } from './form-host';
 
 /**
  * The form that a page consists of: its title, what stands inside, and the bar that saves or leaves.
- * In a list it knows page and way back; elsewhere it gets the page and tells when it is `left`.
+ * Buttons marked `also` join the bar. In a list it knows page and way back; elsewhere it gets the page and tells when it is `left`.
  */
 @Component({
   selector: 'app-edit-form',
@@ -40,6 +40,7 @@ import { FormHost } from './form-host';
         } @else if (tools()?.can('view')) {
           <p>{{ 'VIEW_ONLY' | translate }}</p>
         }
+        <ng-content select="[also]" />
         <button nz-button type="button" class="bordered_btn" (click)="leave()">
           {{ 'CANCEL' | translate }}
         </button>

@@ -11,7 +11,7 @@ export interface ListActions<Row, Flag extends string = string> {
   /** Shown when nothing is ticked; without it nothing is offered then. */
   readonly whenNone?: string;
   /** Why it isn't sent for these rows. */
-  readonly refusal?: (rows: readonly Row[]) => string | undefined;
+  refusal?(rows: readonly Row[], flag: Flag): string | undefined;
   send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
   /** What the reply means, for so many rows. What it doesn't know leaves the ticks alone. */
   replies?(count: number): Replies;

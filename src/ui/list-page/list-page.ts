@@ -181,8 +181,8 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
-    const { whenNone, refusal } = this.actions() ?? {};
-    const reason = rows.length ? refusal?.(rows) : whenNone;
+    const actions = this.actions();
+    const reason = rows.length ? actions?.refusal?.(rows, action.flag) : actions?.whenNone;
     let lines: readonly MessageLine[] = [];
     const act = async (text = '') => {
       const found = await this.act(action, rows, text);

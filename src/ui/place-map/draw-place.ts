@@ -27,7 +27,7 @@ export function drawPlace(
     iconAnchor: [12, 28],
     popupAnchor: [0, -28], // else the text would cover the pin, which then can't be dragged
   });
-  const pin = marker([0, 0], { draggable: true, icon, alt: text });
+  const pin = marker([0, 0], { draggable: true, icon });
   pin.bindPopup(text, { closeButton: false });
   pin.on('drag', () => area.setLatLng(pin.getLatLng()));
   pin.on('dragend', () => {
@@ -44,6 +44,7 @@ export function drawPlace(
       if (!isNew) return;
       area.addTo(view);
       pin.addTo(view).openPopup();
+      pin.getElement()?.setAttribute('aria-label', text);
     },
     remove: () => view.remove(),
   };

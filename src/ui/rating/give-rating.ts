@@ -49,7 +49,7 @@ export class GiveRating {
   /** Why the learner can't rate it yet. */
   readonly refusal = input('');
   /** The server has the stars. */
-  readonly rated = output();
+  readonly rated = output<number>();
 
   /** Where the server doesn't tell them, those just given stay when the thing loads anew. */
   protected readonly stars = linkedSignal<RatedThing, number>({
@@ -72,7 +72,7 @@ export class GiveRating {
     }
     this.stars.set(stars);
     if (await this.panel().getRating(this.kind(), this.thing().id, stars, 0)) {
-      this.rated.emit();
+      this.rated.emit(stars);
       return;
     }
     this.stars.set(0);

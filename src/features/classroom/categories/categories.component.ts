@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, effect, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { readReply, type Replies } from '#core/reply-table';
@@ -85,4 +85,15 @@ export class CategoriesComponent extends BaseComponent {
       ),
     replies: () => replies,
   };
+
+  constructor() {
+    super();
+    const { _alertService } = this._base;
+    effect((end) => {
+      const told = _alertService.latest();
+      if (!told || told.text === 'SOMETHING_WENT_WRONG') return;
+      const timer = setTimeout(() => _alertService.clear(), 3000);
+      end(() => clearTimeout(timer));
+    });
+  }
 }

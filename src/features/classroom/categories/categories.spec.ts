@@ -44,3 +44,16 @@ it('keeps the ticks of categories that trainings need', async () => {
     { domainID: 20184, categoryIDs: '4', Action: 'ACTIVE', response: '' },
   ]);
 });
+
+it('takes its messages away after a while', async () => {
+  const { client } = await openCategories();
+  await client.tick('Customs');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const acted = client.click('Activate');
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(client.text()).toContain('Category activated successfully');
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
+  await Promise.race([acted, client.settle()]);
+  expect(client.text()).not.toContain('Category activated successfully');
+});

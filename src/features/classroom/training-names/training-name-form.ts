@@ -52,14 +52,14 @@ export function trainingNameForm(
         [formField]="form().categoryID"
       />
     </app-form-row>
-    <app-form-row class="whole" label="TRAINING_TOPIC" for="topic" [field]="form().topics">
+    <app-form-row class="whole" label="TRAINING_TOPIC" for="training-topic" [field]="form().topics">
       @if (topics().error()) {
         <app-load-failed (retry)="topics().reload()" />
       } @else {
         <app-pick-tree
           single
           whole
-          id="topic"
+          id="training-topic"
           tabindex="-1"
           [label]="'TRAINING_TOPIC' | translate"
           [rows]="topics().isReady() ? topics().value() : undefined"

@@ -5,6 +5,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import type { TrainingNameRow } from '#protocol/classroom/masters';
+import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
@@ -79,7 +80,7 @@ export class TrainingNamesComponent extends BaseComponent {
         domainID: this.domainID,
         Action: 'DELETE',
         response: '',
-        trainingIDs: row?.trainingID ?? 0,
+        trainingIDs: numberOf(row?.trainingID),
       }),
     replies: () => ({
       field: 'response',

@@ -1,5 +1,6 @@
 import { Router } from '@angular/router';
 import { GlobalSearchWrapper } from '#core/global-search-wrapper';
+import { ModalService } from '#core/modal.service';
 import { type FoundStep, searchedWord } from '#protocol/home/search';
 import { TestClient } from '#testing/test-client';
 import { foldPaths, sortByDay } from './found-rows';
@@ -103,6 +104,19 @@ it('shows 50 of 2,000, and more on demand', async () => {
   expect(count()).toBe(50);
   await client.click('Show more');
   expect(count()).toBe(100);
+});
+
+it('says once that a search has failed, and tries again', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.world.faults.push({ path: 'v1/GlobalSearch', times: 1, status: 500, delay: 0 });
+  await search('crane', client);
+  const modal = client.get(ModalService);
+  expect(modal.latest()).toBeDefined();
+  modal.close();
+  await client.settle();
+  expect(modal.latest()).toBeUndefined();
+  await client.click('Try again');
+  expect(tabs(client)).toContain('Documents 2');
 });
 
 it('drops the reply to an earlier word', async () => {

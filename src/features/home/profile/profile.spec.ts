@@ -79,6 +79,35 @@ it('saves a photo and a mobile number that were changed before', async () => {
   expect(record).toMatchObject({ FirstName: 'Ann Reed ', ...changed });
 });
 
+it('sends a photo when told to, and no other than that which shows', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/user/profile');
+  const choose = async (name: string, type: string) => {
+    const field = client.element().querySelector('app-profile-photo input');
+    const value = [new File([new Uint8Array([0x89, 0x50, 0x4e, 0x47])], name, { type })];
+    Object.defineProperty(field, 'files', { value, configurable: true });
+    field?.dispatchEvent(new Event('change'));
+    await client.settle();
+  };
+  const page = () => client.element().querySelector('app-profile-photo')?.textContent;
+  await choose('first.png', 'image/png');
+  client.element().querySelector<HTMLElement>('app-profile-photo button:last-child')?.click();
+  await client.settle();
+  expect(page()).not.toContain('Upload');
+
+  await choose('second.png', 'image/png');
+  await choose('third.gif', 'image/gif');
+  expect(page()).toContain('third.gif: Choose a JPEG or PNG picture.');
+  await client.click('Upload');
+  expect(sent<FormData>(client, userProfile.saveFile)).toHaveLength(1);
+  expect(client.get(OwnLook).user().photo).toMatch(/^Download\/User\/.*second\.png$/);
+  expect(page()).not.toContain('third.gif');
+
+  await client.click('Remove the photo');
+  expect(client.get(OwnLook).user().photo).toBe('./assets/app/media/img/user_icon.svg');
+  expect(page()).not.toContain('Remove the photo');
+});
+
 it.each<[{ email?: string; mobile?: string }, string, number]>([
   [{}, 'Enter a new e-mail address or mobile number', 0],
   [{ email: 'new@lighthouse.example' }, 'Sign in with it', 1],

@@ -55,12 +55,21 @@ it.each([
   ['xxx', 'business', [false, false, false]],
   ['x--', 'b2c', [true, true, false]],
   ['-x-', 'b2c', [true, false, true]],
+  ['---', 'courses', [true, false, false]],
   ['x--', 'courses', [true, true, false]],
+  ['x-x--', 'courses', [true, true, true, false, false]],
   ['xxx', 'courses', [true, true, true]],
 ] as const)('opens of the steps %s in %s: %s', (steps, kind, expected) => {
   const { rules } = { business, b2c, courses: coursesPage }[kind];
   const read = readSteps(path(steps), '1', rules);
   expect(read.map(({ linearActive }) => linearActive)).toEqual(expected);
+});
+
+it('opens the next step, however the server rounds the share', () => {
+  for (const Percentage of [66, 66.7, 67]) {
+    const steps = readSteps(path('xx-', { Percentage }), '1', business.rules);
+    expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, false, true]);
+  }
 });
 
 it('counts nothing for somebody who hasn’t joined the path', () => {

@@ -94,7 +94,12 @@ export function readSteps(
     const count = done.filter(Boolean).length;
     const share = list.share ?? Math.round((count / done.length) * 100);
     const places = done.map((_, i) => Math.round(((i + 1) / done.length) * 100));
-    const active = places.map((place) => place <= share);
+    // The server's own share may be rounded down, and must not lock what follows for good.
+    const active = places.map((place, i) =>
+      list.share === undefined
+        ? place <= share
+        : Math.floor(((i + 1) / done.length) * 100) <= share,
+    );
     const numbers = StepDetails.map(({ StepNo }) => numberOf(StepNo));
     const open = openSteps(rules, { done, active, share, numbers, list, IsEnrolled });
     return StepDetails.map((step, i) => {
@@ -160,11 +165,10 @@ function openSteps({ opens }: StepRules, weighed: Weighed): boolean[] {
   if (opens === 'byCount' || opens === 'byShare') {
     const isReached = (i: number) =>
       Math.floor(((weighed.numbers[i] ?? 0) / done.length) * 100) <= share;
-    const open = done.map((isDone, i) => i === 0 || (opens === 'byCount' ? isDone : isReached(i)));
-    // One more follows as many as are open, wherever these stand.
-    const count = open.filter(Boolean).length;
-    const isMoving = weighed.IsEnrolled.toUpperCase() === 'YES' && count < done.length;
-    return open.map((isOpen, i) => isOpen || (isMoving && i === count));
+    const reached = opens === 'byCount' ? done : done.map((_, i) => isReached(i));
+    // The first of the others follows, so that steps done out of turn lock none.
+    const next = weighed.IsEnrolled.toUpperCase() === 'YES' ? reached.indexOf(false) : 0;
+    return reached.map((isOpen, i) => isOpen || i === 0 || i === next);
   }
   if (opens === 'afterDone') {
     return list.depth === 0

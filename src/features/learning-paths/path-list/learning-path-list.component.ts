@@ -117,6 +117,8 @@ export class LearningPathListComponent extends BaseComponent {
   protected readonly items = computed(() => this.shown().map((row) => this.itemOf(row)));
 
   protected readonly ratedID = signal<LearnerItem['key'] | undefined>(undefined);
+  /** Rows don't tell the learner's own stars, and everybody rates once. */
+  private readonly given = new Map<number, number>();
   /** The path whose stars show. */
   protected readonly rated = computed(() => {
     const id = this.ratedID();
@@ -125,7 +127,8 @@ export class LearningPathListComponent extends BaseComponent {
     const { avgRating, LearningPath_Name: name, RatingOption } = row;
     const counts = RatingOption?.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts]) ?? [];
     const allRatings = Object.fromEntries(counts) as Partial<RatingCounts>;
-    return { id: row.REF_LP_ID, name, avgRating: avgRating ?? undefined, allRatings };
+    const rating = this.given.get(row.REF_LP_ID);
+    return { id: row.REF_LP_ID, name, rating, avgRating: avgRating ?? undefined, allRatings };
   });
 
   constructor() {
@@ -144,7 +147,8 @@ export class LearningPathListComponent extends BaseComponent {
     this.ratedID.set(key);
   }
 
-  protected rateLater(): void {
+  protected rateLater(pathID: number, stars: number): void {
+    this.given.set(pathID, stars);
     this.page.after(1000, () => this.loaded.reload());
   }
 

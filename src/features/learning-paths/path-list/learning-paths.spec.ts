@@ -48,7 +48,32 @@ it('joins a path of the catalogue', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/catalogue/learningpath');
   await client.click('For trainers');
+  expect(client.text()).toContain('Passwords that last');
   await client.click('Enrol');
 
   expect(client.text()).toContain('Go on with step 1');
+});
+
+it('joins a path of the catalogue that launches its steps itself', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.click('Foreman of a shift');
+  expect(client.text()).not.toContain('Start');
+  await client.click('Enrol');
+
+  expect(client.text()).toContain('Start');
+});
+
+it('takes the stars for a path only once', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open('/b2c/learningpath');
+  for (const stars of ['4', '2']) {
+    await client.click('Rating');
+    const star = document.querySelector<HTMLElement>(`app-rating-stars [aria-label^="${stars}"]`);
+    star?.click();
+    await client.settle();
+    await client.click('Close');
+  }
+  const sent = client.requests.filter(({ url }) => /rating/i.test(url));
+  expect(sent).toHaveLength(1);
 });

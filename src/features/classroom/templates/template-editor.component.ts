@@ -1,0 +1,141 @@
+import { Component, inject, linkedSignal } from '@angular/core';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of, throwError } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load, type LogPlace } from '#core/load';
+import { openPage } from '#core/open-page';
+import type { PageLog } from '#core/reply-table';
+import {
+  checkElementIsAvailabe,
+  newTemplate,
+  templateBlocks,
+  type TrainingTemplate,
+} from '#protocol/classroom/templates';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { addressedID } from '../addressed-id';
+import { copyOf, cutName, readTemplate, setAvailability, templateRecord } from './template-record';
+import { TrainingTemplateService } from './training-template.service';
+
+const place = (operation: string): LogPlace => [
+  'classroomtraining',
+  'AdminTemplateComonent',
+  operation,
+];
+const opened: PageLog = {
+  module: 'Add Modify Template',
+  section: 'Add Modify Template',
+  action: 'Add Modify TemplateClicked',
+  message: 'CLICKEDSUCCESSFUL',
+};
+
+/** Chooses what the form of a training batch offers. */
+@Component({
+  selector: 'app-tms-admintemplate',
+  templateUrl: './template-editor.component.html',
+  styleUrl: './template-editor.component.css',
+  imports: [EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
+})
+export class TemplateEditorComponent extends BaseComponent {
+  private readonly _trainingTemplateService = inject(TrainingTemplateService);
+
+  protected readonly page = openPage(opened);
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly templateID = addressedID(
+    this._base._encryptedStorage,
+    inject(ActivatedRoute).snapshot.params['templateId'] as string | undefined,
+  );
+  protected readonly stored = load<TrainingTemplate>(
+    place('getTemplateData'),
+    () => {
+      const id = this.templateID;
+      if (id === 0) return of(newTemplate(this.domainID));
+      const unknown = () => new Error('No such template');
+      if (!id) return throwError(unknown);
+      return this._trainingTemplateService.getTemplateList(this.domainID, id).pipe(
+        map(([row]) => {
+          if (!row) throw unknown();
+          return readTemplate(row);
+        }),
+      );
+    },
+    newTemplate(0),
+  );
+  private readonly template = linkedSignal(() => this.stored.value());
+  protected readonly form = form(
+    this.template,
+    (field) => {
+      required(field.templateName, { message: 'FIELD_MISSING' });
+      validate(field.templateName, ({ value }) =>
+        cutName(value()).trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
+      );
+    },
+    { submission: { action: () => this.submitTemplate() } },
+  );
+  protected readonly sections = Object.entries<readonly string[]>(templateBlocks).map(
+    ([name, fields]) => ({ name, fields }),
+  );
+
+  protected getCssFlag(block: string, field: string): boolean {
+    return checkElementIsAvailabe(this.template(), block, field);
+  }
+
+  protected setAvailability(block: string, field: string): void {
+    this.template.update((template) => setAvailability(template, block, field));
+  }
+
+  /** Saves the template as another one, and goes on with this one. */
+  protected async SaveAs(): Promise<void> {
+    if (this.form().invalid()) {
+      this.form().markAsTouched();
+      showFirstFault(this.form);
+    } else await this.send('SaveAs', copyOf(this.template()), 'TEMPLATEADDEDSUCCESS');
+  }
+
+  protected reset(): void {
+    this.template.set(this.stored.value());
+  }
+
+  protected resetAll(): void {
+    this.form().reset(newTemplate(this.domainID));
+    void this._base._modalService.success('RESETSUCCESSFULLY');
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['classroomtraining', 'templatelist']);
+  }
+
+  private async submitTemplate(): Promise<void> {
+    const template = this.template();
+    const record = { ...template, templateName: cutName(template.templateName) };
+    const [text, word] = this.templateID
+      ? ['TEMPLATEMODIFIEDSUCCESS', 'Modify']
+      : ['TEMPLATEADDEDSUCCESS', 'Added'];
+    if (!(await this.send('submitTemplate', record, text))) return;
+    const action = `Add Modify Template|${word}`;
+    this.page.log({ ...opened, action, message: text, result: `${word} Successfully` });
+    this.page.after(500, () => this.leave());
+  }
+
+  private async send(name: string, template: TrainingTemplate, text: string): Promise<boolean> {
+    const modal = this._base._modalService;
+    const isSaved = await this.page.run(
+      place(name),
+      async () => {
+        const record = templateRecord(template, this.domainID);
+        const [refusal] =
+          (await firstValueFrom(this._trainingTemplateService.setTemplate(record))) ?? [];
+        void (refusal ? modal.error(refusal.response || 'TEMPLATENOTADDED') : modal.success(text));
+        return !refusal;
+      },
+      { quiet: true },
+    );
+    if (isSaved === undefined) void modal.error('TEMPLATENOTADDED');
+    return Boolean(isSaved);
+  }
+}

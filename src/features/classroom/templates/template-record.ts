@@ -1,0 +1,83 @@
+import type {
+  TrainingTemplate,
+  TrainingTemplateBlock,
+  TrainingTemplateRow,
+} from '#protocol/classroom/templates';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+
+/** Only these sections can be off as a whole: they are when they offer no field. */
+const wholeSections = ['Enroll', 'Nominate', 'Certificate', 'Feedback Form'];
+
+/** The template as the editor holds it. */
+export function readTemplate(row: TrainingTemplateRow): TrainingTemplate {
+  const { block, description, isDefault, templateID, templateName, templateType } = row;
+  return {
+    templateID: numberOf(templateID),
+    templateName,
+    templateType,
+    ...(description !== undefined && { description }),
+    isDefault: isOn(isDefault),
+    domainID: 0,
+    block: ((block as TrainingTemplate['block'] | undefined) ?? []).map((one) => ({
+      ...one,
+      blockId: numberOf(one.blockId),
+      blockFlag: isOn(one.blockFlag),
+      filed: one.filed.map((field) => ({
+        ...field,
+        filedId: numberOf(field.filedId),
+        filedFlag: isOn(field.filedFlag),
+      })),
+    })),
+  };
+}
+
+/** Offers the field, or no longer; the template gets section and field when it lacks them. */
+export function setAvailability(
+  template: TrainingTemplate,
+  blockName: string,
+  filedName: string,
+): TrainingTemplate {
+  const turned = (block: TrainingTemplateBlock): TrainingTemplateBlock => ({
+    ...block,
+    filed: block.filed.some((field) => field.filedName === filedName)
+      ? block.filed.map((field) =>
+          field.filedName === filedName ? { ...field, filedFlag: !field.filedFlag } : field,
+        )
+      : [...block.filed, { filedId: 0, filedName, filedFlag: true }],
+  });
+  const isKnown = template.block.some((block) => block.blockName === blockName);
+  const added = { blockId: 0, blockName, blockFlag: true, filed: [] };
+  const block = isKnown ? template.block : [...template.block, added];
+  return {
+    ...template,
+    block: block.map((one) => (one.blockName === blockName ? turned(one) : one)),
+  };
+}
+
+/** The template as it is saved. */
+export function templateRecord(template: TrainingTemplate, domainID: number): TrainingTemplate {
+  const block = template.block.map((one) => ({
+    ...one,
+    blockFlag:
+      !wholeSections.includes(one.blockName) || one.filed.some(({ filedFlag }) => filedFlag),
+  }));
+  return { ...template, domainID, block };
+}
+
+/** The same template as another one. */
+export function copyOf(template: TrainingTemplate): TrainingTemplate {
+  return {
+    ...template,
+    templateID: 0,
+    isDefault: false,
+    block: template.block.map((block) => ({
+      ...block,
+      blockId: 0,
+      filed: block.filed.map((field) => ({ ...field, filedId: 0 })),
+    })),
+  };
+}
+
+/** A name ends at its first "|". */
+export const cutName = (name: string) => name.split('|')[0] ?? '';

@@ -1,0 +1,30 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type { MasterAction, Outcome } from '#protocol/classroom/masters';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import type { TrainingTemplate, TrainingTemplateRow } from '#protocol/classroom/templates';
+import { queryText } from '#protocol/query-text';
+
+/** Templates of the form in which training batches are planned. */
+@Service()
+export class TrainingTemplateService extends BaseService {
+  /** An empty list when it was saved, else why it wasn't. */
+  setTemplate(template: TrainingTemplate): Observable<Outcome[] | null> {
+    return this.api.post(paths.template, template);
+  }
+
+  /** All of them for the id 0. */
+  getTemplateList(DomainID: number, Template_ID: number): Observable<TrainingTemplateRow[]> {
+    return this.api.get(queryText(paths.getTemplateList, { DomainID, Template_ID }));
+  }
+
+  setActiveDeActiveDeleteTemplate(
+    domainID: number,
+    templateIDs: string,
+    Action: MasterAction,
+  ): Observable<string> {
+    const body = { domainID, templateIDs, Action };
+    return this.api.post(paths.setActiveDeActiveDeleteTemplate, body);
+  }
+}

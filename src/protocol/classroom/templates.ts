@@ -1,0 +1,96 @@
+import type { Outcome } from '#protocol/classroom/masters';
+import { isOn } from '#protocol/is-on';
+
+/** Which sections and fields the form of a training batch offers. */
+export interface TrainingTemplate {
+  /** 0 for a new one. */
+  readonly templateID: number;
+  readonly templateName: string;
+  readonly templateType: string;
+  readonly description?: string;
+  /** Whether new batches begin with it. */
+  readonly isDefault: boolean;
+  readonly domainID: number;
+  readonly block: readonly TrainingTemplateBlock[];
+}
+
+export interface TrainingTemplateBlock {
+  readonly blockId: number;
+  readonly blockName: string;
+  readonly blockFlag: boolean;
+  readonly filed: readonly TrainingTemplateField[];
+}
+
+export interface TrainingTemplateField {
+  readonly filedId: number;
+  readonly filedName: string;
+  readonly filedFlag: boolean;
+}
+
+/** A template as lists tell it. */
+export interface TrainingTemplateRow extends TrainingTemplate, Outcome {
+  readonly active_Flag?: boolean;
+}
+
+/** All that the form of a batch can offer: its sections with their fields, in their order. */
+export const templateBlocks = {
+  'Training Details': [
+    'Link With Previous training',
+    'Batch Name',
+    'Link Assessment',
+    'Is Training Mandatory',
+    'TrainingBatchType',
+  ],
+  'Batch Timing Details': ['Attendence Before', 'Attendence After'],
+  Enroll: ['Can User Enroll'],
+  Nominate: ['Can Manager Nominate'],
+  'Seating Capacity': ['No of Waiting Seats', 'Waiting List Rejection DateTime'],
+  Certificate: ['Certificate Available'],
+  'Feedback Form': [
+    'Trainer Feedback Form',
+    'Trainee/User Feedback Form',
+    'Is Manager Feedback Manddatory',
+  ],
+  'Send Report': ['Send ReportCC'],
+  Agenda: ['Agenda'],
+  Objectives: ['Objectives'],
+  Prerequisites: ['Prerequisites'],
+  Venue: ['Embaded Venu with Google maps'],
+  'Travle By': ['Travle By'],
+  'Near By Hotel': ['Near By Hotel'],
+  Other: ['Other'],
+  'Site to Visit': ['Site to Visit'],
+  'Shopping Facilities': ['Shopping Facilities'],
+  'Training Equipment': ['Training Equipment'],
+  'Assign Document To User': ['Assign Document To User'],
+  'Assign Document To Trainer': ['Assign Document To Trainer'],
+} as const satisfies Readonly<Record<string, readonly string[]>>;
+
+/** A template that offers everything. */
+export function newTemplate(domainID: number): TrainingTemplate {
+  return {
+    templateID: 0,
+    templateName: '',
+    templateType: 'Classroom Training Admin View',
+    isDefault: false,
+    domainID,
+    block: Object.entries<readonly string[]>(templateBlocks).map(([blockName, names]) => ({
+      blockId: 0,
+      blockName,
+      blockFlag: true,
+      filed: names.map((filedName) => ({ filedId: 0, filedName, filedFlag: true })),
+    })),
+  };
+}
+
+/** Whether a batch's form shows the section, or the field in it; without a template it shows all. */
+export function checkElementIsAvailabe(
+  template: Pick<TrainingTemplate, 'block'> | undefined,
+  blockName: string,
+  fieldName = '',
+): boolean {
+  if (!template) return true;
+  const block = template.block.find((one) => one.blockName === blockName);
+  if (!fieldName) return isOn(block?.blockFlag);
+  return isOn(block?.filed.find((one) => one.filedName === fieldName)?.filedFlag);
+}
