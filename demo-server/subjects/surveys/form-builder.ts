@@ -183,7 +183,10 @@ export const formBuilder: Subject = {
   pages,
   administrators: {
     ...Object.fromEntries(
-      Object.entries(reading).map(([path, reply]) => [`GET ${path}`, onPages('view', pages, reply)]),
+      Object.entries(reading).map(([path, reply]) => [
+        `GET ${path}`,
+        onPages('view', pages, reply),
+      ]),
     ),
     [`POST ${paths.saveForm}`]: onPages('edit', pages, own(saveForm)),
     [`POST ${paths.deleteForm}`]: onPages('delete', pages, own(deleteForm)),

@@ -169,9 +169,10 @@ export const surveyFormsOf = perTenant(() => {
   );
   return {
     forms: plans.map(([id, name, typeID]): DemoForm => ({ id, name, typeID, description: '' })),
-    categories: categories.map(
-      ({ list: _, ...category }, i): DemoQuestionCategory => ({ id: i + 1, ...category }),
-    ),
+    categories: categories.map(({ list: _, ...category }, i): DemoQuestionCategory => ({
+      id: i + 1,
+      ...category,
+    })),
     questions: categories.flatMap(({ list }, i) =>
       list.map(([id, html, typeID, more]): DemoQuestion => {
         const isRating = typeID === kinds.rating;

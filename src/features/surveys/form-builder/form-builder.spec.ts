@@ -1,6 +1,9 @@
 import { surveyFormsOf } from '#demo-server/subjects/surveys/forms';
 import { encryptText } from '#protocol/signing/encryption';
-import { type FeedbackSurveyModel, feedbackSurveyForm as paths } from '#protocol/surveys/form-builder';
+import {
+  type FeedbackSurveyModel,
+  feedbackSurveyForm as paths,
+} from '#protocol/surveys/form-builder';
 import { TestClient } from '#testing/test-client';
 
 async function openBuilder() {

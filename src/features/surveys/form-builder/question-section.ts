@@ -76,8 +76,9 @@ export class QuestionSection {
   protected readonly form = form(
     this.draft,
     (field) => {
-      const offered = (list: () => readonly SurveyChoice[]) => (context: { value: () => number }) =>
-        list().some(({ ID }) => ID && ID === context.value()) ? undefined : missing;
+      const offered =
+        (list: () => readonly SurveyChoice[]) => (context: { value: () => number }) =>
+          list().some(({ ID }) => ID && ID === context.value()) ? undefined : missing;
       const { forms, questionTypes: types, ratingShapes } = this.lists;
       for (const one of [field.typeID, field.formID, field.categoryID]) required(one, missing);
       validate(field.typeID, offered(types.value));

@@ -65,7 +65,5 @@ export function chosenOptions(
   list: readonly FeedbackSurveyOption[],
   ids: readonly number[],
 ): FeedbackSurveyOption[] {
-  return list
-    .filter(({ ID }) => ID && ids.includes(ID))
-    .map(({ ID, Name }) => ({ ID, Name }));
+  return list.filter(({ ID }) => ID && ids.includes(ID)).map(({ ID, Name }) => ({ ID, Name }));
 }
