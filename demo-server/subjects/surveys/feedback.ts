@@ -77,7 +77,7 @@ function submit(call: Call): string {
   const { account, tenant } = call;
   const record = call.body as FeedbackAnswerRecord;
   const { answerText, managerFeedBackID, ratingValue } = record;
-  const questions = answeredForm(tenant, Number(record.feedBackID))?.FeedbackForm;
+  const questions = answeredForm(tenant, record.feedBackID)?.FeedbackForm;
   const isAsked =
     !managerFeedBackID ||
     pendingFeedback(call).some(
