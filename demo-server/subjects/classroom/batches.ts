@@ -14,6 +14,8 @@ export interface DemoSession {
   readonly venue: string;
   /** What the code on the wall says. */
   readonly code: string;
+  /** Who trains it; everybody who trains the batch, unless somebody has planned it. */
+  readonly trainers?: readonly number[];
   /** Online sessions have none. */
   readonly place?: { readonly latitude: number; readonly longitude: number };
 }

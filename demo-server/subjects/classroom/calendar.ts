@@ -52,11 +52,14 @@ function eventOf(call: Call, role: TrainingRole, batch: DemoBatch, session: Demo
 function eventsOf(call: Call): (CalendarEventRow & { isCourse: boolean })[] {
   const role = roleIn(call.query.get('UserType'));
   const type = call.query.get('AgendaType');
+  const id = call.account?.person.id ?? 0;
   const trainings =
     type === 'ELEARN'
       ? []
       : batchesFor(call, role).flatMap((batch) =>
-          batch.sessions.map((session) => eventOf(call, role, batch, session)),
+          batch.sessions
+            .filter(({ trainers }) => role !== 'TRAINER' || (trainers?.includes(id) ?? true))
+            .map((session) => eventOf(call, role, batch, session)),
         );
   const courses = type === 'CLASSTRAINING' || role !== 'USER' ? [] : coursesOf(call);
   return [

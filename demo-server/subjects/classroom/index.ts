@@ -3,6 +3,7 @@ import { trainingAnswers } from '#demo-server/subjects/classroom/answers';
 import { attendance } from '#demo-server/subjects/classroom/attendance';
 import { trainingMasters } from '#demo-server/subjects/classroom/masters';
 import { trainingCalendar } from '#demo-server/subjects/classroom/calendar';
+import { trainingPlanning } from '#demo-server/subjects/classroom/planning';
 import { trainers } from '#demo-server/subjects/classroom/trainers';
 import { trainingTemplates } from '#demo-server/subjects/classroom/templates';
 import { trainings } from '#demo-server/subjects/classroom/trainings';
@@ -17,6 +18,7 @@ export const classroom: readonly Subject[] = [
   trainingCalendar,
   trainers,
   trainingMasters,
+  trainingPlanning,
   trainings,
   trainingTemplates,
   userCheck,

@@ -50,13 +50,15 @@ function bookings(tenant: Tenant, { person, state }: Account): TrainerBookingRow
   const given = batchesOf(tenant)
     .filter(({ trainers }) => trainers.has(person.id))
     .flatMap((batch) =>
-      batch.sessions.map((session) => ({
-        ...row,
-        timing_ID: session.timingID,
-        trainingBatch_ID: batch.id,
-        batch_ID: `B-${batch.id}`,
-        ...bookingOf(batch, session),
-      })),
+      batch.sessions
+        .filter(({ trainers }) => trainers?.includes(person.id) ?? true)
+        .map((session) => ({
+          ...row,
+          timing_ID: session.timingID,
+          trainingBatch_ID: batch.id,
+          batch_ID: `B-${batch.id}`,
+          ...bookingOf(batch, session),
+        })),
     );
   const all = [...given, ...pastSessions(tenant, person.id).map((one) => ({ ...row, ...one }))];
   return all.length ? all : [row];

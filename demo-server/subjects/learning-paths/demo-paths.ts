@@ -9,6 +9,8 @@ export interface DemoPath {
   readonly steps: readonly (readonly ['ELEARNING' | 'ASSESSMENT' | 'TMS', number, string])[];
   /** Whose path it is unless he joins it. */
   readonly isOffered?: boolean;
+  /** Whether its steps open on its own page. */
+  readonly isMaster?: boolean;
   /** How many may join it; all may unless it says so. */
   readonly places?: number;
   /** Whether something else that the learner has done counts for it. */
@@ -55,6 +57,16 @@ export const demoPaths: readonly DemoPath[] = [
     isOffered: true,
     places: 0,
     steps: [['ELEARNING', 106, 'COMPLETED']],
+  },
+  {
+    id: 510,
+    name: 'Foreman of a shift',
+    isOffered: true,
+    isMaster: true,
+    steps: [
+      ['ELEARNING', 105, 'Completed'],
+      ['ELEARNING', 106, 'Completed'],
+    ],
   },
   {
     id: 505,

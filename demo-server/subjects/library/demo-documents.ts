@@ -90,3 +90,15 @@ export const demoDocuments: readonly DemoDocument[] = [
     SaveAs: 1,
   },
 ];
+
+/** Nobody but administrators sees them any more. */
+export const inactiveDocuments: readonly DemoDocument[] = [
+  {
+    id: 601,
+    Topic_ID: 2,
+    name: 'Crane rules of 2019',
+    path: 'Library/Cranes/rules-2019.pdf',
+    file: '/media/crane-signals.pdf',
+    SaveAs: 1,
+  },
+];

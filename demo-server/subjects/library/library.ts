@@ -3,9 +3,11 @@ import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import {
   type DemoDocument,
   demoDocuments,
+  inactiveDocuments,
   demoTopics,
 } from '#demo-server/subjects/library/demo-documents';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
+import { AdminLibrary } from '#protocol/course-admin/paths';
 import {
   library as paths,
   type LibraryDocumentRecord,
@@ -76,6 +78,14 @@ function copy({ query, tenant }: Call): string {
 }
 
 export const library: Subject = {
+  administrators: {
+    [`GET ${AdminLibrary.documentList}`]: () =>
+      [...demoDocuments, ...inactiveDocuments].map((one) => ({
+        Ref_Document_ID: one.id,
+        Document_Name: one.name,
+        Active_Flag: inactiveDocuments.includes(one) ? 0 : 1,
+      })),
+  },
   users: {
     [`GET ${paths.list}`]: (call) => ({
       topicList: demoTopics,

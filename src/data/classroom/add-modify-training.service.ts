@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import type { BatchReply, StoredBatch, TrainingBatchData } from '#protocol/classroom/batches';
 import type {
   CategoryRecord,
   CategoryRow,
@@ -107,11 +108,11 @@ export class AddModifyTrainingService extends BaseService {
     return this.api.post(paths.venueManage, record);
   }
 
-  addTrainingBatch(batch: object): Observable<{ readonly message?: string }> {
+  addTrainingBatch(batch: TrainingBatchData): Observable<BatchReply> {
     return this.api.post(paths.addTrainingBatch, batch);
   }
 
-  getTrainingBatchData(DomainID: Id, TrainingBatchID: Id): Observable<unknown> {
+  getTrainingBatchData(DomainID: Id, TrainingBatchID: Id): Observable<StoredBatch | null> {
     const path = `${paths.getBatchDetails}${TrainingBatchID}`;
     return this.api.get(queryText(path, { DomainID, TrainingBatchID }));
   }

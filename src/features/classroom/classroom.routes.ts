@@ -29,11 +29,27 @@ export const learnerRoutes: readonly PageRoute[] = [
 const loadVenueEditor = () =>
   import('./venues/venue-editor.component').then((file) => file.VenueEditorComponent);
 
+const loadBatchEditor = () =>
+  import('./batch-editor/tms-admin-view.component').then((file) => file.TMSAdminViewComponent);
+
 const loadTemplateEditor = () =>
   import('./templates/template-editor.component').then((file) => file.TemplateEditorComponent);
 
-/** What trainings are put together from. */
+/** Trainings, and what they are put together from. */
 export const adminRoutes: Routes = [
+  {
+    path: 'classroomtraining/addmodifytraining',
+    loadComponent: () =>
+      import('./batch-list/training-batch-list.component').then(
+        (file) => file.TrainingBatchListComponent,
+      ),
+  },
+  { path: 'classroomtraining/tmsadminview', loadComponent: loadBatchEditor },
+  { path: 'classroomtraining/tmsadminview/:trainingBatchID', loadComponent: loadBatchEditor },
+  {
+    path: 'classroomtraining/tmsadminview/:trainingBatchID/:userType',
+    loadComponent: loadBatchEditor,
+  },
   {
     path: 'classroomtraining/trainingnames',
     loadComponent: () =>

@@ -228,8 +228,8 @@ export interface VenueBookingRow extends BookedSession, Outcome {
 /** A trainer with one of his bookings; without any he comes once. */
 export interface TrainerBookingRow extends BookedSession {
   readonly trainer_ID: number;
-  readonly user_Code: string;
-  readonly userName: string;
+  readonly user_Code?: string;
+  readonly userName?: string;
   readonly company?: string;
   readonly isActive: boolean;
   readonly autoAcceptStatus?: boolean;

@@ -63,6 +63,7 @@ export interface LanguageEntry {
 export interface DocumentEntry {
   readonly Ref_Document_ID: number;
   readonly Document_Name: string;
+  readonly Active_Flag?: boolean | number;
 }
 
 export interface DocumentTypeEntry {

@@ -28,6 +28,7 @@ import { EmptyState } from '../empty-state/empty-state';
 import { rowsInView } from '../lists/rows-in-view';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PageLink } from '../page-link';
+import { TickList } from '../tick-list/tick-list';
 import { EditedCell } from './edited-cell';
 import {
   cellText,
@@ -80,6 +81,7 @@ export interface RowCommand<Row> {
     NzPaginationModule,
     NzSelectModule,
     PageLink,
+    TickList,
     TranslatePipe,
   ],
 })
@@ -114,6 +116,18 @@ export class AdminGrid<Row extends object> {
   private readonly addresses = new WeakMap<Row, string>();
   protected readonly sizeId = `page-size-${grids++}`;
   protected readonly hasAllFilters = signal(false);
+  /** What somebody has picked, by column; the first one always shows. */
+  private readonly picked = signal<Readonly<Record<string, boolean>>>({});
+  protected readonly shown = computed(() =>
+    this.columns().filter(({ field, isHidden }, i) => !i || (this.picked()[field] ?? !isHidden)),
+  );
+  protected readonly shownFields = computed(() => new Set(this.shown().map(({ field }) => field)));
+  protected readonly pickable = computed(() => {
+    const columns = this.columns().some(({ isHidden }) => isHidden) ? this.columns() : [];
+    return columns
+      .slice(1)
+      .map(({ field: id, name, title = '' }) => ({ id, text: name ?? this.say(title) }));
+  });
   /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
   protected readonly readable = computed(() =>
     this.columns().filter((column) => hasText(column) && !column.change),
@@ -172,7 +186,7 @@ export class AdminGrid<Row extends object> {
   protected readonly isLocked = computed(() => !(this.page()?.can('edit') ?? true));
   /** How the cells of each column look; the last one that stays stands beside the name on phones. */
   protected readonly classes = computed(() => {
-    const columns = this.columns();
+    const columns = this.shown();
     const [first] = columns;
     const last = columns.findLast(({ isSpare, change }) => !isSpare && !change);
     return new Map(
@@ -256,6 +270,10 @@ export class AdminGrid<Row extends object> {
 
   protected filter({ field }: GridColumn<Row>, text: string): void {
     this.change({ wanted: { ...this.look().wanted, [field]: text }, page: 1 });
+  }
+
+  protected pick(fields: ReadonlySet<string>): void {
+    this.picked.set(Object.fromEntries(this.pickable().map(({ id }) => [id, fields.has(id)])));
   }
 
   protected change(look: Partial<GridLook>): void {

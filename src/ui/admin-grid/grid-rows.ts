@@ -38,6 +38,8 @@ export interface GridColumn<Row> {
   readonly template?: Signal<TemplateRef<unknown> | undefined>;
   /** One can do without it on a narrower screen. */
   readonly isSpare?: boolean;
+  /** It shows once somebody picks it. */
+  readonly isHidden?: boolean;
   /** Its texts open their rows: on a page of their own, whose words it gives, or as the list does. */
   readonly opens?: boolean | ((row: Row) => readonly Segment[]);
   /** Takes what the user enters: a tick where the value is true or false, else a text. */

@@ -9,6 +9,7 @@ import {
   input,
   linkedSignal,
   model,
+  output,
   signal,
   viewChild,
   ViewEncapsulation,
@@ -26,6 +27,13 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { enAppSession } from '#protocol/session-keys';
 import { Tally } from '../progress/progress';
 import { FileDrop } from './file-drop';
+
+interface FileState {
+  readonly file: File | string;
+  readonly isReady: boolean;
+  /** Why the form waits. */
+  readonly fault?: string;
+}
 
 /**
  * One file of a form: the path of the stored one, or a new one that the page leaves with the
@@ -50,16 +58,20 @@ export class FileField implements FormValueControl<File | string> {
   readonly id = input.required<string>();
   readonly rule = input.required<FileRule>();
   readonly atOnce = input(false, { transform: booleanAttribute });
+  /** Whether the form waits until somebody has closed what is said of a refused file. */
+  readonly strict = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
   /** Whether there may be no file again; else it can only be replaced. */
   readonly removable = input(true);
   readonly value = model.required<File | string>();
+  /** A file that was sent at once, just before the value is its path. */
+  readonly sent = output<File>();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
   private readonly state = transformedValue(this.value, {
-    parse: ({ file, isReady }: { file: File | string; isReady: boolean }) =>
-      isReady ? { value: file } : { error: { kind: 'upload', message: 'UPLOAD_RUNNING' } },
-    format: (file) => ({ file, isReady: true }),
+    parse: ({ fault = 'UPLOAD_RUNNING', file, isReady }: FileState) =>
+      isReady ? { value: file } : { error: { kind: 'upload', message: fault } },
+    format: (file): FileState => ({ file, isReady: true }),
   });
   protected readonly shown = computed(() => this.state().file);
   /** What was refused last, until another file is in the field. */
@@ -111,12 +123,12 @@ export class FileField implements FormValueControl<File | string> {
     if (!file || this.readonly()) return;
     this.state.set({ file: this.value(), isReady: false });
     const reason = await this.fileStore.check(file, this.rule());
-    this.refused.set(reason === undefined ? undefined : { name: file.name, reason });
+    this.refused.set(undefined);
     if (reason !== undefined) {
-      this.put(this.value());
+      this.refuse(file, reason);
     } else if (this.atOnce()) {
       this.state.set({ file, isReady: false });
-      this.put(await this.send(file));
+      await this.send(file);
     } else {
       this.put(file);
     }
@@ -127,17 +139,31 @@ export class FileField implements FormValueControl<File | string> {
     this.put('');
   }
 
+  protected forget(): void {
+    this.refused.set(undefined);
+    this.put(this.value());
+  }
+
+  private refuse(file: File, reason: string): void {
+    this.refused.set({ name: file.name, reason });
+    if (this.strict()) this.state.set({ file: this.value(), isReady: false, fault: reason });
+    else this.put(this.value());
+  }
+
   private put(file: File | string): void {
     this.state.set({ file, isReady: true });
   }
 
-  private async send(file: File): Promise<File | string> {
+  private async send(file: File): Promise<void> {
     const answer = await this.fileStore.store(file, this.rule()).catch((error: unknown) => {
       this.errorHandler.logError(error, 'FileField', this.rule().moduleName, 'store');
       return { path: undefined, refusal: 'SOMETHING_WENT_WRONG' };
     });
-    if (answer.path !== undefined) return answer.path;
-    this.refused.set({ name: file.name, reason: answer.refusal });
-    return this.value();
+    if (answer.path === undefined) {
+      this.refuse(file, answer.refusal);
+      return;
+    }
+    this.sent.emit(file);
+    this.put(answer.path);
   }
 }

@@ -32,12 +32,16 @@ export class VenueForm {
   readonly isNew = input(false);
   /** Whether the map offers the place where one is. */
   readonly locates = input(false, { transform: booleanAttribute });
+  /** Whether there may be a map at all. */
+  readonly mayHaveMap = input(true);
 
   protected readonly types = [
     { key: 'Internal', text: 'VENUE_INTERNAL' },
     { key: 'External', text: 'VENUE_EXTERNAL' },
   ] as const;
-  protected readonly hasMap = computed(() => this.settings.rbtMapEnable.toUpperCase() === 'YES');
+  readonly hasMap = computed(
+    () => this.mayHaveMap() && this.settings.rbtMapEnable.toUpperCase() === 'YES',
+  );
   protected readonly start = computed(() => (this.isNew() ? oneLine(this.settings.tfMailTo) : ''));
   protected readonly placeFault = computed(() => {
     const place = this.form().place();

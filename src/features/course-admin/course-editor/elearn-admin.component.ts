@@ -23,8 +23,9 @@ import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
-import { showControl } from '#ui/form-row/first-fault';
+import { FaultList } from '#ui/form-row/fault-list';
 import { FormRow } from '#ui/form-row/form-row';
+import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { Tally } from '#ui/progress/progress';
@@ -38,7 +39,6 @@ import { courseFileRule, packageIn, scorm, thumbnailRule, youTube } from './cour
 import { type CourseForm, courseRecord, readCourse, type SavedFiles } from './course-form';
 import { loadCourseLists } from './course-lists';
 import { courseReplies } from './course-replies';
-import { CourseSection } from './course-section';
 import { courseQuickAdds, type QuickAddName } from './quick-adds';
 import { sectionLines } from './section-lines';
 
@@ -72,12 +72,13 @@ const prices = [
     CourseCompetencies,
     CourseFeedback,
     CourseFile,
-    CourseSection,
     DayField,
     EditForm,
+    FaultList,
     FileField,
     FormField,
     FormRow,
+    FormSection,
     LoadFailed,
     NgTemplateOutlet,
     NumbersDirective,
@@ -139,7 +140,6 @@ export class ElearnAdminComponent extends BaseComponent {
       ),
     { submission: { action: () => this.save() } },
   );
-  protected readonly showControl = showControl;
   protected readonly uploads = this.fileStore.uploads;
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
   protected readonly isTried = signal(false);

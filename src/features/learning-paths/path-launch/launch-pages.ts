@@ -31,6 +31,8 @@ export interface LaunchPage {
   readonly pause: number;
   /** What a step offers beside its launch. */
   readonly offers: readonly Offer[];
+  /** The same below the catalogue, where nobody has joined the path yet. */
+  readonly catalogueOffers?: readonly Offer[];
   /** What the server calls the certificate of a path. */
   readonly certificate: 'LEARNINGPATH' | 'LearningPath';
   /** The quiz that the page holds; without one, assessments open on their own pages. */
@@ -59,6 +61,7 @@ const master: LaunchPage = {
   reportsClosedOnly: false,
   pause: 0,
   offers: ['feedback'],
+  catalogueOffers: ['enrol', 'feedback'],
   certificate: 'LEARNINGPATH',
   quiz: 'embedded',
   address: 'masterdetails',

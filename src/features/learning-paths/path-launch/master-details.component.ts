@@ -112,7 +112,11 @@ export class MasterDetailsComponent extends BaseComponent {
     return row ? shareOf(row) : 0;
   });
   protected readonly next = computed(() => nextStep(this.tree.steps())?.key);
-  protected readonly offers = this.differences.offers.filter(
+  private readonly isCatalogue = pageAddress().includes('catalogue/learningpath');
+  protected readonly offers = (
+    (this.isCatalogue && this.differences.catalogueOffers) ||
+    this.differences.offers
+  ).filter(
     (offer) =>
       offer !== 'feedback' ||
       this._base._appSessionObject.tickedValues('chkFeedBack').includes('LEARNINGPATH'),
@@ -239,11 +243,17 @@ export class MasterDetailsComponent extends BaseComponent {
   }
 
   private loadBreadCrumb(name: string): void {
-    const isCatalogue = pageAddress().includes('catalogue/learningpath');
     const address = `${this.differences.address}/${this.route.snapshot.params['learningPathId']}`;
-    const [title, module, icon] = isCatalogue
+    const [title, module, icon] = this.isCatalogue
       ? ['CATALOGUE', 'catalogue/learningpath', 'learningpath']
       : ['LEARNINGPATH', 'learningpath', ''];
-    this._base._breadCrumbService.add(name, address, this.say(title), module, icon, isCatalogue);
+    this._base._breadCrumbService.add(
+      name,
+      address,
+      this.say(title),
+      module,
+      icon,
+      this.isCatalogue,
+    );
   }
 }

@@ -54,6 +54,16 @@ it('joins a path of the catalogue', async () => {
   expect(client.text()).toContain('Go on with step 1');
 });
 
+it('joins a path of the catalogue that launches its steps itself', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.click('Foreman of a shift');
+  expect(client.text()).not.toContain('Start');
+  await client.click('Enrol');
+
+  expect(client.text()).toContain('Start');
+});
+
 it('takes the stars for a path only once', async () => {
   const client = new TestClient({ user: 'learner', tenant: 'b2c' });
   await client.open('/b2c/learningpath');

@@ -30,10 +30,9 @@ export class DomainYearMappingService extends BaseService {
     return this.api.post(calendarManagement.manageDomainYearMapping, record);
   }
 
-  /** The path that reads them deletes too. */
-  deleteDomainYearMapping({ Ref_Domain_ID, YearCode }: DomainYear): Observable<unknown> {
-    const query = { Ref_Domain_ID, YearCode, Action: 'DELETE' };
-    return this.api.get(queryText(calendarManagement.getDomainYearMapping, query));
+  /** The path that reads them deletes too; the query tells what. */
+  deleteDomainYearMapping(query: string): Observable<unknown> {
+    return this.api.get(calendarManagement.getDomainYearMapping + query);
   }
 }
 

@@ -70,3 +70,17 @@ it('gives a year to a domain once', async () => {
   );
   expect(asked?.url.endsWith(calendarManagement.getDomainYearMapping)).toBe(true);
 });
+
+it('takes a year from a domain by a single request', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('tenant/years');
+  const [first, ...others] = domainYearsOf(client.world);
+  client.element().querySelector<HTMLElement>('td.commands button')?.click();
+  await client.settle();
+  await client.click('Delete');
+  expect(client.text()).toContain('The year is removed');
+  expect(domainYearsOf(client.world)).toEqual(others);
+  const sent = client.requests.filter(({ url }) => url.includes('DELETE'));
+  const query = `?Ref_Domain_ID=${first?.Ref_Domain_ID}&YearCode=${first?.YearCode}&Action=DELETE`;
+  expect(sent.map(({ url }) => url.slice(url.indexOf('?')))).toEqual([query]);
+});

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { forkJoin } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { queryText } from '#protocol/query-text';
 import type { CalendarPart, DomainYear } from '#protocol/tenants/calendar';
 import type { DomainRow } from '#protocol/tenants/paths';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -80,7 +81,11 @@ export class DomainYearMappingComponent extends BaseComponent {
   protected readonly actions: ListActions<NamedYear> = {
     name: 'deleteDomainYearMapping',
     offered: [{ flag: 'DELETE', icon: 'delete', right: 'delete', question: 'DELETE_YEAR' }],
-    send: ([row]) => this.service.deleteDomainYearMapping(row ?? { Ref_Domain_ID: 0, YearCode: 0 }),
+    send: ([row]) => {
+      const { Ref_Domain_ID = 0, YearCode = '' } = row ?? {};
+      const query = { Ref_Domain_ID, YearCode, Action: 'DELETE' };
+      return this.service.deleteDomainYearMapping(queryText('', query));
+    },
     replies: () => ({ SUCCESS: { type: 'success', text: 'YEAR_DELETED' } }),
   };
 }

@@ -6,6 +6,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
+import type { PageLog } from '#core/reply-table';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { queryText } from '#protocol/query-text';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -27,7 +28,18 @@ import {
 } from './setting-record';
 
 const mostOptions = 100;
+const opening: PageLog = {
+  module: 'ADDMODIFYSWITCH',
+  section: 'ADDMODIFYUSER',
+  action: 'LOADUSERMASTERDATA',
+  message: 'LOADUSERMASTERDATA',
+  result: 'LOADSUCCESSFUL',
+  status: 'SUCCESS',
+};
 const missing = { message: 'FIELD_MISSING' };
+
+/** The character of a key. */
+const typed = ({ data, inputType }: InputEvent) => (inputType === 'insertText' && data) || '';
 
 /** Defines a setting of the tenants: how it is edited, what it may hold, and its default. */
 @Component({
@@ -47,16 +59,7 @@ const missing = { message: 'FIELD_MISSING' };
 export class AddModifySwitchComponent extends BaseComponent {
   private readonly switchService = inject(AddModifySwitchService);
 
-  protected readonly page = openPage(
-    {
-      module: 'ADDMODIFYSWITCH',
-      section: 'ADDMODIFYUSER',
-      action: 'LOADUSERMASTERDATA',
-      message: 'LOADUSERMASTERDATA',
-      result: 'LOADSUCCESSFUL',
-    },
-    { component: 'addmodifyswitch.component' },
-  );
+  protected readonly page = openPage('addmodifyswitch', { component: 'addmodifyswitch.component' });
   protected readonly categories = this.page.load(
     'getCategories()',
     () =>
@@ -138,6 +141,11 @@ export class AddModifySwitchComponent extends BaseComponent {
     };
   });
 
+  constructor() {
+    super();
+    this.page.after(1000, () => this.page.log(opening));
+  }
+
   protected chooseCategory(id: string): void {
     const sequence = this.categories.value().find((row) => row.id === id)?.Sequence;
     if (sequence !== undefined) {
@@ -155,6 +163,15 @@ export class AddModifySwitchComponent extends BaseComponent {
       ...fields,
       optionValues: fields.optionValues.map((row, i) => (i === at ? { ...row, isChecked } : row)),
     }));
+  }
+
+  /** What can't be right isn't typed; what is pasted is judged with the form. */
+  protected allowKeyPress(event: InputEvent): void {
+    if (!fitsText(typed(event), this.fields().textType)) event.preventDefault();
+  }
+
+  protected omit_special_char(event: InputEvent): void {
+    if (!fitsOption(typed(event))) event.preventDefault();
   }
 
   protected cancel(): void {

@@ -54,6 +54,14 @@ const pictures: FileRule = {
 @Component({
   selector: 'app-details-editor',
   templateUrl: './details-editor.html',
+  styles: `
+    @layer page {
+      .fields + * {
+        display: block;
+        margin-top: var(--s3);
+      }
+    }
+  `,
   imports: [
     ChoiceField,
     DayField,

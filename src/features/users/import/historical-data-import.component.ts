@@ -47,6 +47,17 @@ const anyFile: FileRule = { moduleName: '', otherType: '' };
       <p>{{ 'HISTORY_AT_ONCE' | translate }}</p>
     </app-sheet-import>
   `,
+  styles: `
+    @layer page {
+      legend {
+        margin-bottom: 4px;
+        font: var(--type-strong);
+      }
+      [type='radio'] {
+        accent-color: var(--accent);
+      }
+    }
+  `,
   imports: [SheetImport, TranslatePipe],
 })
 export class HistoricalDataImportComponent extends BaseComponent {

@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -122,6 +122,13 @@ export class AddModifyCompanyComponent extends BaseComponent {
     return personColumns([...new Set([...own, ...others])]);
   });
 
+  /** Companies have no rights, but the service hears this request from their page too. */
+  private readonly authorities = this.page.load(
+    'getAuthorityList()',
+    () => this.companyService.getAuthorityList(this.domainID),
+    [],
+  );
+
   private readonly list = viewChild.required<ListPage<PersonRow>>(ListPage);
   /** A company may have nothing in the first column. */
   protected readonly commands: readonly RowCommand<PersonRow>[] = [
@@ -152,31 +159,27 @@ export class AddModifyCompanyComponent extends BaseComponent {
         }),
       ),
     save: ({ id, masterDataIDs, fields }) =>
-      this.companyService.addModifyUser({
-        ref_Domain_ID: this.domainID,
-        ref_Company_ID: id,
-        isRegistrationDone: true,
-        companyActive: true,
-        companyAccessLevel: '',
-        authorityIDs: '',
-        companyMasterDataIDs: masterDataIDs,
-        companyFieldMapping: fields.map((row) => ({
-          companyFieldCode: row.userFieldCode,
-          companyFieldStartValue: row.userFieldStartValue,
-          companyFieldEndValue: row.userFieldEndValue,
-          isEncrypted: row.isEncrypted,
-        })),
-      }),
+      this.companyService
+        .addModifyUser({
+          ref_Domain_ID: this.domainID,
+          ref_Company_ID: id,
+          isRegistrationDone: true,
+          companyActive: true,
+          companyAccessLevel: '',
+          authorityIDs: '',
+          companyMasterDataIDs: masterDataIDs,
+          companyFieldMapping: fields.map((row) => ({
+            companyFieldCode: row.userFieldCode,
+            companyFieldStartValue: row.userFieldStartValue,
+            companyFieldEndValue: row.userFieldEndValue,
+            isEncrypted: row.isEncrypted,
+          })),
+        })
+        .pipe(tap(() => this.authorities.reload())),
   };
 
   constructor() {
     super();
-    // Companies have no rights, but the service hears this request from their page too.
-    this.page.load(
-      'getAuthorityList()',
-      () => this.companyService.getAuthorityList(this.domainID),
-      [],
-    );
     logOpening(this.page, personWords);
   }
 

@@ -115,3 +115,17 @@ it('keeps what a stored user has, his password included, when only his name chan
   const ids = (of: typeof person) => of.UserMasters.map((one) => one.Ref_UserMasterData_ID).sort();
   expect(ids(account.person)).toEqual(ids(person));
 });
+
+it('begins with the first fields as columns, and shows the others to whoever picks them', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('users/addmodify');
+  await client.click('Search');
+  const heads = () =>
+    [...client.element().querySelectorAll('th')].map((head) => head.textContent.trim());
+  expect(heads()).toContain('Weekly hours');
+  expect(heads()).not.toContain('Passport number');
+  await client.tick('Passport number');
+  await client.tick('Weekly hours');
+  expect(heads()).toContain('Passport number');
+  expect(heads()).not.toContain('Weekly hours');
+});

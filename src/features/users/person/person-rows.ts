@@ -1,9 +1,11 @@
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { yearFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import {
   dayEndText,
+  storedDay,
   type UserFieldMappingRow,
   type UsersByField,
 } from '#protocol/users/user-record';
@@ -63,7 +65,18 @@ export function personRows(found: Partial<UsersByField> | null): PersonRow[] {
 export function personColumns(names: readonly string[]): GridColumn<PersonRow>[] {
   return names
     .filter((name) => !isPassword(name))
-    .map((name, i) => ({ field: name, name, opens: i === 0, isSpare: i > 5 }));
+    .map((name, i) => ({
+      field: name,
+      name,
+      opens: i === 0,
+      isHidden: i > 5,
+      value: (row) => dayIn(row[name]) ?? row[name],
+    }));
+}
+
+/** The day of a cell that says "Mar 09 2021 11:59 PM", so that days sort as such. */
+function dayIn(cell = ''): Date | undefined {
+  return /^[a-z]{3} \d\d \d{4} 11:59 PM$/i.test(cell) ? yearFirst(storedDay(cell)) : undefined;
 }
 
 /** What the form's fields hold, as it is saved; undefined while a range lacks one of its ends. */

@@ -3,7 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 
 /** A part of a long form, which folds. While it is closed it says what it holds. */
 @Component({
-  selector: 'app-course-section',
+  selector: 'app-form-section',
   template: `
     <details [open]="open()">
       <summary>
@@ -35,7 +35,7 @@ import { TranslatePipe } from '@ngx-translate/core';
   imports: [TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
-export class CourseSection {
+export class FormSection {
   readonly title = input.required<string>();
   readonly holds = input('');
   /** Whether it begins open. */

@@ -1,0 +1,192 @@
+import {
+  batchesOf,
+  type Answer,
+  type DemoBatch,
+  type DemoSession,
+} from '#demo-server/subjects/classroom/batches';
+import { categoriesOf, trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import { plansOf, recordOf } from '#demo-server/subjects/classroom/plans';
+import { bookingOf, placeOf, roomsOf } from '#demo-server/subjects/classroom/venues';
+import { assessmentNames } from '#demo-server/subjects/course-admin/name-lists';
+import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
+import type { AgendaAssessment } from '#protocol/classroom/agenda';
+import type {
+  BatchReply,
+  BatchTiming,
+  TrainingBatchData,
+  TrainingBatchSearchRow,
+} from '#protocol/classroom/batches';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { numberOf } from '#protocol/number-of';
+
+const pages = [
+  page('classroomtraining/addmodifytraining', 'Classroom training', 'Trainings'),
+  page('classroomtraining/tmsadminview', 'Classroom training', 'New training'),
+];
+
+function rows({ tenant }: Call): TrainingBatchSearchRow[] {
+  const categories = new Map(categoriesOf(tenant).map(({ id, name }) => [id, name]));
+  const names = new Map(trainingNamesOf(tenant).map((one) => [one.name, one.categoryID]));
+  return batchesOf(tenant).map((batch) => ({
+    TrainingBatchID: batch.id,
+    BatchID: `B-${batch.id}`,
+    TrainingName: batch.name,
+    CategoryName: categories.get(
+      plansOf(tenant).get(batch.id)?.categoryID ?? names.get(batch.name) ?? 0,
+    ),
+    VenueName: batch.sessions[0]?.venue,
+    batchTiming: batch.sessions.map((session) => bookingOf(batch, session)),
+  }));
+}
+
+function details({ segment, tenant }: Call): TrainingBatchData {
+  const batch = batchesOf(tenant).find(({ id }) => id === Number(segment));
+  if (!batch) throw new Refusal(404);
+  return recordOf(tenant, batch);
+}
+
+const answers: Readonly<Record<string, Answer>> = {
+  ACCEPT: 'Accepted',
+  REJECT: 'Rejected',
+  CANCEL: 'Cancelled',
+};
+
+/** Each trainer's answer: he is in as long as one session has him. */
+function trainersIn(timings: readonly BatchTiming[]): Map<number, Answer> {
+  const order: readonly Answer[] = ['Cancelled', 'Rejected', 'NoResponse', 'Accepted'];
+  const trainers = new Map<number, Answer>();
+  for (const one of timings.flatMap(({ batchTrainer }) => batchTrainer)) {
+    const answer = answers[one.trainerStatus ?? ''] ?? 'NoResponse';
+    const known = trainers.get(one.trainer_ID) ?? 'Cancelled';
+    if (one.trainer_ID)
+      trainers.set(one.trainer_ID, order.indexOf(answer) > order.indexOf(known) ? answer : known);
+  }
+  return trainers;
+}
+
+function sessionsOf(tenant: Tenant, sent: TrainingBatchData, id: number): DemoSession[] {
+  const room = roomsOf(tenant).find((one) => one.id === sent.venueDetail_ID);
+  const { latitude, longitude } = room?.record ?? {};
+  return sent.batchTiming.map((timing) => ({
+    timingID: timing.timing_ID,
+    name: timing.sessionName ?? '',
+    start: new Date(`${timing.sessionStartDate}T${timing.sessionStartTime}`),
+    end: new Date(`${timing.sessionEndDate}T${timing.sessionEndTime}`),
+    venue: room ? placeOf(room) : 'Online',
+    code: `S-${(id * 7919 + timing.timing_ID * 104_729).toString(36)}`,
+    trainers: timing.batchTrainer
+      .filter(({ trainerStatus }) => trainerStatus !== 'REJECT')
+      .map(({ trainer_ID }) => trainer_ID),
+    ...(latitude && longitude && { place: { latitude: +latitude, longitude: +longitude } }),
+  }));
+}
+
+function assessments(
+  sent: TrainingBatchData,
+  known: readonly AgendaAssessment[],
+  side: 'pre' | 'post',
+): AgendaAssessment[] {
+  const ofBatch = side === 'pre' ? sent.pre_AssessmentIDs : sent.post_AssessmentIDs;
+  const lists = [
+    { TimingID: 0, ids: ofBatch },
+    ...sent.batchTiming.map((one) => ({
+      TimingID: one.timing_ID,
+      ids: (side === 'pre' ? one.pre_Assessment_ID : one.post_Assessment_ID) ?? '',
+    })),
+  ];
+  return lists.flatMap(({ TimingID, ids }) =>
+    ids
+      .split(',')
+      .map(Number)
+      .filter(Boolean)
+      .map((AssessmentID) => {
+        const before = known.find((one) => Number(one.AssessmentID) === AssessmentID);
+        const named = assessmentNames.find(({ assessmentID }) => assessmentID === AssessmentID);
+        return {
+          TimingID,
+          TopicID: before?.TopicID ?? named?.topicID ?? 0,
+          AssessmentID,
+          AssessmentName: before?.AssessmentName ?? named?.name ?? '',
+          AssessmentStatus: before?.AssessmentStatus ?? 'Not Attempted',
+        };
+      }),
+  );
+}
+
+function documents({ generalDocuments, trainingDocuments }: TrainingBatchData) {
+  const uploaded = generalDocuments.flatMap((one) => {
+    const path = one.pre_TrainingDoc ?? one.post_TrainingDoc ?? '';
+    const isForTrainers = one.userOrTrainer === 'Trainer';
+    return one.documentName
+      ? { name: one.documentName, path: path || (one.post_TrainingDoc ?? ''), isForTrainers }
+      : [];
+  });
+  const linked = trainingDocuments.flatMap(({ trainingDocumentID, userOrTrainer }) =>
+    demoDocuments
+      .filter(({ id }) => id === trainingDocumentID)
+      .map(({ name, path }) => ({
+        name,
+        path: path.replaceAll('\\', '/'),
+        isForTrainers: userOrTrainer === 'Trainer',
+      })),
+  );
+  return [...uploaded, ...linked];
+}
+
+/** Calendars, agendas and home show it at once. */
+function save({ body, tenant }: Call): BatchReply {
+  const sent = body as TrainingBatchData;
+  const all = batchesOf(tenant);
+  const name = trainingNamesOf(tenant).find(({ id }) => id === sent.training_ID)?.name;
+  if (!name) return { message: 'This training name was deleted', trainingBatchID: 0 };
+  const known = all.find((one) => one.id === sent.trainingBatchID);
+  if (sent.trainingBatchID && !known)
+    return { message: 'This batch was deleted', trainingBatchID: 0 };
+  const id = known?.id ?? Math.max(0, ...all.map((one) => one.id)) + 1;
+  let next = Math.max(0, ...all.flatMap(({ sessions }) => sessions.map((one) => one.timingID)));
+  const record: TrainingBatchData = {
+    ...sent,
+    trainingBatchID: id,
+    batchTiming: sent.batchTiming.map((one) => ({ ...one, timing_ID: one.timing_ID || ++next })),
+  };
+  const planned = {
+    name,
+    description: sent.objective.replace(/<[^>]*>/g, ' ').trim(),
+    seats: numberOf(sent.capacity),
+    feedbackOn: sent.feedBackAvailableOn === 'Full' ? ('FULL' as const) : ('PARTIAL' as const),
+    formID: sent.userFeedbackFormID,
+    sessions: sessionsOf(tenant, record, id),
+    preAssess: assessments(record, known?.preAssess ?? [], 'pre'),
+    postAssess: assessments(record, known?.postAssess ?? [], 'post'),
+    documents: documents(record),
+  };
+  const batch: DemoBatch = known ?? {
+    id,
+    isFeedbackStarted: false,
+    trainers: new Map(),
+    participants: new Map(),
+    ...planned,
+  };
+  if (!known) all.push(batch);
+  Object.assign(batch, planned);
+  batch.trainers.clear();
+  for (const [trainer, answer] of trainersIn(record.batchTiming))
+    batch.trainers.set(trainer, answer);
+  plansOf(tenant).set(id, record);
+  const done = known ? 'modified' : 'added';
+  return { message: `Training batch ${done} successfully`, trainingBatchID: id };
+}
+
+export const trainingPlanning: Subject = {
+  pages,
+  administrators: {
+    [`GET ${paths.trainigList}`]: rows,
+    [`GET ${paths.getBatchDetails}`]: onPages('view', pages, details),
+    [`POST ${paths.addTrainingBatch}`]: onPages('edit', pages, save),
+    [`POST ${paths.levelListDetails}`]: () =>
+      ['Basic', 'Advanced', 'Expert'].map((name, i) => ({ levelID: i + 1, name })),
+  },
+};

@@ -1,0 +1,138 @@
+import { perTenant } from '#demo-server/memory';
+import {
+  type Answer,
+  type DemoBatch,
+  type DemoSession,
+  everybody,
+} from '#demo-server/subjects/classroom/batches';
+import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import { bookingOf, placeOf, roomsOf } from '#demo-server/subjects/classroom/venues';
+import type { Tenant } from '#demo-server/world';
+import type { AgendaAssessment } from '#protocol/classroom/agenda';
+import {
+  type BatchTiming,
+  type BatchTrainer,
+  newBatch,
+  noTrainer,
+  type TrainingBatchData,
+} from '#protocol/classroom/batches';
+
+/** What administrators have planned, by the batches' ids; the first batches were never planned here. */
+export const plansOf = perTenant(() => new Map<number, TrainingBatchData>());
+
+const words: Readonly<Record<Answer, string>> = {
+  Accepted: 'Accepted',
+  Cancelled: 'Cancelled',
+  NoResponse: 'No Response',
+  Rejected: 'Rejected',
+};
+
+const types: Readonly<Record<string, string>> = { 1: 'Primary', 2: 'Secondary' };
+
+/** Somebody who has one trainer less since he said why. */
+const rejected = { batchID: 14, code: 'manager', rejectionReason: 'On leave in that week' };
+
+function trainersOf(
+  tenant: Tenant,
+  batch: DemoBatch,
+  { timingID }: DemoSession,
+): readonly BatchTrainer[] {
+  const planned = plansOf(tenant)
+    .get(batch.id)
+    ?.batchTiming.find(({ timing_ID }) => timing_ID === timingID);
+  if (planned) {
+    return planned.batchTrainer.map((one) => {
+      const own = batch.trainers.get(one.trainer_ID);
+      const isOff = one.trainerStatus === 'REJECT';
+      return {
+        ...one,
+        trainerType: types[one.trainerType ?? ''] ?? 'None',
+        trainerStatus: isOff ? 'Rejected' : own ? words[own] : null,
+        rejectionReason: one.rejectionReason || '-',
+      };
+    });
+  }
+  const trainers = everybody(tenant).flatMap(({ person }) => {
+    const answer = batch.trainers.get(person.id);
+    const isOff = batch.id === rejected.batchID && person.UserCode === rejected.code;
+    return answer || isOff
+      ? {
+          ...noTrainer,
+          trainer_ID: person.id,
+          trainerName: person.full_name,
+          trainerType: 'Primary',
+          trainerStatus: answer ? words[answer] : 'Rejected',
+          rejectionReason: isOff ? rejected.rejectionReason : '-',
+        }
+      : [];
+  });
+  return trainers.length ? trainers : [noTrainer];
+}
+
+const idsOf = (all: readonly AgendaAssessment[], timing: number) =>
+  all
+    .filter(({ TimingID }) => Number(TimingID) === timing)
+    .map(({ AssessmentID }) => AssessmentID)
+    .join();
+
+/** A batch that was never planned here, as if somebody had. */
+function firstRecord(tenant: Tenant, batch: DemoBatch): TrainingBatchData {
+  const name = trainingNamesOf(tenant).find((one) => one.name === batch.name);
+  return {
+    ...newBatch,
+    trainingBatchID: batch.id,
+    training_ID: name?.id ?? null,
+    categoryID: name?.categoryID || 1,
+    language_ID: 1,
+    domain_ID: tenant.domainID,
+    objective: batch.description && `<p>${batch.description}</p>`,
+    capacity: String(batch.seats),
+    feedBackAvailableOn: batch.feedbackOn === 'FULL' ? 'Full' : 'Partial',
+    userFeedbackFormID: batch.formID,
+    mailSent: true,
+    isLinkAssessment: batch.preAssess.length + batch.postAssess.length > 0,
+    pre_AssessmentIDs: idsOf(batch.preAssess, 0),
+    post_AssessmentIDs: idsOf(batch.postAssess, 0),
+    generalDocuments: batch.documents.map(({ isForTrainers, name: documentName, path }) => ({
+      documentName,
+      pre_TrainingDoc: path,
+      post_TrainingDoc: '',
+      docType: 'Pre',
+      userOrTrainer: isForTrainers ? 'Trainer' : 'User',
+      fileSize: '0.40',
+    })),
+  };
+}
+
+/** The batch as its editor reads it, trainers in the server's words. */
+export function recordOf(tenant: Tenant, batch: DemoBatch): TrainingBatchData {
+  const known = plansOf(tenant).get(batch.id);
+  const room = roomsOf(tenant).find((one) => placeOf(one) === batch.sessions[0]?.venue);
+  const timings = batch.sessions.map((session): BatchTiming => {
+    const planned = known?.batchTiming.find(({ timing_ID }) => timing_ID === session.timingID);
+    const { batchID: _, ...times } = bookingOf(batch, session);
+    return {
+      timing_ID: session.timingID,
+      attendanceBeforeHours: planned?.attendanceBeforeHours ?? 1,
+      attendanceAfterHours: planned?.attendanceAfterHours ?? 1,
+      sessionName: null,
+      sessionStartDate: null,
+      sessionStartTime: null,
+      sessionEndDate: null,
+      sessionEndTime: null,
+      ...times,
+      pre_Assessment_ID: idsOf(batch.preAssess, session.timingID),
+      post_Assessment_ID: idsOf(batch.postAssess, session.timingID),
+      isPreAssessment: planned?.isPreAssessment ?? true,
+      isPostAssessment: planned?.isPostAssessment ?? true,
+      preAssessmentData: [],
+      postAssessmentData: [],
+      batchTrainer: trainersOf(tenant, batch, session),
+    };
+  });
+  return {
+    ...(known ?? firstRecord(tenant, batch)),
+    venueDetail_ID: room?.id ?? known?.venueDetail_ID ?? null,
+    batchTiming: timings,
+  };
+}

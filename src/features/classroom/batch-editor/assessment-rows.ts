@@ -1,0 +1,62 @@
+import { Component, inject, input } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { BatchPage } from './batch-page';
+
+/** Assessments before or after a session or the whole batch, each in a drop-down. */
+@Component({
+  selector: 'app-assessment-rows',
+  template: `
+    <label>
+      <input #box type="checkbox" [formField]="isOn()" (change)="box.checked || clear()" />
+      {{ label() | translate }}
+    </label>
+    @if (isOn()().value()) {
+      @for (row of ids(); track $index; let i = $index) {
+        <div class="pair">
+          <app-choice-field
+            [id]="id() + '-' + i"
+            [none]="'NO_ASSESSMENT' | translate"
+            [formField]="row"
+            [list]="batch.lists.assessmentListData"
+          />
+          @if (i) {
+            <button
+              type="button"
+              class="icon-button"
+              [attr.aria-label]="'REMOVE' | translate"
+              (click)="addRemoveAssessment('REMOVESESSION', i)"
+            >
+              <nz-icon nzType="delete" />
+            </button>
+          }
+        </div>
+      }
+      <button type="button" class="link" (click)="addRemoveAssessment('ADDSESSION')">
+        {{ 'ADD_ASSESSMENT' | translate }}
+      </button>
+    }
+  `,
+  styleUrl: './section.css',
+  imports: [ChoiceField, FormField, NzIconModule, TranslatePipe],
+})
+export class AssessmentRows {
+  protected readonly batch = inject(BatchPage);
+
+  readonly id = input.required<string>();
+  readonly label = input.required<string>();
+  readonly isOn = input.required<FieldTree<boolean>>();
+  readonly ids = input.required<FieldTree<number[]>>();
+
+  protected addRemoveAssessment(action: 'ADDSESSION' | 'REMOVESESSION', at = 0): void {
+    this.ids()().value.update((ids) =>
+      action === 'ADDSESSION' ? [...ids, 0] : ids.toSpliced(at, 1),
+    );
+  }
+
+  protected clear(): void {
+    this.ids()().value.set([0]);
+  }
+}

@@ -1,0 +1,63 @@
+import { Component, computed, inject } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { injectSay } from '#core/say';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { FormSection } from '#ui/form-row/form-section';
+import { BatchPage, inShort } from './batch-page';
+
+/** What follows the batch: opinions and a certificate. */
+@Component({
+  selector: 'app-batch-after',
+  templateUrl: './batch-after.html',
+  imports: [
+    ChoiceField,
+    FormField,
+    FormRow,
+    FormSection,
+    NzIconModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+})
+export class BatchAfter {
+  protected readonly batch = inject(BatchPage);
+  private readonly say = injectSay();
+
+  protected readonly form = this.batch.form;
+  protected readonly lists = this.batch.lists;
+  protected readonly openings = [
+    { id: 'Partial', text: this.say('FEEDBACK_AFTER_ONE') },
+    { id: 'Full', text: this.say('FEEDBACK_AFTER_ALL') },
+  ];
+  protected readonly hasFeedback = computed(() =>
+    ['Trainer Feedback Form', 'Trainee/User Feedback Form', 'Is Manager Feedback Manddatory'].some(
+      (field) => this.shows('Feedback Form', field),
+    ),
+  );
+  protected readonly holds = computed(() => {
+    const { certificate_ID, isCertAvailable, trainerFeedbackFormID, userFeedbackFormID } =
+      this.form().value();
+    const { certificateListData, feedbackListDataTrainer, feedbackListDataUser } = this.lists;
+    return inShort(
+      feedbackListDataUser.value().find(({ id }) => id === userFeedbackFormID)?.text,
+      feedbackListDataTrainer.value().find(({ id }) => id === trainerFeedbackFormID)?.text,
+      isCertAvailable && certificateListData.value().find(({ id }) => id === certificate_ID)?.text,
+    );
+  });
+
+  protected shows(block: string, field: string): boolean {
+    return this.batch.checkElementIsAvailabe(block, field);
+  }
+
+  protected addRow(): void {
+    this.form.managerFeedback().value.update((rows) => [...rows, { form: 0, period: '' }]);
+  }
+
+  protected removeRow(at: number): void {
+    this.form.managerFeedback().value.update((rows) => rows.toSpliced(at, 1));
+  }
+}

@@ -1,0 +1,48 @@
+import { Component, computed, inject } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FormSection } from '#ui/form-row/form-section';
+import { AssessmentRows } from './assessment-rows';
+import { BatchPage, inShort } from './batch-page';
+
+/** What people answer before and after the batch, or one of its sessions. */
+@Component({
+  selector: 'app-batch-assessments',
+  templateUrl: './batch-assessments.html',
+  imports: [AssessmentRows, FormField, FormSection, TranslatePipe],
+})
+export class BatchAssessments {
+  protected readonly batch = inject(BatchPage);
+
+  protected readonly form = this.batch.form;
+  protected readonly holds = computed(() => {
+    const { isLinkAssessment, isLinkBatchAssess, postAssessments, preAssessments, sessions } =
+      this.form().value();
+    if (!isLinkAssessment) return '';
+    const ids = new Set([
+      ...(isLinkBatchAssess ? [...preAssessments, ...postAssessments] : []),
+      ...sessions.flatMap((one) => [...one.preAssessments, ...one.postAssessments]),
+    ]);
+    const all = this.batch.lists.assessmentListData.value();
+    return inShort(...all.filter(({ id }) => ids.has(Number(id))).map(({ text }) => text));
+  });
+
+  /** Without the tick nothing is chosen any more. */
+  protected changeLinkAss(isLinked: boolean): void {
+    if (isLinked) return;
+    const none = { preAssessments: [0], postAssessments: [0] };
+    this.form().value.update((batch) => ({
+      ...batch,
+      ...none,
+      isLinkAssessment: false,
+      isBatchPreAssess: false,
+      isBatchPostAssess: false,
+      sessions: batch.sessions.map((one) => ({
+        ...one,
+        ...none,
+        isPreAssessment: false,
+        isPostAssessment: false,
+      })),
+    }));
+  }
+}

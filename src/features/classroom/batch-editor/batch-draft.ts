@@ -1,0 +1,228 @@
+import {
+  type BatchTiming,
+  type BatchTrainer,
+  newBatch,
+  noOrganiser,
+  type Organiser,
+  type StoredBatch,
+  type TrainerAnswer,
+  type TrainerPriority,
+  type TrainingBatchData,
+  type UploadedDocument,
+} from '#protocol/classroom/batches';
+import { dayText, storedMoment, yearFirst } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+
+/** Whom a document is for. */
+export type Side = 'User' | 'Trainer';
+
+/** A trainer of a session, in the words in which he is sent. */
+export interface TrainerDraft extends BatchTrainer {
+  readonly trainerName: string;
+  readonly trainerType: TrainerPriority;
+  readonly trainerStatus: TrainerAnswer;
+  readonly rejectionReason: string;
+}
+
+/** A session in the form. Days are texts such as "2026-03-09", times such as "09:00". */
+export interface SessionDraft {
+  timing_ID: number;
+  sessionName: string;
+  sessionStartDate: string;
+  sessionStartTime: string;
+  sessionEndDate: string;
+  sessionEndTime: string;
+  attendanceBeforeHours: string;
+  attendanceAfterHours: string;
+  isPreAssessment: boolean;
+  isPostAssessment: boolean;
+  /** Ids; 0 for a choice that nobody has made yet. */
+  preAssessments: number[];
+  postAssessments: number[];
+  batchTrainer: readonly TrainerDraft[];
+}
+
+type Lists =
+  | 'batchPostAssessmentData'
+  | 'batchPreAssessmentData'
+  | 'batchTiming'
+  | 'generalDocuments'
+  | 'managerFeedback'
+  | 'orgDetails'
+  | 'trainingDocuments';
+
+/** What the editor changes: most of the record as it is, and its lists as people see them. */
+export interface BatchDraft extends Omit<TrainingBatchData, Lists> {
+  sessions: SessionDraft[];
+  preAssessments: number[];
+  postAssessments: number[];
+  organisers: Organiser[];
+  managerFeedback: { form: number; period: string }[];
+  toEmailAdd: ReadonlySet<string>;
+  ccEmailAdd: ReadonlySet<string>;
+  documents: readonly UploadedDocument[];
+  /** Ids of documents in the library. */
+  libraryDocuments: Readonly<Record<Side, ReadonlySet<string>>>;
+  /** Uploaded, but not added yet. */
+  files: Record<Side, File | string>;
+}
+
+export type BatchMode = 'new' | 'modify' | 'copy';
+
+export const newSession = (): SessionDraft => ({
+  timing_ID: 0,
+  sessionName: '',
+  sessionStartDate: '',
+  sessionStartTime: '',
+  sessionEndDate: '',
+  sessionEndTime: '',
+  attendanceBeforeHours: '',
+  attendanceAfterHours: '',
+  isPreAssessment: true,
+  isPostAssessment: true,
+  preAssessments: [0],
+  postAssessments: [0],
+  batchTrainer: [],
+});
+
+const text = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+
+const formDay = (value: unknown) => {
+  const day = yearFirst(storedMoment(text(value)));
+  return day ? dayText(day) : '';
+};
+
+/** Seconds show only where there are any. */
+const formTime = (value: unknown) => {
+  const [, time = '', seconds = ''] = /(\d\d:\d\d)(:\d\d)?/.exec(text(value)) ?? [];
+  return time + (seconds === ':00' ? '' : seconds);
+};
+
+export const sentTime = (time: string) => (/^\d\d:\d\d$/.test(time) ? `${time}:00` : time);
+
+/** Each member as the record has it, whatever form it came in; 0 is no id. */
+function typed(record: StoredBatch): TrainingBatchData {
+  const members = Object.entries(newBatch).map(([name, initial]): [string, unknown] => {
+    const value = record[name as keyof StoredBatch] ?? initial;
+    if (typeof initial === 'boolean') return [name, isOn(value)];
+    if (typeof initial === 'number') return [name, numberOf(value as number)];
+    if (initial === null) return [name, numberOf((value ?? 0) as number) || null];
+    return [name, typeof initial === 'string' ? text(value) : value];
+  });
+  return Object.fromEntries(members) as TrainingBatchData;
+}
+
+/** The same with days and times as the form has them. */
+function withFormMoments(batch: TrainingBatchData): TrainingBatchData {
+  const members = Object.entries<unknown>(batch).map(([name, value]) => {
+    if (name.endsWith('Date')) return [name, formDay(value)];
+    return [name, name.endsWith('Time') ? formTime(value) : value];
+  });
+  return Object.fromEntries(members) as TrainingBatchData;
+}
+
+/** What stands between the commas and is a whole number. */
+const idsIn = (ids: unknown) =>
+  text(ids)
+    .split(',')
+    .filter((id) => /^\s*\d+\s*$/.test(id))
+    .map(Number);
+
+const orFirst = (ids: readonly number[]) => (ids.length ? [...ids] : [0]);
+const isLinked = (ids: unknown) => idsIn(ids).some((id) => id > 0);
+
+function readTrainer(stored: BatchTrainer): TrainerDraft {
+  const type = text(stored.trainerType).toUpperCase();
+  const answers: Readonly<Record<string, TrainerAnswer>> = {
+    Accepted: 'ACCEPT',
+    Rejected: 'REJECT',
+    Cancelled: 'CANCEL',
+  };
+  const trainerStatus = answers[text(stored.trainerStatus)] ?? 'No Response';
+  const reason = text(stored.rejectionReason);
+  const hasReason = trainerStatus === 'REJECT' || trainerStatus === 'CANCEL';
+  return {
+    trainer_ID: numberOf(stored.trainer_ID),
+    trainerName: text(stored.trainerName),
+    trainerType: type === 'PRIMARY' ? '1' : type === 'SECONDARY' ? '2' : '3',
+    trainerStatus,
+    rejectionReason: hasReason && reason !== '-' ? reason : '',
+    noTrainerAccept: numberOf(stored.noTrainerAccept ?? 0),
+    isAutoAccept: isOn(stored.isAutoAccept),
+    isTrainerHide: isOn(stored.isTrainerHide),
+  };
+}
+
+function readSession(stored: Partial<BatchTiming>, isCopy: boolean): SessionDraft {
+  const { post_Assessment_ID: post, pre_Assessment_ID: pre } = stored;
+  const trainers = isCopy ? [] : (stored.batchTrainer ?? []);
+  return {
+    timing_ID: isCopy ? 0 : numberOf(stored.timing_ID),
+    sessionName: text(stored.sessionName),
+    sessionStartDate: formDay(stored.sessionStartDate),
+    sessionStartTime: formTime(stored.sessionStartTime),
+    sessionEndDate: formDay(stored.sessionEndDate),
+    sessionEndTime: formTime(stored.sessionEndTime),
+    attendanceBeforeHours: text(stored.attendanceBeforeHours),
+    attendanceAfterHours: text(stored.attendanceAfterHours),
+    isPreAssessment: isLinked(pre),
+    isPostAssessment: isLinked(post),
+    preAssessments: orFirst(idsIn(pre)),
+    postAssessments: orFirst(idsIn(post)),
+    batchTrainer: trainers.filter((one) => numberOf(one.trainer_ID)).map(readTrainer),
+  };
+}
+
+const addresses = (joined: string) =>
+  new Set(
+    joined
+      .split(',')
+      .map((one) => one.trim())
+      .filter(Boolean),
+  );
+
+/** What a stored batch puts into the form; `{}` is a new one. */
+export function readBatch(stored: StoredBatch, mode: BatchMode): BatchDraft {
+  const batch = typed(stored);
+  const isCopy = mode === 'copy';
+  const sessions = batch.batchTiming.map((one) => readSession(one, isCopy));
+  const { orgEmail, orgName, orgPhone } = batch;
+  const organisers = batch.orgDetails
+    .map((one) => ({ ...noOrganiser, ...one }))
+    .filter((one) => Object.values(one).some(Boolean));
+  const linkedTo = (side: Side) =>
+    new Set(
+      batch.trainingDocuments
+        .filter((one) => one.trainingDocumentID && isFor(side, one))
+        .map((one) => String(one.trainingDocumentID)),
+    );
+  const ofBatch = isLinked(batch.pre_AssessmentIDs) || isLinked(batch.post_AssessmentIDs);
+  const ofSessions = sessions.some((one) => one.isPreAssessment || one.isPostAssessment);
+  return {
+    ...withFormMoments(batch),
+    ...(mode !== 'modify' && { trainingBatchID: 0, mailSent: false }),
+    trainerFeedbackFormID: batch.trainerFeedbackFormID || (batch.tainerFF_ID ?? 0),
+    userFeedbackFormID: batch.userFeedbackFormID || (batch.taineeFF_ID ?? 0),
+    isLinkAssessment: batch.isLinkAssessment || ofBatch || ofSessions,
+    isLinkBatchAssess: batch.isLinkBatchAssess || ofBatch,
+    sessions: sessions.length ? sessions : [newSession()],
+    preAssessments: orFirst(idsIn(batch.pre_AssessmentIDs)),
+    postAssessments: orFirst(idsIn(batch.post_AssessmentIDs)),
+    organisers: organisers.length ? organisers : [{ orgName, orgEmail, orgPhone }],
+    managerFeedback: batch.managerFeedback.map(({ Period, Ref_ff_ID }) => ({
+      form: numberOf(Ref_ff_ID),
+      period: text(Period),
+    })),
+    toEmailAdd: addresses(batch.sendReportToEmail),
+    ccEmailAdd: addresses(batch.sendReportCCEmail),
+    documents: batch.generalDocuments.filter(({ documentName }) => documentName),
+    libraryDocuments: { User: linkedTo('User'), Trainer: linkedTo('Trainer') },
+    files: { User: '', Trainer: '' },
+  };
+}
+
+/** Whatever isn't for users is for trainers. */
+export const isFor = (side: Side, { userOrTrainer }: { readonly userOrTrainer?: string | null }) =>
+  (text(userOrTrainer).toUpperCase() === 'USER') === (side === 'User');

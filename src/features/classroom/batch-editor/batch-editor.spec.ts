@@ -1,0 +1,231 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import type { TrainingBatchData } from '#protocol/classroom/batches';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { dayText } from '#protocol/dates';
+import { encryptText } from '#protocol/signing/encryption';
+import { chooseFile } from '#testing/choose-file';
+import { signedCalls } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+const soon = new Date();
+soon.setDate(soon.getDate() + 200);
+const [year, month, date] = dayText(soon).split('-');
+const day = `${date}/${month}/${year}`;
+
+async function openEditor(id = '') {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('classroomtraining/tmsadminview');
+  if (id) await client.open(`${location.pathname}/${encodeURIComponent(encryptText(id))}`);
+  const sent = () =>
+    client.requests
+      .filter(({ method, url }) => method === 'POST' && url.endsWith(paths.addTrainingBatch))
+      .map(({ body }) => body as TrainingBatchData);
+  const message = () => client.element().querySelector('#m_modal_text')?.textContent.trim();
+  const closeMessage = async () => {
+    client.element().querySelector<HTMLElement>('#m_modal_message button')?.click();
+    await client.settle();
+  };
+  const set = async (id: string, value: string) => {
+    const field = client.element().querySelector<HTMLInputElement>(`#${id}`);
+    if (!field) throw new Error(`There is no ${id}`);
+    field.value = value;
+    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+    await client.settle();
+  };
+  const saveDialog = async () => {
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+  };
+  return { client, closeMessage, message, saveDialog, sent, set };
+}
+
+it('plans a batch that its trainer finds in his calendar', async () => {
+  const { client, closeMessage, message, saveDialog, sent, set } = await openEditor();
+  await client.click('Save');
+  expect(client.element().querySelectorAll('.ant-alert-error li')).toHaveLength(9);
+
+  await client.choose('batch-name', 'Crane licence');
+  await client.choose('batch-category', 'Machines');
+  await client.choose('batch-language', 'English');
+  await set('session-name-0', 'Theory');
+  for (const end of ['start', 'end']) await set(`session-${end}-0`, day);
+  await set('session-start-0-time', '12:00');
+  await set('session-end-0-time', '12:00');
+  await client.choose('batch-venue', 'Gatehouse, room 3');
+  await set('batch-seats', '9');
+  expect(client.text()).toContain('The room has only 8 seats.');
+  await client.click('Save');
+  expect(client.text()).toContain('A session must end after it starts (1)');
+  expect(sent()).toEqual([]);
+
+  await set('session-end-0-time', '16:00');
+  await client.click('Choose trainers');
+  const row = [...client.element().querySelectorAll('dialog li')].find((one) =>
+    one.textContent.includes('Sofia Brandt'),
+  );
+  const choice = row?.querySelector('select');
+  if (!choice) throw new Error('No trainers');
+  choice.value = '1';
+  choice.dispatchEvent(new Event('change'));
+  await saveDialog();
+  expect(client.text()).toContain('Sofia Brandt Primary · hasn’t answered');
+
+  await client.click('Save');
+  expect(message()).toBe('Training batch added successfully');
+  await closeMessage();
+  expect(location.pathname).toContain('classroomtraining/addmodifytraining');
+  expect(sent()).toHaveLength(1);
+
+  const { body } = signedCalls(
+    client.world,
+    'b2b',
+    'veteran',
+  )(
+    'GET',
+    `${paths.calenderData}?UserType=TRAINER&AgendaType=CLASSTRAINING&FromDate=${day}&ToDate=${day}`,
+  );
+  expect(body).toEqual([
+    expect.objectContaining({ TrainingName: 'Crane licence', Venue: 'Gatehouse, room 3' }),
+  ]);
+});
+
+it('keeps the form when a changed batch is refused or can’t be sent', async () => {
+  const { client, closeMessage, message, sent, set } = await openEditor('7');
+  const names = trainingNamesOf(client.tenant);
+  const [own] = names.splice(0, 1);
+  await set('session-name-0', 'Wounds');
+  await client.click('Save');
+  expect(message()).toBe('This training name was deleted');
+  await closeMessage();
+  expect(
+    client.requests.some(({ body }) => /"ActionStatus":"Failed"/.test(JSON.stringify(body))),
+  ).toBe(true);
+
+  if (own) names.push(own);
+  client.world.faults.push({ path: paths.addTrainingBatch, times: 1, status: 500, delay: 0 });
+  await client.click('Save');
+  expect(client.text()).toContain('The training could not be saved');
+  expect(client.element().querySelector<HTMLInputElement>('#session-name-0')?.value).toBe('Wounds');
+
+  await client.click('Save');
+  expect(message()).toBe('The training is changed.');
+  expect(sent()[2]).toEqual(sent()[0]);
+  const batch = batchesOf(client.tenant).find(({ id }) => id === 7);
+  expect(batch?.sessions.map((one) => [one.timingID, one.name])).toEqual([
+    [701, 'Wounds'],
+    [702, 'Session 2'],
+  ]);
+  expect(batch?.participants.size).toBe(4);
+});
+
+it('copies a batch, and marks the days that have passed', async () => {
+  const { client, message, sent } = await openEditor('14|copy');
+  expect(client.text()).toContain('This day has passed.');
+  await client.click('Save');
+  expect(message()).toBe('Training batch added successfully');
+  expect(sent()[0]).toMatchObject({
+    trainingBatchID: 0,
+    batchTiming: [{ timing_ID: 0 }, { timing_ID: 0 }, { timing_ID: 0 }],
+  });
+});
+
+it('shows what the template offers, and sends back what it hides', async () => {
+  const { client, sent, set } = await openEditor('7');
+  expect(client.element().querySelector('#other')).not.toBeNull();
+  await set('session-name-0', 'Wounds');
+  await client.choose('batch-template', 'On the quay');
+  expect(client.element().querySelector('#other')).toBeNull();
+  await client.click('Save');
+  expect(sent()[0]).toMatchObject({ template_ID: 1, other: '', categoryID: 1 });
+
+  await client.openEntry('classroomtraining/tmsadminview');
+  expect(client.element().querySelector('#agenda')).not.toBeNull();
+  expect(client.element().querySelector('#other')).toBeNull();
+});
+
+it('warns of a room that is taken, until the session moves', async () => {
+  const { client, set } = await openEditor('7|copy');
+  expect(client.text()).toContain('Venue is occupied with 7 batch for Session 1 session');
+  for (const end of ['start', 'end']) await set(`session-${end}-0`, day);
+  expect(client.text()).not.toContain('Venue is occupied with 7 batch for Session 1 session');
+  expect(client.text()).toContain('Venue is occupied with 7 batch for Session 2 session');
+});
+
+it('takes a trainer off a stored session only with a reason', async () => {
+  const { client, saveDialog, sent, set } = await openEditor('7');
+  await client.click('Take off');
+  await saveDialog();
+  expect(client.text()).toContain('Say why.');
+  await set('off-reason', 'On leave');
+  await saveDialog();
+  expect(sent()).toEqual([]);
+  await client.click('Save');
+  expect(sent()[0]?.batchTiming[0]?.batchTrainer).toEqual([
+    expect.objectContaining({
+      trainerType: '1',
+      trainerStatus: 'REJECT',
+      rejectionReason: 'On leave',
+    }),
+  ]);
+});
+
+it.each([
+  ['the batch can’t be loaded', '7'],
+  ['no link has made the address', 'x'],
+])('shows no form when %s', async (_, id) => {
+  const { client } = await openEditor();
+  client.world.faults.push({ path: paths.getBatchDetails, times: 1, status: 500, delay: 0 });
+  await client.open(`${location.pathname}/${encodeURIComponent(encryptText(id))}`);
+  expect(client.element().querySelector('app-load-failed')).not.toBeNull();
+  expect(client.element().querySelector('#batch-name')).toBeNull();
+});
+
+it('adds what a drop-down lacks, but closes nothing for a name that exists', async () => {
+  const { client, saveDialog, set } = await openEditor();
+  await set('session-name-0', 'Half a plan');
+  client.element().querySelector<HTMLElement>('[aria-label="New category"]')?.click();
+  await client.settle();
+  await set('category-name', 'safety');
+  await saveDialog();
+  expect(client.element().querySelector('dialog[open]')?.textContent).toContain('Already Exists');
+  await set('category-name', 'Weather');
+  await saveDialog();
+  expect(client.element().querySelector('dialog[open]')).toBeNull();
+  await client.choose('batch-category', 'Weather');
+  expect(client.element().querySelector<HTMLInputElement>('#session-name-0')?.value).toBe(
+    'Half a plan',
+  );
+});
+
+it('names an uploaded document that was never added, and waits after a refused one', async () => {
+  const { client, sent } = await openEditor('8');
+  const drop = (name: string, type: string) =>
+    chooseFile(client, new File(['%PDF-1'], name, { type }));
+  await drop('notes.txt', 'text/plain');
+  expect(client.text()).toContain('Invalid file format.');
+  await client.click('Save');
+  expect(sent()).toEqual([]);
+
+  await drop('plan.pdf', 'application/pdf');
+  const { questions } = client.get(ConfirmDialogService);
+  const saving = client.click('Save');
+  await expect.poll(() => questions()[0]?.message).toBe('BATCH_FILE_LEFT');
+  questions()[0]?.answer(false);
+  await saving;
+  expect(sent()).toEqual([]);
+
+  await client.click('Add the document');
+  await client.click('Save');
+  expect(sent()[0]?.generalDocuments).toEqual([
+    {
+      documentName: 'plan.pdf',
+      pre_TrainingDoc: expect.stringContaining('plan.pdf') as string,
+      post_TrainingDoc: '',
+      docType: 'Pre',
+      userOrTrainer: 'User',
+      fileSize: '0.00',
+    },
+  ]);
+});

@@ -1,0 +1,133 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { AppSessionObject } from '#core/app-session-object';
+import { injectSay } from '#core/say';
+import { readableDay } from '#protocol/dates';
+import { enAppSession } from '#protocol/session-keys';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
+import { FormRow } from '#ui/form-row/form-row';
+import { FormSection } from '#ui/form-row/form-section';
+import { newSession, type SessionDraft, type TrainerDraft } from './batch-draft';
+import { BatchPage, inShort } from './batch-page';
+import { MomentRow } from './moment-row';
+import { ReasonDialog } from './reason-dialog';
+import { TrainerDialog } from './trainer-dialog';
+
+/** When the batch is given, and by whom. */
+@Component({
+  selector: 'app-batch-sessions',
+  templateUrl: './batch-sessions.html',
+  styleUrl: './batch-sessions.css',
+  imports: [
+    FormField,
+    FormRow,
+    FormSection,
+    MomentRow,
+    NumbersDirective,
+    NzButtonModule,
+    NzIconModule,
+    NzInputModule,
+    ReasonDialog,
+    TrainerDialog,
+    TranslatePipe,
+  ],
+})
+export class BatchSessions {
+  protected readonly batch = inject(BatchPage);
+  private readonly say = injectSay();
+  private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
+
+  protected readonly form = this.batch.form;
+  protected readonly attendance = [
+    { part: 'attendanceBeforeHours', field: 'Attendence Before', label: 'ATTENDANCE_BEFORE' },
+    { part: 'attendanceAfterHours', field: 'Attendence After', label: 'ATTENDANCE_AFTER' },
+  ] as const;
+  protected readonly isPicking = signal(false);
+  /** Who is about to be taken off a session. */
+  protected readonly leaving = signal<
+    { readonly session: number; readonly trainer: TrainerDraft } | undefined
+  >(undefined);
+  protected readonly sessionCount = computed(() => this.form.sessions().value().length);
+  protected readonly holds = computed(() => {
+    const sessions = this.form.sessions().value();
+    const days = [sessions[0]?.sessionStartDate, sessions.at(-1)?.sessionEndDate];
+    const [first, last] = days.map((day) => readableDay(day, this.dayOrder));
+    return inShort(
+      this.say('SESSION_COUNT', { count: sessions.length }),
+      first === last ? first : [first, last].filter(Boolean).join(' – '),
+      ...new Set(
+        sessions.flatMap(({ batchTrainer }) => batchTrainer.map((one) => one.trainerName)),
+      ),
+    );
+  });
+
+  protected nameOf(at: number): string {
+    const name = this.form.sessions().value()[at]?.sessionName;
+    return name || this.say('SESSION_NUMBER', { number: at + 1 });
+  }
+
+  protected roleOf({ rejectionReason, trainerStatus, trainerType }: TrainerDraft): string {
+    const type = { 1: 'TRAINER_PRIMARY', 2: 'TRAINER_SECONDARY', 3: '' }[trainerType];
+    const answer = {
+      ACCEPT: 'TRAINER_ACCEPTED',
+      CANCEL: 'TRAINER_CANCELLED',
+      REJECT: 'TRAINER_REJECTED',
+      'No Response': 'TRAINER_SILENT',
+    }[trainerStatus];
+    return inShort(trainerStatus !== 'REJECT' && this.say(type), this.say(answer), rejectionReason);
+  }
+
+  protected sessionCountVariation(action: 'ADDSESSION' | 'REMOVESESSION', at: number): void {
+    this.change((sessions) =>
+      action === 'ADDSESSION' ? [...sessions, newSession()] : sessions.toSpliced(at, 1),
+    );
+  }
+
+  protected filterTrainer(): void {
+    this.batch.lists.areTrainersWanted.set(true);
+    this.isPicking.set(true);
+  }
+
+  /** Whoever knows of his session must be told why. */
+  protected takeOff(session: number, trainer: TrainerDraft): void {
+    const timing = this.form.sessions().value()[session]?.timing_ID ?? 0;
+    if (this.batch.wasOn(timing, trainer.trainer_ID)) this.leaving.set({ session, trainer });
+    else
+      this.changeTrainers(session, (all) =>
+        all.filter(({ trainer_ID }) => trainer_ID !== trainer.trainer_ID),
+      );
+  }
+
+  protected removeTrainerFromList(session: number, trainer: TrainerDraft, reason: string): void {
+    const rejected: TrainerDraft = {
+      ...trainer,
+      trainerStatus: 'REJECT',
+      trainerType: '1',
+      rejectionReason: reason,
+      isAutoAccept: false,
+    };
+    this.changeTrainers(session, (all) =>
+      all.map((one) => (one.trainer_ID === trainer.trainer_ID ? rejected : one)),
+    );
+    this.leaving.set(undefined);
+  }
+
+  private changeTrainers(
+    at: number,
+    change: (trainers: readonly TrainerDraft[]) => readonly TrainerDraft[],
+  ): void {
+    this.change((sessions) =>
+      sessions.map((one, i) =>
+        i === at ? { ...one, batchTrainer: change(one.batchTrainer) } : one,
+      ),
+    );
+  }
+
+  private change(change: (sessions: SessionDraft[]) => SessionDraft[]): void {
+    this.form.sessions().value.update(change);
+  }
+}

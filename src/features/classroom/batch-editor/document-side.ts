@@ -1,0 +1,166 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import type { FileRule } from '#core/file-rule';
+import { injectSay } from '#core/say';
+import type { UploadedDocument } from '#protocol/classroom/batches';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { isOn } from '#protocol/is-on';
+import { queryText } from '#protocol/query-text';
+import { FileField } from '#ui/file-field/file-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TickList } from '#ui/tick-list/tick-list';
+import { isFor, type Side } from './batch-draft';
+import { BatchPage, inShort } from './batch-page';
+
+const office = 'application/vnd.openxmlformats-officedocument';
+
+const documentRule: FileRule = {
+  moduleName: 'LIBRARYADMINDOCUMENT',
+  path: ({ domainID: DomainID, userID: Ref_User_Id }) =>
+    queryText(paths.saveFile, { DomainID, ModuleName: 'LIBRARYADMINDOCUMENT', Ref_User_Id }),
+  types: [
+    'application/msword',
+    `${office}.wordprocessingml.document`,
+    'application/vnd.ms-excel',
+    `${office}.spreadsheetml.sheet`,
+    'application/pdf',
+    'application/vnd.ms-powerpoint',
+    `${office}.presentationml.presentation`,
+    'image/jpg',
+    'image/jpeg',
+    'image/gif',
+    'image/png',
+    'audio/mp3',
+    'audio/mpeg', // as browsers call an MP3
+    'video/mp4',
+    'video/mov',
+    'video/mpeg',
+    'application/zip',
+    'application/x-rar-compressed',
+    'application/x-7z-compressed',
+    'application/x-zip-compressed',
+    'video/quicktime',
+  ],
+  otherType: 'Invalid file format.',
+  bytes: { below: 50_000_000, message: 'File size must be less than 50MB.' },
+};
+
+/** The documents of a batch for one side: its participants or its trainers. */
+@Component({
+  selector: 'app-document-side',
+  templateUrl: './document-side.html',
+  styles: `
+    @layer page {
+      .add {
+        align-self: end;
+        padding-bottom: 20px; /* level with the field beside it */
+      }
+      li {
+        display: flex;
+        align-items: center;
+        justify-content: space-between;
+      }
+    }
+  `,
+  imports: [
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzButtonModule,
+    NzIconModule,
+    TickList,
+    TranslatePipe,
+  ],
+  host: { class: 'whole' },
+})
+export class DocumentSide {
+  private readonly batch = inject(BatchPage);
+  private readonly say = injectSay();
+
+  readonly side = input.required<Side>();
+
+  protected readonly rule = documentRule;
+  protected readonly docType = signal('Pre');
+  /** What was uploaded last, and waits to be added. */
+  private readonly fileData = signal<File | undefined>(undefined);
+  protected readonly file = computed(() => this.batch.form.files[this.side()]);
+  protected readonly documents = computed(() =>
+    this.batch.form
+      .documents()
+      .value()
+      .filter((one) => isFor(this.side(), one)),
+  );
+
+  protected readonly library = this.batch.lists.documentList;
+  protected readonly entries = computed(() =>
+    this.library.value().map(({ Active_Flag, Document_Name, Ref_Document_ID }) => ({
+      id: String(Ref_Document_ID),
+      text: isOn(Active_Flag)
+        ? Document_Name
+        : `${Document_Name} (${this.say('INACTIVE').toLowerCase()})`,
+    })),
+  );
+  protected readonly ticked = computed(
+    () => this.batch.form.libraryDocuments().value()[this.side()],
+  );
+  /** Names documents that nobody will see. */
+  protected readonly notice = computed(() => {
+    const names = this.library
+      .value()
+      .filter(({ Active_Flag, Ref_Document_ID }) => {
+        return this.ticked().has(String(Ref_Document_ID)) && !isOn(Active_Flag);
+      })
+      .map(({ Document_Name }) => `'${Document_Name}'`);
+    return (
+      names.length &&
+      `The document ${names.join()} you have selected is inactive. Kindly go to the KMS Management to activate it so that the document(s) are visible on the Training Agenda page.`
+    );
+  });
+
+  protected id(name: string): string {
+    return `${this.side().toLowerCase()}-document-${name}`;
+  }
+
+  protected aboutOf({ docType, fileSize, pre_TrainingDoc }: UploadedDocument): string {
+    const isBefore = docType ? docType !== 'Post' : Boolean(pre_TrainingDoc);
+    return inShort(
+      this.say(isBefore ? 'DOCUMENT_BEFORE' : 'DOCUMENT_AFTER'),
+      fileSize && `${fileSize} MB`,
+    );
+  }
+
+  protected addDocument(file: File): void {
+    this.fileData.set(file);
+  }
+
+  protected addFile(): void {
+    const path = this.file()().value();
+    const file = this.fileData();
+    if (typeof path !== 'string' || !path || !file) return;
+    const docType = this.docType();
+    const document: UploadedDocument = {
+      documentName: file.name,
+      pre_TrainingDoc: docType === 'Post' ? '' : path,
+      post_TrainingDoc: docType === 'Post' ? path : '',
+      docType,
+      userOrTrainer: this.side(),
+      fileSize: (file.size / 1024 / 1024).toFixed(2),
+    };
+    this.batch.form.documents().value.update((all) => [...all, document]);
+    this.file()().value.set('');
+    this.fileData.set(undefined);
+  }
+
+  protected remove(document: UploadedDocument): void {
+    this.batch.form.documents().value.update((all) => all.filter((one) => one !== document));
+  }
+
+  protected choose(ids: ReadonlySet<string>): void {
+    this.batch.form.libraryDocuments().value.update((all) => ({ ...all, [this.side()]: ids }));
+  }
+}

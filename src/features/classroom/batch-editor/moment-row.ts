@@ -1,0 +1,63 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { DayField } from '#ui/day-field/day-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { BatchPage } from './batch-page';
+
+/** A day with its time. Copies begin with the days of their original, so those that have passed say it. */
+@Component({
+  selector: 'app-moment-row',
+  template: `
+    <app-form-row [for]="id()" [label]="label()" [field]="shown()">
+      <div class="pair">
+        <app-day-field [id]="id()" [earliest]="batch.minDate" [formField]="day()" />
+        <input
+          nz-input
+          type="time"
+          [id]="id() + '-time'"
+          [attr.aria-label]="(label() | translate) + ': ' + ('TIME_OF_DAY' | translate)"
+          [formField]="time()"
+        />
+      </div>
+      @if (hasPassed()) {
+        <p class="passed">{{ 'DAY_HAS_PASSED' | translate }}</p>
+      }
+    </app-form-row>
+  `,
+  styles: `
+    @layer page {
+      app-day-field {
+        flex: 1;
+        min-width: 0;
+      }
+      input {
+        width: 120px;
+      }
+      .passed {
+        margin-top: 4px;
+        color: var(--bad);
+      }
+    }
+  `,
+  imports: [DayField, FormField, FormRow, NzInputModule, TranslatePipe],
+})
+export class MomentRow {
+  protected readonly batch = inject(BatchPage);
+
+  readonly id = input.required<string>();
+  readonly label = input.required<string>();
+  readonly day = input.required<FieldTree<string>>();
+  readonly time = input.required<FieldTree<string>>();
+
+  /** The part whose fault shows. */
+  protected readonly shown = computed((): FieldTree<string> => {
+    const { errors, touched } = this.time()();
+    return touched() && errors().length && !this.day()().errors().length ? this.time() : this.day();
+  });
+  protected readonly hasPassed = computed(() => {
+    const day = this.day()().value();
+    return this.batch.mode() === 'copy' && day !== '' && day < this.batch.minDate;
+  });
+}

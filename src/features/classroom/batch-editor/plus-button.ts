@@ -1,0 +1,35 @@
+import { Component, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { BatchPage, type QuickAddName } from './batch-page';
+
+/** Adds to a drop-down what it lacks. */
+@Component({
+  selector: 'app-plus-button',
+  template: `
+    @if (batch.page.can('edit')) {
+      <button
+        type="button"
+        class="icon-button"
+        [attr.aria-label]="label() | translate"
+        (click)="batch.adding.set(adds())"
+      >
+        <nz-icon nzType="plus" />
+      </button>
+    }
+  `,
+  styles: `
+    @layer page {
+      button {
+        margin-block: -4px; /* as high as the field beside it */
+      }
+    }
+  `,
+  imports: [NzIconModule, TranslatePipe],
+})
+export class PlusButton {
+  protected readonly batch = inject(BatchPage);
+
+  readonly adds = input.required<QuickAddName>();
+  readonly label = input.required<string>();
+}

@@ -1,0 +1,196 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { type PageLog, readReply, type Replies } from '#core/reply-table';
+import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
+import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
+import type { CategoryRow, TrainingNameEntry, VenueBookingRow } from '#protocol/classroom/masters';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { QuickAdd, type QuickAddPlan } from '#ui/quick-add/quick-add';
+import { CategoryForm, categoryForm } from '../categories/category-form';
+import { categoryChoices } from '../master-choices';
+import { TrainingNameForm, trainingNameForm } from '../training-names/training-name-form';
+import { readVenue, venueForm, venueRecord } from '../venues/venue-draft';
+import { VenueForm } from '../venues/venue-form';
+import { BatchPage } from './batch-page';
+import { choicesBy } from './batch-lists';
+
+export const loggedAs = (message: string): PageLog => ({
+  module: 'CLASSROOMTRAINING',
+  section: 'CLASSROOMTRAINING',
+  action: 'CREATECLASSROOMTRAINING',
+  message,
+});
+
+/** Adds what the batch's drop-downs lack, over the form. What the server refuses stays. */
+@Component({
+  selector: 'app-batch-quick-adds',
+  templateUrl: './quick-adds.html',
+  imports: [CategoryForm, DialogFrame, QuickAdd, TrainingNameForm, VenueForm],
+})
+export class BatchQuickAdds {
+  protected readonly batch = inject(BatchPage);
+  private readonly service = inject(AddModifyTrainingService);
+  private readonly masters = inject(TrainingMasterDataService);
+  private readonly venue = viewChild(VenueForm);
+
+  private readonly domainID = this.batch.page.visitor.domainID;
+  protected readonly lists = this.batch.lists;
+  protected readonly fault = signal('');
+  protected readonly titles = {
+    category: 'NEW_CATEGORY',
+    trainingName: 'NEW_TRAINING_NAME',
+    venue: 'NEW_VENUE',
+  } as const;
+  protected readonly forms = {
+    category: categoryForm(
+      () => this.begin({ name: '', abbrivation: '', description: '' }),
+      () => this.addCategory(),
+    ),
+    trainingName: trainingNameForm(
+      () => this.begin({ name: '', categoryID: 0, topics: new Set<string>() }),
+      () => this.addTrainingName(),
+    ),
+    venue: venueForm(
+      () => this.begin(readVenue()),
+      () => this.addVenue(),
+    ),
+  };
+  protected readonly mayHaveMap = computed(() =>
+    this.batch.checkElementIsAvailabe('Venue', 'Embaded Venu with Google maps'),
+  );
+
+  protected readonly language: QuickAddPlan = {
+    title: 'ADD_LANGUAGE',
+    fields: [
+      { name: 'name', label: 'NAME', missing: 'FIELD_MISSING' },
+      { name: 'languageCode', label: 'LANGUAGE_CODE', missing: 'FIELD_MISSING' },
+    ],
+    send: (values) =>
+      this.masters.getSetLanguageList('POST', { ...values, domainID: this.domainID }),
+    replies: {
+      field: 'response',
+      words: {
+        'Language Name added successfully': {
+          type: 'success',
+          text: 'LANGUAGEADDED',
+          keep: true,
+          log: loggedAs('Add Classroom Training Language'),
+        },
+        '*': { type: 'error', keep: true },
+      },
+    },
+    added: (rows) => this.lists.languageListData.set(choicesBy('languageID')(rows)),
+  };
+
+  /** Each dialog begins with an empty form. */
+  private begin<Draft>(empty: Draft): Draft {
+    this.batch.adding();
+    return empty;
+  }
+
+  protected close(): void {
+    this.fault.set('');
+    this.batch.adding.set(undefined);
+  }
+
+  private async addCategory(): Promise<void> {
+    const category = this.forms.category().value();
+    const record = { ...category, name: category.name.trim(), domainID: this.domainID };
+    const rows = await this.add<CategoryRow>(
+      'addCategory',
+      this.service.getSetCategoryList('POST', record),
+      {
+        'Category Name added successfully': {
+          type: 'success',
+          log: loggedAs('Classroom Training Category Added'),
+        },
+        '*': { type: 'error' },
+      },
+      'CATEGARYNOTADDED',
+    );
+    if (rows) this.lists.categoryListData.set(categoryChoices(rows));
+  }
+
+  private async addTrainingName(): Promise<void> {
+    const { categoryID, name, topics } = this.forms.trainingName().value();
+    const record = {
+      name: name.trim(),
+      categoryID,
+      domainID: this.domainID,
+      topicID: Number([...topics][0]),
+      isActive: true,
+    };
+    const rows = await this.add<TrainingNameEntry>(
+      'addTrainingName',
+      this.service.getSetTrainingList('POST', record),
+      {
+        'Training added successfully!!': {
+          type: 'success',
+          text: 'Training Name Added Successfully!!',
+          keep: true,
+        },
+        'Training Name Already Exists!!': { type: 'error', keep: true },
+        '*': { type: 'error', text: 'Something went wrong!!', keep: true },
+      },
+      'TRAININGNAMENOTADDED',
+    );
+    if (rows) this.lists.linkTrainingList.set(choicesBy('trainingID')(rows));
+  }
+
+  private async addVenue(): Promise<void> {
+    const all = venueRecord(this.forms.venue().value(), {
+      venueID: 0,
+      venueDetailID: '0',
+      domainID: this.domainID,
+    });
+    const { capacity, company, contactPerson, detailName, email, meters, name, phone } = all;
+    const { address, domainID, googleaddress, latitude, longitude, venueType } = all;
+    const record = {
+      ...{ name, detailName, capacity, contactPerson, company, phone, email, address, meters },
+      ...(this.venue()?.hasMap() && { googleaddress, latitude, longitude }),
+      ...{ domainID, venueType },
+    };
+    const rows = await this.add<VenueBookingRow>(
+      'addVenue',
+      this.service.postSetVenueList(record),
+      {
+        'Venue added successfully!!': {
+          type: 'success',
+          keep: true,
+          log: loggedAs('Add Venue Of Training'),
+        },
+        '*': { type: 'error', keep: true },
+      },
+      'VENUENOTADDED',
+    );
+    if (rows) this.lists.venueListData.set(rows);
+  }
+
+  /** The whole list as it is now; nothing, and the dialog stays, when the row wasn't added. */
+  private async add<Row>(
+    name: string,
+    request: Observable<Row[]>,
+    words: Extract<Replies, { readonly words: unknown }>['words'],
+    failure: string,
+  ): Promise<Row[] | undefined> {
+    const { page } = this.batch;
+    const replies: Replies = { field: 'response', words };
+    this.fault.set(failure);
+    const rows = await page.run(
+      ['classroomtraining', 'TMSAdminViewComponent', name],
+      async () => {
+        const reply = await firstValueFrom(request);
+        const { meaning, word } = readReply(reply, replies);
+        if (meaning.type === 'success') {
+          page.tell(reply, replies);
+          return reply;
+        }
+        this.fault.set(meaning.text ?? (word || 'SOMETHING_WENT_WRONG'));
+        return undefined;
+      },
+      { quiet: true },
+    );
+    if (rows) this.close();
+    return rows;
+  }
+}

@@ -1,0 +1,257 @@
+import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
+import { form, validateTree } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { fileName } from '#core/file-address';
+import { Leaving } from '#core/leaving';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
+import type { BatchReply, StoredBatch } from '#protocol/classroom/batches';
+import { checkElementIsAvailabe, type TrainingTemplateRow } from '#protocol/classroom/templates';
+import { dayText } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import type { Choice } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FaultList } from '#ui/form-row/fault-list';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TrainingTemplateService } from '../templates/training-template.service';
+import { addressedBatch } from './addressed-batch';
+import { BatchAccess } from './batch-access';
+import { BatchAfter } from './batch-after';
+import { BatchAssessments } from './batch-assessments';
+import { BatchContacts } from './batch-contacts';
+import { BatchDocuments } from './batch-documents';
+import { type BatchMode, readBatch } from './batch-draft';
+import { batchFaults } from './batch-faults';
+import { loadBatchLists } from './batch-lists';
+import { BatchPage, type QuickAddName } from './batch-page';
+import { BatchPlace } from './batch-place';
+import { batchRecord } from './batch-record';
+import { BatchSessions } from './batch-sessions';
+import { BatchTexts } from './batch-texts';
+import { BatchTraining } from './batch-training';
+import { BatchQuickAdds, loggedAs } from './quick-adds';
+
+/** Plans a batch of a training. All sections change one draft. */
+@Component({
+  selector: 'app-tms-adminview',
+  templateUrl: './tms-admin-view.component.html',
+  styles: `
+    @layer page {
+      .anew {
+        padding-block: var(--s2);
+        border-top: 1px solid var(--line);
+      }
+    }
+  `,
+  imports: [
+    BatchAccess,
+    BatchAfter,
+    BatchAssessments,
+    BatchContacts,
+    BatchDocuments,
+    BatchPlace,
+    BatchQuickAdds,
+    BatchSessions,
+    BatchTexts,
+    BatchTraining,
+    EditForm,
+    FaultList,
+    LoadFailed,
+    TranslatePipe,
+  ],
+  providers: [{ provide: BatchPage, useExisting: TMSAdminViewComponent }],
+  host: { '(window:beforeunload)': 'isUnsaved() && $event.preventDefault()' },
+})
+export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
+  private readonly questions = inject(ConfirmDialogService);
+  private readonly say = injectSay();
+  private readonly service = inject(AddModifyTrainingService);
+  private readonly _trainingTemplateService = inject(TrainingTemplateService);
+
+  readonly page = openPage(loggedAs('Create Admin View Clicked'));
+  private readonly domainID = this.page.visitor.domainID;
+  private readonly address = addressedBatch(
+    this._base._encryptedStorage,
+    inject(ActivatedRoute).snapshot.params['trainingBatchID'] as string | undefined,
+  );
+  private readonly trainingBatch_ID = signal(this.address?.id ?? 0);
+  readonly mode = signal<BatchMode>(this.address?.mode ?? 'modify');
+  readonly minDate = dayText(new Date());
+
+  /** Nothing in it for a new batch. */
+  protected readonly stored = load<StoredBatch>(
+    ['classroomtraining', 'TMSAdminViewComponent', 'getBatchDetails'],
+    () => this.getBatchDetails(this.trainingBatch_ID()),
+    {},
+  );
+  readonly lists = loadBatchLists(this.page);
+  /** Only active ones count. */
+  private readonly templateList = load<readonly TrainingTemplateRow[]>(
+    ['classroomtraining', 'TMSAdminViewComponent', 'getTemplateList'],
+    () =>
+      this._trainingTemplateService
+        .getTemplateList(this.domainID, 0)
+        .pipe(map((rows) => rows.filter(({ active_Flag }) => isOn(active_Flag)))),
+    [],
+  );
+  readonly templates = computed((): readonly Choice[] =>
+    this.templateList
+      .value()
+      .map(({ templateID, templateName }) => ({ id: numberOf(templateID), text: templateName })),
+  );
+  /** Without templates the form shows all that it has. */
+  protected readonly isReady = computed(
+    () => this.stored.isReady() && ['failed', 'ready'].includes(this.templateList.status()),
+  );
+
+  /** How often the form was emptied. */
+  private readonly round = signal(0);
+  private readonly initial = computed(() => {
+    this.round();
+    const batch = readBatch(this.stored.value(), this.mode());
+    const usual = this.templateList.value().find(({ isDefault }) => isOn(isDefault));
+    const takesUsual = !batch.template_ID && this.mode() !== 'modify';
+    return takesUsual ? { ...batch, template_ID: numberOf(usual?.templateID) } : batch;
+  });
+  private readonly draft = linkedSignal(() => this.initial());
+  readonly form = form(
+    this.draft,
+    (path) =>
+      validateTree(path, ({ fieldTree, value }) =>
+        batchFaults(value(), (block, field) => this.checkElementIsAvailabe(block, field)).map(
+          ({ field, message, number, part, session }) => {
+            const place = session === undefined ? undefined : fieldTree.sessions[session];
+            return {
+              kind: 'batch',
+              message: this.say(message) + (number ? `(${number})` : ''),
+              fieldTree: (place && part && place[part]) ?? fieldTree[field],
+            };
+          },
+        ),
+      ),
+    { submission: { action: () => this.submitTrainingBatch() } },
+  );
+  /** The template in force. A batch may have one that was deactivated since. */
+  private readonly templateData = computed(() => {
+    const id = numberOf(this.draft().template_ID);
+    return this.templateList.value().find(({ templateID }) => numberOf(templateID) === id);
+  });
+  /** From the first refused submit on, all that is missing stands above the form. */
+  protected readonly isTried = signal(false);
+  readonly adding = signal<QuickAddName | undefined>(undefined);
+  protected readonly titles = {
+    new: 'CREATECLASSROOMTRAINING',
+    modify: 'CHANGE_BATCH',
+    copy: 'COPY_BATCH',
+  } as const;
+
+  /** The trainers of each stored session as they were loaded. */
+  private readonly allTrainerData = computed(
+    () =>
+      new Map(
+        this.initial().sessions.map((one) => [
+          one.timing_ID,
+          new Set(one.batchTrainer.map(({ trainer_ID }) => trainer_ID)),
+        ]),
+      ),
+  );
+  private readonly isSaved = signal(false);
+  protected readonly isUnsaved = computed(
+    () => this.isReady() && !this.isSaved() && this.draft() !== this.initial(),
+  );
+
+  constructor() {
+    super();
+    const reason = () => (this.isUnsaved() ? 'BATCH_LEAVE' : '');
+    inject(DestroyRef).onDestroy(inject(Leaving).askWith(reason));
+  }
+
+  checkElementIsAvailabe(block: string, field?: string): boolean {
+    return checkElementIsAvailabe(this.templateData(), block, field);
+  }
+
+  wasOn(timingID: number, trainer: number): boolean {
+    return timingID > 0 && Boolean(this.allTrainerData().get(timingID)?.has(trainer));
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['/classroomtraining', 'addmodifytraining']);
+  }
+
+  /** Begins with a new batch, whatever was in the form. */
+  protected async clearAll(): Promise<void> {
+    const isSure =
+      !this.isUnsaved() ||
+      (await this.questions.confirm('BATCH_ANEW_SURE', { button: 'EMPTY_FORM' }));
+    if (!isSure) return;
+    this.trainingBatch_ID.set(0);
+    this.mode.set('new');
+    this.round.update((count) => count + 1);
+    this.isTried.set(false);
+    this.form().reset();
+    scrollTo({ top: 0 });
+  }
+
+  private getBatchDetails(id: number): Observable<StoredBatch> {
+    if (!this.address) return throwError(() => new Error('No link has made this address'));
+    if (!id) return of({});
+    return this.service.getTrainingBatchData(this.domainID, id).pipe(
+      map((batch) => {
+        if (!batch) throw new Error('There is no such batch');
+        return batch;
+      }),
+    );
+  }
+
+  private async submitTrainingBatch(): Promise<void> {
+    if (!(await this.isWithoutFiles())) return;
+    const timings = this.initial().sessions.map(({ timing_ID }) => timing_ID);
+    const record = batchRecord(this.form().value(), this.domainID, timings.filter(Boolean));
+    const reply = await this.page.run(
+      ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
+      () => firstValueFrom(this.service.addTrainingBatch(record)),
+      { quiet: true },
+    );
+    if (reply) await this.tell(reply);
+    else {
+      this._base._alertService.error('TRAININGNOTSUBMITTED', true);
+      scrollTo({ top: 0 });
+    }
+  }
+
+  /** Whether the batch goes without what was uploaded, but never added. */
+  private async isWithoutFiles(): Promise<boolean> {
+    const names = Object.values(this.form().value().files)
+      .filter(Boolean)
+      .map((file) => `“${fileName(typeof file === 'string' ? file : file.name)}”`);
+    return (
+      !names.length ||
+      this.questions.confirm('BATCH_FILE_LEFT', {
+        params: { names: names.join(', ') },
+        button: 'SEND_WITHOUT',
+      })
+    );
+  }
+
+  private async tell({ message = '', trainingBatchID }: BatchReply): Promise<void> {
+    const isModified = this.mode() === 'modify';
+    const log = loggedAs(isModified ? 'Modify Classroom training' : 'Add Classroom Training');
+    const { _modalService } = this._base;
+    if (trainingBatchID !== undefined && !numberOf(trainingBatchID)) {
+      this.page.log({ ...log, result: 'FAILED', status: 'FAILED' });
+      await _modalService.error(message || 'TRAININGNOTSUBMITTED');
+      return;
+    }
+    this.page.log(log);
+    this.isSaved.set(true);
+    await _modalService.success(isModified ? 'TRAININGMODIFYSUCCESSFULLY' : message);
+    this.leave();
+  }
+}

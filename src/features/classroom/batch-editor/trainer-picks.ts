@@ -1,0 +1,133 @@
+import type { TrainerAnswer, TrainerPriority } from '#protocol/classroom/batches';
+import type { TrainerBookingRow } from '#protocol/classroom/masters';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import type { SessionDraft, TrainerDraft } from './batch-draft';
+
+/** A trainer on offer. */
+export interface TrainerEntry {
+  readonly trainer_ID: number;
+  readonly user_Code: string;
+  readonly userName: string;
+  readonly company: string;
+  readonly isActive: 'Active' | 'Inactive';
+}
+
+export interface TrainerFilter {
+  readonly searchedTrainerCodeName: string;
+  readonly searchTrainerByCodeName: 'byCode' | 'byName';
+  readonly trainerCompanyName: string;
+  readonly trainerStatusSelected: 'ALL' | TrainerEntry['isActive'];
+}
+
+/** What somebody is to do in one session. */
+interface SessionPick {
+  readonly priority: TrainerPriority;
+  /** Why he is taken off it. */
+  readonly rejectionReason?: string;
+}
+
+export interface TrainerPick {
+  readonly isAutoAccept: boolean;
+  /** In the order of the sessions. */
+  readonly sessionData: readonly SessionPick[];
+}
+
+/** By the trainers' ids. */
+export type TrainerPicks = ReadonlyMap<number, TrainerPick>;
+
+/** Each trainer once, though he has a row a booking. */
+export function trainerEntries(rows: readonly TrainerBookingRow[]): TrainerEntry[] {
+  const entries = new Map<number, TrainerEntry>();
+  for (const { company = '', isActive, trainer_ID, user_Code = '', userName = '' } of rows) {
+    const id = numberOf(trainer_ID);
+    if (entries.has(id)) continue;
+    const status = isOn(isActive) ? 'Active' : 'Inactive';
+    entries.set(id, { trainer_ID: id, user_Code, userName, company, isActive: status });
+  }
+  return [...entries.values()];
+}
+
+export function filterTrainers(
+  entries: readonly TrainerEntry[],
+  filter: TrainerFilter,
+): readonly TrainerEntry[] {
+  const words = filter.searchedTrainerCodeName.trim().toLowerCase();
+  const company = filter.trainerCompanyName.trim().toLowerCase();
+  const field = filter.searchTrainerByCodeName === 'byCode' ? 'user_Code' : 'userName';
+  const status = filter.trainerStatusSelected;
+  return entries.filter(
+    (one) =>
+      one[field].toLowerCase().includes(words) &&
+      one.company.toLowerCase().includes(company) &&
+      (status === 'ALL' || one.isActive === status),
+  );
+}
+
+const noPick = (count: number): TrainerPick => ({
+  isAutoAccept: false,
+  sessionData: Array.from({ length: count }, () => ({ priority: '3' })),
+});
+
+export const pickOf = (picks: TrainerPicks, trainer: number, sessions: number): TrainerPick =>
+  picks.get(trainer) ?? noPick(sessions);
+
+/** Who serves in the sessions; whoever was rejected there, or has cancelled, doesn't. */
+export function readPicks(sessions: readonly SessionDraft[]): TrainerPicks {
+  const picks = new Map<number, TrainerPick>();
+  for (const [at, { batchTrainer }] of sessions.entries()) {
+    for (const { isAutoAccept, trainer_ID, trainerStatus, trainerType } of batchTrainer) {
+      if (trainerStatus === 'REJECT' || trainerStatus === 'CANCEL') continue;
+      const { sessionData } = pickOf(picks, trainer_ID, sessions.length);
+      const priority = { priority: trainerType };
+      picks.set(trainer_ID, { isAutoAccept, sessionData: sessionData.with(at, priority) });
+    }
+  }
+  return picks;
+}
+
+/** The sessions with what was picked. Rows that nobody has changed keep the trainer's own answer. */
+export function withPicks(
+  sessions: readonly SessionDraft[],
+  picks: TrainerPicks,
+  /** What the sessions say of a trainer's name and of his place in them when they were loaded. */
+  known: {
+    readonly nameOf: (trainer: number) => string;
+    readonly wasOn: (session: SessionDraft, trainer: number) => boolean;
+  },
+): SessionDraft[] {
+  const before = readPicks(sessions);
+  return sessions.map((session, at) => {
+    let { batchTrainer } = session;
+    for (const [trainer, { isAutoAccept, sessionData }] of picks) {
+      const { priority, rejectionReason = '' } = sessionData[at] ?? { priority: '3' };
+      const old = pickOf(before, trainer, sessions.length);
+      const isMoved = priority !== old.sessionData[at]?.priority;
+      const isSwitched = isAutoAccept !== old.isAutoAccept && priority !== '3';
+      if (!isMoved && !isSwitched) continue;
+      const place = batchTrainer.findIndex(({ trainer_ID }) => trainer_ID === trainer);
+      if (priority === '3' && !known.wasOn(session, trainer)) {
+        batchTrainer = batchTrainer.filter((_, i) => i !== place);
+        continue;
+      }
+      const row: TrainerDraft = {
+        trainer_ID: trainer,
+        trainerName: known.nameOf(trainer),
+        noTrainerAccept: 0,
+        isTrainerHide: false,
+        ...batchTrainer[place],
+        trainerType: priority,
+        trainerStatus: answerTo(priority, isAutoAccept, rejectionReason),
+        rejectionReason,
+        isAutoAccept: isAutoAccept && priority !== '3',
+      };
+      batchTrainer = place < 0 ? [...batchTrainer, row] : batchTrainer.with(place, row);
+    }
+    return { ...session, batchTrainer };
+  });
+}
+
+function answerTo(priority: string, isAutoAccept: boolean, rejectionReason: string): TrainerAnswer {
+  if (rejectionReason) return 'REJECT';
+  return isAutoAccept && priority !== '3' ? 'ACCEPT' : 'No Response';
+}
