@@ -69,7 +69,10 @@ export function learnerQuestion(stored: StoredQuestion): QuestionRecord {
   const { attachment, questionID, questionImage } = stored;
   const questionTypeId = kindOf(stored);
   const first = Number(questionID) * 100 + 1;
-  const named = (id: number, { option, optionImage }: Pick<StoredOption, 'option' | 'optionImage'>) => ({
+  const named = (
+    id: number,
+    { option, optionImage }: Pick<StoredOption, 'option' | 'optionImage'>,
+  ) => ({
     id,
     name: option,
     ...(optionImage && { image: plainPath(optionImage) }),
