@@ -1,5 +1,5 @@
-import { bankNamesIn } from './question-banks';
-import { learnerQuestion, type StoredOption } from './stored-questions';
+import { bankNamesIn } from '#protocol/assessments/question-banks';
+import { learnerQuestion, type StoredOption } from '#protocol/assessments/stored-questions';
 
 const ask = (questionType: string, answerType: string, options: readonly StoredOption[]) =>
   learnerQuestion({

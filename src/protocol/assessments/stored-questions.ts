@@ -1,5 +1,5 @@
-import { isOn } from '../is-on';
-import { type OptionRecord, questionKinds, type QuestionRecord } from './quiz';
+import { isOn } from '#protocol/is-on';
+import { type OptionRecord, questionKinds, type QuestionRecord } from '#protocol/assessments/quiz';
 
 /** Questions as their authors write them. */
 export const questionTypes = {
