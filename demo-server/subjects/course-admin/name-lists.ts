@@ -28,7 +28,11 @@ export const forms: readonly FeedbackEntry[] = [
   ['After the training', 'User Feedback On Training'],
   ['Six weeks later', 'Manager Feedback On User For Training'],
   ['How they did', 'Trainer Feedback On Trainee'],
-].map(([name = '', typeName = ''], i) => ({ feedbackID: i + 1, name, typeName }));
+].map(([name = '', typeName = ''], i) => ({
+  feedbackID: typeName === 'User Feedback On Training' ? 903 : i + 1, // as trainings have it
+  name,
+  typeName,
+}));
 
 export const assessmentNames = [
   { assessmentID: 61, name: 'Crane signals', topicID: 11 },
