@@ -1,7 +1,8 @@
 import { batchesFor, isFeedbackOpen } from '#demo-server/subjects/classroom/batches';
 import { perTenant } from '#demo-server/memory';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
-import { askedFeedback, askedRatings, demoForms } from '#demo-server/subjects/surveys/demo-forms';
+import { askedFeedback, askedRatings } from '#demo-server/subjects/surveys/asked-feedback';
+import { answeredForm } from '#demo-server/subjects/surveys/forms';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import type {
   FeedbackAnswerRecord,
@@ -66,8 +67,8 @@ function pendingRatings({ account, tenant }: Call): PendingRatingItem[] {
   });
 }
 
-function formOf({ query }: Call): FeedbackFormRecord[] {
-  const form = demoForms[query.get('FeedbackID') ?? ''];
+function formOf({ query, tenant }: Call): FeedbackFormRecord[] {
+  const form = answeredForm(tenant, Number(query.get('FeedbackID')));
   return form ? [form] : [];
 }
 
@@ -76,7 +77,7 @@ function submit(call: Call): string {
   const { account, tenant } = call;
   const record = call.body as FeedbackAnswerRecord;
   const { answerText, managerFeedBackID, ratingValue } = record;
-  const questions = demoForms[record.feedBackID]?.FeedbackForm;
+  const questions = answeredForm(tenant, record.feedBackID)?.FeedbackForm;
   const isAsked =
     !managerFeedBackID ||
     pendingFeedback(call).some(

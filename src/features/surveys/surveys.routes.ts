@@ -22,4 +22,10 @@ export const learnerRoutes: readonly PageRoute[] = [
       ),
   },
 ];
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'feedbacksurvey',
+    loadComponent: () =>
+      import('./form-builder/index.component').then((file) => file.IndexComponent),
+  },
+];

@@ -70,7 +70,7 @@ it('knows after a reload that it is about a path, and leads back there', async (
   const client = new TestClient({ user: 'learner' });
   await client.open(`/b2b/learningpath/details/${encryptText('501')}`);
   localStorage.setItem('launchedFromLP', '501');
-  await client.open(formOn(501, 902));
+  await client.open(formOn(501, 4));
   expect(client.text()).toContain('Feedback on the learning path');
   // What a reload leaves of the way here.
   expect(history.state).toMatchObject({ feedbackOn: 'path' });

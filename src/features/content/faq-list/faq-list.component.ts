@@ -10,6 +10,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
+import { plainText } from '#ui/rich-text/plain-text';
 import { TagField } from '#ui/tag-field/tag-field';
 import { FaqAdminService } from '../faq-admin.service';
 import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
@@ -111,8 +112,4 @@ export class FaqListComponent extends BaseComponent {
       return false;
     }
   }
-}
-
-function plainText(html = ''): string {
-  return new DOMParser().parseFromString(html, 'text/html').body.textContent.trim();
 }

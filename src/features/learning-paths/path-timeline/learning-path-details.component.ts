@@ -11,9 +11,7 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
-import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
-import { CourseListStore, type CourseSource } from '#data/courses/course-list-store';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
@@ -22,7 +20,7 @@ import { type PathStep, readSteps } from '#data/learning-paths/path-steps';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
 import { WayHere } from '#data/way-here';
 import { readableDay, yearOrDayFirst } from '#protocol/dates';
-import type { CourseRecord, RatingCounts } from '#protocol/courses/paths';
+import type { RatingCounts } from '#protocol/courses/paths';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
@@ -35,6 +33,7 @@ import { GiveRating } from '#ui/rating/give-rating';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { getColsureString } from './closing-words';
+import { KnownItems } from './known-items';
 import { stepClasses } from './step-classes';
 import { StepWay } from './step-way';
 import { type TimelinePage, timelinePages } from './timeline-pages';
@@ -43,7 +42,6 @@ const enrolled: ReplyTable = {
   ...enrolReplies,
   MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' },
 };
-const noAssessments = { topics: [], assessmentList: [] };
 const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': '' };
 
 /** A learning path as a timeline of its steps, which open on their own pages. */
@@ -65,9 +63,7 @@ const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': 
   ],
 })
 export class LearningPathDetailsComponent extends BaseComponent {
-  private readonly assessments = inject(AssessmentListStore);
   private readonly certificate = inject(CourseCertificate);
-  private readonly courses = inject(CourseListStore);
   private readonly device = inject(Device);
   private readonly enrolment = inject(EnrollCourseService);
   private readonly learningLink = inject(LearningLink);
@@ -138,23 +134,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
         .filter(({ LP_STEP_NO }) => this.classesByNumber().has(Number(LP_STEP_NO))),
     ),
   );
-  /** The path's own reply has no names; the learner's lists do. */
-  private readonly courseList = load('unlogged', () => this.loadCourses(), []);
-  private readonly assessmentList = load('unlogged', () => this.assessments.load(), noAssessments);
-  private readonly known = computed(() => {
-    const courses = this.courseList.value().map(({ id, name, Score }) => {
-      return [String(id), { name, score: Score ?? '' }] as const;
-    });
-    const assessments = this.assessmentList
-      .value()
-      .assessmentList.map(({ id, name, percentage }) => {
-        return [`assessment ${id}`, { name, score: percentage ?? '' }] as const;
-      });
-    return Object.fromEntries([...courses, ...assessments]);
-  });
-  protected readonly names = computed(() =>
-    Object.fromEntries(Object.entries(this.known()).map(([key, { name }]) => [key, name])),
-  );
+  protected readonly known = new KnownItems(this.isCatalogue);
   protected readonly classes = computed(() => [...this.classesByNumber().values()]);
   protected readonly completed = computed(() => {
     const dates = this.steps().map(({ date }) => date);
@@ -227,7 +207,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
 
   protected async showCourseCertificate(step: PathStep): Promise<void> {
     const { date, kind } = step;
-    const { name, score } = this.knownOf(step) ?? { name: '', score: '' };
+    const { name, score } = this.known.find(step) ?? { name: '', score: '' };
     try {
       const order = { kind: certificateKinds[kind], name: escapedName(name), date, score };
       await this.certificate.show(name, order);
@@ -237,10 +217,6 @@ export class LearningPathDetailsComponent extends BaseComponent {
       _globalErrorHandler.logError(error, 'LearningPath', component, 'showCourseCertificate');
       await _modalService.error('Certificate not found !');
     }
-  }
-
-  protected knownOf({ id, kind }: PathStep) {
-    return this.known()[kind === 'ASSESSMENT' ? `assessment ${id}` : id];
   }
 
   protected dayOf(day: string): string {
@@ -269,13 +245,6 @@ export class LearningPathDetailsComponent extends BaseComponent {
       });
     }
     return rows;
-  }
-
-  private async loadCourses(): Promise<readonly CourseRecord[]> {
-    // Whoever looks at the catalogue's paths has few of their courses yet.
-    const sources: readonly CourseSource[] = this.isCatalogue ? ['catalogue', 'own'] : ['own'];
-    const lists = await Promise.all(sources.map((source) => this.courses.load(source)));
-    return lists.flatMap(({ courses }) => courses);
   }
 
   /** The phone keeps the path that was opened last. */

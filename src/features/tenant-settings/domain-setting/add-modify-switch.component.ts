@@ -6,6 +6,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
+import type { PageLog } from '#core/reply-table';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { queryText } from '#protocol/query-text';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -27,6 +28,14 @@ import {
 } from './setting-record';
 
 const mostOptions = 100;
+const opening: PageLog = {
+  module: 'ADDMODIFYSWITCH',
+  section: 'ADDMODIFYUSER',
+  action: 'LOADUSERMASTERDATA',
+  message: 'LOADUSERMASTERDATA',
+  result: 'LOADSUCCESSFUL',
+  status: 'SUCCESS',
+};
 const missing = { message: 'FIELD_MISSING' };
 
 /** The character of a key. */
@@ -50,16 +59,7 @@ const typed = ({ data, inputType }: InputEvent) => (inputType === 'insertText' &
 export class AddModifySwitchComponent extends BaseComponent {
   private readonly switchService = inject(AddModifySwitchService);
 
-  protected readonly page = openPage(
-    {
-      module: 'ADDMODIFYSWITCH',
-      section: 'ADDMODIFYUSER',
-      action: 'LOADUSERMASTERDATA',
-      message: 'LOADUSERMASTERDATA',
-      result: 'LOADSUCCESSFUL',
-    },
-    { component: 'addmodifyswitch.component' },
-  );
+  protected readonly page = openPage('addmodifyswitch', { component: 'addmodifyswitch.component' });
   protected readonly categories = this.page.load(
     'getCategories()',
     () =>
@@ -140,6 +140,11 @@ export class AddModifySwitchComponent extends BaseComponent {
       otherType: 'SELECTVALIDFILTETYPE',
     };
   });
+
+  constructor() {
+    super();
+    this.page.after(1000, () => this.page.log(opening));
+  }
 
   protected chooseCategory(id: string): void {
     const sequence = this.categories.value().find((row) => row.id === id)?.Sequence;

@@ -27,7 +27,7 @@ export class AddModifyCompanyMasterDataComponent extends BaseComponent {
   private readonly masterService = inject(AddModifyCompanyMasterService);
   private readonly service = inject(AddModifyCompanyMasterDataService);
 
-  protected readonly page = openPage('addModifycompanyMasterService', {
+  protected readonly page = openPage('addModifyCompanyMasterService', {
     component: 'addModifycompanyMaster.component',
   });
   protected readonly values = this.page.load(
@@ -45,7 +45,11 @@ export class AddModifyCompanyMasterDataComponent extends BaseComponent {
     asks: true,
     isLoose: false,
     title: 'COMPANY_VALUES',
-    saving: 'addModifycompanyMaster()',
+    saving: [
+      'addModifycompanyMasterService',
+      'addModifycompanyMaster.component',
+      'addModifycompanyMaster()',
+    ],
     managing: [
       'addModifyUserFieldsService',
       'addModifyUserFieldsService.component',

@@ -68,6 +68,11 @@ export class AddModifyCompanyMasterComponent extends BaseComponent {
         'getControlType()',
       ],
       categories: ['addModifyUserFieldsService', 'getCategories.component', 'getControlType()'],
+      types: [
+        'addModifyUserFieldsService',
+        'addModifyUserFieldsService.component',
+        'getControlType()',
+      ],
     },
     start: { allow_Numeric: true, allow_Characters: true, minLength: '0', maxLength: '10' },
     fault: ({ name, control }) => {

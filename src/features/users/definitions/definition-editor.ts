@@ -79,7 +79,7 @@ export class DefinitionEditor {
     [],
   );
   private readonly types = load(
-    () => this.subject().places.categories,
+    () => this.subject().places.types ?? this.subject().places.categories,
     () =>
       this.subject()
         .types?.(this.domainID)

@@ -34,7 +34,9 @@ export interface DefinitionSubject extends DescribedSubject {
   /** Where the log puts a failed save. */
   readonly saving: Readonly<Record<DefinitionKind, Operation>>;
   /** Where the log puts what the form can't load. */
-  readonly places: Readonly<Record<DefinitionKind | 'controlTypes' | 'categories', LogPlace>>;
+  readonly places: Readonly<Record<DefinitionKind | 'controlTypes' | 'categories', LogPlace>> & {
+    readonly types?: LogPlace;
+  };
   /** Rules that a new field begins with. */
   readonly start: Partial<DefinitionForm>;
   /** What keeps a definition from being saved; undefined for nothing. */
@@ -50,8 +52,8 @@ export interface DefinitionSubject extends DescribedSubject {
 
 export interface ValueSubject extends DescribedSubject {
   readonly title: string;
-  /** The save's name in the log. */
-  readonly saving: string;
+  /** Where the log puts a failed save. */
+  readonly saving: Operation;
   /** Where the log puts what the form can't load. */
   readonly places: Readonly<Record<'masters' | 'details', LogPlace>>;
   /** Whether an action is sent without rows too, and leaves the ticks. */

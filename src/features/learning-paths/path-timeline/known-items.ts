@@ -1,0 +1,51 @@
+import { computed, inject } from '@angular/core';
+import { load } from '#core/load';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { CourseListStore, type CourseSource } from '#data/courses/course-list-store';
+import type { PathStep } from '#data/learning-paths/path-steps';
+import type { CourseRecord } from '#protocol/courses/paths';
+
+interface KnownItem {
+  readonly name: string;
+  readonly score: number | string;
+}
+
+const noAssessments = { topics: [], assessmentList: [] };
+
+/** A path's own reply has no names for its steps; the learner's lists do. */
+export class KnownItems {
+  private readonly assessments = inject(AssessmentListStore);
+  private readonly courses = inject(CourseListStore);
+
+  private readonly courseList = load('unlogged', () => this.loadCourses(), []);
+  private readonly assessmentList = load('unlogged', () => this.assessments.load(), noAssessments);
+  private readonly items = computed(() => {
+    const courses = this.courseList.value().map(({ id, name, Score }) => {
+      return [String(id), { name, score: Score ?? '' }] as const;
+    });
+    const assessments = this.assessmentList
+      .value()
+      .assessmentList.map(({ id, name, percentage }) => {
+        return [`assessment ${id}`, { name, score: percentage ?? '' }] as const;
+      });
+    return new Map<string, KnownItem>([...courses, ...assessments]);
+  });
+  readonly names = computed(() =>
+    Object.fromEntries([...this.items()].map(([key, { name }]) => [key, name])),
+  );
+
+  constructor(private readonly isCatalogue: boolean) {}
+
+  /** Trainings have ids of their own, which may be those of courses. */
+  find({ id, kind }: PathStep): KnownItem | undefined {
+    if (kind === 'TMS') return undefined;
+    return this.items().get(kind === 'ASSESSMENT' ? `assessment ${id}` : id);
+  }
+
+  /** Whoever looks at the catalogue's paths has few of their courses yet. */
+  private async loadCourses(): Promise<readonly CourseRecord[]> {
+    const sources: readonly CourseSource[] = this.isCatalogue ? ['catalogue', 'own'] : ['own'];
+    const lists = await Promise.all(sources.map((source) => this.courses.load(source)));
+    return lists.flatMap(({ courses }) => courses);
+  }
+}
