@@ -19,8 +19,7 @@ const sheetOf = (rows: Rows) => {
 /** Leads to other files of the archive, which get the ids r1, r2 and so on. */
 const relation = (type: string, targets: readonly string[]) => {
   const links = targets.map(
-    (target, i) =>
-      `<Relationship Id="r${i + 1}" Type="${documents}/${type}" Target="${target}"/>`,
+    (target, i) => `<Relationship Id="r${i + 1}" Type="${documents}/${type}" Target="${target}"/>`,
   );
   return `<Relationships xmlns="${relations}">${links.join('')}</Relationships>`;
 };

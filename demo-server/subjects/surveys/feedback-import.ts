@@ -133,18 +133,22 @@ function sheetFor(
   ]);
   const isFirst = (at: number) => questions[at - 1]?.category !== questions[at]?.category;
   const people = new Map(everybody(tenant).map(({ person }) => [person.UserCode, person]));
-  return workbook('Legend', [['Category', 'Question', 'Text', 'Valid ratings'], ...legend], [
-    'Feedback',
+  return workbook(
+    'Legend',
+    [['Category', 'Question', 'Text', 'Valid ratings'], ...legend],
     [
-      ['User Code', 'Name', ...questions.map(({ category }, i) => (isFirst(i) ? category : ''))],
-      ['', '', ...questions.map(({ key }) => key.replace(/.*_/, ''))],
-      ...requests.map(({ code }) => [
-        code,
-        people.get(code)?.full_name ?? '',
-        ...questions.map(({ asked }) => (asked.QuestionType === 'Objective' ? rating : words)),
-      ]),
+      'Feedback',
+      [
+        ['User Code', 'Name', ...questions.map(({ category }, i) => (isFirst(i) ? category : ''))],
+        ['', '', ...questions.map(({ key }) => key.replace(/.*_/, ''))],
+        ...requests.map(({ code }) => [
+          code,
+          people.get(code)?.full_name ?? '',
+          ...questions.map(({ asked }) => (asked.QuestionType === 'Objective' ? rating : words)),
+        ]),
+      ],
     ],
-  ]);
+  );
 }
 
 /** Makes a workbook, or drops the one whose path the request names. */
@@ -152,7 +156,8 @@ function download({ query, tenant, world }: Call): string {
   const workbooks = workbooksOf(world);
   const named = query.get('FileUrl') ?? '';
   if (named !== 'Get') {
-    for (const path of workbooks.keys()) if (wrapPath(tenant, path) === named) workbooks.delete(path);
+    for (const path of workbooks.keys())
+      if (wrapPath(tenant, path) === named) workbooks.delete(path);
     return '';
   }
   const [type = '', moduleID, period] = ['FeedBackType', 'ModuleID', 'ManagerFeedBackID'].map(

@@ -224,17 +224,15 @@ export class FeedbackImportComponent extends BaseComponent {
   }
 
   private async checkAnswers(): Promise<StepResult> {
-    const records = this.users.map(
-      ({ answers, code }): FeedbackImportRecord => ({
-        DomainID: this.domainID,
-        ModuleID: this.objectID(),
-        ModuleCode: this.module(),
-        FeedbackType: this.formType(),
-        ManagerFeedBackID: this.periodID(),
-        UserCode: code,
-        FeedbackAndRating: answers,
-      }),
-    );
+    const records = this.users.map(({ answers, code }): FeedbackImportRecord => ({
+      DomainID: this.domainID,
+      ModuleID: this.objectID(),
+      ModuleCode: this.module(),
+      FeedbackType: this.formType(),
+      ManagerFeedBackID: this.periodID(),
+      UserCode: code,
+      FeedbackAndRating: answers,
+    }));
     this.checked = JSON.stringify({ UploadModuleFeedBack: records });
     const request = this.service.validateModuleFeedback(this.formWith('FeedbackAndRating'));
     const rejected = (await firstValueFrom(request)) ?? [];

@@ -11,7 +11,10 @@ async function openImport(...choices: (readonly [id: string, option: string])[])
   for (const [id, option] of choices) await client.choose(id, option);
   const text = (id: string) => client.element().querySelector(`#${id}`)?.textContent.trim();
   const check = async (...rows: string[][]) => {
-    const sheet = [['User Code', 'Name', 'C1', '', 'C2', ''], ['', '', 'Q1', 'Q2', 'Q1', 'Q2']];
+    const sheet = [
+      ['User Code', 'Name', 'C1', '', 'C2', ''],
+      ['', '', 'Q1', 'Q2', 'Q1', 'Q2'],
+    ];
     const bytes = workbook('Legend', [['Valid ratings']], ['Feedback', [...sheet, ...rows]]);
     await chooseFile(client, new File([new Uint8Array(bytes)], 'feedback.xlsx'));
     await client.click('Check the sheet');

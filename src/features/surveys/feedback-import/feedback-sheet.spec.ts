@@ -15,11 +15,19 @@ it.each([
 });
 
 it.each([
-  [['a', '', 'b', 'a'], ["User 'a' is duplicate in sheet.", 'User_Code column is missing or value is empty at row no 2.']],
+  [
+    ['a', '', 'b', 'a'],
+    [
+      "User 'a' is duplicate in sheet.",
+      'User_Code column is missing or value is empty at row no 2.',
+    ],
+  ],
   [['a,b'], ["'a,b' is not a valid user code at row no 1."]],
 ])('finds what is wrong with the users %j', (codes, faults) => {
   const users = codes.map((code) => [code, '', '1', '1', '1']);
-  expect(feedbackIn({ cells: [titles, questions, ...users] }).faults.filter(Boolean)).toEqual(faults);
+  expect(feedbackIn({ cells: [titles, questions, ...users] }).faults.filter(Boolean)).toEqual(
+    faults,
+  );
 });
 
 it('knows no answers without the first category, and no user without his column', () => {
