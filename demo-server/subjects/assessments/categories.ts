@@ -28,7 +28,7 @@ const category = (id: number, parent: number, name: string, description = ''): C
 });
 
 /** Two are namesakes, in different places. */
-const categoriesOf = perTenant((): { all: readonly Category[] } => ({
+export const categoriesOf = perTenant((): { all: readonly Category[] } => ({
   all: [
     category(1, 0, 'Safety', 'What keeps people whole.'),
     category(2, 1, 'Fire', 'What burns, and what puts it out.'),
