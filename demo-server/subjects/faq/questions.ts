@@ -1,6 +1,6 @@
 import type { Question } from '#demo-server/subjects/faq/demo-questions';
 import { faqOf, newID } from '#demo-server/subjects/faq/topics';
-import type { Call, Tenant } from '#demo-server/world';
+import type { Call } from '#demo-server/world';
 import type { FaqRecord, FaqRow, FaqStatusRecord, FaqTopicDetails } from '#protocol/content/faq';
 
 const plain = (html: string) =>
