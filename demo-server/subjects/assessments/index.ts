@@ -1,10 +1,12 @@
 import { assessmentCategories } from '#demo-server/subjects/assessments/categories';
 import { assessmentList } from '#demo-server/subjects/assessments/assessments';
 import { assessmentAssignment } from '#demo-server/subjects/assessments/assignment';
+import { questions } from '#demo-server/subjects/assessments/questions';
 import type { Subject } from '#demo-server/world';
 
 export const assessments: readonly Subject[] = [
   assessmentList,
   assessmentCategories,
   assessmentAssignment,
+  questions,
 ];
