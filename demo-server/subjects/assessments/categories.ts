@@ -3,7 +3,7 @@ import {
   type Category,
   nextID,
 } from '#demo-server/subjects/assessments/category-store';
-import { questionsOf } from '#demo-server/subjects/assessments/question-store';
+import { categoryOf, questionsOf } from '#demo-server/subjects/assessments/question-store';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
@@ -70,7 +70,7 @@ function act({ body, tenant }: Call): CategoryReply {
   }
   const below = kept.all.find(({ id, parent }) => ids.has(parent) && !ids.has(id));
   if (below) return say(`Category is linked with ${below.name}`);
-  const filed = [...questionsOf(tenant).values()].find(({ categoryID }) => ids.has(categoryID));
+  const filed = questionsOf(tenant).all.find((question) => ids.has(categoryOf(question)));
   if (filed) return say(`Category is linked with ${filed.questionBankName}`);
   kept.all = kept.all.filter(({ id }) => !ids.has(id));
   return say('Categories deleted successfully');

@@ -5,8 +5,7 @@ import {
   type QuestionRecord,
 } from '#protocol/assessments/quiz';
 
-const idsIn = (text: unknown) =>
-  String(text).split(/,\s*/).filter(Boolean).toSorted().join();
+const idsIn = (text: unknown) => String(text).split(/,\s*/).filter(Boolean).toSorted().join();
 
 /** Whether the answer is right as a whole; half an answer earns nothing. */
 function isRight({ options = [], questionTypeId }: QuestionRecord, answer: AnswerRecord): boolean {

@@ -1,6 +1,7 @@
 import { categoryPath } from '#demo-server/subjects/assessments/category-store';
-import { type KeptQuestion, questionsOf } from '#demo-server/subjects/assessments/question-store';
+import { categoryOf, questionsOf } from '#demo-server/subjects/assessments/question-store';
 import type { Call, Tenant } from '#demo-server/world';
+import type { StoredQuestion } from '#protocol/assessments/stored-questions';
 import { isOn } from '#protocol/is-on';
 
 /** What a sheet has columns for. */
@@ -48,8 +49,8 @@ export function templateSheet({ query }: Call): string[][] {
 /** The questions of a bank, with all that a sheet can say of them. */
 export function questionSheet({ query, tenant }: Call): string[][] {
   const name = query.get('QuestionBankName');
-  const own = [...questionsOf(tenant).values()].filter((one) => one.questionBankName === name);
-  const options = Math.max(2, ...own.map((one) => one.options?.length ?? 0));
+  const own = questionsOf(tenant).all.filter((one) => one.questionBankName === name);
+  const options = Math.max(2, ...own.map((one) => one.options.length));
   const columns = columnsOf({
     options,
     hasInstruction: true,
@@ -63,18 +64,18 @@ export function questionSheet({ query, tenant }: Call): string[][] {
 /** Whoever sends a sheet has to name a right answer; where there is none, nobody reads it. */
 function cellsOf(
   tenant: Tenant,
-  question: KeptQuestion,
+  question: StoredQuestion,
 ): Readonly<Record<string, string | undefined>> {
-  const options = question.options ?? [];
+  const { options } = question;
   const right = options.flatMap((one, i) => (isOn(one.rightanswer) ? [i + 1] : []));
   return {
     QuestionID: String(question.questionID),
     'Question Type': question.questionType,
     'Answer Type': question.answerType,
-    Category: categoryPath(tenant, question.categoryID).join('->'),
+    Category: categoryPath(tenant, categoryOf(question)).join('->'),
     Complexity: question.complexity,
     'Question Tags': question.questionTags,
-    'Randomize Options': question.randomizeOptions ? 'Yes' : 'No',
+    'Randomize Options': isOn(question.randomizeOptions) ? 'Yes' : 'No',
     'Question Marks': String(question.questionMarks ?? ''),
     'Question Text': question.question,
     'Question Instruction': question.questionInstruction,

@@ -1,12 +1,6 @@
 import { perWorld } from '#demo-server/memory';
 import { categoryAt } from '#demo-server/subjects/assessments/category-store';
-import {
-  complexities,
-  type KeptQuestion,
-  questionBanks,
-  questionRows,
-  questionsOf,
-} from '#demo-server/subjects/assessments/question-store';
+import { questionsOf } from '#demo-server/subjects/assessments/question-store';
 import { questionSheet, templateSheet } from '#demo-server/subjects/assessments/question-sheets';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
@@ -15,47 +9,39 @@ import { type Call, Refusal, type Subject } from '#demo-server/world';
 import { workbook, workbookType } from '#demo-server/workbook';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import {
-  type BankOption,
-  banksIn,
   type QuestionUpload,
   questionsField,
   questionTypes,
   type SentQuestion,
+  type StoredOption,
   type StoredQuestion,
-} from '#protocol/assessments/question-banks';
+} from '#protocol/assessments/stored-questions';
 import { decoded } from '#protocol/decoded';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-const pages = [
-  page('assess/questionlist', 'Assessments', 'Questions'),
-  
-];
+const pages = [page('assess/questionlist', 'Assessments', 'Questions')];
 const folder = '/Download/Questions/';
 
 /** Sheets that wait to be fetched, by their paths. */
 const sheetsOf = perWorld(() => new Map<string, Uint8Array>());
 
-/** Without names it tells the questions of all banks. */
-function list({ query, tenant }: Call) {
-  const names = questionBanks(tenant).map(({ QuestionBank }) => QuestionBank);
-  const asked = query.get('QuestionBankName') ?? '';
-  return questionRows(tenant, asked ? banksIn(asked, names) : names);
-}
-
 function details({ query, tenant }: Call): StoredQuestion[] {
-  const known = questionsOf(tenant).get(Number(query.get('QuestionID')));
-  if (!known) return [];
-  const { categoryID, ...question } = known;
-  return [{ ...question, domainID: tenant.domainID, category: [{ categoryID }] }];
+  const asked = query.get('QuestionID');
+  return questionsOf(tenant).all.filter(({ questionID }) => String(questionID) === asked);
 }
 
 /** Types whose options have places instead of being right or wrong. */
-const { normal: _, ...placed } = questionTypes;
+const { match, sequence, group } = questionTypes;
+const placed: readonly (string | undefined)[] = [match, sequence, group];
 
 const single = (text = '') => text.replaceAll("''", "'");
 
+/** What the two ways to write a question tell differently. */
+type Texts = Partial<StoredQuestion> & Pick<StoredQuestion, 'options' | 'question'>;
+
 /** A question of the editor, whose texts come encoded. Those of right options come plain. */
-function readWritten(sent: SentQuestion): Partial<KeptQuestion> {
+function readWritten(sent: SentQuestion): Texts {
   const texts = [
     'questionImage',
     'questionInstruction',
@@ -72,7 +58,7 @@ function readWritten(sent: SentQuestion): Partial<KeptQuestion> {
       attachmentName,
       attachmentImage: decoded(attachmentImage),
     })),
-    options: (sent.options ?? []).map((option) => ({
+    options: sent.options.map((option) => ({
       ...option,
       option: decoded(option.option ?? ''),
       optionImage: decoded(option.optionImage ?? ''),
@@ -81,14 +67,17 @@ function readWritten(sent: SentQuestion): Partial<KeptQuestion> {
 }
 
 /** A question of a sheet, which has no columns for pictures, matches and attachments. */
-function readSheetRow(sent: SentQuestion, known: KeptQuestion | undefined): Partial<KeptQuestion> {
+function readSheetRow(
+  sent: SentQuestion,
+  known: StoredQuestion | undefined,
+): Texts {
   const { complexity = '', questionInstruction = '', questionTags = '' } = sent;
-  const isChosen = !Object.values<string | undefined>(placed).includes(sent.questionType);
-  const options = (sent.options ?? []).map(
-    ({ option = '', optionsFeedback = '', rightanswer = false }, i): BankOption => ({
+  const isChosen = !placed.includes(sent.questionType);
+  const options = sent.options.map(
+    ({ option = '', optionsFeedback = '', rightanswer = false }, i): StoredOption => ({
       matchTheOption: [],
       optionImage: '',
-      ...known?.options?.[i],
+      ...known?.options[i],
       option: single(option),
       optionFeedback: optionsFeedback,
       rightanswer: isChosen && rightanswer,
@@ -109,32 +98,34 @@ function readSheetRow(sent: SentQuestion, known: KeptQuestion | undefined): Part
 function take({ body, tenant }: Call): string {
   const sent = (body as FormData).get(questionsField) as string;
   const { questions } = JSON.parse(sent) as QuestionUpload;
-  const all = questionsOf(tenant);
   const isProper = questions.every(
     (one) => one.questionBankName && one.question && Number.isFinite(Number(one.questionMarks)),
   );
   if (!questions.length || !isProper) throw new Refusal(400);
+  const kept = questionsOf(tenant);
+  const all = new Map(kept.all.map((one) => [Number(one.questionID), one]));
+  const before = all.size;
   let last = Math.max(0, ...all.keys());
-  let isNew = false;
   for (const question of questions) {
     const known = all.get(numberOf(question.questionID));
-    const isWritten = question.options?.some(({ isLeftOption }) => isLeftOption);
+    const isWritten = question.options.some(({ isLeftOption }) => isLeftOption);
     const path = question.category.map(({ categoryName }) => categoryName);
-    isNew ||= !known;
     const questionID = known?.questionID ?? ++last;
-    all.set(questionID, {
+    all.set(Number(questionID), {
       ...known,
       ...(isWritten ? readWritten(question) : readSheetRow(question, known)),
       questionID,
+      domainID: tenant.domainID,
       questionBankName: question.questionBankName ?? '',
       questionType: question.questionType ?? '',
       answerType: question.answerType ?? '',
       questionMarks: question.questionMarks ?? '',
-      randomizeOptions: /^(yes|true)$/i.test(String(question.randomizeOptions)),
-      categoryID: categoryAt(tenant, path),
+      randomizeOptions: isOn(question.randomizeOptions),
+      category: [{ categoryID: categoryAt(tenant, path) }],
     });
   }
-  return isNew ? 'QUESTIONADDED' : 'QUESTIONMODIFIED';
+  kept.all = [...all.values()];
+  return all.size > before ? 'QUESTIONADDED' : 'QUESTIONMODIFIED';
 }
 
 /** Makes a sheet and tells its path; asked with that path, it removes the sheet. */
@@ -157,10 +148,7 @@ function sheet(rowsOf: (call: Call) => readonly (readonly string[])[]) {
 export const questions: Subject = {
   pages,
   administrators: {
-    [`GET ${AdminAssessment.getQuestionBankName}`]: ({ tenant }) => questionBanks(tenant),
-    [`GET ${AdminAssessment.getQuestions}`]: list,
     [`GET ${AdminAssessment.getQuestionDetail}`]: details,
-    [`POST ${AdminAssessment.complexityListDetails}`]: () => complexities,
     [`GET ${AdminAssessment.downloadQuestionImportExcel}`]: onPages(
       'view',
       pages,

@@ -3,11 +3,8 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { AssessmentCategoryNode } from '#protocol/assessments/categories';
 import { AdminAssessment } from '#protocol/assessments/paths';
-import type {
-  QuestionBankRow,
-  QuestionRow,
-  StoredQuestion,
-} from '#protocol/assessments/question-banks';
+import type { BankQuestionRow, QuestionBankRow } from '#protocol/assessments/question-banks';
+import type { StoredQuestion } from '#protocol/assessments/stored-questions';
 import { queryText } from '#protocol/query-text';
 import type { ComplexityEntry } from '#protocol/reports/filter-lists';
 
@@ -30,8 +27,10 @@ export class AddModifyQuestionService extends BaseService {
   }
 
   /** The questions of all banks. */
-  getQuestions(DomainID: number): Reply<QuestionRow> {
-    return this.api.get(queryText(AdminAssessment.getQuestions, { DomainID, QuestionBankName: '' }));
+  getQuestions(DomainID: number): Reply<BankQuestionRow> {
+    return this.api.get(
+      queryText(AdminAssessment.getQuestions, { DomainID, QuestionBankName: '' }),
+    );
   }
 
   /** A list with the question in it. */

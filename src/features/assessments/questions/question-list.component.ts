@@ -1,7 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { QuestionRow } from '#protocol/assessments/question-banks';
+import type { BankQuestionRow } from '#protocol/assessments/question-banks';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
 import { AddModifyQuestionService } from './add-modify-question.service';
@@ -29,7 +29,7 @@ export class QuestionListComponent extends BaseComponent {
     () => this.service.getQuestions(this.page.visitor.domainID),
     [],
   );
-  protected readonly columns: readonly GridColumn<QuestionRow>[] = [
+  protected readonly columns: readonly GridColumn<BankQuestionRow>[] = [
     { field: 'Question', title: 'QUESTION' },
     { field: 'QuestionBankName', title: 'QUESTION_BANK' },
     { field: 'Category', title: 'CATEGORY' },

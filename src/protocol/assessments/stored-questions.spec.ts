@@ -1,16 +1,21 @@
-import { askedQuestion } from '#protocol/assessments/asked-question';
-import { type BankOption, type BankQuestion, banksIn, questionTypes } from '#protocol/assessments/question-banks';
+import { bankNamesIn } from '#protocol/assessments/question-banks';
+import {
+  learnerQuestion,
+  questionTypes,
+  type StoredOption,
+  type StoredQuestion,
+} from '#protocol/assessments/stored-questions';
 
-const option = (text: string, rightanswer: BankOption['rightanswer'] = false) => ({
+const option = (text: string, rightanswer: StoredOption['rightanswer'] = false) => ({
   option: text,
   rightanswer,
 });
-const matched = (text: string, ...own: (boolean | number)[]): BankOption => ({
+const matched = (text: string, ...own: (boolean | number)[]): StoredOption => ({
   option: text,
   matchTheOption: own.map((rightanswer, i) => ({ option: 'XY'[i] ?? '', rightanswer })),
 });
 
-it.each<[string, Partial<BankQuestion>, number, string, string?]>([
+it.each<[string, Partial<StoredQuestion>, number, string, string?]>([
   [
     'one right answer',
     { answerType: 'MCSS', options: [option('A', 1), option('B', 0), option('')] },
@@ -44,7 +49,7 @@ it.each<[string, Partial<BankQuestion>, number, string, string?]>([
       options: [matched('A', true, true), matched('B', true, false)],
     },
     4,
-    'X7501=7001,7002 Y7502=7001 A7001 B7002',
+    'X7501=7001, 7002 Y7502=7001 A7001 B7002',
     'Nonlinear',
   ],
   [
@@ -54,7 +59,15 @@ it.each<[string, Partial<BankQuestion>, number, string, string?]>([
     'X7501=7001 Y7502=, A7001 B7002',
   ],
 ])('asks learners for %s', (_, stored, kind, options, columnType = 'Linear') => {
-  const asked = askedQuestion({ questionID: '7', questionType: questionTypes.normal, ...stored });
+  const asked = learnerQuestion({
+    questionID: '7',
+    questionBankName: 'Quay',
+    questionType: questionTypes.normal,
+    answerType: 'MCSS',
+    question: 'Which?',
+    options: [],
+    ...stored,
+  });
   const texts = asked.options?.map(({ answer, id, isAnswer, name }) =>
     [name, id, answer && `=${answer}`, isAnswer !== undefined && `:${String(isAnswer)}`]
       .filter(Boolean)
@@ -64,11 +77,9 @@ it.each<[string, Partial<BankQuestion>, number, string, string?]>([
   expect(asked.columnType).toBe(columnType);
 });
 
-it('finds banks whose names hold a comma', () => {
-  const known = ['Safety', 'north', 'Safety, north', 'Yard'];
-  expect(banksIn('Yard,Safety, north,Lost,Safety', known)).toEqual([
-    'Yard',
-    'Safety, north',
-    'Safety',
-  ]);
+it('finds banks whose names hold commas', () => {
+  const known = ['Safety', 'Safety, north', 'Quay'];
+  expect(bankNamesIn('Safety, north,Quay,Gone', known)).toEqual(['Safety, north', 'Quay']);
+  expect(bankNamesIn('Safety,Quay', known)).toEqual(['Safety', 'Quay']);
+  expect(bankNamesIn('', known)).toEqual([]);
 });
