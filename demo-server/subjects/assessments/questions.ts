@@ -67,10 +67,7 @@ function readWritten(sent: SentQuestion): Texts {
 }
 
 /** A question of a sheet, which has no columns for pictures, matches and attachments. */
-function readSheetRow(
-  sent: SentQuestion,
-  known: StoredQuestion | undefined,
-): Texts {
+function readSheetRow(sent: SentQuestion, known: StoredQuestion | undefined): Texts {
   const { complexity = '', questionInstruction = '', questionTags = '' } = sent;
   const isChosen = !placed.includes(sent.questionType);
   const options = sent.options.map(
