@@ -54,13 +54,13 @@ function readWritten(sent: SentQuestion): Texts {
     ...Object.fromEntries(texts.map((name) => [name, decoded(sent[name] ?? '')])),
     question: single(decoded(sent.question ?? '')),
     mtcType: sent.mtcType ?? 'Linear',
-    attachment: (sent.attachment ?? []).map(({ attachmentImage = '', attachmentName = '' }) => ({
+    attachment: (sent.attachment ?? []).map(({ attachmentImage, attachmentName }) => ({
       attachmentName,
       attachmentImage: decoded(attachmentImage),
     })),
     options: sent.options.map((option) => ({
       ...option,
-      option: decoded(option.option ?? ''),
+      option: decoded(option.option),
       optionImage: decoded(option.optionImage ?? ''),
     })),
   };
@@ -71,7 +71,7 @@ function readSheetRow(sent: SentQuestion, known: StoredQuestion | undefined): Te
   const { complexity = '', questionInstruction = '', questionTags = '' } = sent;
   const isChosen = !placed.includes(sent.questionType);
   const options = sent.options.map(
-    ({ option = '', optionsFeedback = '', rightanswer = false }, i): StoredOption => ({
+    ({ option, optionsFeedback = '', rightanswer = false }, i): StoredOption => ({
       matchTheOption: [],
       optionImage: '',
       ...known?.options[i],
