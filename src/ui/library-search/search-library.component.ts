@@ -215,7 +215,10 @@ export class SearchLibraryComponent {
 
   protected async search(event?: Event): Promise<void> {
     event?.preventDefault(); // it may lie in another form
-    const search = () => Promise.resolve(this.asked.set({ ...this.form().value() }));
+    const search = () => {
+      this.asked.set({ ...this.form().value() });
+      return Promise.resolve();
+    };
     if (!(await submit(this.form, search))) showFirstFault(this.form);
   }
 

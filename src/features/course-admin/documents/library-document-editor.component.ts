@@ -222,14 +222,14 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   /** Nothing when one of them was refused; the user has read why. */
   private async storeFiles({ file, thumbnail }: DocumentForm): Promise<DocumentFiles | undefined> {
     const picture = await this.fileStore.store(thumbnail, thumbnailRule);
-    const stored =
-      picture.refusal === undefined && (await this.fileStore.store(file, documentRule));
-    if (stored && stored.refusal === undefined) {
-      const size = file instanceof File ? sizeOf(file) : '';
-      return { thumbnail: picture.path ?? '', path: stored.path, size };
-    }
-    const refusal = picture.refusal ?? (stored ? stored.refusal : undefined);
-    this.alertService.error(refusal ?? 'SOMETHING_WENT_WRONG', true);
-    return undefined;
+    if (picture.refusal !== undefined) return this.refuse(picture.refusal);
+    const stored = await this.fileStore.store(file, documentRule);
+    if (stored.refusal !== undefined) return this.refuse(stored.refusal);
+    const size = file instanceof File ? sizeOf(file) : '';
+    return { thumbnail: picture.path, path: stored.path, size };
+  }
+
+  private refuse(reason: string): undefined {
+    this.alertService.error(reason, true);
   }
 }
