@@ -16,9 +16,9 @@ import { BatchPage } from './batch-page';
     @if (isOn()().value()) {
       @for (row of ids(); track $index; let i = $index) {
         <div class="pair">
-          <span class="unseen" [id]="id() + '-' + i + '-label'">
+          <label class="unseen" [for]="id() + '-' + i" [id]="id() + '-' + i + '-label'">
             {{ label() | translate }}: {{ of() || ('BATCH_TRAINING' | translate) }}
-          </span>
+          </label>
           <app-choice-field
             [id]="id() + '-' + i"
             [none]="'NO_ASSESSMENT' | translate"
