@@ -190,14 +190,15 @@ export class AdminGrid<Row extends object> {
   protected readonly classes = computed(() => {
     const columns = this.shown();
     const [first] = columns;
-    const last = columns.findLast(({ isSpare, change }) => !isSpare && !change);
+    const isSpare = (column: GridColumn<Row>) => column.isSpare && !this.picked()[column.field];
+    const last = columns.findLast((column) => !isSpare(column) && !column.change);
     return new Map(
       columns.map((column) => [
         column,
         [
           column === first ? 'name' : column === last && 'last',
           this.isNumeric(column) && 'number',
-          column.isSpare && 'spare',
+          isSpare(column) && 'spare',
           column.change && 'edited',
         ]
           .filter(Boolean)
