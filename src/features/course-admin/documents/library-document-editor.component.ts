@@ -222,14 +222,12 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
   /** Nothing when one of them was refused; the user has read why. */
   private async storeFiles({ file, thumbnail }: DocumentForm): Promise<DocumentFiles | undefined> {
     const picture = await this.fileStore.store(thumbnail, thumbnailRule);
-    if (picture.refusal !== undefined) return this.refuse(picture.refusal);
-    const stored = await this.fileStore.store(file, documentRule);
-    if (stored.refusal !== undefined) return this.refuse(stored.refusal);
-    const size = file instanceof File ? sizeOf(file) : '';
-    return { thumbnail: picture.path, path: stored.path, size };
-  }
-
-  private refuse(reason: string): undefined {
-    this.alertService.error(reason, true);
+    const stored = picture.refusal ? picture : await this.fileStore.store(file, documentRule);
+    if (picture.refusal === undefined && stored.refusal === undefined) {
+      const size = file instanceof File ? sizeOf(file) : '';
+      return { thumbnail: picture.path, path: stored.path, size };
+    }
+    this.alertService.error(stored.refusal ?? 'SOMETHING_WENT_WRONG', true);
+    return undefined;
   }
 }
