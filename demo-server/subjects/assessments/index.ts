@@ -2,6 +2,7 @@ import { assessmentCategories } from '#demo-server/subjects/assessments/categori
 import { assessmentList } from '#demo-server/subjects/assessments/assessments';
 import { assessmentAssignment } from '#demo-server/subjects/assessments/assignment';
 import { questionStore } from '#demo-server/subjects/assessments/question-store';
+import { questions } from '#demo-server/subjects/assessments/questions';
 import type { Subject } from '#demo-server/world';
 
 export const assessments: readonly Subject[] = [
@@ -9,4 +10,5 @@ export const assessments: readonly Subject[] = [
   assessmentCategories,
   assessmentAssignment,
   questionStore,
+  questions,
 ];
