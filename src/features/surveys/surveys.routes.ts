@@ -34,12 +34,16 @@ export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'survey/surveylist/surveydetails',
     loadComponent: () =>
-      import('./sample-survey/survey-details.component').then((file) => file.SurveyDetailsComponent),
+      import('./sample-survey/survey-details.component').then(
+        (file) => file.SurveyDetailsComponent,
+      ),
   },
   {
     path: 'survey/surveylist/surveydetails/surveyquestions',
     loadComponent: () =>
-      import('./sample-survey/survey-questions.component').then((file) => file.SurveyQuestionsComponent),
+      import('./sample-survey/survey-questions.component').then(
+        (file) => file.SurveyQuestionsComponent,
+      ),
   },
   {
     path: 'survey/surveylist/surveydetails/surveyreport',
@@ -59,7 +63,9 @@ export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'employeeengagement',
     loadComponent: () =>
-      import('./mood-meter/employee-engagement.component').then((file) => file.EmployeeEngagementComponent),
+      import('./mood-meter/employee-engagement.component').then(
+        (file) => file.EmployeeEngagementComponent,
+      ),
   },
 ];
 export const adminRoutes: Routes = [
