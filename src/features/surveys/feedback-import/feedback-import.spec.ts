@@ -36,7 +36,8 @@ it('stores answers that fit the form, and nobody is asked for them again', async
   expect(client.text()).toContain('At row number 1, the feedback is invalid for Question Q1');
   expect(client.text()).not.toContain('Send');
 
-  const fail = (path: string) => client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  const fail = (path: string) =>
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   fail(paths.validateFeedbackData);
   await check(['veteran', '', '2', '1', 'Check twice', '']);
   expect(client.text()).toContain('The answers could not be checked.');
