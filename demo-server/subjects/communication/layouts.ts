@@ -1,9 +1,9 @@
 import { perTenant } from '#demo-server/memory';
-import { idOfLanguage, manage, sentRecord } from '#demo-server/subjects/communication/templates';
+import { inLanguages, manage, sentRecord } from '#demo-server/subjects/communication/templates';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Subject } from '#demo-server/world';
-import { packTexts, unpackTexts } from '#protocol/communication/packed-texts';
+import { unpackTexts } from '#protocol/communication/packed-texts';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 
@@ -25,13 +25,14 @@ const html = (greeting: string) => `<!DOCTYPE html>
 
 const layoutsOf = perTenant((): Map<string, MasterRow> => {
   const templateLayoutCode = crypto.randomUUID();
+  const { language_ID, text } = inLanguages(html('Dear'), html('Beste'));
   const row = {
     templateLayoutCode,
     identifier: 'LETTER',
     isGlobal: false,
     isActive: true,
-    language_ID: [idOfLanguage('en'), idOfLanguage('nl')].join(),
-    body: packTexts([html('Dear'), html('Beste')]),
+    language_ID,
+    body: text,
   };
   return new Map([[templateLayoutCode, row]]);
 });

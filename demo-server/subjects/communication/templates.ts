@@ -30,6 +30,15 @@ type Rows = Map<string, MasterRow>;
 
 export const idOfLanguage = (file: string) => Object.keys(languages).indexOf(file) + 1;
 
+/** A text in every language; most aren't translated yet. */
+export function inLanguages(english: string, dutch = english) {
+  const files = Object.keys(languages);
+  return {
+    language_ID: files.map(idOfLanguage).join(),
+    text: packTexts(files.map((file) => (file === 'nl' ? dutch : english))),
+  };
+}
+
 const codes = (rows: Rows, at: number) => ([...rows.keys()][at] ?? '').toUpperCase();
 
 /** Also those of the scheduler, which have blocks of their own. */
@@ -42,6 +51,10 @@ export const templatesOf = perTenant((tenant): Rows => {
   return new Map(
     seed.map(({ events, identifier, subject }) => {
       const templateCode = crypto.randomUUID();
+      const { language_ID, text } = inLanguages(
+        '<p>Hello {{UserName}}, there is something for you.</p>',
+        '<p>Hallo {{UserName}}, er staat iets voor je klaar.</p>',
+      );
       const row = {
         templateCode,
         identifier,
@@ -56,13 +69,10 @@ export const templatesOf = perTenant((tenant): Rows => {
         cc: '',
         bcc: '',
         signature_Identifier: 'TRAINING_DESK',
-        language_ID: [idOfLanguage('en'), idOfLanguage('nl')].join(),
-        subject: packTexts([subject, subject]),
-        static_Attachment: packTexts(['', '']),
-        body: packTexts([
-          '<p>Hello {{UserName}}, there is something for you.</p>',
-          '<p>Hallo {{UserName}}, er staat iets voor je klaar.</p>',
-        ]),
+        subject: inLanguages(subject).text,
+        static_Attachment: inLanguages('').text,
+        language_ID,
+        body: text,
       };
       return [templateCode, row];
     }),
@@ -78,7 +88,7 @@ const recipients = ['{{UserEmail}}', '{{ManagerEmail}}', '{{TrainerEmail}}', 'OT
 
 /** The record in a form's field. */
 export function sentRecord({ body }: Pick<Call, 'body'>, field: string): MasterRow {
-  const text = String((body as FormData).get(field));
+  const text = (body as FormData).get(field) as string;
   return JSON.parse(decodeURIComponent(text)) as MasterRow;
 }
 

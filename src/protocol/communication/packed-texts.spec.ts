@@ -1,4 +1,4 @@
-import { packTexts, unpackTexts } from './packed-texts';
+import { packTexts, unpackTexts } from '#protocol/communication/packed-texts';
 
 it('gives each language its own text back', () => {
   const packed = packTexts(['<p>Hello, you</p>', '', 'Hoi']);

@@ -153,9 +153,9 @@ export class LayoutForm {
     const { identifier, texts } = this.form().value();
     const { visitor } = this.page;
     const [stored] = this.details.value();
-    const blank = blankTemplate(visitor);
+    const flag = stored ? 'UPDATE' : 'INSERT';
     const record = {
-      ...blank,
+      ...blankTemplate(visitor),
       ...stored,
       identifier,
       TemplateIdentifier: identifier,
@@ -169,7 +169,7 @@ export class LayoutForm {
         .map(({ id }) => id)
         .join(),
       body: packTexts(texts),
-      flag: stored ? 'UPDATE' : 'INSERT',
+      flag,
     } as const;
     const request = this.service.ManageTemplateLayout(record);
     return this.list.save('createNewRecord', request, templateReplies(this.say, 'TEMPLATELAYOUT'));

@@ -16,11 +16,11 @@ import { LayoutForm } from './layout-form';
   selector: 'app-template-layout',
   template: `
     <app-list-page
+      exportedBy="identifier"
       add="NEW_LAYOUT"
       emptyTitle="NO_LAYOUTS"
       title="TEMPLATE_LAYOUTS"
       about="TEMPLATE_LAYOUTS_TEXT"
-      rowKey="templateLayoutCode"
       [actions]="actions"
       [columns]="columns"
       [page]="page"

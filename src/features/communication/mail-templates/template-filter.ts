@@ -64,6 +64,14 @@ export interface FilterList {
       </form>
     </details>
   `,
+  styles: `
+    @layer page {
+      :host {
+        display: block;
+        margin-block: var(--s2) var(--s3);
+      }
+    }
+  `,
   imports: [ChoiceField, FormField, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
 })
 export class TemplateFilterForm {

@@ -101,7 +101,7 @@ export function readTexts(
   stored: Partial<MailTemplateRecord> | undefined,
   languages: readonly TextLanguage[],
 ): LanguageText[] {
-  const texts = (packed = '') => unpackTexts(String(stored?.language_ID ?? ''), packed);
+  const texts = (packed = '') => unpackTexts(stored?.language_ID ?? '', packed);
   const subjects = texts(stored?.subject);
   const bodies = texts(stored?.body);
   const attachments = texts(stored?.static_Attachment);
@@ -127,6 +127,7 @@ export function writeTemplate(written: Written): MailTemplateRecord {
   const { hasAttachment, hasCopies, hasSignature, hasSubject } = parts;
   const pack = (name: keyof LanguageText, isWanted = true) =>
     packTexts(texts.map((text) => (isWanted ? text[name] : '')));
+  const flag = stored ? 'UPDATE' : 'INSERT';
   return {
     ...blankTemplate(visitor),
     ...stored,
@@ -151,7 +152,7 @@ export function writeTemplate(written: Written): MailTemplateRecord {
     isGlobal,
     isMajorChange: values.isMajorChange,
     isAttachmentAvailable: hasAttachment && texts.some(({ attachment }) => attachment.trim()),
-    flag: stored ? 'UPDATE' : 'INSERT',
+    flag,
   };
 }
 

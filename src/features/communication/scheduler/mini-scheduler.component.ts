@@ -48,6 +48,13 @@ const deletions: ReplyTable = {
       [sortedBy]="{ field: 'identifier' }"
     />
   `,
+  styles: `
+    @layer page {
+      h2 {
+        margin-block: var(--s4) var(--s2);
+      }
+    }
+  `,
   imports: [AdminGrid, LoadFailed, NzSkeletonModule, ScheduleForm, TranslatePipe],
 })
 export class MiniSchedulerComponent extends BaseComponent {
@@ -93,9 +100,8 @@ export class MiniSchedulerComponent extends BaseComponent {
       isGlobal,
       flag: 'DELETE',
     } as const;
-    const contentType = this.say('TEMPLATE');
+    const contentType = `${this.say('TEMPLATE')} “${identifier}”`;
     await this.dialogs.confirm(this.say('DELETECONTENTCONFIRMATION', { contentType }), {
-      about: identifier,
       button: 'DELETE',
       isDanger: true,
       act: async () => {

@@ -2,8 +2,8 @@ import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '../masters/master-page';
 
 /** Codes in a text that joins them. They are the same in any case. */
-export function codesIn(text: unknown): string[] {
-  return String(text ?? '')
+export function codesIn(text: string | undefined): string[] {
+  return (text ?? '')
     .toUpperCase()
     .split(',')
     .map((code) => code.trim())

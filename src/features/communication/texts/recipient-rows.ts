@@ -26,11 +26,14 @@ import { other, type Recipients, takesTyped, wrongAddresses } from './recipients
     }
   `,
   styles: `
-    :host {
-      display: contents;
+    @layer page {
+      :host {
+        display: contents;
+      }
     }
   `,
   imports: [ChoiceField, FormField, FormRow, NzInputModule],
+  host: { '[attr.id]': 'null' }, // the id stands at the list
 })
 export class RecipientRows {
   private readonly say = injectSay();
