@@ -1,5 +1,5 @@
 import { environment } from '#protocol/environment';
-import type { CourseRecord } from '#protocol/courses/paths';
+import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
 import type { Edition } from '../../edition';
 import { readStatus } from '../status';
@@ -12,8 +12,11 @@ export interface LaunchPlan {
     | 'page' // in a window, on the launch page that plays it
     | 'window' // in a window, as it is
     | 'frame' // in this page
+    | 'run on phone' // a downloaded package, in this page
+    | 'player on phone' // a downloaded film or talk, in this page
+    | 'file on phone' // a downloaded file, in another app
     | 'nowhere'; // the record has no address that may be opened
-  /** What is played: "" where the launch page isn't needed either. */
+  /** What is played; a path of the phone where that has it. */
   readonly address: string;
   /** The status to report a second after the launch, since the course reports none by then. */
   readonly reports?: 'done' | 'begun';
@@ -38,7 +41,15 @@ function isMedia({ type = '' }: CourseRecord): boolean {
   return ['Audio Course', 'Video Course'].includes(type);
 }
 
-export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPlan {
+/** What can be downloaded; a film at a video service, or another site, can't. */
+export function isDownloadable(course: CourseRecord): boolean {
+  const isFile = isMedia(course) || course.type === 'Single File Course';
+  return Boolean(course.downloadURL) && (isFile || isPackage(course));
+}
+
+export function launchPlan(course: DeviceCourseRecord, around: Surroundings): LaunchPlan {
+  const path = around.isPhone && course.IsDownloaded === '1' && course.newUpdatedPath;
+  if (path && isDownloadable(course)) return planOnPhone(course, path);
   const reports = reportOf(course, around.isPhone || Boolean(around.isStep));
   const address = contentAddress(course, around);
   if (!/^https?:\/\//i.test(address)) return { opens: 'nowhere', address: '' };
@@ -55,6 +66,14 @@ export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPl
   const isApart = isPackage(course) && hasOwnWindow;
   if (usesPage || isMedia(course) || isApart) return { opens: 'page', address, reports };
   return { opens: hasOwnWindow ? 'window' : 'frame', address, reports };
+}
+
+function planOnPhone(course: CourseRecord, path: string): LaunchPlan {
+  if (isPackage(course)) {
+    return { opens: 'run on phone', address: `${path}/${course.courseStartFile ?? ''}` };
+  }
+  const opens = isMedia(course) ? 'player on phone' : 'file on phone';
+  return { opens, address: path, reports: 'done' };
 }
 
 /** Packages report by themselves, and so does the page that plays audio and video in browsers. */
