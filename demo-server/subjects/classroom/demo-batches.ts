@@ -128,7 +128,7 @@ const plans: readonly Plan[] = [
       [-7, 8, 12],
     ],
     guests: [['learner E00001', 'Accepted', 'Accepted', 2]],
-    more: { feedbackOn: 'FULL', formID: 903 },
+    more: { feedbackOn: 'FULL', formID: 5 },
   },
   {
     id: 15,
@@ -152,7 +152,7 @@ const plans: readonly Plan[] = [
     venue: 'Training tower, ground floor',
     sessions: [[-2, 9, 12]],
     guests: [['deputy', 'Accepted', 'Accepted', 1]],
-    more: { formID: 903 },
+    more: { formID: 5 },
   },
 ];
 

@@ -1,10 +1,11 @@
 import { perTenant } from '#demo-server/memory';
+import { formEntries } from '#demo-server/subjects/surveys/forms';
 import type { Call, Replies } from '#demo-server/world';
 import { competency, LNA } from '#protocol/competencies/paths';
 import type { CourseAuthorRecord, NameRequest } from '#protocol/course-admin/courses';
 import { AdminCourse } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
-import type { Competencies, FeedbackEntry } from '#protocol/reports/filter-lists';
+import type { Competencies } from '#protocol/reports/filter-lists';
 
 interface Named {
   readonly id: number;
@@ -19,16 +20,6 @@ export const listsOf = perTenant(() => ({
   categories: named(['Safety', 'Cargo, loose & packed', 'Office']),
   authors: named(['Jonas Weber', 'Harbour Academy']),
 }));
-
-export const forms: readonly FeedbackEntry[] = [
-  ['Was it worth your time?', 'User Feedback On Course'],
-  ['Did it change anything?', 'User Feedback On Course'],
-  ['What does he do better now?', 'Manager Feedback On User For Course'],
-  ['After the path', 'USER FEEDBACK ON LEARNINGPATH'],
-  ['After the training', 'User Feedback On Training'],
-  ['Six weeks later', 'Manager Feedback On User For Training'],
-  ['How they did', 'Trainer Feedback On Trainee'],
-].map(([name = '', typeName = ''], i) => ({ feedbackID: i + 1, name, typeName }));
 
 export const assessmentNames = [
   { assessmentID: 61, name: 'Crane signals', topicID: 11 },
@@ -131,7 +122,7 @@ export const nameLists: Replies = {
       'AuthorName',
       (body as Partial<CourseAuthorRecord>).AuthorName,
     ),
-  [`POST ${AdminCourse.feedbackListDetails}`]: () => forms,
+  [`POST ${AdminCourse.feedbackListDetails}`]: ({ tenant }) => formEntries(tenant),
   [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => assessmentNames,
   [`GET ${LNA.GetCompetencyProficiencyTypeData}`]: ({ tenant }) => catalogueOf(tenant),
   [`POST ${competency.AddCompetencyType}`]: addType,

@@ -1,7 +1,6 @@
 import { coursesOf } from '#demo-server/subjects/courses/demo-courses';
 import { pastCourses } from '#demo-server/subjects/courses/demo-records';
 import type { Subject } from '#demo-server/world';
-import { AdminAssessment } from '#protocol/assessments/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import type { GroupEntry } from '#protocol/reports/filter-lists';
 
@@ -52,8 +51,5 @@ const groups: readonly GroupEntry[] = ['First week', 'Every year'].map((name, i)
 export const filterLists: Subject = {
   administrators: {
     [`GET ${AdminLearningPath.blended.getLearningInterventionGroup}`]: () => groups,
-    [`GET ${AdminAssessment.getQuestionBankName}`]: () => [{ QuestionBank: 'Quay' }],
-    [`POST ${AdminAssessment.complexityListDetails}`]: () =>
-      ['Easy', 'Hard'].map((name, i) => ({ complexityID: i + 1, name })),
   },
 };

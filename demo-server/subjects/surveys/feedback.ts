@@ -1,7 +1,8 @@
 import { batchesFor, isFeedbackOpen } from '#demo-server/subjects/classroom/batches';
 import { perTenant } from '#demo-server/memory';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
-import { askedFeedback, askedRatings, demoForms } from '#demo-server/subjects/surveys/demo-forms';
+import { askedFeedback, askedRatings } from '#demo-server/subjects/surveys/asked-feedback';
+import { answeredForm } from '#demo-server/subjects/surveys/forms';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import type {
   FeedbackAnswerRecord,
@@ -18,23 +19,31 @@ interface GivenFeedback extends FeedbackAnswerRecord {
 /** What was answered, newest last. */
 export const feedbackOf = perTenant((): GivenFeedback[] => []);
 
-function pendingFeedback(call: Call): PendingFeedbackItem[] {
-  const { account, tenant } = call;
-  const isGiven = (item: PendingFeedbackItem) =>
-    feedbackOf(tenant).some(
-      ({ managerFeedBackID, moduleID, moduleType, userID }) =>
-        userID === account?.person.id &&
-        moduleType === item.moduleType &&
-        moduleID === item.moduleID &&
-        managerFeedBackID === item.managerFeedBackID,
-    );
+type Asked = Pick<Call, 'account' | 'tenant'>;
+
+/** All that somebody is asked, whether he has answered or not. */
+export function askedOf(call: Asked): PendingFeedbackItem[] {
   const others = askedFeedback
-    .filter((item) => item.of === account?.person.UserCode)
+    .filter((item) => item.of === call.account?.person.UserCode)
     .map(({ of: _, ...item }) => item);
-  return [...others, ...afterTrainings(call)].filter((item) => !isGiven(item));
+  return [...others, ...afterTrainings(call)];
 }
 
-function afterTrainings(call: Call): PendingFeedbackItem[] {
+export function isGiven({ account, tenant }: Asked, item: PendingFeedbackItem): boolean {
+  return feedbackOf(tenant).some(
+    ({ feedBackID, managerFeedBackID, moduleID, moduleType, reporteeCode = '', userID }) =>
+      userID === account?.person.id &&
+      moduleType === item.moduleType &&
+      moduleID === item.moduleID &&
+      feedBackID === item.feedbackID &&
+      managerFeedBackID === item.managerFeedBackID &&
+      reporteeCode === (item.reporteeUserCode ?? ''),
+  );
+}
+
+const pendingFeedback = (call: Asked) => askedOf(call).filter((item) => !isGiven(call, item));
+
+function afterTrainings(call: Asked): PendingFeedbackItem[] {
   return batchesFor(call, 'USER')
     .filter((batch) => batch.formID && isFeedbackOpen(batch, call.account?.person.id ?? 0))
     .map(({ formID, id, name }) => ({
@@ -66,8 +75,8 @@ function pendingRatings({ account, tenant }: Call): PendingRatingItem[] {
   });
 }
 
-function formOf({ query }: Call): FeedbackFormRecord[] {
-  const form = demoForms[query.get('FeedbackID') ?? ''];
+function formOf({ query, tenant }: Call): FeedbackFormRecord[] {
+  const form = answeredForm(tenant, Number(query.get('FeedbackID')));
   return form ? [form] : [];
 }
 
@@ -76,9 +85,9 @@ function submit(call: Call): string {
   const { account, tenant } = call;
   const record = call.body as FeedbackAnswerRecord;
   const { answerText, managerFeedBackID, ratingValue } = record;
-  const questions = demoForms[record.feedBackID]?.FeedbackForm;
+  const questions = answeredForm(tenant, record.feedBackID)?.FeedbackForm;
   const isAsked =
-    !managerFeedBackID ||
+    (!managerFeedBackID && !record.reporteeCode) ||
     pendingFeedback(call).some(
       (item) =>
         item.managerFeedBackID === managerFeedBackID &&

@@ -70,7 +70,7 @@ it('knows after a reload that it is about a path, and leads back there', async (
   const client = new TestClient({ user: 'learner' });
   await client.open(`/b2b/learningpath/details/${encryptText('501')}`);
   localStorage.setItem('launchedFromLP', '501');
-  await client.open(formOn(501, 902));
+  await client.open(formOn(501, 4));
   expect(client.text()).toContain('Feedback on the learning path');
   // What a reload leaves of the way here.
   expect(history.state).toMatchObject({ feedbackOn: 'path' });
@@ -111,7 +111,7 @@ it('sends each answer to a request with its own remark', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/managerfeedback');
   expect(client.text()).toContain('about Ana Lindqvist');
-  expect(client.text()).not.toContain('Securing loads'); // his own
+  expect(client.text().match(/Securing loads/g)).toHaveLength(1); // not his own
   const [first, second] = document.querySelectorAll<HTMLInputElement>('.request input');
   for (const field of [first, second]) {
     if (!field) throw new Error('No remark');

@@ -23,6 +23,12 @@ export interface OptionRow {
   readonly text: string;
 }
 
+/** What has happened to a row, by its place. */
+export interface RowChange {
+  readonly type: 'added' | 'changed' | 'removed';
+  readonly at: number;
+}
+
 /**
  * A list of short texts, such as the answers to a question. A template inside holds what else a row
  * has, with the row in `let-row` and its place in `let-at="at"`. Enter adds a row below.
@@ -51,6 +57,8 @@ export class OptionRows<Row extends OptionRow> implements FormValueControl<reado
   readonly disabled = input(false, { transform: booleanAttribute });
   readonly value = model.required<readonly Row[]>();
   readonly touch = output();
+  /** Follows the new value. */
+  readonly rowChange = output<RowChange>();
 
   protected readonly more = contentChild(TemplateRef);
   private added = 0;
@@ -61,17 +69,20 @@ export class OptionRows<Row extends OptionRow> implements FormValueControl<reado
 
   protected write(at: number, text: string): void {
     this.value.update((rows) => rows.map((row, i) => (i === at ? { ...row, text } : row)));
+    this.rowChange.emit({ type: 'changed', at });
   }
 
   protected add(at: number, event?: Event): void {
     event?.preventDefault(); // the form isn't sent
     const row = { ...this.blank(), key: `new-${++this.added}`, text: '' } as Row;
     this.value.update((rows) => rows.toSpliced(at, 0, row));
+    this.rowChange.emit({ type: 'added', at });
     this.goTo(at);
   }
 
   protected remove(at: number): void {
     this.value.update((rows) => rows.toSpliced(at, 1));
+    this.rowChange.emit({ type: 'removed', at });
     this.goTo(Math.min(at, this.value().length - 1));
   }
 

@@ -20,11 +20,15 @@ export interface QuickField {
   readonly type?: 'text' | 'lines' | 'color' | 'email' | 'tel';
   /** Makes it a drop-down. */
   readonly choices?: () => readonly Choice[];
+  /** What it holds at first. */
+  readonly start?: string;
 }
 
 /** What a form needs and doesn't have yet, such as a category. */
 export interface QuickAddPlan {
   readonly title: string;
+  /** "ADD" unless given. */
+  readonly button?: string;
   readonly fields: readonly QuickField[];
   /** Without it there is no picture. */
   readonly picture?: FileRule;
@@ -35,7 +39,10 @@ export interface QuickAddPlan {
   added(reply: unknown): void;
 }
 
-/** Adds something over a form, which stays as it is. What the server refuses stays too. */
+/**
+ * Adds something over a page, which stays as it is, or changes it. What the server refuses stays
+ * too.
+ */
 @Component({
   selector: 'app-quick-add',
   templateUrl: './quick-add.html',
@@ -51,7 +58,7 @@ export class QuickAdd {
   protected readonly fault = signal('');
   protected readonly form = form(
     linkedSignal((): { texts: Record<string, string>; picture: File | string } => ({
-      texts: Object.fromEntries(this.plan().fields.map(({ name }) => [name, ''])),
+      texts: Object.fromEntries(this.plan().fields.map(({ name, start = '' }) => [name, start])),
       picture: '',
     })),
     (path) =>

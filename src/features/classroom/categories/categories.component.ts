@@ -8,6 +8,7 @@ import { isOn } from '#protocol/is-on';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
+import { plainText } from '#ui/rich-text/plain-text';
 import { CategoryEditor } from './category-editor';
 import { MasterCategoryService } from './master-category.service';
 
@@ -96,6 +97,3 @@ export class CategoriesComponent extends BaseComponent {
     });
   }
 }
-
-/** The words of a text that somebody has formatted. */
-const plainText = (html = '') => html.replace(/<[^>]*>/g, '');

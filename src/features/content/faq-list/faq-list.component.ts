@@ -1,4 +1,4 @@
-import { afterNextRender, Component, inject, Injector, signal } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
@@ -10,6 +10,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
+import { plainText } from '#ui/rich-text/plain-text';
 import { TagField } from '#ui/tag-field/tag-field';
 import { FaqAdminService } from '../faq-admin.service';
 import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
@@ -53,8 +54,15 @@ export class FaqListComponent extends BaseComponent {
   );
 
   protected readonly newQuestion = this.editor(0);
+  private readonly topicNames = computed(
+    () => new Map(this.topics.value().map(({ id, text }) => [id, text])),
+  );
   protected readonly columns: readonly GridColumn<FaqRow>[] = [
-    { field: 'TopicName', title: 'FAQ_TOPIC' },
+    {
+      field: 'Ref_Topic_ID',
+      title: 'FAQ_TOPIC',
+      value: ({ Ref_Topic_ID }) => this.topicNames().get(String(Ref_Topic_ID)) ?? '',
+    },
     {
       field: 'Question',
       title: 'FAQ_QUESTION',
@@ -111,8 +119,4 @@ export class FaqListComponent extends BaseComponent {
       return false;
     }
   }
-}
-
-function plainText(html = ''): string {
-  return new DOMParser().parseFromString(html, 'text/html').body.textContent.trim();
 }

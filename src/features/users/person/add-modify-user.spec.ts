@@ -3,6 +3,7 @@ import { mastersOf } from '#demo-server/subjects/users/masters';
 import { userMasters } from '#demo-server/subjects/users/demo-masters';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
+import { personColumns } from './person-rows';
 
 const saves = ({ requests }: TestClient) =>
   requests.filter(
@@ -128,4 +129,16 @@ it('begins with the first fields as columns, and shows the others to whoever pic
   await client.tick('Weekly hours');
   expect(heads()).toContain('Passport number');
   expect(heads()).not.toContain('Weekly hours');
+});
+
+it('writes days in the list so that they sort', () => {
+  const [, day, days] = personColumns(['Name', 'First day', 'Contract', 'Password']);
+  const row = {
+    personID: '1',
+    'First day': 'Mar 09 2021 11:59 PM',
+    Contract: 'Feb 01 2026 11:59 PM Feb 28 2027 11:59 PM',
+  };
+  expect(day?.value?.(row)).toEqual(new Date(2021, 2, 9));
+  expect(days?.value?.(row)).toBe('2026-02-01 2027-02-28');
+  expect(days?.value?.({ personID: '2', Contract: 'Sam 12 2020' })).toBe('Sam 12 2020');
 });

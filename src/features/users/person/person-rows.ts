@@ -1,4 +1,4 @@
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { CellValue, GridColumn } from '#ui/admin-grid/grid-rows';
 import { yearFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
@@ -70,13 +70,15 @@ export function personColumns(names: readonly string[]): GridColumn<PersonRow>[]
       name,
       opens: i === 0,
       isHidden: i > 5,
-      value: (row) => dayIn(row[name]) ?? row[name],
+      isSpare: i > 2,
+      value: (row) => cellIn(row[name]),
     }));
 }
 
-/** The day of a cell that says "Mar 09 2021 11:59 PM", so that days sort as such. */
-function dayIn(cell = ''): Date | undefined {
-  return /^[a-z]{3} \d\d \d{4} 11:59 PM$/i.test(cell) ? yearFirst(storedDay(cell)) : undefined;
+/** Days in a cell, "Mar 09 2021 11:59 PM", as such or with the year first: so they sort. */
+function cellIn(text = ''): CellValue {
+  const days = text.replace(/[a-z]{3} \d\d \d{4} 11:59 PM/gi, storedDay);
+  return days !== text && days.length === 10 ? yearFirst(days) : days;
 }
 
 /** What the form's fields hold, as it is saved; undefined while a range lacks one of its ends. */

@@ -1,0 +1,100 @@
+import type { PendingFeedbackItem } from '#protocol/surveys/feedback';
+
+/** Feedback that is asked for, and of whom; that on trainings follows from the attendance. */
+interface AskedFeedback extends PendingFeedbackItem {
+  readonly of: string;
+}
+
+export const askedFeedback: readonly AskedFeedback[] = [
+  {
+    of: 'veteran',
+    moduleType: 'ELEARN',
+    FeedbackType: 'USER',
+    isMandatory: 1,
+    moduleName: 'Securing loads on trucks',
+    moduleID: 101,
+    feedbackID: 1,
+    managerFeedBackID: 0,
+  },
+  {
+    of: 'veteran',
+    moduleType: 'LEARNINGPATH',
+    FeedbackType: 'USER',
+    isMandatory: 0,
+    moduleName: 'New at the terminal',
+    moduleID: 501,
+    feedbackID: 4,
+    managerFeedBackID: 0,
+  },
+  {
+    of: 'manager',
+    moduleType: 'ELEARN',
+    FeedbackType: 'USER',
+    isMandatory: 0,
+    moduleName: 'Securing loads on trucks',
+    moduleID: 101,
+    feedbackID: 1,
+    managerFeedBackID: 0,
+  },
+  {
+    of: 'manager',
+    moduleType: 'ELEARN',
+    FeedbackType: 'MANAGER',
+    isMandatory: 0,
+    moduleName: 'Forklift: the daily check',
+    moduleID: 103,
+    feedbackID: 6,
+    managerFeedBackID: 71,
+    reporteeUserCode: 'learner',
+    reporteeName: 'Ana Lindqvist',
+  },
+  {
+    of: 'manager',
+    moduleType: 'TRAINING',
+    FeedbackType: 'MANAGER',
+    isMandatory: 0,
+    moduleName: 'Rescue at height',
+    moduleID: 14,
+    feedbackID: 6,
+    managerFeedBackID: 72,
+    reporteeUserCode: 'learner',
+    reporteeName: 'Ana Lindqvist',
+  },
+  {
+    of: 'manager',
+    moduleType: 'ELEARN',
+    FeedbackType: 'MANAGER',
+    isMandatory: 0,
+    moduleName: 'Forklift: the daily check',
+    moduleID: 103,
+    feedbackID: 6,
+    managerFeedBackID: 73,
+    reporteeUserCode: 'veteran',
+    reporteeName: 'Sofia Brandt',
+  },
+  {
+    of: 'manager',
+    moduleType: 'ELEARN',
+    FeedbackType: 'MANAGER',
+    isMandatory: 0,
+    moduleName: 'Securing loads on trucks',
+    moduleID: 101,
+    feedbackID: 6,
+    managerFeedBackID: 0,
+    reporteeUserCode: 'veteran',
+    reporteeName: 'Sofia Brandt',
+  },
+];
+
+/** When managers are asked, by `managerFeedBackID`; 0 is for things that ask them once. */
+export const feedbackPeriods: Readonly<Record<number, string>> = {
+  71: 'After 30 days',
+  72: 'After 30 days',
+  73: 'After 90 days',
+};
+
+/** Stars that are asked for, and of whom. */
+export const askedRatings = [
+  { of: 'veteran', id: 105, name: 'Fire extinguishers in the yard', isMandatory: 1 },
+  { of: 'veteran', id: 106, name: 'Phishing: look before you click', isMandatory: 0 },
+] as const;

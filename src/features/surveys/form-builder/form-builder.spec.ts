@@ -1,0 +1,132 @@
+import { surveyFormsOf } from '#demo-server/subjects/surveys/forms';
+import { encryptText } from '#protocol/signing/encryption';
+import {
+  type FeedbackSurveyModel,
+  feedbackSurveyForm as paths,
+} from '#protocol/surveys/form-builder';
+import { TestClient } from '#testing/test-client';
+
+async function openBuilder() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('feedbacksurvey');
+  const sent = (path: string) =>
+    client.requests
+      .filter(({ url, method }) => method === 'POST' && url.includes(path))
+      .map(({ body }) => body as FeedbackSurveyModel);
+  /** Presses a button of a row. */
+  const press = async (row: string, button: string) => {
+    const rows = [...client.element().querySelectorAll('tr')];
+    const found = rows.find(({ textContent }) => textContent.includes(row));
+    const control = found?.querySelector<HTMLElement>(`button[aria-label^="${button}"]`);
+    if (!control) throw new Error(`No "${button}" at "${row}"`);
+    control.click();
+    await client.settle();
+  };
+  /** The dialog's own button, not one of the page below. */
+  const confirm = async (button: string) => {
+    const dialogs = client.element().querySelectorAll<HTMLElement>('dialog[open] button');
+    [...dialogs].find(({ textContent }) => textContent.includes(button))?.click();
+    await client.settle();
+  };
+  return { client, sent, press, confirm };
+}
+
+it('keeps a form whose name is taken, and offers a new one everywhere at once', async () => {
+  const { client, sent, confirm } = await openBuilder();
+  await client.click('New form');
+  await client.choose('quick-type', 'User Feedback On Training');
+  await client.type('Name', 'after the path');
+  await confirm('Save');
+  expect(client.text()).toContain('Form name already exists');
+  await client.type('Name', 'After the drill');
+  await confirm('Save');
+  expect(client.text()).toContain('Form added successfully');
+  expect(sent(paths.saveForm)[1]).toMatchObject({
+    Operation: 'Insert',
+    Deleted: false,
+    DetailID: 0,
+    Name: 'After the drill',
+    SelectedFormType: [{ ID: 5, Name: 'User Feedback On Training' }],
+    QuestionID: 0,
+    UserID: client.tenant.accounts.find(({ person }) => person.UserCode === 'admin')?.person.id,
+    DomainID: client.tenant.domainID,
+  });
+
+  await client.click('New question');
+  await client.choose('question-type', 'Own words');
+  await client.choose('question-form', 'After the drill');
+  await client.click('New category');
+  expect(client.element().querySelector('#quick-form')?.textContent).toContain('After the drill');
+  await client.type('Name', 'The alarm');
+  await confirm('Save');
+  await client.choose('question-category', 'The alarm');
+});
+
+it('changes a question under its id, and lets the next of its type follow', async () => {
+  const { client, sent, press } = await openBuilder();
+  await press('lashings & straps', 'Change');
+  const field = client.element().querySelector<HTMLInputElement>('#question-end');
+  if (!field) throw new Error('No label for the end');
+  const write = (text: string) => {
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+  };
+  write('');
+  await client.click('Save');
+  expect(client.text()).toContain('Name both ends of the scale, or none.');
+  write('Each hour');
+  await client.click('Save');
+
+  expect(sent(paths.saveQuestion)).toMatchObject([
+    { Operation: 'Insert', QuestionID: 51, StartFrom: 'Never', EndTo: 'Each hour' },
+  ]);
+  const stored = surveyFormsOf(client.tenant).questions.find(({ id }) => id === 51);
+  expect(stored?.options.map(({ Name }) => Name)).toEqual(['Never', 'Each hour']);
+  expect(client.element().querySelector('#question-type')?.textContent).toContain('Rating scale');
+  expect(client.element().querySelector('#question-shape')?.textContent).toContain('Slider');
+  expect(client.element().querySelector('#question-form')?.textContent).toContain('Choose');
+
+  await client.open(
+    `/b2b/feedback/feedbackform/${[101, 2, 0].map((id) => encryptText(String(id))).join('/')}`,
+  );
+  expect(client.text()).toContain('How often do you use lashings & straps?');
+  expect(client.text()).toContain('5 Each hour');
+});
+
+it('saves a question only once its category is known by name', async () => {
+  const { client, press, sent } = await openBuilder();
+  client.world.faults.push({ path: paths.categories, times: 1, status: 200, delay: 300 });
+  const opened = press('Who has noticed?', 'Change');
+  const save = () =>
+    client.element().querySelector<HTMLButtonElement>('app-feedbacksurveyqf form .buttons button');
+  await expect.poll(() => save()?.disabled).toBe(true);
+  await opened;
+  await client.click('Save');
+  expect(sent(paths.saveQuestion)).toMatchObject([
+    { QuestionID: 52, SelectedQuestionCategory: [{ ID: 3, Name: 'On the quay' }] },
+  ]);
+});
+
+it('deletes at once, and leaves the question that is being written unless it is that one', async () => {
+  const { client, confirm, sent, press } = await openBuilder();
+  await press('Who has noticed?', 'Change');
+  await press('What helped?', 'Delete');
+  expect(client.text()).toContain('Question deleted successfully');
+  await confirm('Close');
+  expect(sent(paths.deleteQuestion)).toMatchObject([
+    { QuestionID: 53, Deleted: true, Operation: 'Delete', QuestionName: '' },
+  ]);
+  expect(client.text()).toContain('Change the question');
+  await press('Who has noticed?', 'Delete');
+  expect(client.text()).not.toContain('Change the question');
+});
+
+it('drops a deleted form from all lists, with what belongs to it', async () => {
+  const { client, sent, press } = await openBuilder();
+  await press('Manager Feedback On User For Training', 'Delete');
+  expect(sent(paths.deleteForm)).toMatchObject([
+    { DetailID: 6, Deleted: true, Operation: 'Delete' },
+  ]);
+  expect(client.text()).not.toContain('Six weeks later');
+  expect(client.text()).not.toContain('What have you seen?');
+});

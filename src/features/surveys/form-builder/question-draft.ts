@@ -1,0 +1,196 @@
+import { numberOf } from '#protocol/number-of';
+import {
+  type FeedbackSurveyModel,
+  type FeedbackSurveyOption,
+  type QuestionOptionRow,
+  questionTypes,
+  sliderShape,
+  type SurveyQuestionRow,
+} from '#protocol/surveys/form-builder';
+import type { OptionRow } from '#ui/option-rows/option-rows';
+import { chosenOptions, usualColor, usualReport, usualShape } from './survey-record';
+
+export interface DraftOption extends OptionRow, Omit<QuestionOptionRow, 'Name'> {}
+
+/** A question as it is written. */
+export interface QuestionDraft {
+  /** 0 for a new one. */
+  readonly id: number;
+  readonly typeID: number;
+  readonly html: string;
+  readonly formID: number;
+  readonly categoryID: number;
+  readonly isNeeded: boolean;
+  readonly reportIDs: readonly number[];
+  /** The last ones that were chosen; they count when none is. */
+  readonly lastReportIDs: readonly number[];
+  readonly options: readonly DraftOption[];
+  readonly columns: readonly DraftOption[];
+  readonly otherComments: string;
+  readonly shapeID: number;
+  readonly color: string;
+  /** What stands at the ends of a slider. */
+  readonly start: string;
+  readonly end: string;
+  readonly startID: number;
+  readonly endID: number;
+  /** What the server wants back with a question that it has. */
+  readonly stored: Partial<Pick<FeedbackSurveyModel, 'ColumnID' | 'QuestionOptionID'>>;
+}
+
+export const newOption: Omit<DraftOption, keyof OptionRow> = { ID: 0, minMax: 0, IncDec: 0 };
+const noOptions: readonly DraftOption[] = [{ ...newOption, key: 0, text: '' }];
+
+/** What belongs to a shape, and begins anew with another one. */
+const newScale = {
+  options: noOptions,
+  color: usualColor,
+  start: '',
+  end: '',
+  startID: 0,
+  endID: 0,
+};
+
+/** A new question of a type; after another one its shape stays, so that the next can follow. */
+export function newQuestion(typeID = 0, shapeID = usualShape.ID): QuestionDraft {
+  return {
+    ...newScale,
+    id: 0,
+    typeID,
+    html: '',
+    formID: 0,
+    categoryID: 0,
+    isNeeded: false,
+    reportIDs: [usualReport.ID],
+    lastReportIDs: [usualReport.ID],
+    columns: noOptions,
+    otherComments: '',
+    shapeID,
+    stored: {},
+  };
+}
+
+/** Another shape has labels and a colour of its own. */
+export function withShape(draft: QuestionDraft, shapeID: number): QuestionDraft {
+  return { ...draft, ...newScale, shapeID };
+}
+
+/** Categories belong to their form; some lists have an entry for none, which empties both. */
+export function withForm(draft: QuestionDraft, formID: number): QuestionDraft {
+  return { ...draft, formID, categoryID: 0 };
+}
+
+export function withCategory(draft: QuestionDraft, categoryID: number): QuestionDraft {
+  return { ...draft, categoryID, formID: categoryID ? draft.formID : 0 };
+}
+
+export function withReports(draft: QuestionDraft, reportIDs: readonly number[]): QuestionDraft {
+  return { ...draft, reportIDs, lastReportIDs: reportIDs.length ? reportIDs : draft.lastReportIDs };
+}
+
+/** Rows know their places as they were when one was last added; a removal leaves them alone. */
+export function renumber(rows: readonly DraftOption[]): DraftOption[] {
+  return rows.map((row, minMax) => ({ ...row, minMax, IncDec: rows.length - 1 }));
+}
+
+function draftOptions(rows: readonly Partial<QuestionOptionRow>[] = []): readonly DraftOption[] {
+  if (!rows.length) return noOptions;
+  return rows.map(({ ID, IncDec, minMax, Name = '' }, key) => ({
+    key,
+    text: Name,
+    ID: numberOf(ID),
+    minMax: numberOf(minMax),
+    IncDec: numberOf(IncDec),
+  }));
+}
+
+/** A stored question, to be changed. */
+export function draftOf(row: SurveyQuestionRow): QuestionDraft {
+  const [typeID, shapeID] = [numberOf(row.QuestionTypeID), numberOf(row.RatingShapeID)];
+  const reportIDs = String(row.QReportType ?? '')
+    .split(', ')
+    .map(Number)
+    .filter(Boolean);
+  const isSliding = isSlider({ shapeID, typeID });
+  const [start, end] = isSliding ? (row.QuestionOptionRowData ?? []) : [];
+  return {
+    id: numberOf(row.QuestionID),
+    typeID,
+    html: row.QuestionName,
+    formID: numberOf(row.DetailID),
+    categoryID: numberOf(row.QuestionCategoryID),
+    isNeeded: row.QCompulsory === 'Yes',
+    reportIDs,
+    lastReportIDs: reportIDs,
+    options: isSliding ? noOptions : draftOptions(row.QuestionOptionRowData),
+    columns: draftOptions(row.QuestionOptionColumnData),
+    otherComments: row.OtherComments ?? '',
+    shapeID,
+    color: row.Color ?? usualColor,
+    start: start?.Name ?? '',
+    end: end?.Name ?? '',
+    startID: numberOf(start?.ID),
+    endID: numberOf(end?.ID),
+    stored: {
+      QuestionOptionID: row.QuestionOptionID ?? '',
+      ...(typeID === questionTypes.matrix && { ColumnID: row.ColumnID ?? '' }),
+    },
+  };
+}
+
+export function isSlider({ shapeID, typeID }: Pick<QuestionDraft, 'shapeID' | 'typeID'>): boolean {
+  return typeID === questionTypes.rating && shapeID === sliderShape;
+}
+
+/** The entries that a question's ids stand for. */
+export interface OfferedOptions {
+  readonly types: readonly FeedbackSurveyOption[];
+  readonly forms: readonly FeedbackSurveyOption[];
+  readonly categories: readonly FeedbackSurveyOption[];
+  readonly shapes: readonly FeedbackSurveyOption[];
+  readonly reports: readonly FeedbackSurveyOption[];
+}
+
+/** A question's part of the record. */
+export function questionContent(
+  draft: QuestionDraft,
+  offered: OfferedOptions,
+): Partial<FeedbackSurveyModel> {
+  const { columns, end, endID, options, otherComments, start, startID, typeID } = draft;
+  const isSliding = isSlider(draft);
+  const shapes = chosenOptions(offered.shapes, [draft.shapeID]);
+  const ends = [
+    { ...newOption, ID: startID, text: start },
+    { ...newOption, ID: endID, text: end },
+  ];
+  return {
+    ...draft.stored,
+    QuestionID: draft.id,
+    QuestionName: draft.html,
+    Compulsory: draft.isNeeded,
+    Color: draft.color,
+    SelectedQuestionType: chosenOptions(offered.types, [typeID]),
+    SelectedFormName: chosenOptions(offered.forms, [draft.formID]),
+    SelectedQuestionCategory: chosenOptions(offered.categories, [draft.categoryID]),
+    SelectedRatingShape: shapes,
+    checkField: chosenOptions(offered.reports, draft.reportIDs),
+    SelectedReportType: chosenOptions(offered.reports, draft.lastReportIDs),
+    QuestionOptionText: optionText(isSliding ? ends : options),
+    RatingShape: isSliding ? JSON.stringify(shapes) : '',
+    StartFrom: isSliding ? start : '',
+    EndTo: isSliding ? end : '',
+    StartFromID: isSliding ? startID : 0,
+    EndToID: isSliding ? endID : 0,
+    ...(typeID === questionTypes.matrix && {
+      ColumnText: optionText(columns),
+      OtherComments: otherComments || null,
+    }),
+  };
+}
+
+function optionText(rows: readonly Omit<DraftOption, 'key'>[]): string {
+  const named = rows.filter(({ text }) => text);
+  return JSON.stringify(
+    named.map(({ ID, IncDec, minMax, text }) => ({ ID, Name: text, minMax, IncDec })),
+  );
+}

@@ -1,0 +1,185 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  signal,
+} from '@angular/core';
+import { form, FormField, required, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { questionTypes, type SurveyQuestionRow } from '#protocol/surveys/form-builder';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { OptionRows, type RowChange } from '#ui/option-rows/option-rows';
+import { plainText } from '#ui/rich-text/plain-text';
+import { RichText } from '#ui/rich-text/rich-text';
+import type { TextTool } from '#ui/rich-text/text-tools';
+import {
+  draftOf,
+  isSlider,
+  newOption,
+  newQuestion,
+  questionContent,
+  type QuestionDraft,
+  renumber,
+  withCategory,
+  withForm,
+  withReports,
+  withShape,
+} from './question-draft';
+import { QuestionList } from './question-list';
+import { type SurveyChoice, SurveyLists } from './survey-lists';
+import { pickedColor, storedColor } from './wire-color';
+
+const missing = { kind: 'required', message: 'FIELD_MISSING' };
+const tools: readonly TextTool[] = [
+  ...(['undo', 'redo', 'bold', 'italic', 'underline', 'strikeThrough', 'subscript'] as const),
+  ...(['superscript', 'outdent', 'indent', 'removeFormat', 'insertTable'] as const),
+];
+
+/** The questions of all forms. One is written above their list, and the next can follow at once. */
+@Component({
+  selector: 'app-feedbacksurveyqf',
+  templateUrl: './question-section.html',
+  styleUrl: './question-section.css',
+  imports: [ChoiceField, FormField, FormRow, OptionRows, QuestionList, RichText, TranslatePipe],
+})
+export class QuestionSection {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  protected readonly lists = inject(SurveyLists);
+
+  protected readonly tools = tools;
+  protected readonly newOption = newOption;
+  protected readonly isOpen = signal(false);
+  protected readonly draft = signal(newQuestion());
+  private readonly formID = computed(() => this.draft().formID);
+  protected readonly categories = this.lists.categoriesOf(this.formID);
+  protected readonly kind = computed(() => {
+    const { typeID } = this.draft();
+    if (typeID === questionTypes.matrix) return 'matrix';
+    return typeID === questionTypes.rating ? 'rating' : 'options';
+  });
+  protected readonly isSliding = computed(() => isSlider(this.draft()));
+  protected readonly color = computed(() => pickedColor(this.draft().color) || '#000000');
+  protected readonly letters = computed(() => plainText(this.draft().html).length);
+  /** What is chosen travels by name, so the names must be there. */
+  protected readonly isReady = computed(() => {
+    const { forms, questionTypes: types, ratingShapes, reportTypes } = this.lists;
+    const needed = [forms, types, ratingShapes, reportTypes];
+    return [...needed, ...(this.formID() ? [this.categories] : [])].every((list) => list.isReady());
+  });
+
+  protected readonly form = form(
+    this.draft,
+    (field) => {
+      const offered =
+        (list: () => readonly SurveyChoice[]) => (context: { value: () => number }) =>
+          list().some(({ ID }) => ID && ID === context.value()) ? undefined : missing;
+      const { forms, questionTypes: types, ratingShapes } = this.lists;
+      for (const one of [field.typeID, field.formID, field.categoryID]) required(one, missing);
+      validate(field.typeID, offered(types.value));
+      validate(field.formID, offered(forms.value));
+      validate(field.categoryID, offered(this.categories.value));
+      validate(field.shapeID, (context) =>
+        this.kind() === 'rating' ? offered(ratingShapes.value)(context) : undefined,
+      );
+      required(field.html, missing);
+      validate(field.html, ({ value }) => (plainText(value()) ? undefined : missing));
+      validate(field.end, ({ value, valueOf }) => {
+        const isHalf = this.isSliding() && !value().trim() !== !valueOf(field.start).trim();
+        return isHalf ? { kind: 'half', message: 'BOTH_ENDS_OR_NONE' } : undefined;
+      });
+      const isUnanswerable = (rows: QuestionDraft['options']) => !rows.some(({ text }) => text);
+      validate(field.options, ({ value }) =>
+        this.kind() !== 'options' && !this.isSliding() && isUnanswerable(value())
+          ? missing
+          : undefined,
+      );
+      validate(field.columns, ({ value }) =>
+        this.kind() === 'matrix' && isUnanswerable(value()) ? missing : undefined,
+      );
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  protected begin(): void {
+    this.show(newQuestion());
+  }
+
+  protected edit(row: SurveyQuestionRow): void {
+    this.show(draftOf(row));
+  }
+
+  /** The one that is being written stays, unless it is gone. */
+  protected forget(id: number): void {
+    if (this.draft().id === id) this.close();
+  }
+
+  protected close(): void {
+    this.isOpen.set(false);
+    this.form().reset(newQuestion());
+  }
+
+  protected async send(): Promise<void> {
+    if (!(await submit(this.form))) showFirstFault(this.form);
+  }
+
+  /** Another type begins another question. */
+  protected chooseType(typeID: number): void {
+    if (typeID) this.form().reset(newQuestion(typeID));
+  }
+
+  protected chooseShape(id: number): void {
+    this.draft.update((draft) => withShape(draft, id));
+  }
+
+  protected chooseForm(id: number): void {
+    this.draft.update((draft) => withForm(draft, id));
+  }
+
+  protected chooseCategory(id: number): void {
+    this.draft.update((draft) => withCategory(draft, id));
+  }
+
+  protected chooseReports(ids: readonly number[]): void {
+    this.draft.update((draft) => withReports(draft, ids));
+  }
+
+  protected chooseColor(picked: string): void {
+    this.draft.update((draft) => ({ ...draft, color: storedColor(picked) }));
+  }
+
+  protected count(list: 'columns' | 'options', { type }: RowChange): void {
+    if (type !== 'added') return;
+    this.draft.update((draft) => ({ ...draft, [list]: renumber(draft[list]) }));
+  }
+
+  private show(draft: QuestionDraft): void {
+    this.isOpen.set(true);
+    this.form().reset(draft);
+    const lead = () => {
+      const editor = this.host.querySelector('form');
+      editor?.scrollIntoView({ block: 'start' });
+      editor?.querySelector<HTMLElement>('button, input')?.focus({ preventScroll: true });
+    };
+    afterNextRender({ write: lead }, { injector: this.injector });
+  }
+
+  private async save(): Promise<void> {
+    const { forms, questionTypes: types, ratingShapes, reportTypes } = this.lists;
+    const draft = this.draft();
+    const content = questionContent(draft, {
+      types: types.value(),
+      forms: forms.value(),
+      categories: this.categories.value(),
+      shapes: ratingShapes.value(),
+      reports: reportTypes.value(),
+    });
+    const isSaved = await this.lists.saveQuestion(content);
+    if (isSaved) this.show(newQuestion(draft.typeID, draft.shapeID));
+  }
+}

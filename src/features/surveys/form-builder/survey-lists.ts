@@ -1,0 +1,226 @@
+import { inject, Injectable, signal } from '@angular/core';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import type { Loaded } from '#core/load';
+import { openPage } from '#core/open-page';
+import { readReply, type Replies } from '#core/reply-table';
+import { numberOf } from '#protocol/number-of';
+import type {
+  FeedbackSurveyModel,
+  FeedbackSurveyOption,
+  QuestionCategoryRow,
+  SurveyFormRow,
+} from '#protocol/surveys/form-builder';
+import type { Choice } from '#ui/choice-field/choice-field';
+import type { QuickAddPlan } from '#ui/quick-add/quick-add';
+import { FeedbackSurveyService } from './feedback-survey.service';
+import { chosenOptions, surveyRecord } from './survey-record';
+
+/** An entry that a drop-down shows and a record holds. */
+export type SurveyChoice = Choice & FeedbackSurveyOption;
+
+const replies: Replies = {
+  field: 'message',
+  words: {
+    '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
+    '*already exist*': { type: 'error' },
+    '*': { type: 'success', keep: true },
+  },
+};
+
+/** What all sections of the form builder show, and how they change it. */
+@Injectable()
+export class SurveyLists {
+  private readonly service = inject(FeedbackSurveyService);
+
+  readonly page = openPage('feedbacksurvey');
+  readonly formTypes = this.choices('getFeedbackSurveyFormType', () =>
+    this.service.getFeedbackSurveyFormType(0),
+  );
+  readonly forms = this.choices('getFeedbackSurveyFormName', () =>
+    this.service.getFeedbackSurveyFormName(0),
+  );
+  readonly questionTypes = this.choices('GetFeedbackSurveyQuestionType', () =>
+    this.service.GetFeedbackSurveyQuestionType(),
+  );
+  readonly ratingShapes = this.choices('GetFeedbackSurveyRatingShape', () =>
+    this.service.GetFeedbackSurveyRatingShape(),
+  );
+  readonly reportTypes = this.choices('GetFeedbackSurveyReportType', () =>
+    this.service.GetFeedbackSurveyReportType(),
+  );
+  readonly formRows = this.page.load(
+    'getFeedbackSurveyFormNameList',
+    () => this.service.getFeedbackSurveyFormNameList(0),
+    [],
+  );
+  readonly categoryRows = this.page.load(
+    'getQuestionCategoryList',
+    () => this.service.getQuestionCategoryList(),
+    [],
+  );
+  readonly questionRows = this.page.load(
+    'getQuestionList',
+    () => this.service.getQuestionList(),
+    [],
+  );
+
+  /** What is written over the page: a form or a category. */
+  readonly dialog = signal<QuickAddPlan | undefined>(undefined);
+  /** Grows with each change of forms and categories. */
+  private readonly version = signal(0);
+
+  /** The categories of a form; 0 for none. */
+  categoriesOf(formID: () => number): Loaded<readonly SurveyChoice[]> {
+    return this.choices('GetQuestionCategory', () => {
+      this.version();
+      return formID() ? this.service.GetQuestionCategory(formID()) : undefined;
+    });
+  }
+
+  /** Without a row it is a new form. */
+  editForm(row?: SurveyFormRow): void {
+    const DetailID = numberOf(row?.DetailID);
+    this.dialog.set({
+      title: row ? 'CHANGE_FEEDBACK_FORM' : 'NEW_FEEDBACK_FORM',
+      button: 'SAVE',
+      fields: [
+        {
+          name: 'type',
+          label: 'FEEDBACK_FORM_TYPE',
+          missing: 'FIELD_MISSING',
+          choices: () => textChoices(this.formTypes.value()),
+          start: offeredID(this.formTypes.value(), row?.FormType),
+        },
+        { name: 'name', label: 'NAME', missing: 'FIELD_MISSING', start: row?.FormName ?? '' },
+        {
+          name: 'about',
+          label: 'DESCRIPTION',
+          type: 'lines',
+          start: row?.FormDescription ?? '',
+        },
+      ],
+      send: ({ about = '', name = '', type }) =>
+        this.service.postFeedbackSurveyForm(
+          this.record(row ? 'Update' : 'Insert', {
+            DetailID,
+            Name: name,
+            Description: about,
+            SelectedFormType: chosenOptions(this.formTypes.value(), [Number(type)]),
+          }),
+        ),
+      replies,
+      added: () => this.renew(),
+    });
+  }
+
+  /** Without a row it is a new category, which may have its form already. */
+  editCategory(row?: QuestionCategoryRow, formID?: number): void {
+    const TopicID = numberOf(row?.QuestionCategoryID);
+    this.dialog.set({
+      title: row ? 'CHANGE_QUESTION_CATEGORY' : 'NEW_QUESTION_CATEGORY',
+      button: 'SAVE',
+      fields: [
+        {
+          name: 'form',
+          label: 'FEEDBACKFORM',
+          missing: 'FIELD_MISSING',
+          choices: () => textChoices(this.forms.value()),
+          start: offeredID(this.forms.value(), row?.RefDetaildID ?? formID),
+        },
+        {
+          name: 'name',
+          label: 'NAME',
+          missing: 'FIELD_MISSING',
+          start: row?.QuestionCategoryName ?? '',
+        },
+        {
+          name: 'about',
+          label: 'DESCRIPTION',
+          type: 'lines',
+          start: row?.QuestionCategoryDesciption ?? '',
+        },
+      ],
+      send: ({ about = '', form, name = '' }) =>
+        this.service.postQuestionCtegoryForm(
+          this.record(row ? 'Update' : 'Insert', {
+            TopicID,
+            QuestionCategoryName: name,
+            QuestionCategoryDescription: about,
+            SelectedFormNameForQC: chosenOptions(this.forms.value(), [Number(form)]),
+          }),
+        ),
+      replies,
+      added: () => this.renew(),
+    });
+  }
+
+  deleteForm({ DetailID }: SurveyFormRow): Promise<boolean> {
+    const record = this.record('Delete', { DetailID: numberOf(DetailID) });
+    return this.delete('DeleteFeedbackSurveyForm', this.service.DeleteFeedbackSurveyForm(record));
+  }
+
+  deleteCategory({ QuestionCategoryID }: QuestionCategoryRow): Promise<boolean> {
+    const record = this.record('Delete', { TopicID: numberOf(QuestionCategoryID) });
+    return this.delete('postQuestionCtegoryForm', this.service.postQuestionCtegoryForm(record));
+  }
+
+  deleteQuestion(QuestionID: number): Promise<boolean> {
+    const record = this.record('Delete', { QuestionID });
+    const request = this.service.deleteQuestionAndQuestionOption(record);
+    return this.delete('deleteQuestionAndQuestionOption', request);
+  }
+
+  /** Changed questions are inserted too: their ids say which they are. */
+  async saveQuestion(content: Partial<FeedbackSurveyModel>): Promise<boolean> {
+    const record = this.record('Insert', content);
+    const isSaved = await this.page.run('postQuestionForm', async () => {
+      const request = this.service.postQuestionAndQuestionOptionForm(record);
+      return this.page.tell(await firstValueFrom(request), replies);
+    });
+    if (isSaved) this.questionRows.reload();
+    return Boolean(isSaved);
+  }
+
+  private async delete(operation: string, request: Observable<unknown>): Promise<boolean> {
+    const reply = await this.page.run(operation, async () => ({
+      said: await firstValueFrom(request),
+    }));
+    if (!reply) return false;
+    this.renew();
+    void this.page.tellInDialog(reply.said, replies);
+    return readReply(reply.said, replies).meaning.type === 'success';
+  }
+
+  /** What belongs to a form goes with it, and each list tells something of the others. */
+  private renew(): void {
+    this.version.update((version) => version + 1);
+    for (const list of [this.forms, this.formRows, this.categoryRows, this.questionRows])
+      list.reload();
+  }
+
+  private record(
+    operation: FeedbackSurveyModel['Operation'],
+    content: Partial<FeedbackSurveyModel>,
+  ): FeedbackSurveyModel {
+    return surveyRecord(this.page.visitor, operation, content);
+  }
+
+  private choices(
+    operation: string,
+    request: () => Observable<readonly FeedbackSurveyOption[]> | undefined,
+  ): Loaded<readonly SurveyChoice[]> {
+    const asChoices = map((options: readonly FeedbackSurveyOption[]) =>
+      options.map(({ ID, Name }): SurveyChoice => ({ ID, Name, id: ID, text: Name })),
+    );
+    return this.page.load(operation, () => request()?.pipe(asChoices), []);
+  }
+}
+
+const textChoices = (list: readonly SurveyChoice[]): Choice[] =>
+  list.map(({ id, text }) => ({ id: String(id), text }));
+
+/** An id that the list doesn't have has to be chosen anew. */
+function offeredID(list: readonly SurveyChoice[], id?: number | string): string {
+  const isOffered = list.some(({ ID }) => ID === numberOf(id));
+  return isOffered ? String(id) : '';
+}
