@@ -17,7 +17,7 @@ import { ProgressOutbox } from '../outbox/progress-outbox';
 import { CourseWindow, CourseWindowError } from './course-window';
 import { DeviceLaunch, type KeptCourse } from './device-launch';
 import { launchDifferences } from './launch-edition';
-import { type LaunchPlan, launchPlan } from './launch-plan';
+import { isOnPhone, type LaunchPlan, launchPlan, type PhonePlan } from './launch-plan';
 import { launchedOffline, LaunchReports } from './launch-reports';
 import { PageRun } from './page-run';
 
@@ -111,7 +111,7 @@ export class CourseLauncher {
       protocol: this.appSessionObject.text(enAppSession.domainProtoCol),
       isStep: Boolean(asStep),
     });
-    if (plan.opens.endsWith('on phone')) return this.launchOnPhone(course, plan, context);
+    if (isOnPhone(plan)) return this.launchOnPhone(course, plan, context);
     if (!ready) this.reports.log(course);
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     const played = this.play(plan, course, ready, asStep?.toldPath);
@@ -145,7 +145,7 @@ export class CourseLauncher {
   /** From the tap to the course, and back to its page, nothing waits for a network. */
   private launchOnPhone(
     course: DeviceCourseRecord,
-    plan: LaunchPlan,
+    plan: PhonePlan,
     { asStep, fromPath, openedAt, ready }: LaunchContext,
   ): Launch {
     const { domainID, id: userID } = readVisitor(this.appSessionObject);
@@ -171,7 +171,7 @@ export class CourseLauncher {
 
   private async playOnPhone(
     course: CourseRecord,
-    { address, opens }: LaunchPlan,
+    { address, opens }: PhonePlan,
     kept: KeptCourse,
   ): Promise<void> {
     if (opens === 'file on phone') return this.deviceLaunch.openFile(address);
