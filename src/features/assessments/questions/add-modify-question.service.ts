@@ -21,20 +21,20 @@ export class AddModifyQuestionService extends BaseService {
     return this.api.post(AdminAssessment.complexityListDetails, { domainID });
   }
 
-  getQuestionbankName(DomainID: number): Reply<QuestionBankRow> {
+  getQuestionbankName(DomainID: number): Observable<readonly QuestionBankRow[]> {
     const query = { DomainID, QuestionBankName: '' };
     return this.api.get(queryText(AdminAssessment.getQuestionBankName, query));
   }
 
   /** The questions of all banks. */
-  getQuestions(DomainID: number): Reply<BankQuestionRow> {
+  getQuestions(DomainID: number): Observable<readonly BankQuestionRow[]> {
     return this.api.get(
       queryText(AdminAssessment.getQuestions, { DomainID, QuestionBankName: '' }),
     );
   }
 
   /** A list with the question in it. */
-  getQuestionDetails(DomainID: number, QuestionID: string): Reply<StoredQuestion> {
+  getQuestionDetails(DomainID: number, QuestionID: number): Reply<StoredQuestion> {
     return this.api.get(queryText(AdminAssessment.getQuestionDetail, { DomainID, QuestionID }));
   }
 }

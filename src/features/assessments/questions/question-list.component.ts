@@ -12,7 +12,9 @@ import { AddModifyQuestionService } from './add-modify-question.service';
   template: `
     <app-list-page
       title="QUESTIONS"
+      add="NEW_QUESTION"
       emptyTitle="NO_BANK_QUESTIONS"
+      [addPage]="newQuestion"
       [page]="page"
       [rows]="questions"
       [columns]="columns"
@@ -29,8 +31,16 @@ export class QuestionListComponent extends BaseComponent {
     () => this.service.getQuestions(this.page.visitor.domainID),
     [],
   );
+  protected readonly newQuestion = ['assess', 'addmodifyquestion'];
   protected readonly columns: readonly GridColumn<BankQuestionRow>[] = [
-    { field: 'Question', title: 'QUESTION' },
+    {
+      field: 'Question',
+      title: 'QUESTION',
+      opens: ({ QuestionID }) => [
+        ...this.newQuestion,
+        this._base._encryptedStorage.addressId(QuestionID),
+      ],
+    },
     { field: 'QuestionBankName', title: 'QUESTION_BANK' },
     { field: 'Category', title: 'CATEGORY' },
     { field: 'Complexity', title: 'COMPLEXITY', isSpare: true },
