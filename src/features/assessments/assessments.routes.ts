@@ -54,6 +54,13 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./questions/question-list.component').then((file) => file.QuestionListComponent),
   },
+  {
+    path: 'assess/importquestions',
+    loadComponent: () =>
+      import('./questions/question-bank-import.component').then(
+        (file) => file.QuestionBankImportComponent,
+      ),
+  },
   ...['assess/addmodifyquestion', 'assess/addmodifyquestion/:questionId'].map((path) => ({
     path,
     canDeactivate: [leaveUploads],

@@ -1,9 +1,11 @@
 import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { BankQuestionRow } from '#protocol/assessments/question-banks';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
+import { PageLink } from '#ui/page-link';
 import { AddModifyQuestionService } from './add-modify-question.service';
 
 /** The questions of all banks. */
@@ -18,9 +20,16 @@ import { AddModifyQuestionService } from './add-modify-question.service';
       [page]="page"
       [rows]="questions"
       [columns]="columns"
-    />
+    >
+      @if (page.can('edit')) {
+        <p class="import">
+          <a [appLink]="importPage">{{ 'IMPORT_BANK_QUESTIONS' | translate }}</a>
+        </p>
+      }
+    </app-list-page>
   `,
-  imports: [ListPage],
+  styles: '@layer page { .import { margin-bottom: var(--s2); } }',
+  imports: [ListPage, PageLink, TranslatePipe],
 })
 export class QuestionListComponent extends BaseComponent {
   private readonly service = inject(AddModifyQuestionService);
@@ -31,6 +40,7 @@ export class QuestionListComponent extends BaseComponent {
     () => this.service.getQuestions(this.page.visitor.domainID),
     [],
   );
+  protected readonly importPage = this._base._navigation.addressOf(['assess', 'importquestions']);
   protected readonly newQuestion = ['assess', 'addmodifyquestion'];
   protected readonly columns: readonly GridColumn<BankQuestionRow>[] = [
     {
