@@ -44,7 +44,10 @@ it('keeps typed texts for another number of options, and begins their matches an
 
 it('takes the twin of a row where as many right options stand beside the options', () => {
   const { options } = match;
-  const one = withRow({ ...match, options: options.slice(1) }, 'options', { type: 'removed', at: 0 });
+  const one = withRow({ ...match, options: options.slice(1) }, 'options', {
+    type: 'removed',
+    at: 0,
+  });
   expect(shown(one)).toEqual([['Green Starboard'], ['Starboard']]);
   const nonlinear = { ...match, columnType: 'Nonlinear', targets: match.targets.slice(1) } as const;
   expect(shown(withRow(nonlinear, 'targets', { type: 'removed', at: 0 }))).toEqual([

@@ -60,7 +60,10 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
   number?.dispatchEvent(new Event('input'));
   await client.settle();
   const [first, second] = client.element().querySelectorAll<HTMLInputElement>('#options .text');
-  for (const [field, text] of [[first, 'A & "B"'], [second, "It's +1"]] as const) {
+  for (const [field, text] of [
+    [first, 'A & "B"'],
+    [second, "It's +1"],
+  ] as const) {
     if (field) field.value = text;
     field?.dispatchEvent(new Event('input'));
   }

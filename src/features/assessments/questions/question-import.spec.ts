@@ -59,7 +59,9 @@ it('tells every mistake of a sheet, and sends nothing of it', async () => {
   await client.type('Question bank', 'Smoke');
   await bring(good, good.with(4, 'many'), good.with(6, '3'));
   await client.click('Check the sheet');
-  expect(client.text()).toContain('Question Marks column is missing or value is empty at row no 3.');
+  expect(client.text()).toContain(
+    'Question Marks column is missing or value is empty at row no 3.',
+  );
   expect(client.text()).toContain('Invalid Option number in Correct Answer column at row no 4');
   expect(client.text()).not.toContain('Import the questions');
   expect(uploaded()).toBe(0);

@@ -48,15 +48,13 @@ export function recordOf(draft: QuestionDraft): StoredQuestion {
   const kind = optionKind(draft);
   const hasTargets = kind === 'columns' || kind === 'groups';
   const options = draft.options.map((one): StoredOption => {
-    const matches = draft.targets.map(
-      ({ key, stored, text }): MatchEntry => ({
-        optionImage: '',
-        optionFeedback: '',
-        ...stored,
-        option: text,
-        rightanswer: one.targets.includes(key),
-      }),
-    );
+    const matches = draft.targets.map(({ key, stored, text }): MatchEntry => ({
+      optionImage: '',
+      optionFeedback: '',
+      ...stored,
+      option: text,
+      rightanswer: one.targets.includes(key),
+    }));
     const matchTheOption = hasTargets ? matches : [];
     const hasFile = draft.hasOptionFiles && Boolean(storedPath(one));
     return {

@@ -38,7 +38,9 @@ export function questionsIn(
 ): { readonly records: readonly SentQuestion[]; readonly faults: readonly string[] } {
   const read = rows.map((cells, i) => {
     const cell = (column: string) => cells[column]?.trim() ?? '';
-    const options = Array.from({ length: reading.optionCount }, (_, at) => cell(`Option_${at + 1}`));
+    const options = Array.from({ length: reading.optionCount }, (_, at) =>
+      cell(`Option_${at + 1}`),
+    );
     return { cell, options, faults: rowFaults(cell, options, i + 2) };
   });
   const faults = read.flatMap((one) => one.faults);
@@ -77,9 +79,7 @@ function typeFaults(cell: Cell, row: number): string[] {
   const [type, answers] = [cell('Question Type'), cell('Answer Type')];
   if (!type) return [isMissing('Question Type', row)];
   if (type !== 'True/False' || !answers || answers === 'MCSS') return [];
-  return [
-    `If Question Type is 'True/False' than Answer Type should be 'MCSS' at row no ${row}.`,
-  ];
+  return [`If Question Type is 'True/False' than Answer Type should be 'MCSS' at row no ${row}.`];
 }
 
 function answerFaults(cell: Cell, options: readonly string[], row: number): string[] {
