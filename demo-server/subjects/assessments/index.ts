@@ -1,6 +1,7 @@
 import { assessmentCategories } from '#demo-server/subjects/assessments/categories';
 import { assessmentList } from '#demo-server/subjects/assessments/assessments';
 import { assessmentAssignment } from '#demo-server/subjects/assessments/assignment';
+import { assessmentEditor } from '#demo-server/subjects/assessments/editor';
 import { questionStore } from '#demo-server/subjects/assessments/question-store';
 import type { Subject } from '#demo-server/world';
 
@@ -9,4 +10,5 @@ export const assessments: readonly Subject[] = [
   assessmentCategories,
   assessmentAssignment,
   questionStore,
+  assessmentEditor,
 ];
