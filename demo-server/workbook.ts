@@ -9,18 +9,41 @@ const contents = 'application/vnd.openxmlformats-officedocument.spreadsheetml';
 
 export const workbookType = `${contents}.sheet`;
 
-/** A workbook of one sheet of texts. */
-export function workbook(name: string, rows: readonly (readonly string[])[]): Uint8Array {
-  const cell = (text: string) => `<c t="inlineStr"><is><t>${escaped(text)}</t></is></c>`;
+type Rows = readonly (readonly string[])[];
+
+const cell = (text: string) => `<c t="inlineStr"><is><t>${escaped(text)}</t></is></c>`;
+const sheetOf = (rows: Rows) => {
   const table = rows.map((row) => `<row>${row.map(cell).join('')}</row>`).join('');
-  const relation = (type: string, target: string) =>
-    `<Relationships xmlns="${relations}"><Relationship Id="r1" Type="${documents}/${type}" Target="${target}"/></Relationships>`;
+  return `<worksheet xmlns="${sheets}"><sheetData>${table}</sheetData></worksheet>`;
+};
+/** Leads to other files of the archive, which get the ids r1, r2 and so on. */
+const relation = (type: string, targets: readonly string[]) => {
+  const links = targets.map(
+    (target, i) => `<Relationship Id="r${i + 1}" Type="${documents}/${type}" Target="${target}"/>`,
+  );
+  return `<Relationships xmlns="${relations}">${links.join('')}</Relationships>`;
+};
+
+/** A workbook of texts, with a sheet or more. */
+export function workbook(
+  name: string,
+  rows: Rows,
+  ...others: readonly (readonly [name: string, rows: Rows])[]
+): Uint8Array {
+  const all = [[name, rows] as const, ...others];
+  const names = all.map((_, i) => `sheet${i + 1}.xml`);
+  const types = names.map(
+    (file) => `<Override PartName="/${file}" ContentType="${contents}.worksheet+xml"/>`,
+  );
+  const entries = all.map(
+    ([title], i) => `<sheet name="${escaped(title)}" sheetId="${i + 1}" r:id="r${i + 1}"/>`,
+  );
   const files = {
-    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/book.xml" ContentType="${contents}.sheet.main+xml"/><Override PartName="/sheet.xml" ContentType="${contents}.worksheet+xml"/></Types>`,
-    '_rels/.rels': relation('officeDocument', 'book.xml'),
-    'book.xml': `<workbook xmlns="${sheets}" xmlns:r="${documents}"><sheets><sheet name="${escaped(name)}" sheetId="1" r:id="r1"/></sheets></workbook>`,
-    '_rels/book.xml.rels': relation('worksheet', 'sheet.xml'),
-    'sheet.xml': `<worksheet xmlns="${sheets}"><sheetData>${table}</sheetData></worksheet>`,
+    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/book.xml" ContentType="${contents}.sheet.main+xml"/>${types.join('')}</Types>`,
+    '_rels/.rels': relation('officeDocument', ['book.xml']),
+    'book.xml': `<workbook xmlns="${sheets}" xmlns:r="${documents}"><sheets>${entries.join('')}</sheets></workbook>`,
+    '_rels/book.xml.rels': relation('worksheet', names),
+    ...Object.fromEntries(all.map(([, table], i) => [`sheet${i + 1}.xml`, sheetOf(table)])),
   };
   const encoder = new TextEncoder();
   return archive(

@@ -37,6 +37,20 @@ export async function openWhenReady(address: Promise<string>): Promise<Window> {
   }
 }
 
+/**
+ * A file that the server makes for this one download, and keeps no longer. Ends when it has arrived;
+ * browsers don't say when, and leave an empty window behind.
+ */
+export async function openDownload(address: Promise<string>): Promise<void> {
+  const opened = await openWhenReady(address);
+  await new Promise((resolve) => setTimeout(resolve, 4000));
+  try {
+    if (opened.location.href === 'about:blank') opened.close();
+  } catch {
+    // It shows the file, from another host.
+  }
+}
+
 /** The features of a window without bars. */
 export function bareWindow(width = screen.width, height = screen.height - 100): string {
   return (

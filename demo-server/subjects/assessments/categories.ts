@@ -1,4 +1,9 @@
-import { perTenant } from '#demo-server/memory';
+import {
+  categoriesOf,
+  type Category,
+  nextID,
+} from '#demo-server/subjects/assessments/category-store';
+import { categoryOf, questionsOf } from '#demo-server/subjects/assessments/question-store';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
@@ -10,35 +15,6 @@ import type {
 } from '#protocol/assessments/categories';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { numberOf } from '#protocol/number-of';
-
-interface Category {
-  readonly id: number;
-  readonly parent: number;
-  readonly name: string;
-  readonly description: string;
-  readonly isActive: boolean;
-}
-
-const category = (id: number, parent: number, name: string, description = ''): Category => ({
-  id,
-  parent,
-  name,
-  description,
-  isActive: true,
-});
-
-/** Two are namesakes, in different places. */
-export const categoriesOf = perTenant((): { all: readonly Category[] } => ({
-  all: [
-    category(1, 0, 'Safety', 'What keeps people whole.'),
-    category(2, 1, 'Fire', 'What burns, and what puts it out.'),
-    category(3, 2, 'Extinguishers'),
-    category(4, 1, 'Loads'),
-    category(5, 0, 'Signals', 'How people hear and see one another.'),
-    category(6, 5, 'Fire', 'Flares and beacons.'),
-    category(7, 0, 'Office'),
-  ],
-}));
 
 const pages = [page('assessment/categories', 'Assessments', 'Assessment categories')];
 
@@ -63,7 +39,7 @@ function save(call: Call): CategoryReply {
   const kept = categoriesOf(call.tenant);
   const known = kept.all.find(({ id }) => id === numberOf(categoryID));
   const changed: Category = {
-    id: known?.id ?? Math.max(0, ...kept.all.map(({ id }) => id)) + 1,
+    id: known?.id ?? nextID(kept.all),
     parent: numberOf(parent_ID),
     name: name.trim(),
     description,
@@ -82,7 +58,7 @@ function save(call: Call): CategoryReply {
   return say(`Category ${known ? 'updated' : 'added'} successfully`);
 }
 
-/** A category stays as long as another one lies below it. */
+/** A category stays as long as other ones lie below it, or questions in it. */
 function act({ body, tenant }: Call): CategoryReply {
   const { Action, categoryIDs } = body as CategoryActionRecord;
   const kept = categoriesOf(tenant);
@@ -94,6 +70,8 @@ function act({ body, tenant }: Call): CategoryReply {
   }
   const below = kept.all.find(({ id, parent }) => ids.has(parent) && !ids.has(id));
   if (below) return say(`Category is linked with ${below.name}`);
+  const filed = questionsOf(tenant).all.find((question) => ids.has(categoryOf(question)));
+  if (filed) return say(`Category is linked with ${filed.questionBankName}`);
   kept.all = kept.all.filter(({ id }) => !ids.has(id));
   return say('Categories deleted successfully');
 }

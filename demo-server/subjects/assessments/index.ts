@@ -3,6 +3,7 @@ import { assessmentList } from '#demo-server/subjects/assessments/assessments';
 import { assessmentAssignment } from '#demo-server/subjects/assessments/assignment';
 import { assessmentEditor } from '#demo-server/subjects/assessments/editor';
 import { questionStore } from '#demo-server/subjects/assessments/question-store';
+import { questions } from '#demo-server/subjects/assessments/questions';
 import type { Subject } from '#demo-server/world';
 
 export const assessments: readonly Subject[] = [
@@ -11,4 +12,5 @@ export const assessments: readonly Subject[] = [
   assessmentAssignment,
   questionStore,
   assessmentEditor,
+  questions,
 ];

@@ -5,7 +5,7 @@ import {
   type QuestionRecord,
 } from '#protocol/assessments/quiz';
 
-const idsIn = (text: unknown) => String(text).split(/,\s*/).toSorted().join();
+const idsIn = (text: unknown) => String(text).split(/,\s*/).filter(Boolean).toSorted().join();
 
 /** Whether the answer is right as a whole; half an answer earns nothing. */
 function isRight({ options = [], questionTypeId }: QuestionRecord, answer: AnswerRecord): boolean {
@@ -18,8 +18,8 @@ function isRight({ options = [], questionTypeId }: QuestionRecord, answer: Answe
       .filter((option) => option.answer !== undefined)
       .every((target) => {
         const dropped = given.get(String(target.id));
-        if (!Array.isArray(dropped)) return false;
-        const ids = (dropped as readonly DroppedOption[]).map(({ selectedId }) => selectedId);
+        const lying = Array.isArray(dropped) ? (dropped as readonly DroppedOption[]) : [];
+        const ids = lying.map(({ selectedId }) => selectedId);
         return idsIn(ids.join()) === idsIn(target.answer);
       });
   }

@@ -1,5 +1,5 @@
 import { perTenant } from '#demo-server/memory';
-import { categoriesOf } from '#demo-server/subjects/assessments/categories';
+import { categoriesOf } from '#demo-server/subjects/assessments/category-store';
 import type { Call, Subject, Tenant } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import {
@@ -22,21 +22,28 @@ export const complexities = ['Easy', 'Hard', 'Tricky'].map((name, i) => ({
 const choice = (...texts: readonly string[]): StoredOption[] =>
   texts.map((option, i) => ({ option, rightanswer: i === 0, isLeftOption: true }));
 
-/** Each option with the place of the right option that it belongs to. */
-const sorted = (right: readonly string[], options: Readonly<Record<string, number>>) =>
-  Object.entries(options).map(([option, place]): StoredOption => ({
+/** Each option with the places of the right options that it belongs to. */
+const shared = (right: readonly string[], options: Readonly<Record<string, readonly number[]>>) =>
+  Object.entries(options).map(([option, places]): StoredOption => ({
     option,
     isLeftOption: true,
-    matchTheOption: right.map((text, i) => ({ option: text, rightanswer: i === place })),
+    matchTheOption: right.map((text, i) => ({ option: text, rightanswer: places.includes(i) })),
   }));
+/** The same where an option has a single place. */
+const sorted = (right: readonly string[], options: Readonly<Record<string, number>>) =>
+  shared(right, Object.fromEntries(Object.entries(options).map(([text, at]) => [text, [at]])));
 
-const ofEachType: readonly Pick<
-  StoredQuestion,
-  'answerType' | 'options' | 'question' | 'questionType'
->[] = [
+const ofEachType: readonly (Partial<StoredQuestion> &
+  Pick<StoredQuestion, 'answerType' | 'options' | 'question' | 'questionType'>)[] = [
   {
     questionType: questionTypes.normal,
     answerType: 'MCSS',
+    questionImage: '~/assets/demo/crane.svg',
+    questionInstruction: 'Think of a pendulum.',
+    correctAnsweredFeedback: 'Any sign of doubt ends the lift.',
+    attachment: [
+      { attachmentName: 'crane-signals.pdf', attachmentImage: '~/media/crane-signals.pdf' },
+    ],
     question: 'A crane’s load swings at 100% of its radius. What’s the signaller’s word?',
     options: choice('“Stop”', '“Don’t worry”', 'Wind < 5 knots: go on'),
   },
@@ -63,6 +70,13 @@ const ofEachType: readonly Pick<
     answerType: 'MCSS',
     question: 'Which light is where?',
     options: sorted(['Port', 'Starboard'], { Red: 0, Green: 1 }),
+  },
+  {
+    questionType: questionTypes.match,
+    answerType: 'MCMS',
+    mtcType: 'Nonlinear',
+    question: 'What puts out what?',
+    options: shared(['Burning pallets', 'Burning paint'], { Foam: [0, 1], Water: [0] }),
   },
   {
     questionType: questionTypes.group,

@@ -90,7 +90,10 @@ export function isFeedbackOpen(batch: DemoBatch, userID: number): boolean {
 }
 
 /** Batches that the caller may see in a role; what the request says of the role proves nothing. */
-export function batchesFor({ account, tenant }: Call, role: TrainingRole): readonly DemoBatch[] {
+export function batchesFor(
+  { account, tenant }: Pick<Call, 'account' | 'tenant'>,
+  role: TrainingRole,
+): readonly DemoBatch[] {
   const hasModule = account?.modules?.includes('classroomtraining') ?? true;
   if (!account || !hasModule) return [];
   const own =

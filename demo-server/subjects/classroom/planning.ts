@@ -35,7 +35,7 @@ function rows({ tenant }: Call): TrainingBatchSearchRow[] {
     BatchID: `B-${batch.id}`,
     TrainingName: batch.name,
     CategoryName: categories.get(
-      plansOf(tenant).get(batch.id)?.categoryID ?? names.get(batch.name) ?? 0,
+      (plansOf(tenant).get(batch.id)?.categoryID ?? names.get(batch.name)) || 1,
     ),
     VenueName: batch.sessions[0]?.venue,
     batchTiming: batch.sessions.map((session) => bookingOf(batch, session)),
@@ -67,7 +67,11 @@ function trainersIn(timings: readonly BatchTiming[]): Map<number, Answer> {
   return trainers;
 }
 
-function sessionsOf(tenant: Tenant, sent: TrainingBatchData, id: number): DemoSession[] {
+function sessionsOf(
+  tenant: Tenant,
+  sent: TrainingBatchData,
+  known: readonly DemoSession[],
+): DemoSession[] {
   const room = roomsOf(tenant).find((one) => one.id === sent.venueDetail_ID);
   const { latitude, longitude } = room?.record ?? {};
   return sent.batchTiming.map((timing) => ({
@@ -76,7 +80,9 @@ function sessionsOf(tenant: Tenant, sent: TrainingBatchData, id: number): DemoSe
     start: new Date(`${timing.sessionStartDate}T${timing.sessionStartTime}`),
     end: new Date(`${timing.sessionEndDate}T${timing.sessionEndTime}`),
     venue: room ? placeOf(room) : 'Online',
-    code: `S-${(id * 7919 + timing.timing_ID * 104_729).toString(36)}`,
+    code:
+      known.find(({ timingID }) => timingID === timing.timing_ID)?.code ??
+      `S-${(sent.trainingBatchID * 7919 + timing.timing_ID * 104_729).toString(36)}`,
     trainers: timing.batchTrainer
       .filter(({ trainerStatus }) => trainerStatus !== 'REJECT')
       .map(({ trainer_ID }) => trainer_ID),
@@ -158,7 +164,7 @@ function save({ body, tenant }: Call): BatchReply {
     seats: numberOf(sent.capacity),
     feedbackOn: sent.feedBackAvailableOn === 'Full' ? ('FULL' as const) : ('PARTIAL' as const),
     formID: sent.userFeedbackFormID,
-    sessions: sessionsOf(tenant, record, id),
+    sessions: sessionsOf(tenant, record, known?.sessions ?? []),
     preAssess: assessments(record, known?.preAssess ?? [], 'pre'),
     postAssess: assessments(record, known?.postAssess ?? [], 'post'),
     documents: documents(record),

@@ -29,6 +29,9 @@ const words: Readonly<Record<Answer, string>> = {
 
 const types: Readonly<Record<string, string>> = { 1: 'Primary', 2: 'Secondary' };
 
+/** Its form has a template that was deactivated since. */
+const shortCourse = { batchID: 17, templateID: 3 };
+
 /** Somebody who has one trainer less since he said why. */
 const rejected = { batchID: 14, code: 'manager', rejectionReason: 'On leave in that week' };
 
@@ -81,6 +84,7 @@ function firstRecord(tenant: Tenant, batch: DemoBatch): TrainingBatchData {
   return {
     ...newBatch,
     trainingBatchID: batch.id,
+    template_ID: batch.id === shortCourse.batchID ? shortCourse.templateID : 0,
     training_ID: name?.id ?? null,
     categoryID: name?.categoryID || 1,
     language_ID: 1,

@@ -1,6 +1,6 @@
 import type { Question } from '#demo-server/subjects/faq/demo-questions';
 import { faqOf, newID } from '#demo-server/subjects/faq/topics';
-import type { Call, Tenant } from '#demo-server/world';
+import type { Call } from '#demo-server/world';
 import type { FaqRecord, FaqRow, FaqStatusRecord, FaqTopicDetails } from '#protocol/content/faq';
 
 const plain = (html: string) =>
@@ -9,12 +9,11 @@ const plain = (html: string) =>
     .trim()
     .toLowerCase();
 
-function rowOf(tenant: Tenant, one: Question): FaqRow {
+function rowOf(one: Question): FaqRow {
   return {
     Ref_FAQ_ID: one.id,
     Question: one.question,
     Answer: one.answer,
-    TopicName: faqOf(tenant).topics.find(({ id }) => id === one.topic)?.name ?? '',
     FAQSearch: one.keywords,
     Sequence: one.sequence,
     Active_Flag: one.isActive ? 1 : 0,
@@ -36,19 +35,19 @@ export function findQuestions({ tenant, query }: Call): FaqRow[] {
           words.some((word) => `${plain(question)} ${keywords.toLowerCase()}`.includes(word))) &&
         (!status || isActive === (status === '1')),
     )
-    .map((one) => rowOf(tenant, one));
+    .map((one) => rowOf(one));
 }
 
 export function questionsOfTopic({ tenant, segment }: Call): FaqRow[] {
   return faqOf(tenant)
     .questions.filter(({ topic }) => topic === Number(segment))
-    .map((one) => rowOf(tenant, one));
+    .map((one) => rowOf(one));
 }
 
 export function questionByID({ tenant, segment }: Call): FaqRow[] {
   return faqOf(tenant)
     .questions.filter(({ id }) => id === Number(segment))
-    .map((one) => rowOf(tenant, one));
+    .map((one) => rowOf(one));
 }
 
 export function topicByID({ tenant, segment }: Call): FaqTopicDetails[] {

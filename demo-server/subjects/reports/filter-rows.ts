@@ -1,3 +1,4 @@
+import { companyDefinitionsOf, definitionsOf } from '#demo-server/subjects/users/definitions';
 import { companyMasters, mastersOf } from '#demo-server/subjects/users/masters';
 import type { Call } from '#demo-server/world';
 import type { ReportFilterRow } from '#protocol/reports/paths';
@@ -124,11 +125,18 @@ export function filterRows({ tenant, query }: Call): ReportFilterRow[] {
   const { USER = usualFields, LI = [], TRANSACTION = [] } = reports[name] ?? {};
   // Only the first tenant sells by coupons.
   if (name.startsWith('COUPONCODE') && tenant.kind !== 'b2b') return [];
-  const ofWhom = name.startsWith('CompanyManagement') ? companyMasters : mastersOf;
-  const masters = ofWhom(tenant).map(({ KeyID, KeyName }) => ({
-    ...row('USERMASTER', ['inputlist', KeyName, KeyName]),
-    FilterID: KeyID,
-  }));
+  const [known, offered] = name.startsWith('CompanyManagement')
+    ? [companyDefinitionsOf(tenant), companyMasters(tenant)]
+    : [definitionsOf(tenant), mastersOf(tenant)];
+  const searchable = new Set(
+    known.definitions.filter(({ record }) => record['allowSearch']).map(({ id }) => id),
+  );
+  const masters = offered
+    .filter(({ KeyID }) => searchable.has(String(KeyID)))
+    .map(({ KeyID, KeyName }) => ({
+      ...row('USERMASTER', ['inputlist', KeyName, KeyName]),
+      FilterID: KeyID,
+    }));
   return [
     ...USER.map((filter) => row('USER', filter)),
     ...masters,

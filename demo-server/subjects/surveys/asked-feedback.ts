@@ -60,7 +60,38 @@ export const askedFeedback: readonly AskedFeedback[] = [
     reporteeUserCode: 'learner',
     reporteeName: 'Ana Lindqvist',
   },
+  {
+    of: 'manager',
+    moduleType: 'ELEARN',
+    FeedbackType: 'MANAGER',
+    isMandatory: 0,
+    moduleName: 'Forklift: the daily check',
+    moduleID: 103,
+    feedbackID: 6,
+    managerFeedBackID: 73,
+    reporteeUserCode: 'veteran',
+    reporteeName: 'Sofia Brandt',
+  },
+  {
+    of: 'manager',
+    moduleType: 'ELEARN',
+    FeedbackType: 'MANAGER',
+    isMandatory: 0,
+    moduleName: 'Securing loads on trucks',
+    moduleID: 101,
+    feedbackID: 6,
+    managerFeedBackID: 0,
+    reporteeUserCode: 'veteran',
+    reporteeName: 'Sofia Brandt',
+  },
 ];
+
+/** When managers are asked, by `managerFeedBackID`; 0 is for things that ask them once. */
+export const feedbackPeriods: Readonly<Record<number, string>> = {
+  71: 'After 30 days',
+  72: 'After 30 days',
+  73: 'After 90 days',
+};
 
 /** Stars that are asked for, and of whom. */
 export const askedRatings = [

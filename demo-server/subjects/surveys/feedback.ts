@@ -19,23 +19,31 @@ interface GivenFeedback extends FeedbackAnswerRecord {
 /** What was answered, newest last. */
 export const feedbackOf = perTenant((): GivenFeedback[] => []);
 
-function pendingFeedback(call: Call): PendingFeedbackItem[] {
-  const { account, tenant } = call;
-  const isGiven = (item: PendingFeedbackItem) =>
-    feedbackOf(tenant).some(
-      ({ managerFeedBackID, moduleID, moduleType, userID }) =>
-        userID === account?.person.id &&
-        moduleType === item.moduleType &&
-        moduleID === item.moduleID &&
-        managerFeedBackID === item.managerFeedBackID,
-    );
+type Asked = Pick<Call, 'account' | 'tenant'>;
+
+/** All that somebody is asked, whether he has answered or not. */
+export function askedOf(call: Asked): PendingFeedbackItem[] {
   const others = askedFeedback
-    .filter((item) => item.of === account?.person.UserCode)
+    .filter((item) => item.of === call.account?.person.UserCode)
     .map(({ of: _, ...item }) => item);
-  return [...others, ...afterTrainings(call)].filter((item) => !isGiven(item));
+  return [...others, ...afterTrainings(call)];
 }
 
-function afterTrainings(call: Call): PendingFeedbackItem[] {
+export function isGiven({ account, tenant }: Asked, item: PendingFeedbackItem): boolean {
+  return feedbackOf(tenant).some(
+    ({ feedBackID, managerFeedBackID, moduleID, moduleType, reporteeCode = '', userID }) =>
+      userID === account?.person.id &&
+      moduleType === item.moduleType &&
+      moduleID === item.moduleID &&
+      feedBackID === item.feedbackID &&
+      managerFeedBackID === item.managerFeedBackID &&
+      reporteeCode === (item.reporteeUserCode ?? ''),
+  );
+}
+
+const pendingFeedback = (call: Asked) => askedOf(call).filter((item) => !isGiven(call, item));
+
+function afterTrainings(call: Asked): PendingFeedbackItem[] {
   return batchesFor(call, 'USER')
     .filter((batch) => batch.formID && isFeedbackOpen(batch, call.account?.person.id ?? 0))
     .map(({ formID, id, name }) => ({
@@ -79,7 +87,7 @@ function submit(call: Call): string {
   const { answerText, managerFeedBackID, ratingValue } = record;
   const questions = answeredForm(tenant, record.feedBackID)?.FeedbackForm;
   const isAsked =
-    !managerFeedBackID ||
+    (!managerFeedBackID && !record.reporteeCode) ||
     pendingFeedback(call).some(
       (item) =>
         item.managerFeedBackID === managerFeedBackID &&

@@ -84,7 +84,12 @@ function signUpMasters(): Definitions {
         isMaster: true,
         name,
         control: 'ListView',
-        record: { masterCategoryCode: 'PERSONAL', viewOnRegisterPage: true, isCompulsory: true },
+        record: {
+          masterCategoryCode: 'PERSONAL',
+          allowSearch: true,
+          viewOnRegisterPage: true,
+          isCompulsory: true,
+        },
       })),
     values: plans.flatMap(({ id, key }) =>
       (openMasters[key] ?? []).map(({ Id, Name, PerentID }) => ({
@@ -185,7 +190,7 @@ const companyMaster = (id: string, name: string, masterTypeCode: string, above: 
   name,
   control: 'ListView',
   mandatory: above,
-  record: { masterTypeCode, masterCategoryCode: 'BUSINESS' },
+  record: { masterTypeCode, masterCategoryCode: 'BUSINESS', allowSearch: true },
 });
 
 const companyValue = (id: string, master: string, name: string, parents: string[] = []) => ({

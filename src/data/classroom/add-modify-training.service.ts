@@ -108,7 +108,7 @@ export class AddModifyTrainingService extends BaseService {
     return this.api.post(paths.venueManage, record);
   }
 
-  addTrainingBatch(batch: TrainingBatchData): Observable<BatchReply> {
+  addTrainingBatch(batch: TrainingBatchData): Observable<BatchReply | null> {
     return this.api.post(paths.addTrainingBatch, batch);
   }
 

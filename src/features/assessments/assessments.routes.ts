@@ -54,6 +54,11 @@ export const adminRoutes: Routes = [
       ),
   },
   {
+    path: 'assess/questionlist',
+    loadComponent: () =>
+      import('./questions/question-list.component').then((file) => file.QuestionListComponent),
+  },
+  {
     path: 'searchassess',
     loadComponent: () =>
       import('./assignment/search-assessment.component').then(

@@ -24,6 +24,13 @@ export const learnerRoutes: readonly PageRoute[] = [
 ];
 export const adminRoutes: Routes = [
   {
+    path: 'feedbackimport',
+    loadComponent: () =>
+      import('./feedback-import/feedback-import.component').then(
+        (file) => file.FeedbackImportComponent,
+      ),
+  },
+  {
     path: 'feedbacksurvey',
     loadComponent: () =>
       import('./form-builder/index.component').then((file) => file.IndexComponent),

@@ -111,7 +111,7 @@ it('sends each answer to a request with its own remark', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/managerfeedback');
   expect(client.text()).toContain('about Ana Lindqvist');
-  expect(client.text()).not.toContain('Securing loads'); // his own
+  expect(client.text().match(/Securing loads/g)).toHaveLength(1); // not his own
   const [first, second] = document.querySelectorAll<HTMLInputElement>('.request input');
   for (const field of [first, second]) {
     if (!field) throw new Error('No remark');

@@ -1,52 +1,80 @@
 import { bankNamesIn } from '#protocol/assessments/question-banks';
-import { learnerQuestion, type StoredOption } from '#protocol/assessments/stored-questions';
+import {
+  learnerQuestion,
+  questionTypes,
+  type StoredOption,
+  type StoredQuestion,
+} from '#protocol/assessments/stored-questions';
 
-const ask = (questionType: string, answerType: string, options: readonly StoredOption[]) =>
-  learnerQuestion({
-    questionID: 7,
+const option = (text: string, rightanswer: StoredOption['rightanswer'] = false) => ({
+  option: text,
+  rightanswer,
+});
+const matched = (text: string, ...own: (boolean | number)[]): StoredOption => ({
+  option: text,
+  matchTheOption: own.map((rightanswer, i) => ({ option: 'XY'[i] ?? '', rightanswer })),
+});
+
+it.each<[string, Partial<StoredQuestion>, number, string, string?]>([
+  [
+    'one right answer',
+    { answerType: 'MCSS', options: [option('A', 1), option('B', 0), option('')] },
+    1,
+    'A7001:true B7002:false',
+  ],
+  [
+    'several, as a sheet names them',
+    { questionType: 'True/False', answerType: 'mcms', options: [option('A', 'true'), option('B')] },
+    2,
+    'A7001:true B7002:false',
+  ],
+  [
+    'a sequence, whose stored order is right',
+    { questionType: questionTypes.sequence, options: [option('A'), option(''), option('C')] },
+    3,
+    'A7001=1 C7003=2',
+  ],
+  [
+    'a match, whose options each have a target',
+    { questionType: questionTypes.match, options: [matched('A', 0, 1), matched('B', 1, 0)] },
+    4,
+    'X7501=7002 Y7502=7001 A7001 B7002',
+  ],
+  [
+    'a match whose options belong to several targets',
+    {
+      questionType: questionTypes.match,
+      answerType: 'MCMS',
+      mtcType: 'Nonlinear',
+      options: [matched('A', true, true), matched('B', true, false)],
+    },
+    4,
+    'X7501=7001, 7002 Y7502=7001 A7001 B7002',
+    'Nonlinear',
+  ],
+  [
+    'groups, one of which is empty',
+    { questionType: questionTypes.group, options: [matched('A', true, false), matched('B')] },
+    5,
+    'X7501=7001 Y7502=, A7001 B7002',
+  ],
+])('asks learners for %s', (_, stored, kind, options, columnType = 'Linear') => {
+  const asked = learnerQuestion({
+    questionID: '7',
     questionBankName: 'Quay',
-    questionType,
-    answerType,
+    questionType: questionTypes.normal,
+    answerType: 'MCSS',
     question: 'Which?',
-    options,
+    options: [],
+    ...stored,
   });
-
-it.each([
-  ['Normal', 'MCSS', 1],
-  ['True/False', 'MCSS', 1],
-  ['Normal', 'MCMS', 2],
-])('marks the right answers of %s with %s', (questionType, answerType, kind) => {
-  const asked = ask(questionType, answerType, [
-    { option: 'Rope', rightanswer: 'true' },
-    { option: 'Hope', rightanswer: false },
-  ]);
-  expect(asked.questionTypeId).toBe(kind);
-  expect(asked.options?.map(({ isAnswer }) => isAnswer)).toEqual([true, false]);
-});
-
-it('takes the stored order as the right one', () => {
-  const { options } = ask('Sequencing (Drag & Drop)', 'MCSS', [
-    { option: 'Look' },
-    { option: 'Go' },
-  ]);
-  expect(options?.map(({ answer }) => answer)).toEqual(['1', '2']);
-});
-
-it('makes right options the targets, with the ids of what belongs there', () => {
-  const match = (...right: boolean[]) =>
-    right.map((rightanswer, i) => ({ option: ['Port', 'Starboard'][i] ?? '', rightanswer }));
-  const { options } = ask('Grouping / Bucketing', 'MCSS', [
-    { option: 'Left', matchTheOption: match(true, false) },
-    { option: 'Green', matchTheOption: match(false, true) },
-    { option: 'Red', matchTheOption: match(true, false) },
-  ]);
-  expect(options?.map(({ answer, name }) => [name, answer])).toEqual([
-    ['Port', '701, 703'],
-    ['Starboard', '702'],
-    ['Left', undefined],
-    ['Green', undefined],
-    ['Red', undefined],
-  ]);
+  const texts = asked.options?.map(({ answer, id, isAnswer, name }) =>
+    [name, id, answer && `=${answer}`, isAnswer !== undefined && `:${String(isAnswer)}`]
+      .filter(Boolean)
+      .join(''),
+  );
+  expect([asked.questionTypeId, texts?.join(' ')]).toEqual([kind, options]);
+  expect(asked.columnType).toBe(columnType);
 });
 
 it('finds banks whose names hold commas', () => {

@@ -55,51 +55,85 @@ export interface StoredQuestion {
   }[];
 }
 
-const plainPath = (path = '') => path.replace(/^~/, '');
+/** A level of a category's place in the tree, from the top down. The service spells it so. */
+export interface CategoryPathRow {
+  /** "" at the top. */
+  readonly pearntCategoryName: string;
+  readonly categoryName: string;
+  /** Only on the last row, the question's own category. */
+  readonly isQuestionCategory: boolean;
+}
+
+/** A question on its way to the server; sheets say less, and write an option's feedback differently. */
+export interface SentQuestion extends Partial<Omit<StoredQuestion, 'category' | 'options'>> {
+  readonly category: readonly CategoryPathRow[];
+  readonly options: readonly (StoredOption & { readonly optionsFeedback?: string })[];
+}
+
+/** The form field that holds the JSON text of an upload. */
+export const questionsField = 'questionsAndQuestionBank';
+export interface QuestionUpload {
+  readonly questions: readonly SentQuestion[];
+}
+
+/** Room for the options of a question among the ids of all options. */
+const mostOptions = 1000;
+
+/** Stored paths begin with a "~". */
+const plainPath = (path: string) => path.replace(/^~/, '');
 
 function kindOf({ answerType, questionType }: StoredQuestion): number {
   if (questionType === questionTypes.sequence) return questionKinds.sequence;
   if (questionType === questionTypes.match) return questionKinds.match;
   if (questionType === questionTypes.group) return questionKinds.group;
-  return answerType === 'MCMS' ? questionKinds.several : questionKinds.single;
+  return answerType.toUpperCase() === 'MCMS' ? questionKinds.several : questionKinds.single;
 }
 
 /** What learners get of a stored question. */
 export function learnerQuestion(stored: StoredQuestion): QuestionRecord {
-  const { attachment, questionID, questionImage } = stored;
-  const questionTypeId = kindOf(stored);
-  const first = Number(questionID) * 100 + 1;
-  const named = (
-    id: number,
-    { option, optionImage }: Pick<StoredOption, 'option' | 'optionImage'>,
-  ) => ({
-    id,
-    name: option,
-    ...(optionImage && { image: plainPath(optionImage) }),
-  });
-  const options = stored.options.map((one, i): OptionRecord => {
-    const base = named(first + i, one);
-    if (questionTypeId === questionKinds.sequence) return { ...base, answer: String(i + 1) };
-    const isChosen = questionTypeId <= questionKinds.several;
-    return isChosen ? { ...base, isAnswer: isOn(one.rightanswer) } : base;
-  });
-  const isMatched = questionTypeId >= questionKinds.match;
-  const targets = isMatched ? (stored.options[0]?.matchTheOption ?? []) : [];
-  const places = targets.map((target, at): OptionRecord => {
-    const own = stored.options.flatMap(({ matchTheOption }, i) =>
-      isOn(matchTheOption?.[at]?.rightanswer) ? [first + i] : [],
-    );
-    return { ...named(first + 50 + at, target), answer: own.join(', ') };
-  });
+  const { answerType, attachment, mtcType, questionID, questionImage } = stored;
+  const isShared = mtcType === 'Nonlinear' && answerType.toUpperCase() === 'MCMS';
   return {
     id: questionID,
     name: stored.question,
-    questionTypeId,
-    options: [...places, ...options],
+    questionTypeId: kindOf(stored),
+    options: optionsOf(stored),
     score: stored.questionMarks ?? 1,
     shuffleOptions: isOn(stored.randomizeOptions),
+    // Only there may an option belong to several targets.
+    columnType: isShared ? 'Nonlinear' : 'Linear',
     ...(questionImage && { questionimage: plainPath(questionImage) }),
-    ...(attachment?.[0] && { attachment: plainPath(attachment[0].attachmentImage) }),
-    ...(isMatched && { columnType: stored.mtcType ?? 'Linear' }),
+    ...(attachment?.[0]?.attachmentImage && {
+      attachment: plainPath(attachment[0].attachmentImage),
+    }),
   };
+}
+
+function optionsOf(stored: StoredQuestion): OptionRecord[] {
+  const kind = kindOf(stored);
+  const first = (Number(stored.questionID) || 0) * mostOptions + 1;
+  const face = ({ option, optionImage }: Pick<StoredOption, 'option' | 'optionImage'>) => ({
+    name: option,
+    ...(optionImage && { image: plainPath(optionImage) }),
+  });
+  // Sheets have room for more options than a question needs.
+  const options = stored.options
+    .map((option, i) => ({ id: first + i, option }))
+    .filter(({ option: { option, optionImage } }) => [option, optionImage].some(Boolean));
+  if (kind === questionKinds.sequence) {
+    return options.map(({ id, option }, i) => ({ id, ...face(option), answer: String(i + 1) }));
+  }
+  if (kind <= questionKinds.several) {
+    return options.map(({ id, option }) => {
+      return { id, ...face(option), isAnswer: isOn(option.rightanswer) };
+    });
+  }
+  const right = stored.options.find((one) => one.matchTheOption?.length)?.matchTheOption ?? [];
+  const targets = right.map((target, at): OptionRecord => {
+    const own = options.filter(({ option }) => isOn(option.matchTheOption?.[at]?.rightanswer));
+    // Without any answer the target would itself be something to move.
+    const answer = own.map(({ id }) => id).join(', ') || ',';
+    return { id: first + mostOptions / 2 + at, ...face(target), answer };
+  });
+  return [...targets, ...options.map(({ id, option }) => ({ id, ...face(option) }))];
 }

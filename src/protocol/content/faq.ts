@@ -42,7 +42,6 @@ export interface FaqRecord {
 /** A question as lists tell it. */
 export interface FaqRow extends FaqRecord {
   readonly Ref_FAQ_ID: number;
-  readonly TopicName?: string;
 }
 
 export interface FaqStatusRecord {

@@ -66,8 +66,7 @@ import type { EndDate } from './end-date';
   styles: `
     :host {
       display: grid;
-      gap: 0.75rem;
-      margin-block: 0.75rem;
+      gap: var(--s1);
     }
   `,
   imports: [DayField, TranslatePipe],

@@ -34,6 +34,21 @@ const replies: ReplyTable = {
       :host {
         display: block;
       }
+      form {
+        margin-top: var(--s4);
+      }
+      fieldset {
+        margin-bottom: var(--s4);
+      }
+      legend {
+        margin-bottom: var(--s2);
+        border: 0;
+        color: var(--ink);
+        font: var(--type-strong);
+      }
+      .fields + button {
+        margin-top: var(--s2);
+      }
     }
   `,
   imports: [

@@ -1,4 +1,5 @@
 import { Component, computed, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
 import { map } from 'rxjs';
 import { load } from '#core/load';
@@ -13,14 +14,12 @@ import { DialogFrame } from '../dialog-frame/dialog-frame';
   template: `
     <app-dialog-frame [title]="title()" [params]="{ name: name() }" (closed)="closed.emit()">
       @if (members.isReady() && members.value().length) {
-        <p>
-          <strong>{{ members.value().length }}</strong>
-        </p>
+        <p>{{ 'MEMBERS_COUNT' | translate: { count: members.value().length } }}</p>
       }
       <app-admin-grid emptyTitle="NO_MEMBERS" [rows]="members" [columns]="columns()" />
     </app-dialog-frame>
   `,
-  imports: [AdminGrid, DialogFrame],
+  imports: [AdminGrid, DialogFrame, TranslatePipe],
   host: { '[attr.title]': 'null' },
 })
 export class AudienceMembers {

@@ -65,6 +65,15 @@ it('keeps a day as text, and says what is wrong with a typed one', async () => {
   expect(client.element().querySelector<HTMLInputElement>('#due')?.value).toBe('09/03/2026');
 });
 
+it('lets a stored day stay, though it could not be chosen any more', async () => {
+  const { client, form, said, type } = await openPage();
+  form.due().value.set('2025-12-24');
+  await client.settle();
+  await type('due');
+  expect(said('due')).toBe('');
+  expect(form.due().valid()).toBe(true);
+});
+
 it.each([
   ['joined', '9/3/2026', '9/3/2026', '', { from: '2026-03-09', to: '2026-03-09' }],
   ['joined', '9/3/2026', '', 'Give both ends, or none.', none],

@@ -45,11 +45,11 @@ export class DayField implements FormValueControl<string> {
     this.field().focus();
   }
 
-  /** What could be read is shown in full. */
+  /** What could be read is shown in full. A stored day may lie outside as long as nobody changes it. */
   protected leave(event: FocusEvent): void {
     if (!isLeft(event)) return;
-    const day = typedDay(this.typed(), this.order);
-    if (day) this.typed.set(readableDay(day, this.order));
+    const day = readableDay(typedDay(this.typed(), this.order), this.order);
+    if (day && day !== this.typed()) this.typed.set(day);
     this.touch.emit();
   }
 }

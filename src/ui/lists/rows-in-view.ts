@@ -13,7 +13,6 @@ import {
 
 /** Shorter lists stand in the document as a whole. */
 const longest = 100;
-const step = 20;
 /** The height of a row that was never drawn, until one was. */
 const usualHeight = 40;
 
@@ -40,6 +39,8 @@ export function rowsInView<Row>(
   rows: Signal<readonly Row[]>,
   keyOf: (row: Row) => unknown,
   list: Signal<ElementRef<HTMLElement> | undefined>,
+  /** How many rows come and go together; fewer where each one is large. */
+  step = 20,
 ): RowsInView<Row> {
   const document = inject(DOCUMENT);
   const injector = inject(Injector);

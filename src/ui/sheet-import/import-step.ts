@@ -108,15 +108,46 @@ export function injectUserCheck({
   };
 }
 
+/** Several checks behind the button of the first; each runs once the one before has passed. */
+export function inTurn(first: ImportStep, ...others: readonly ImportStep[]): ImportStep {
+  let current = first;
+  return {
+    ...first,
+    get failure() {
+      return current.failure ?? 'SOMETHING_WENT_WRONG';
+    },
+    run: async (file, progress) => {
+      current = first;
+      let result = await first.run(file, progress);
+      for (const check of others) {
+        if (!result.isPassed) break;
+        current = check;
+        result = await check.run(file, progress);
+      }
+      return result;
+    },
+  };
+}
+
+interface CheckLog {
+  readonly section?: string;
+  /** What the log says once the server has answered; "" for nothing. */
+  readonly answered?: string;
+}
+
 /** Writes to the event log how the check has ended. */
-export function loggedCheck(page: PageVisit, step: ImportStep): ImportStep {
-  const log = (result: 'FAILURE' | 'SUCCESS') =>
+export function loggedCheck(
+  page: PageVisit,
+  step: ImportStep,
+  { section = 'AmsAssignByExcelModule', answered = notAnalysed }: CheckLog = {},
+): ImportStep {
+  const log = (message: string, result: 'FAILURE' | 'SUCCESS') =>
     page.after(1000, () =>
       page.log({
         module: 'Data Analysis',
-        section: 'AmsAssignByExcelModule',
+        section,
         action: 'Data Analysys',
-        message: 'Data Not Analyse successfully',
+        message,
         result,
         status: result,
       }),
@@ -126,12 +157,14 @@ export function loggedCheck(page: PageVisit, step: ImportStep): ImportStep {
     run: async (file, progress) => {
       try {
         const result = await step.run(file, progress);
-        log('SUCCESS');
+        if (answered) log(answered, 'SUCCESS');
         return result;
       } catch (error) {
-        log('FAILURE');
+        log(notAnalysed, 'FAILURE');
         throw error;
       }
     },
   };
 }
+
+const notAnalysed = 'Data Not Analyse successfully';

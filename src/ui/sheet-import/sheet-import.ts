@@ -63,6 +63,11 @@ export class SheetImport {
   protected readonly step = computed(() => (this.missing() ? undefined : this.steps()[this.at()]));
   protected readonly progress = signal<{ done: number; count: number } | undefined>(undefined);
 
+  /** For pages where a file belongs to what was chosen before it. */
+  startOver(): void {
+    this.choose('');
+  }
+
   protected choose(file: File | string): void {
     this.shown.set(file);
     this.lines.set([]);

@@ -22,30 +22,32 @@ const searchTypes = [
 @Component({
   selector: 'app-usertemptabledata-list',
   template: `
-    <form
-      id="userTempForm"
-      novalidate
-      class="ant-form ant-form-vertical fields"
-      (submit)="getData($event)"
+    <app-list-page
+      title="TEMP_USERS"
+      about="TEMP_USERS_TEXT"
+      exportedBy="ARN_No"
+      [columns]="columns()"
+      [page]="page"
+      [rows]="usertempData"
+      [sortedBy]="{ field: 'ARN_No' }"
     >
-      <app-form-row label="SEARCH_BY" for="type">
-        <app-choice-field id="type" [formField]="form.selectedTypeValue" [list]="searchTypes" />
-      </app-form-row>
-      <app-form-row label="SEARCH_TEXT" for="text" [field]="form.userSearch">
-        <input nz-input id="text" type="search" [formField]="form.userSearch" />
-      </app-form-row>
-      <button nz-button nzType="primary">{{ 'FIND_PEOPLE' | translate }}</button>
-    </form>
-    @if (asked()) {
-      <app-list-page
-        title="TEMP_USERS"
-        exportedBy="ARN_No"
-        [columns]="columns()"
-        [page]="page"
-        [rows]="usertempData"
-        [sortedBy]="{ field: 'ARN_No' }"
-      />
-    }
+      <form
+        id="userTempForm"
+        novalidate
+        class="ant-form ant-form-vertical search-fields"
+        (submit)="getData($event)"
+      >
+        <div class="fields">
+          <app-form-row label="SEARCH_BY" for="type">
+            <app-choice-field id="type" [formField]="form.selectedTypeValue" [list]="searchTypes" />
+          </app-form-row>
+          <app-form-row label="SEARCH_TEXT" for="text" [field]="form.userSearch">
+            <input nz-input id="text" type="search" [formField]="form.userSearch" />
+          </app-form-row>
+        </div>
+        <button nz-button nzType="primary">{{ 'FIND_PEOPLE' | translate }}</button>
+      </form>
+    </app-list-page>
   `,
   imports: [
     ChoiceField,
@@ -79,7 +81,7 @@ export class UserTempTableDataListComponent extends BaseComponent {
       },
     },
   );
-  protected readonly asked = signal<{ selectedTypeValue: number; userSearch: string } | undefined>(
+  private readonly asked = signal<{ selectedTypeValue: number; userSearch: string } | undefined>(
     undefined,
   );
   protected readonly usertempData = this.page.load<readonly TempUserRow[]>(

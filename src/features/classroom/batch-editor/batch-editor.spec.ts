@@ -141,6 +141,7 @@ it('shows what the template offers, and sends back what it hides', async () => {
   expect(sent()[0]).toMatchObject({ template_ID: 1, other: '', categoryID: 1 });
 
   await client.openEntry('classroomtraining/tmsadminview');
+  expect(client.element().querySelector('#batch-template')?.textContent).toContain('On the quay');
   expect(client.element().querySelector('#agenda')).not.toBeNull();
   expect(client.element().querySelector('#other')).toBeNull();
 });
@@ -151,6 +152,32 @@ it('warns of a room that is taken, until the session moves', async () => {
   for (const end of ['start', 'end']) await set(`session-${end}-0`, day);
   expect(client.text()).not.toContain('Venue is occupied with 7 batch for Session 1 session');
   expect(client.text()).toContain('Venue is occupied with 7 batch for Session 2 session');
+});
+
+it('opens the section of a fault, and warns of trainers who are somewhere else', async () => {
+  const { client, message, saveDialog, sent, set } = await openEditor('7|copy');
+  const contacts = client.element().querySelector('#org-mail-0')?.closest('details');
+  await set('org-mail-0', 'rosa');
+  expect(contacts?.open).toBe(false);
+  await client.click('Save');
+  expect(contacts?.open).toBe(true);
+  expect(sent()).toEqual([]);
+
+  await client.click('Choose trainers');
+  const row = [...client.element().querySelectorAll('dialog li')].find((one) =>
+    one.textContent.includes('Tomas Okafor'),
+  );
+  for (const choice of row?.querySelectorAll('select') ?? []) {
+    choice.value = '2';
+    choice.dispatchEvent(new Event('change'));
+  }
+  await set('trainer-words', 'nobody');
+  expect(client.text()).toContain('that the filter hides: 1');
+  await saveDialog();
+  expect(message()?.split('\n')).toEqual([
+    'Tomas Okafor is occupied with B-7 batch for Session 1 session on this duration.',
+    'Tomas Okafor is occupied with B-7 batch for Session 2 session on this duration.',
+  ]);
 });
 
 it('takes a trainer off a stored session only with a reason', async () => {

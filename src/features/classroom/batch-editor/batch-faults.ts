@@ -5,9 +5,9 @@ export type Offers = (block: string, field?: string) => boolean;
 
 export interface BatchFault {
   readonly field: keyof BatchDraft;
-  /** The session's place, and its field. */
-  readonly session?: number;
-  readonly part?: keyof SessionDraft;
+  /** The place in a list of rows, and what is wrong with the row. */
+  readonly row?: number;
+  readonly part?: string;
   readonly message: string;
   /** Names the session in the message. */
   readonly number?: number;
@@ -25,7 +25,7 @@ export function sessionFaults(sessions: readonly SessionDraft[], at: number): Ba
   const lastEnd = before ? moment(before.sessionEndDate, before.sessionEndTime) : '';
   const faults: BatchFault[] = [];
   const add = (part: keyof SessionDraft, message: string) =>
-    faults.push({ field: 'sessions', session: at, part, message, number: at + 1 });
+    faults.push({ field: 'sessions', row: at, part, message, number: at + 1 });
   if (start && lastEnd && lastEnd >= start)
     add('sessionStartDate', 'STARTTIMECANTLASSTHANSESSONENDTIME');
   if (start && end && end <= start) add('sessionEndDate', 'SESSIONENDDATECANTLESSTHANSTARTDATE');
@@ -92,7 +92,7 @@ export function batchFaults(batch: BatchDraft, offers: Offers): BatchFault[] {
     faults.push(
       ...missing.map(([part, message]) => ({
         field: 'sessions' as const,
-        session: at,
+        row: at,
         part,
         message,
         number: at + 1,
@@ -124,7 +124,10 @@ export function batchFaults(batch: BatchDraft, offers: Offers): BatchFault[] {
       name === 'toEmailAdd' ? offers('Send Report') : offers('Send Report', 'Send ReportCC');
     if (isShown) check([...batch[name]].every(isMail), name, 'BATCH_MAIL_WRONG');
   }
-  const mails = batch.organisers.map(({ orgEmail }) => orgEmail.trim()).filter(Boolean);
-  check(mails.every(isMail), 'organisers', 'BATCH_MAIL_WRONG');
+  for (const [row, { orgEmail }] of batch.organisers.entries()) {
+    const isRight = !orgEmail.trim() || isMail(orgEmail.trim());
+    if (!isRight)
+      faults.push({ field: 'organisers', row, part: 'orgEmail', message: 'BATCH_MAIL_WRONG' });
+  }
   return faults;
 }

@@ -8,6 +8,7 @@ import { ReportService } from '#data/reports/report.service';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { categoryChoices, topicRows } from '../master-choices';
+import { trainerEntries } from './trainer-picks';
 
 /** Rows as a drop-down shows them, each id once. */
 export const choicesBy =
@@ -37,6 +38,9 @@ export function loadBatchLists({ visitor: { domainID } }: PageVisit) {
     set: () => undefined, // nobody adds forms here
   });
   const areTrainersWanted = signal(false);
+  const trainers = ask('getSetTrainerList', () =>
+    areTrainersWanted() ? service.getSetTrainerList('GET', { domain_ID: domainID }) : undefined,
+  );
   const venues = ask('getSetVenueList', () => service.getSetVenueList('GET', { domainID }));
   return {
     /** The names under which batches are given; one of them may have come before. */
@@ -72,9 +76,9 @@ export function loadBatchLists({ visitor: { domainID } }: PageVisit) {
     feedbackListDataUser: formsOf('User Feedback On Training'),
     feedbackListDataManager: formsOf('Manager Feedback On User For Training'),
     /** There may be very many bookings, so they come when somebody picks trainers. */
-    trainerListData: ask('getSetTrainerList', () =>
-      areTrainersWanted() ? service.getSetTrainerList('GET', { domain_ID: domainID }) : undefined,
-    ),
+    trainerListData: trainers,
+    /** Each trainer once. */
+    trainerEntries: computed(() => trainerEntries(trainers.value())),
     areTrainersWanted,
     documentList: ask('getDocumentList', () => reports.getDocumentList(domainID)),
   };

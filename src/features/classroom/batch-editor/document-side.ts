@@ -55,9 +55,12 @@ const documentRule: FileRule = {
   templateUrl: './document-side.html',
   styles: `
     @layer page {
+      :host > strong {
+        display: block;
+        margin-bottom: var(--s1);
+      }
       .add {
         align-self: end;
-        padding-bottom: 20px; /* level with the field beside it */
       }
       li {
         display: flex;

@@ -1,5 +1,5 @@
 import { Component, computed, DestroyRef, inject, linkedSignal, signal } from '@angular/core';
-import { form, validateTree } from '@angular/forms/signals';
+import { type FieldTree, form, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
@@ -126,12 +126,13 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     (path) =>
       validateTree(path, ({ fieldTree, value }) =>
         batchFaults(value(), (block, field) => this.checkElementIsAvailabe(block, field)).map(
-          ({ field, message, number, part, session }) => {
-            const place = session === undefined ? undefined : fieldTree.sessions[session];
+          ({ field, message, number, part, row = 0 }) => {
+            const rows = field === 'organisers' ? fieldTree.organisers : fieldTree.sessions;
+            const parts = rows[row] as Readonly<Record<string, FieldTree<unknown>>> | undefined;
             return {
               kind: 'batch',
               message: this.say(message) + (number ? `(${number})` : ''),
-              fieldTree: (place && part && place[part]) ?? fieldTree[field],
+              fieldTree: (part && parts?.[part]) || fieldTree[field],
             };
           },
         ),
@@ -216,7 +217,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     const record = batchRecord(this.form().value(), this.domainID, timings.filter(Boolean));
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
-      () => firstValueFrom(this.service.addTrainingBatch(record)),
+      async () => (await firstValueFrom(this.service.addTrainingBatch(record))) ?? {},
       { quiet: true },
     );
     if (reply) await this.tell(reply);
@@ -251,7 +252,9 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     }
     this.page.log(log);
     this.isSaved.set(true);
-    await _modalService.success(isModified ? 'TRAININGMODIFYSUCCESSFULLY' : message);
+    await _modalService.success(
+      isModified ? 'TRAININGMODIFYSUCCESSFULLY' : message || 'BATCH_ADDED',
+    );
     this.leave();
   }
 }

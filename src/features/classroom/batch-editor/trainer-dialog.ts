@@ -26,7 +26,6 @@ import {
   filterTrainers,
   pickOf,
   readPicks,
-  trainerEntries,
   type TrainerEntry,
   type TrainerFilter,
   type TrainerPick,
@@ -79,13 +78,13 @@ export class TrainerDialog {
     { readonly trainer: TrainerEntry; readonly session: number } | undefined
   >(undefined);
 
-  private readonly entries = computed(() => trainerEntries(this.trainers.value()));
+  private readonly entries = this.batch.lists.trainerEntries;
   protected readonly shown = computed(() => filterTrainers(this.entries(), this.filter().value()));
   protected readonly hiddenPicks = computed(() => {
     const shown = new Set(this.shown().map(({ trainer_ID }) => trainer_ID));
     return [...this.picks().keys()].filter((id) => !shown.has(id)).length;
   });
-  protected readonly view = rowsInView(this.shown, ({ trainer_ID }) => trainer_ID, this.list);
+  protected readonly view = rowsInView(this.shown, ({ trainer_ID }) => trainer_ID, this.list, 4);
   protected readonly names = signal(
     this.sessions.map(
       ({ sessionName }, i) => sessionName || this.say('SESSION_NUMBER', { number: i + 1 }),

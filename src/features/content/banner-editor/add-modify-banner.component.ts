@@ -222,7 +222,7 @@ export class AddModifyBannerComponent extends BaseComponent {
     const { name, isDefault } = this.form().value();
     const [word = ''] = Response.split('|');
     const hint = isDefault ? '' : ` ${this.say('Please Scroll Down For Assignment')}`;
-    if (!this.page.tell(word, savedReplies(hint))) return;
+    if (!this.page.tell(word, savedReplies(word, hint))) return;
     if (isDefault) {
       this.leave();
       return;

@@ -17,14 +17,19 @@ const changed: PageLog = {
   result: 'MODIFYBANNERSUCCESS',
 };
 
-/** What the server says to a saved banner; the hint follows a success. */
-export function savedReplies(hint: string): ReplyTable {
-  const done = (word: string, log: PageLog) => ({
-    [word]: { type: 'success', text: word + hint, keep: true, log } as const,
-  });
+/** What the server's word for a saved banner means; the hint follows a success. */
+export function savedReplies(word: string, hint: string): ReplyTable {
+  const done = { type: 'success', text: word + hint, keep: true } as const;
   return {
-    ...done('Banner Added Successfully.', added),
-    ...done('Banner Modified Successfully.', changed),
-    '*': refused,
+    'Banner Added Successfully.': { ...done, log: added },
+    'Banner Modified Successfully.': { ...done, log: changed },
+    'Atleast one banner should be Active': refused,
+    'Banner Name Already Exists.': refused,
+    '': refused,
+    '* not *': refused,
+    '*unsuccess*': refused,
+    '*success*': done,
+    // It may be a refusal or none: people read it as it stands, and the form stays.
+    '*': { type: 'warning', keep: true },
   };
 }

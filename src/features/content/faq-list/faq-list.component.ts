@@ -1,4 +1,4 @@
-import { afterNextRender, Component, inject, Injector, signal } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
@@ -54,8 +54,15 @@ export class FaqListComponent extends BaseComponent {
   );
 
   protected readonly newQuestion = this.editor(0);
+  private readonly topicNames = computed(
+    () => new Map(this.topics.value().map(({ id, text }) => [id, text])),
+  );
   protected readonly columns: readonly GridColumn<FaqRow>[] = [
-    { field: 'TopicName', title: 'FAQ_TOPIC' },
+    {
+      field: 'Ref_Topic_ID',
+      title: 'FAQ_TOPIC',
+      value: ({ Ref_Topic_ID }) => this.topicNames().get(String(Ref_Topic_ID)) ?? '',
+    },
     {
       field: 'Question',
       title: 'FAQ_QUESTION',

@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { tenantFile } from '#core/file-address';
 import { openPage } from '#core/open-page';
 import type { SplashActionReply, SplashFlag, SplashRecord } from '#protocol/content/splash';
+import { yearOrDayFirst } from '#protocol/dates';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
@@ -60,7 +61,11 @@ export class ModifyDeleteSplashComponent extends BaseComponent {
       opens: ({ splashID }) => this.editor(splashID),
     },
     { field: 'uploadType', title: 'SPLASH_UPLOAD' },
-    { field: 'splashExpiry', title: 'SPLASH_EXPIRY' },
+    {
+      field: 'splashExpiry',
+      title: 'SPLASH_EXPIRY',
+      value: ({ splashExpiry }) => yearOrDayFirst(splashExpiry || '') ?? '',
+    },
     { field: 'splashText', title: 'SPLASH_PREVIEW', template: this.preview },
     {
       field: 'status',

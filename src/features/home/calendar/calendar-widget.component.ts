@@ -11,7 +11,7 @@ import { fileName } from '#core/file-address';
 import { fileType } from '#core/file-type';
 import { FileManagerService } from '#core/file-manager.service';
 import { load } from '#core/load';
-import { openWhenReady } from '#core/open-external';
+import { openDownload } from '#core/open-external';
 import { enAppSession } from '#protocol/session-keys';
 import { PageLink } from '#ui/page-link';
 import { isEmbedded } from '../index/embedded';
@@ -70,7 +70,7 @@ export class CalendarWidgetComponent extends BaseComponent {
     this.busy.set(true);
     const address = this.request();
     try {
-      await (this.device.isPhone ? this.openOnPhone(address) : openInWindow(address));
+      await (this.device.isPhone ? this.openOnPhone(address) : openDownload(address));
     } catch (error) {
       await this.tell(error);
     }
@@ -128,16 +128,5 @@ export class CalendarWidgetComponent extends BaseComponent {
       message: 'DOWNLOADED',
       result: 'DOWNLOADED',
     });
-  }
-}
-
-/** Ends when the file has arrived; browsers don't say when, and leave an empty window behind. */
-async function openInWindow(address: Promise<string>): Promise<void> {
-  const opened = await openWhenReady(address);
-  await new Promise((resolve) => setTimeout(resolve, 4000));
-  try {
-    if (opened.location.href === 'about:blank') opened.close();
-  } catch {
-    // It shows the file, from another host.
   }
 }

@@ -38,8 +38,9 @@ const opening: PageLog = {
 };
 const missing = { message: 'FIELD_MISSING' };
 
-/** The character of a key. */
-const typed = ({ data, inputType }: InputEvent) => (inputType === 'insertText' && data) || '';
+/** The character of a key; "" for all else, which people see judged instead of vanishing. */
+const typed = ({ data, inputType }: InputEvent) =>
+  inputType === 'insertText' && data?.length === 1 ? data : '';
 
 /** Defines a setting of the tenants: how it is edited, what it may hold, and its default. */
 @Component({

@@ -106,3 +106,13 @@ it('tells what became of masters and fields, each by a request of its own', asyn
   ]);
   expect([stored('City')?.isActive, stored('Full Name')?.isActive]).toEqual([true, false]);
 });
+
+it('takes a master that nobody may search by from the filters', async () => {
+  const { client } = await openMasters();
+  await client.click('City');
+  await client.tick('Searchable');
+  await client.click('Save');
+  await client.openEntry('users/addmodify');
+  expect(client.text()).toContain('Region');
+  expect(client.text()).not.toContain('City');
+});

@@ -1,0 +1,92 @@
+import { categoryPath } from '#demo-server/subjects/assessments/category-store';
+import { categoryOf, questionsOf } from '#demo-server/subjects/assessments/question-store';
+import type { Call, Tenant } from '#demo-server/world';
+import type { StoredQuestion } from '#protocol/assessments/stored-questions';
+import { isOn } from '#protocol/is-on';
+
+/** What a sheet has columns for. */
+interface Extent {
+  readonly options: number;
+  readonly hasInstruction: boolean;
+  readonly hasFeedback: boolean;
+  readonly hasOptionFeedback: boolean;
+}
+
+function columnsOf(extent: Extent): string[] {
+  const places = Array.from({ length: extent.options }, (_, i) => i + 1);
+  return [
+    'QuestionID',
+    'Question Type',
+    'Answer Type',
+    'Category',
+    'Complexity',
+    'Question Tags',
+    'Randomize Options',
+    'Question Marks',
+    'Question Text',
+    ...(extent.hasInstruction ? ['Question Instruction'] : []),
+    ...(extent.hasFeedback ? ['Correct Answer FeedBack', 'InCorrect Answer FeedBack'] : []),
+    'Correct Answer',
+    ...places.flatMap((place) => [
+      `Option_${place}`,
+      ...(extent.hasOptionFeedback ? [`Option_FeedBack_${place}`] : []),
+    ]),
+  ];
+}
+
+export function templateSheet({ query }: Call): string[][] {
+  const asksFor = (name: string) => isOn(query.get(name));
+  return [
+    columnsOf({
+      options: Number(query.get('NoOfOptions')),
+      hasInstruction: asksFor('QuestionInstruction'),
+      hasFeedback: asksFor('QuestionLevelFeedback'),
+      hasOptionFeedback: asksFor('OptionsLevelFeedback'),
+    }),
+  ];
+}
+
+/** The questions of a bank, with all that a sheet can say of them. */
+export function questionSheet({ query, tenant }: Call): string[][] {
+  const name = query.get('QuestionBankName');
+  const own = questionsOf(tenant).all.filter((one) => one.questionBankName === name);
+  const options = Math.max(2, ...own.map((one) => one.options.length));
+  const columns = columnsOf({
+    options,
+    hasInstruction: true,
+    hasFeedback: true,
+    hasOptionFeedback: true,
+  });
+  const rows = own.map((question) => cellsOf(tenant, question));
+  return [columns, ...rows.map((cells) => columns.map((column) => cells[column] ?? ''))];
+}
+
+/** Whoever sends a sheet has to name a right answer; where there is none, nobody reads it. */
+function cellsOf(
+  tenant: Tenant,
+  question: StoredQuestion,
+): Readonly<Record<string, string | undefined>> {
+  const { options } = question;
+  const right = options.flatMap((one, i) => (isOn(one.rightanswer) ? [i + 1] : []));
+  return {
+    QuestionID: String(question.questionID),
+    'Question Type': question.questionType,
+    'Answer Type': question.answerType,
+    Category: categoryPath(tenant, categoryOf(question)).join('->'),
+    Complexity: question.complexity,
+    'Question Tags': question.questionTags,
+    'Randomize Options': isOn(question.randomizeOptions) ? 'Yes' : 'No',
+    'Question Marks': String(question.questionMarks ?? ''),
+    'Question Text': question.question,
+    'Question Instruction': question.questionInstruction,
+    'Correct Answer FeedBack': question.correctAnsweredFeedback,
+    'InCorrect Answer FeedBack': question.inCorrectAnsweredFeedback,
+    'Correct Answer': right.join() || '1',
+    ...Object.fromEntries(
+      options.flatMap(({ option, optionFeedback }, i) => [
+        [`Option_${i + 1}`, option],
+        [`Option_FeedBack_${i + 1}`, optionFeedback],
+      ]),
+    ),
+  };
+}

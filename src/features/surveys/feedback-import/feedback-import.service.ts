@@ -1,0 +1,39 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { queryText } from '#protocol/query-text';
+import type { FeedbackModuleObject, RejectedFeedback } from '#protocol/surveys/feedback-import';
+import { feedbackModuleKeys } from '#protocol/surveys/paths';
+
+/** Feedback that was given on paper. */
+@Service()
+export class FeedbackImportService extends BaseService {
+  /**
+   * Makes a workbook and gives its path, or nothing when nobody is asked any more. With that path
+   * in place of "Get" the server drops it again.
+   */
+  downloadFeedbackExcel(
+    DomainID: number,
+    FeedBackType: string,
+    ManagerFeedBackID: string,
+    ModuleID: string,
+    ModuleCode: string,
+    FileUrl = 'Get',
+  ): Observable<string | null> {
+    const query = { DomainID, FeedBackType, ManagerFeedBackID, ModuleID, ModuleCode, FileUrl };
+    return this.api.get(queryText(feedbackModuleKeys.downloadFeedbackExcel, query));
+  }
+
+  getModuleObjects(DomainID: number, FeedBackType: string): Observable<FeedbackModuleObject[]> {
+    return this.api.get(queryText(feedbackModuleKeys.getModulesData, { DomainID, FeedBackType }));
+  }
+
+  /** The answers that can't be taken. */
+  validateModuleFeedback(form: FormData): Observable<RejectedFeedback[] | null> {
+    return this.api.post(feedbackModuleKeys.validateFeedbackData, form);
+  }
+
+  postFeedback(form: FormData): Observable<unknown> {
+    return this.api.post(feedbackModuleKeys.uploadFeedbackData, form);
+  }
+}
