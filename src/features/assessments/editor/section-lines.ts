@@ -22,22 +22,30 @@ export function sectionLines(
       ? say('RANDOM_QUESTIONS', { count: questions.total })
       : say('QUESTIONS_BY_SECTIONS', { count: questions.sections.length })
     : say('FIXED_QUESTIONS', { count: questions.questions.length });
+  const open = say('STILL_TO_FILL');
   const minutes = Number(assessment.duration);
   const attempts = Number(assessment.noOfAttempt);
   return {
     details: line(assessment.name, ...topics.map(({ text }) => text)),
-    questions: questions.banks.size ? line(counted, banks) : '',
+    questions: questions.banks.size ? line(counted, banks) : open,
     time: line(
-      assessment.duration && (minutes ? say('MINUTES_COUNT', { minutes }) : say('NO_TIME_LIMIT')),
+      assessment.duration
+        ? minutes
+          ? say('MINUTES_COUNT', { minutes })
+          : say('NO_TIME_LIMIT')
+        : open,
       readableDay(assessment.startDay, dayOrder),
       readableDay(assessment.endDay, dayOrder),
     ),
     score: line(
-      assessment.passignScore && say('PASSED_FROM', { percent: assessment.passignScore }),
+      assessment.passignScore
+        ? say('PASSED_FROM', { percent: assessment.passignScore })
+        : open,
       assessment.noOfAttempt &&
         (attempts ? say('ATTEMPTS_COUNT', { attempts }) : say('NEVER_LOCKED')),
     ),
     result: line(
+      !(assessment.isShowReport ? assessment.passFeedback : assessment.report) && open,
       on(assessment.isShowReport, 'SHOW_REPORT'),
       on(assessment.isCertificate, 'ASSESSMENT_CERTIFICATE'),
     ),
