@@ -16,6 +16,9 @@ import { BatchPage } from './batch-page';
     @if (isOn()().value()) {
       @for (row of ids(); track $index; let i = $index) {
         <div class="pair">
+          <label class="unseen" [for]="id() + '-' + i" [id]="id() + '-' + i + '-label'">
+            {{ label() | translate }}: {{ of() || ('BATCH_TRAINING' | translate) }}
+          </label>
           <app-choice-field
             [id]="id() + '-' + i"
             [none]="'NO_ASSESSMENT' | translate"
@@ -39,7 +42,6 @@ import { BatchPage } from './batch-page';
       </button>
     }
   `,
-  styleUrl: './section.css',
   imports: [ChoiceField, FormField, NzIconModule, TranslatePipe],
 })
 export class AssessmentRows {
@@ -47,6 +49,8 @@ export class AssessmentRows {
 
   readonly id = input.required<string>();
   readonly label = input.required<string>();
+  /** The session's name; the whole batch has none. */
+  readonly of = input('');
   readonly isOn = input.required<FieldTree<boolean>>();
   readonly ids = input.required<FieldTree<number[]>>();
 
