@@ -21,13 +21,13 @@ export class AddModifyQuestionService extends BaseService {
     return this.api.post(AdminAssessment.complexityListDetails, { domainID });
   }
 
-  getQuestionbankName(DomainID: number): Reply<QuestionBankRow> {
+  getQuestionbankName(DomainID: number): Observable<readonly QuestionBankRow[]> {
     const query = { DomainID, QuestionBankName: '' };
     return this.api.get(queryText(AdminAssessment.getQuestionBankName, query));
   }
 
   /** The questions of all banks. */
-  getQuestions(DomainID: number): Reply<BankQuestionRow> {
+  getQuestions(DomainID: number): Observable<readonly BankQuestionRow[]> {
     return this.api.get(
       queryText(AdminAssessment.getQuestions, { DomainID, QuestionBankName: '' }),
     );
