@@ -33,6 +33,7 @@ import { assessmentFaults } from './assessment-faults';
 import { assessmentRecord, newAssessment, readAssessment } from './assessment-form';
 import { bannerRule } from './banner-rule';
 import { loadEditorLists } from './editor-lists';
+import { outcomeOf } from './save-outcome';
 import { sectionLines } from './section-lines';
 
 /** One assessment with its questions and all that its learners meet. Other pages may hold it too. */
@@ -193,18 +194,13 @@ export class AssessmentAddComponent extends BaseComponent {
     if (this.tell(reply?.Response ?? '')) this.goOn({ ...reply, topicID: Number(topicID) });
   }
 
-  /** Only these two words, to the letter, mean that it was saved. */
   private tell(word: string): boolean {
-    if (word === 'ASSESSMENTADDED' || word === 'ASSESSMENTMODIFIED') {
-      this.alertService.success(word, true);
-      return true;
-    }
-    const isShort = word.trim().toUpperCase() === 'INSUFFICIENTQUESTIONS';
-    this.hasTooFew.set(isShort);
-    this.alertService.error(
-      isShort ? 'INSUFFICIENTQUESTION' : word.trim() || 'SOMETHING_WENT_WRONG',
-    );
-    return false;
+    const outcome = outcomeOf(word);
+    this.hasTooFew.set(outcome === 'short');
+    if (outcome === 'saved') this.alertService.success(word, true);
+    else if (outcome === 'short') this.alertService.error('INSUFFICIENTQUESTION');
+    else this.alertService.error(word.trim() || 'SOMETHING_WENT_WRONG');
+    return outcome === 'saved';
   }
 
   private goOn(saved: AssessmentSaved & { readonly topicID: number }): void {

@@ -1,5 +1,11 @@
-import type { QuestionSet } from '#data/assessments/question-set';
-import { isRandom, newSet, readSet, writeSections } from '#data/assessments/question-set';
+import {
+  bankText,
+  isRandom,
+  newSet,
+  type QuestionSet,
+  readSet,
+  writeSections,
+} from '#data/assessments/question-set';
 import type {
   AssessmentConfigRecord,
   ProficiencySelection,
@@ -8,7 +14,6 @@ import type {
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
-import { bankText } from '#data/assessments/question-set';
 import { firstMinute, lastMinute, momentText, readMoment } from './moments';
 
 /** What the editor asks for. Days are texts such as "2026-05-01", numbers stand as typed. */
@@ -140,9 +145,12 @@ export function readAssessment(
   };
 }
 
-const noEquivalence = [
-  { equivalentModuleID: 0, moduleCode: '', equivalentModuleCode: '', equivalenceapproch: '' },
-];
+const noEquivalence = {
+  equivalentModuleID: 0,
+  moduleCode: '',
+  equivalentModuleCode: '',
+  equivalenceapproch: '',
+};
 
 /** The form as the server takes it, with the banner's path once that is stored. */
 export function assessmentRecord(
@@ -197,7 +205,7 @@ export function assessmentRecord(
     questionsConfig: writeSections(set, banks),
     questionSelectionStrategy: form.isDrawn ? 'random' : 'static',
     level: form.level,
-    equivalence: stored?.equivalence ?? noEquivalence,
+    equivalence: (stored?.equivalence ?? [noEquivalence]).map((row) => ({ ...noEquivalence, ...row })),
     response: '',
   };
 }
