@@ -20,7 +20,7 @@ function find({ query, tenant }: Call): AssessmentSearchRow[] {
   const [from, to] = [asked('StartDateTime'), asked('EndDateTime')];
   const { topics } = publishedOf(tenant);
   return publishedAssessments(tenant)
-    .all    .map((one) => ({ ...one, start: `2026-${String((one.id % 12) + 1).padStart(2, '0')}-05` }))
+    .all.map((one) => ({ ...one, start: `2026-${String((one.id % 12) + 1).padStart(2, '0')}-05` }))
     .filter(
       ({ isExpired, name, start, topicId }) =>
         (asked('Status') === 'All' || !isExpired) &&

@@ -227,9 +227,7 @@ const users: Replies = {
       return joinPath(call, Number(Module_ID), enrolments);
     }
     const isAssessment = ModuleType === 'Assess';
-    const offer = isAssessment
-      ? assessmentsFor(call).assessments
-      : known(call).courses;
+    const offer = isAssessment ? assessmentsFor(call).assessments : known(call).courses;
     const module = offer.find(({ id }) => id === Number(Module_ID));
     if (!module || !account) return 'MODULENOTFOUND';
     const place = isAssessment ? ` assess ${module.id}` : ` ${module.id}`;

@@ -159,8 +159,10 @@ export function readSections(
   banks: readonly QuestionBankRow[],
 ): SelectionSection[] {
   const { categories, complexities } = offerOf(banks, ticked);
-  const countsOf = (quotas: readonly SectionQuotaRow[] = [], field: 'categoryID' | 'complexityID') =>
-    new Map(quotas.map((quota) => [String(quota[field]), String(quota.noOfQuestions)]));
+  const countsOf = (
+    quotas: readonly SectionQuotaRow[] = [],
+    field: 'categoryID' | 'complexityID',
+  ) => new Map(quotas.map((quota) => [String(quota[field]), String(quota.noOfQuestions)]));
   const sections = rows.map((row): SelectionSection => {
     const slots = storedSlots(row);
     const levels = countsOf(row.complexity, 'complexityID');

@@ -7,7 +7,11 @@ import { DialogFrame } from '../dialog-frame/dialog-frame';
 @Component({
   selector: 'app-too-few-questions',
   template: `
-    <app-dialog-frame id="insufficientDetailsPopup" title="TOO_FEW_QUESTIONS" (closed)="closed.emit()">
+    <app-dialog-frame
+      id="insufficientDetailsPopup"
+      title="TOO_FEW_QUESTIONS"
+      (closed)="closed.emit()"
+    >
       <p>{{ 'INSUFFICIENTQUESTION' | translate }}</p>
       <ul>
         @for (line of lines(); track $index) {

@@ -35,7 +35,10 @@ function tools(client: TestClient) {
   };
   const tickAt = async (area: string, row: string) => {
     const labels = [...client.element().querySelectorAll<HTMLElement>(`${area} label`)];
-    labels.find(({ textContent }) => textContent.trim() === row)?.querySelector('input')?.click();
+    labels
+      .find(({ textContent }) => textContent.trim() === row)
+      ?.querySelector('input')
+      ?.click();
     await client.settle();
   };
   const field = (selector: string) => client.element().querySelector<HTMLInputElement>(selector);
@@ -166,7 +169,12 @@ it('lists what is missing, and sends nothing', async () => {
 
 it('opens no form while a list that it needs is missing', async () => {
   const client = new TestClient({ user: 'admin' });
-  client.world.faults.push({ path: AdminAssessment.getCompetency, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({
+    path: AdminAssessment.getCompetency,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
   await client.open('/admin/subpagelist/1/assessment/edit/61');
   expect(client.element().querySelector('#name')).toBeNull();
   await client.click('Try again');

@@ -156,7 +156,12 @@ const noEquivalence = {
 export function assessmentRecord(
   form: AssessmentForm,
   stored: StoredAssessment | undefined,
-  { assessID, banks, domainID, imagePath }: {
+  {
+    assessID,
+    banks,
+    domainID,
+    imagePath,
+  }: {
     readonly assessID: string | 0;
     readonly banks: readonly QuestionBankRow[];
     readonly domainID: number;
@@ -205,7 +210,10 @@ export function assessmentRecord(
     questionsConfig: writeSections(set, banks),
     questionSelectionStrategy: form.isDrawn ? 'random' : 'static',
     level: form.level,
-    equivalence: (stored?.equivalence ?? [noEquivalence]).map((row) => ({ ...noEquivalence, ...row })),
+    equivalence: (stored?.equivalence ?? [noEquivalence]).map((row) => ({
+      ...noEquivalence,
+      ...row,
+    })),
     response: '',
   };
 }

@@ -27,9 +27,10 @@ export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
           .getTrainingCategory(domainID)
           .pipe(
             map((rows) =>
-              (rows ?? []).map(
-                ({ categoryID, name }): Choice => ({ id: numberOf(categoryID), text: name }),
-              ),
+              (rows ?? []).map(({ categoryID, name }): Choice => ({
+                id: numberOf(categoryID),
+                text: name,
+              })),
             ),
           ),
       [],
@@ -59,13 +60,16 @@ export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
     trainings: page.load(
       'getTrainingList',
       () =>
-        service.getTrainingList(domainID).pipe(
-          map((rows) =>
-            (rows ?? []).map(
-              ({ name, trainingID }): Choice => ({ id: numberOf(trainingID), text: name }),
+        service
+          .getTrainingList(domainID)
+          .pipe(
+            map((rows) =>
+              (rows ?? []).map(({ name, trainingID }): Choice => ({
+                id: numberOf(trainingID),
+                text: name,
+              })),
             ),
           ),
-        ),
       [],
     ),
   };

@@ -9,7 +9,9 @@ const two = (n: number) => String(n).padStart(2, '0');
 
 /** "2026/05/01 09:30 AM", digit by digit; days of 1900 stand for none. */
 export function readMoment(text = ''): Moment {
-  const found = /^\s*(\d{4})\D(\d\d?)\D(\d\d?)(?:\D+(\d\d?):(\d\d)(?::\d\d)?\s*([ap]m)?)?/i.exec(text);
+  const found = /^\s*(\d{4})\D(\d\d?)\D(\d\d?)(?:\D+(\d\d?):(\d\d)(?::\d\d)?\s*([ap]m)?)?/i.exec(
+    text,
+  );
   const [, year = '', month = '', date = '', hour = '', minute = '', half = ''] = found ?? [];
   if (!year || year === '1900') return noMoment;
   const hours = half ? (Number(hour) % 12) + (/p/i.test(half) ? 12 : 0) : Number(hour);

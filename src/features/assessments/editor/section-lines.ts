@@ -38,9 +38,7 @@ export function sectionLines(
       readableDay(assessment.endDay, dayOrder),
     ),
     score: line(
-      assessment.passignScore
-        ? say('PASSED_FROM', { percent: assessment.passignScore })
-        : open,
+      assessment.passignScore ? say('PASSED_FROM', { percent: assessment.passignScore }) : open,
       assessment.noOfAttempt &&
         (attempts ? say('ATTEMPTS_COUNT', { attempts }) : say('NEVER_LOCKED')),
     ),
@@ -54,6 +52,8 @@ export function sectionLines(
       on(assessment.isVisible, 'VISIBLE_TO_LEARNERS'),
       on(assessment.isVisibleInCatalogue, 'IN_CATALOGUE'),
     ),
-    measured: line(...new Set(assessment.proficiencies.map(({ competencyName }) => competencyName))),
+    measured: line(
+      ...new Set(assessment.proficiencies.map(({ competencyName }) => competencyName)),
+    ),
   };
 }
