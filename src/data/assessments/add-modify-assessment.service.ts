@@ -26,16 +26,18 @@ export class AddModifyAssessmentService extends BaseService {
     return this.api.get(queryText(AdminLearningPath.getQuestionList, query));
   }
 
-  getTopicList(request: { readonly domainID: number }): Observable<AdminTopicNode[]> {
+  getTopicList(request: {
+    readonly domainID: number;
+  }): Observable<readonly AdminTopicNode[] | null> {
     return this.api.post(AdminLearningPath.topicListDetails, request);
   }
 
-  getTrainingCategory(DomainID: number): Observable<CategoryEntry[]> {
+  getTrainingCategory(DomainID: number): Observable<readonly CategoryEntry[] | null> {
     const query = { DomainID, CategoryName: '' };
     return this.api.get(queryText(AdminAssessment.getTrainingCategory, query));
   }
 
-  getTrainingList(DomainID: number): Observable<TrainingEntry[]> {
+  getTrainingList(DomainID: number): Observable<readonly TrainingEntry[] | null> {
     return this.api.get(queryText(AdminAssessment.getTrainingList, { DomainID }));
   }
 
@@ -43,7 +45,7 @@ export class AddModifyAssessmentService extends BaseService {
     return this.api.get(queryText(AdminAssessment.getCompetency, { DomainID }));
   }
 
-  saveAssessment(assessment: AssessmentConfigRecord): Observable<AssessmentSaved> {
+  saveAssessment(assessment: AssessmentConfigRecord): Observable<AssessmentSaved | null> {
     const form = new FormData();
     form.append('assessmentConfig', JSON.stringify(assessment));
     return this.api.post(AdminAssessment.saveAssessment, form);
@@ -52,7 +54,7 @@ export class AddModifyAssessmentService extends BaseService {
   getAssessmentDetails(
     DomainID: number,
     AssessmentID: number | string,
-  ): Observable<StoredAssessment[]> {
+  ): Observable<readonly StoredAssessment[] | null> {
     const query = { DomainID, AssessmentID };
     return this.api.get(queryText(AdminAssessment.getAssessmentDetails, query));
   }

@@ -199,9 +199,11 @@ export function readSet(stored: StoredSet, banks: readonly QuestionBankRow[]): Q
     ...category,
     ...complexity,
   ]);
-  const texts = [questionBankName, ...[...quotas, ...questions].map((one) => one.questionBankName)];
+  const named = [...quotas, ...questions].map((one) => one.questionBankName);
   const known = banks.map(({ QuestionBank }) => QuestionBank);
-  const ticked = new Set([...new Set(texts)].flatMap((text) => bankNamesIn(text ?? '', known)));
+  const ticked = new Set(
+    [...new Set([questionBankName, ...named])].flatMap((text) => bankNamesIn(text, known)),
+  );
   return {
     banks: ticked,
     total: isRandom(stored.questionSelectionStrategy) ? Number(stored.noOfQuestions ?? 0) || 0 : 0,

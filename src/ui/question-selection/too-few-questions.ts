@@ -29,13 +29,13 @@ export class TooFewQuestions {
   /** Texts, or records of whatever the server tells. */
   protected readonly lines = computed(() => {
     const list = this.list() ?? [];
-    return (Array.isArray(list) ? list : [list])
-      .map((one: unknown) =>
-        one && typeof one === 'object'
-          ? Object.values(one)
-              .filter((value) => value !== null && typeof value !== 'object' && value !== '')
-              .join(' · ')
-          : String(one ?? ''),
+    return (typeof list === 'string' ? [list] : list)
+      .map((one) =>
+        typeof one === 'string'
+          ? one
+          : Object.values(one)
+              .filter((value) => ['number', 'string'].includes(typeof value))
+              .join(' · '),
       )
       .filter(Boolean);
   });

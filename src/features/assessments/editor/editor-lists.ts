@@ -23,16 +23,14 @@ export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
     categories: page.load(
       'getTrainingCategory',
       () =>
-        service
-          .getTrainingCategory(domainID)
-          .pipe(
-            map((rows) =>
-              (rows ?? []).map(({ categoryID, name }): Choice => ({
-                id: numberOf(categoryID),
-                text: name,
-              })),
-            ),
+        service.getTrainingCategory(domainID).pipe(
+          map((rows) =>
+            (rows ?? []).map(({ categoryID, name }): Choice => ({
+              id: numberOf(categoryID),
+              text: name,
+            })),
           ),
+        ),
       [],
     ),
     competencies: page.load(
@@ -60,16 +58,14 @@ export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
     trainings: page.load(
       'getTrainingList',
       () =>
-        service
-          .getTrainingList(domainID)
-          .pipe(
-            map((rows) =>
-              (rows ?? []).map(({ name, trainingID }): Choice => ({
-                id: numberOf(trainingID),
-                text: name,
-              })),
-            ),
+        service.getTrainingList(domainID).pipe(
+          map((rows) =>
+            (rows ?? []).map(({ name, trainingID }): Choice => ({
+              id: numberOf(trainingID),
+              text: name,
+            })),
           ),
+        ),
       [],
     ),
   };
