@@ -34,7 +34,7 @@ export class AddModifyQuestionService extends BaseService {
   }
 
   /** A list with the question in it. */
-  getQuestionDetails(DomainID: number, QuestionID: string): Reply<StoredQuestion> {
+  getQuestionDetails(DomainID: number, QuestionID: number): Reply<StoredQuestion> {
     return this.api.get(queryText(AdminAssessment.getQuestionDetail, { DomainID, QuestionID }));
   }
 }
