@@ -1,6 +1,6 @@
 import { demoAssessments } from '#demo-server/subjects/assessments/demo-assessments';
 import { publishedFor } from '#demo-server/subjects/courses/published';
-import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
+import { activeDocuments } from '#demo-server/subjects/library/store';
 import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Tenant } from '#demo-server/world';
 import type { BannerItem } from '#protocol/content/banners';
@@ -27,7 +27,7 @@ export function objectsOf(tenant: Tenant, moduleName: string): readonly BannerIt
         ...(isExpired && { Expiry: 'Yes' }),
       }));
     case 'document':
-      return demoDocuments.map(({ id, name, Topic_ID }) => ({
+      return activeDocuments(tenant).map(({ id, name, Topic_ID }) => ({
         ID: id,
         Name: name,
         Ref_Topic_ID: Topic_ID,

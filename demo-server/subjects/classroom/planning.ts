@@ -9,7 +9,7 @@ import { planningPages } from '#demo-server/subjects/classroom/planners';
 import { plansOf, recordOf } from '#demo-server/subjects/classroom/plans';
 import { placeOf, roomsOf } from '#demo-server/subjects/classroom/venues';
 import { assessmentNames } from '#demo-server/subjects/course-admin/name-lists';
-import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
+import { activeDocuments } from '#demo-server/subjects/library/store';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import type { AgendaAssessment } from '#protocol/classroom/agenda';
@@ -101,7 +101,7 @@ function assessments(
   );
 }
 
-function documents({ generalDocuments, trainingDocuments }: TrainingBatchData) {
+function documents(tenant: Tenant, { generalDocuments, trainingDocuments }: TrainingBatchData) {
   const uploaded = generalDocuments.flatMap((one) => {
     const path = one.pre_TrainingDoc ?? one.post_TrainingDoc ?? '';
     const isForTrainers = one.userOrTrainer === 'Trainer';
@@ -110,7 +110,7 @@ function documents({ generalDocuments, trainingDocuments }: TrainingBatchData) {
       : [];
   });
   const linked = trainingDocuments.flatMap(({ trainingDocumentID, userOrTrainer }) =>
-    demoDocuments
+    activeDocuments(tenant)
       .filter(({ id }) => id === trainingDocumentID)
       .map(({ name, path }) => ({
         name,
@@ -146,7 +146,7 @@ function save({ body, tenant }: Call): BatchReply {
     sessions: sessionsOf(tenant, record, known?.sessions ?? []),
     preAssess: assessments(record, known?.preAssess ?? [], 'pre'),
     postAssess: assessments(record, known?.postAssess ?? [], 'post'),
-    documents: documents(record),
+    documents: documents(tenant, record),
   };
   const batch: DemoBatch = known ?? {
     id,

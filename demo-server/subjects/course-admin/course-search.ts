@@ -21,8 +21,10 @@ function rowOf(tenant: Tenant, { record, seen }: PublishedCourse): FoundCourse {
   };
 }
 
-const isFree = (wanted: string) => ['', 'ALL'].includes(wanted.toUpperCase());
-const oneOf = (wanted: string, value: unknown) =>
+/** Whether a criterion narrows nothing. */
+export const isFree = (wanted: string) => ['', 'ALL'].includes(wanted.toUpperCase());
+/** Whether a list that is joined by "," names the value. */
+export const oneOf = (wanted: string, value: unknown) =>
   wanted.toLowerCase().split(',').includes(String(value).toLowerCase());
 const yes = (wanted: string, value: unknown) =>
   ['YES', '1', 'TRUE'].includes(wanted.toUpperCase()) === Boolean(value);

@@ -4,7 +4,7 @@ import { listOf } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { answersFor } from '#demo-server/subjects/faq/topics';
 import { ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
-import { demoDocuments } from '#demo-server/subjects/library/demo-documents';
+import { documentsFor } from '#demo-server/subjects/library/store';
 import { documentOf } from '#demo-server/subjects/library/library';
 import type { Call, Subject } from '#demo-server/world';
 import { GlobalSearchModuleKeys } from '#protocol/home/paths';
@@ -74,7 +74,7 @@ function find(call: Call): GlobalSearchReply {
   const LearningPathObjects = within(stepsOf(call), 'LearningPath_Name', 'StepDetails');
   if (call.query.get('ObjectsType') === 'LEARNINGPATH') return { LearningPathObjects };
   const courses = listOf(call, () => true).courses;
-  const documents = demoDocuments.map((one) => documentOf(call, one));
+  const documents = documentsFor(call).map((one) => documentOf(call, one));
   const trainings = upcoming(call).map(({ SessionDate: SessionStartDate, ...training }) => ({
     ...training,
     SessionStartDate,

@@ -1,11 +1,13 @@
-import type { LibraryDocumentRecord, LibraryTopicRecord } from '#protocol/courses/library';
+import type { LibraryDocumentRecord } from '#protocol/courses/library';
 
-export const demoTopics: readonly LibraryTopicRecord[] = [
-  { Topic_ID: 1, Topic_Name: 'Quay rules', ParentID: 0 },
-  { Topic_ID: 2, Topic_Name: 'Crane handbooks', ParentID: 1 },
-  { Topic_ID: 3, Topic_Name: 'Partners abroad', ParentID: 0 },
-  { Topic_ID: 4, Topic_Name: 'Minutes', ParentID: 0 },
-];
+/** The topics that every library begins with; a parent comes before what lies below it. */
+export const demoTopics = [
+  { id: 1, parent: 0, name: 'Quay rules' },
+  { id: 2, parent: 1, name: 'Crane handbooks' },
+  { id: 3, parent: 0, name: 'Partners abroad' },
+  { id: 4, parent: 0, name: 'Minutes' },
+  { id: 5, parent: 2, name: 'Retired cranes' },
+] as const;
 
 /** A document without what belongs to its reader. */
 export interface DemoDocument extends Pick<
@@ -101,4 +103,12 @@ export const inactiveDocuments: readonly DemoDocument[] = [
     file: '/media/crane-signals.pdf',
     SaveAs: 1,
   },
+  ...Array.from({ length: 110 }, (_, i) => ({
+    id: 701 + i,
+    Topic_ID: 4,
+    name: `Minutes of meeting ${i + 1}`,
+    path: `Library/Minutes/meeting-${i + 1}.pdf`,
+    file: '/media/crane-signals.pdf',
+    SaveAs: 1,
+  })),
 ];

@@ -1,13 +1,8 @@
 import { perTenant } from '#demo-server/memory';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
-import {
-  type DemoDocument,
-  demoDocuments,
-  inactiveDocuments,
-  demoTopics,
-} from '#demo-server/subjects/library/demo-documents';
+import { type DemoDocument, demoDocuments } from '#demo-server/subjects/library/demo-documents';
+import { activeDocuments, documentsFor, libraryOf } from '#demo-server/subjects/library/store';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
-import { AdminLibrary } from '#protocol/course-admin/paths';
 import {
   library as paths,
   type LibraryDocumentRecord,
@@ -68,7 +63,7 @@ function copy({ query, tenant }: Call): string {
     return known ? 'SUCCESS' : 'NOTFOUND';
   }
   const asked = decodeURIComponent(unwrapDocumentPath(query.get('ViewUrl') ?? ''));
-  const wanted = demoDocuments.find(
+  const wanted = activeDocuments(tenant).find(
     ({ path }) => path.replaceAll('\\', '/') === asked.replace(/^\//, ''),
   );
   if (!wanted) throw new Refusal(404);
@@ -78,18 +73,12 @@ function copy({ query, tenant }: Call): string {
 }
 
 export const library: Subject = {
-  administrators: {
-    [`GET ${AdminLibrary.documentList}`]: () =>
-      [...demoDocuments, ...inactiveDocuments].map((one) => ({
-        Ref_Document_ID: one.id,
-        Document_Name: one.name,
-        Active_Flag: inactiveDocuments.includes(one) ? 0 : 1,
-      })),
-  },
   users: {
     [`GET ${paths.list}`]: (call) => ({
-      topicList: demoTopics,
-      documentList: demoDocuments.map((one) => documentOf(call, one)),
+      topicList: libraryOf(call.tenant)
+        .topics.filter(({ isActive }) => isActive)
+        .map(({ id, name, parent }) => ({ Topic_ID: id, Topic_Name: name, ParentID: parent })),
+      documentList: documentsFor(call).map((one) => documentOf(call, one)),
     }),
     [`POST ${paths.count}`]: ({ account, body, tenant }) => {
       const { documentId } = body as { documentId: string | number };

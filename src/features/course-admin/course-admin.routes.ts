@@ -4,14 +4,17 @@ import { leaveUploads } from '#ui/file-field/leave-uploads';
 const loadEditor = () =>
   import('./course-editor/elearn-admin.component').then((file) => file.ElearnAdminComponent);
 
+const loadDocument = () =>
+  import('./documents/library-document-editor.component').then(
+    (file) => file.LibraryDocumentEditorComponent,
+  );
+
 /** Courses and library documents, and who gets them. */
 export const adminRoutes: Routes = [
   {
     path: 'coursetopics',
     loadComponent: () =>
-      import('./course-topics/add-modify-topic.component').then(
-        (file) => file.AddModifyTopicComponent,
-      ),
+      import('./topics/add-modify-topic.component').then((file) => file.AddModifyTopicComponent),
   },
   { path: 'addmodifycourse', loadComponent: loadEditor, canDeactivate: [leaveUploads] },
   {
@@ -51,6 +54,33 @@ export const adminRoutes: Routes = [
     path: 'modifycoursestatus/:courseListData',
     loadComponent: () =>
       import('./course-status/course-status.component').then((file) => file.CourseStatusComponent),
+  },
+  {
+    path: 'modifylibrarystatus',
+    loadComponent: () =>
+      import('./documents/library-status-page.component').then(
+        (file) => file.LibraryStatusPageComponent,
+      ),
+  },
+  { path: 'addmodifylibrary', loadComponent: loadDocument, canDeactivate: [leaveUploads] },
+  {
+    path: 'addmodifylibrary/:Ref_Document_ID',
+    loadComponent: loadDocument,
+    canDeactivate: [leaveUploads],
+  },
+  {
+    path: 'librarytopics',
+    loadComponent: () =>
+      import('./topics/library-topic-tree.component').then(
+        (file) => file.LibraryTopicTreeComponent,
+      ),
+  },
+  {
+    path: 'searchlibrary',
+    loadComponent: () =>
+      import('./documents/library-assign-search-page.component').then(
+        (file) => file.LibraryAssignSearchPageComponent,
+      ),
   },
   {
     path: 'assignlibrarybyexcel',

@@ -21,6 +21,52 @@ export const learnerRoutes: readonly PageRoute[] = [
         (file) => file.ManagerFeedbackComponent,
       ),
   },
+  {
+    path: 'survey',
+    loadComponent: () =>
+      import('./sample-survey/survey-topic.component').then((file) => file.SurveyTopicComponent),
+  },
+  {
+    path: 'survey/surveylist',
+    loadComponent: () =>
+      import('./sample-survey/survey-list.component').then((file) => file.SurveyListComponent),
+  },
+  {
+    path: 'survey/surveylist/surveydetails',
+    loadComponent: () =>
+      import('./sample-survey/survey-details.component').then(
+        (file) => file.SurveyDetailsComponent,
+      ),
+  },
+  {
+    path: 'survey/surveylist/surveydetails/surveyquestions',
+    loadComponent: () =>
+      import('./sample-survey/survey-questions.component').then(
+        (file) => file.SurveyQuestionsComponent,
+      ),
+  },
+  {
+    path: 'survey/surveylist/surveydetails/surveyreport',
+    loadComponent: () =>
+      import('./sample-survey/survey-report.component').then((file) => file.SurveyReportComponent),
+  },
+  {
+    path: 'moodometer',
+    loadComponent: () =>
+      import('./mood-meter/mood-meter.component').then((file) => file.MoodMeterComponent),
+  },
+  {
+    path: 'moodometer/survey',
+    loadComponent: () =>
+      import('./mood-meter/mood-survey.component').then((file) => file.MoodSurveyComponent),
+  },
+  {
+    path: 'employeeengagement',
+    loadComponent: () =>
+      import('./mood-meter/employee-engagement.component').then(
+        (file) => file.EmployeeEngagementComponent,
+      ),
+  },
 ];
 export const adminRoutes: Routes = [
   {

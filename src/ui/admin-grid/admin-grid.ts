@@ -94,6 +94,8 @@ export class AdminGrid<Row extends object> {
   /** Whether rows with a key can be ticked. */
   readonly hasTicks = input(true);
   readonly columns = input.required<readonly GridColumn<Row>[]>();
+  /** Whether ticks outlive the rows, as those of a form do. */
+  readonly keepsTicks = input(false);
   readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** The order to begin with; unless given, the one in which the rows come. */
   readonly sortedBy = input<Order>();
@@ -218,7 +220,7 @@ export class AdminGrid<Row extends object> {
 
   private beginAnew(): void {
     this.look.set(firstLook);
-    this.ticked.set(new Set());
+    if (!this.keepsTicks()) this.ticked.set(new Set());
   }
 
   protected key(row: Row): unknown {

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
+  booleanAttribute,
   Component,
   computed,
   contentChild,
@@ -8,6 +9,7 @@ import {
   inject,
   Injector,
   input,
+  model,
   output,
   signal,
   type TemplateRef,
@@ -97,6 +99,10 @@ export class ListPage<Row extends object> implements FormHost {
   readonly add = input('');
   /** The words of the page for it, where it isn't the form inside. */
   readonly addPage = input<readonly Segment[]>();
+  /** Whether it is part of a form, which has a title and owns the ticks. */
+  readonly inside = input(false, { transform: booleanAttribute });
+  /** Keys of the ticked rows, as texts. */
+  readonly ticked = model<ReadonlySet<string>>(new Set());
   readonly opened = output<Row>();
 
   protected readonly addAddress = computed(() => {
@@ -104,7 +110,6 @@ export class ListPage<Row extends object> implements FormHost {
     return words && this.navigation.addressOf(words);
   });
   protected readonly look = kept('list', firstLook);
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly lines = signal<readonly MessageLine[]>([]);
   protected readonly formTemplate = contentChild<TemplateRef<unknown>>('form');
   /** The row in the form; undefined while the list shows. */

@@ -19,6 +19,7 @@ interface Answer extends OptionRow {
         [faults]="['', 'Twice']"
         [formField]="answers"
         [least]="2"
+        (rowChange)="told.push($event.type + ' ' + $event.at + ' of ' + record().length)"
       >
         <ng-template let-at="at">
           <label><input type="checkbox" [formField]="answers[at]!.isRight" /> Right</label>
@@ -29,6 +30,7 @@ interface Answer extends OptionRow {
   imports: [FormField, FormRow, OptionRows],
 })
 class Host {
+  readonly told: string[] = [];
   readonly record = signal<Answer[]>([
     { key: 1, text: 'Rope', isRight: true },
     { key: 2, text: 'Chain', isRight: false },
@@ -49,6 +51,7 @@ async function openForm() {
     await fixture.whenStable();
   };
   return {
+    told: fixture.componentInstance.told,
     rows: () => fixture.componentInstance.record().map(({ text, isRight }) => `${text} ${isRight}`),
     press: (key: string) =>
       act(() =>
@@ -65,7 +68,7 @@ async function openForm() {
 }
 
 it('adds a row below by Enter, and keeps at each row what else it holds', async () => {
-  const { all, click, press, rows, type } = await openForm();
+  const { all, click, press, rows, told, type } = await openForm();
   all('.text')[0]?.focus();
   await press('Enter');
   await type('Wire');
@@ -74,6 +77,7 @@ it('adds a row below by Enter, and keeps at each row what else it holds', async 
   await click(all('[type=checkbox]')[1]);
   await click(all('.icon-button')[0]);
   expect(rows()).toEqual(['Wire true', 'Chain false']);
+  expect(told).toEqual(['added 1 of 3', 'changed 1 of 3', 'removed 0 of 2']);
   expect(document.activeElement).toBe(all('.text')[0]);
   expect(all('.icon-button:not(:disabled)')).toHaveLength(0);
 });

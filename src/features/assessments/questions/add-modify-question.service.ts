@@ -27,7 +27,7 @@ export class AddModifyQuestionService extends BaseService {
   }
 
   /** The questions of all banks. */
-  getQuestions(DomainID: number): Reply<BankQuestionRow> {
+  getQuestions(DomainID: number): Observable<readonly BankQuestionRow[]> {
     return this.api.get(
       queryText(AdminAssessment.getQuestions, { DomainID, QuestionBankName: '' }),
     );

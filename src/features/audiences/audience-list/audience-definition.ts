@@ -44,6 +44,8 @@ export class AudienceDefinition {
   readonly code = input.required<string>();
   /** Whether nothing is stored for it yet. */
   readonly isNew = input(false);
+  /** Saves a changed name, which would else be lost with the form; tells whether that went well. */
+  readonly saveOpen = input.required<() => Promise<boolean>>();
 
   protected readonly page = computed(() => this.list.page());
   protected readonly masters = load(
@@ -92,7 +94,7 @@ export class AudienceDefinition {
     const isMeant =
       count === 0 ||
       (await this.dialogs.confirm('AUDIENCE_LOSES_VALUES', { params: { count }, button: 'SAVE' }));
-    if (!isMeant) return;
+    if (!isMeant || !(await this.saveOpen()())) return;
     const body = this.written('saved');
     const [request, text] = this.isNew()
       ? [this.audienceService.addAudienceFlilter(body), 'TARGETAUDIENCEADDED']

@@ -1,15 +1,14 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
-import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { AudienceMaster } from '#protocol/audiences/audiences';
 import { replyText } from '#protocol/reply-text';
 import { FormHost } from '#ui/edit-form/form-host';
-import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { FirstStep } from '../first-step';
 import { AudienceDefinition } from './audience-definition';
 import { addReplies, renameReplies } from './audience-replies';
 
@@ -17,20 +16,20 @@ import { addReplies, renameReplies } from './audience-replies';
 @Component({
   selector: 'app-audience-editor',
   templateUrl: './audience-editor.html',
-  imports: [AudienceDefinition, FormField, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+  imports: [AudienceDefinition, FirstStep, FormField, FormRow, NzInputModule, TranslatePipe],
 })
 export class AudienceEditor {
   private readonly audienceService = inject(AudienceManagementService);
-  protected readonly list = inject(FormHost);
+  private readonly list = inject(FormHost);
 
   /** Nothing for a new one. */
   readonly audience = input<AudienceMaster>();
   readonly renamed = output();
 
-  protected readonly page = computed(() => this.list.page());
+  private readonly page = computed(() => this.list.page());
   protected readonly isNew = computed(() => !this.audience());
   protected readonly code = linkedSignal(() => this.audience()?.Audience_Code ?? '');
-  private readonly saved = linkedSignal(() => {
+  protected readonly saved = linkedSignal(() => {
     const { Audience_Name = '', Audience_Description = '' } = this.audience() ?? {};
     return { Audience_Name, Audience_Description };
   });
@@ -40,14 +39,12 @@ export class AudienceEditor {
       validate(field.Audience_Name, ({ value }) =>
         value().trim() ? undefined : { kind: 'required', message: 'Please Enter Audience Name' },
       ),
-    { submission: { action: () => (this.code() ? this.rename() : this.add()) } },
   );
 
-  protected async saveName(): Promise<void> {
-    if (!(await submit(this.form))) showFirstFault(this.form);
-  }
+  protected readonly save = async (): Promise<boolean> =>
+    (await (this.code() ? this.rename() : this.add())) === true;
 
-  private async add(): Promise<void> {
+  private add(): Promise<boolean | undefined> {
     const { domainID, userCode } = this.page().visitor;
     const typed = this.form().value();
     const body = {
@@ -56,17 +53,18 @@ export class AudienceEditor {
       Audience_Description: typed.Audience_Description.trim(),
       Created_By: userCode,
     };
-    await this.page().run('addAudienceMaster', async () => {
+    return this.page().run('addAudienceMaster', async () => {
       const reply = await firstValueFrom(this.audienceService.addAudienceMaster(body));
       const [word = '', code = ''] = replyText(reply).split(',');
-      if (!this.page().tell(word.trim(), addReplies)) return;
+      if (!this.page().tell(word.trim(), addReplies)) return false;
       this.code.set(code.trim());
       this.saved.set(typed);
       this.renamed.emit();
+      return true;
     });
   }
 
-  private async rename(): Promise<void> {
+  private rename(): Promise<boolean | undefined> {
     const { domainID, userCode } = this.page().visitor;
     const typed = this.form().value();
     const body = {
@@ -75,12 +73,13 @@ export class AudienceEditor {
       Updated_By: userCode,
       Audience_Code: this.code(),
     };
-    await this.page().run('updateAudienceMaster', async () => {
+    return this.page().run('updateAudienceMaster', async () => {
       const reply = await firstValueFrom(this.audienceService.updateAudienceMaster(body));
       const isSaved = this.page().tell(reply, renameReplies);
       if (isSaved) this.saved.set(typed);
-      else this.form().value.set(this.saved());
+      this.form().reset(this.saved());
       this.renamed.emit();
+      return isSaved;
     });
   }
 }

@@ -87,3 +87,16 @@ it('refuses a name that another audience has, and shows the saved one again', as
   );
   expect(stored('Overseas')).toBeDefined();
 });
+
+it('saves a changed name with the people, and neither if that is refused', async () => {
+  const { client, save, stored, sent } = await openAudiences();
+  await client.click('Overseas');
+  await client.type('Name of the audience', 'Gate');
+  await save();
+  expect(client.text()).toContain('Another audience has this name.');
+  expect(sent(paths.filterMasterDataupdate)).toEqual([]);
+  await client.type('Name of the audience', 'Beyond the sea');
+  await save();
+  expect(stored('Beyond the sea')).toBeDefined();
+  expect(sent(paths.filterMasterDataupdate)).toHaveLength(1);
+});

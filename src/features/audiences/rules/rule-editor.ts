@@ -6,10 +6,10 @@ import {
   input,
   linkedSignal,
   output,
+  viewChild,
 } from '@angular/core';
-import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
@@ -22,8 +22,8 @@ import { enAppSession } from '#protocol/session-keys';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { FormHost } from '#ui/edit-form/form-host';
-import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { FirstStep } from '../first-step';
 import { RuleAssignments } from './rule-assignments';
 import { ruleReplies } from './rule-replies';
 
@@ -31,28 +31,20 @@ import { ruleReplies } from './rule-replies';
 @Component({
   selector: 'app-rule-editor',
   templateUrl: './rule-editor.html',
-  imports: [
-    DayField,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzInputModule,
-    RuleAssignments,
-    TranslatePipe,
-  ],
+  imports: [DayField, FirstStep, FormField, FormRow, NzInputModule, RuleAssignments, TranslatePipe],
 })
 export class RuleEditor {
   private readonly changes = inject(ChangeDetectorRef);
   private readonly ruleService = inject(AudienceRuleService);
   private readonly session = inject(AppSessionObject);
   private readonly order = dayOrder();
-  protected readonly list = inject(FormHost);
+  private readonly list = inject(FormHost);
+  private readonly step = viewChild.required(FirstStep);
 
   /** Nothing for a new one. */
   readonly rule = input<AudienceRuleRow>();
   readonly changed = output();
 
-  protected readonly page = computed(() => this.list.page());
   protected readonly isNew = computed(() => !this.rule());
   protected readonly code = linkedSignal(() => this.rule()?.Rule_Code ?? '');
   /** The rule as it was saved last. */
@@ -83,30 +75,21 @@ export class RuleEditor {
           : undefined,
       );
     },
-    { submission: { action: () => this.AddAudienceRule(this.code() ? 'U' : 'I') } },
   );
-
-  protected async send(): Promise<void> {
-    if (!(await submit(this.form))) showFirstFault(this.form);
-  }
 
   /** Saves what was changed here before its assignments are; tells whether that went well. */
   protected readonly saveOpen = async (): Promise<boolean> => {
-    if (!this.form().dirty()) return true;
-    await this.send();
+    const isSaved = await this.step().saveOpen();
     this.changes.detectChanges(); // a rule that goes step by step now wants more of them
-    return !this.form().dirty();
+    return isSaved;
   };
 
-  protected masterCancelClick(): void {
-    this.form().reset(this.saved());
-  }
-
-  private async AddAudienceRule(Task: 'I' | 'U'): Promise<void> {
+  protected readonly save = async (): Promise<boolean> => {
+    const page = this.list.page();
     const typed = this.form().value();
     const rule = { ...typed, name: typed.name.trim(), about: typed.about.trim() };
     const body = {
-      ref_Domain_ID: this.page().visitor.domainID,
+      ref_Domain_ID: page.visitor.domainID,
       Rule_Code: this.code(),
       Rule_Name: rule.name,
       Rule_Description: rule.about,
@@ -119,18 +102,20 @@ export class RuleEditor {
       Valid_UpTo: validityText(rule.until, this.order),
       Created_By: this.session.text(enAppSession.username),
       Is_deleted: 0,
-      Task,
+      Task: this.code() ? 'U' : 'I',
     };
-    await this.page().run('AddAudienceRule', async () => {
+    const isSaved = await page.run('AddAudienceRule', async () => {
       const reply = await firstValueFrom(this.ruleService.AddAudienceRule(body));
       const [word = '', code = '', ...name] = replyText(reply).split(',');
-      if (!this.page().tell(word.trim(), ruleReplies)) return;
+      if (!page.tell(word.trim(), ruleReplies)) return false;
       if (code.trim()) this.code.set(code.trim());
       this.saved.set({ ...rule, name: name.join().trim() || rule.name });
       this.form().reset();
       this.changed.emit();
+      return true;
     });
-  }
+    return isSaved === true;
+  };
 }
 
 function valuesOf(rule: AudienceRuleRow | undefined) {

@@ -42,7 +42,6 @@ import { BatchPage } from './batch-page';
       </button>
     }
   `,
-  styleUrl: './section.css',
   imports: [ChoiceField, FormField, NzIconModule, TranslatePipe],
 })
 export class AssessmentRows {

@@ -21,7 +21,6 @@ import { PlusButton } from './plus-button';
 @Component({
   selector: 'app-batch-place',
   templateUrl: './batch-place.html',
-  styleUrl: './section.css',
   imports: [
     ChoiceField,
     FormField,

@@ -14,7 +14,6 @@ import { PlusButton } from './plus-button';
 @Component({
   selector: 'app-batch-training',
   templateUrl: './batch-training.html',
-  styleUrl: './section.css',
   imports: [
     ChoiceField,
     FormField,

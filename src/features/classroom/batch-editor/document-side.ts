@@ -9,10 +9,11 @@ import type { UploadedDocument } from '#protocol/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { isOn } from '#protocol/is-on';
 import { queryText } from '#protocol/query-text';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { TickList } from '#ui/tick-list/tick-list';
+import { SearchLibraryComponent } from '#ui/library-search/search-library.component';
 import { isFor, type Side } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
 
@@ -70,19 +71,20 @@ const documentRule: FileRule = {
     }
   `,
   imports: [
+    DialogFrame,
     FileField,
     FormField,
     FormRow,
     LoadFailed,
     NzButtonModule,
     NzIconModule,
-    TickList,
+    SearchLibraryComponent,
     TranslatePipe,
   ],
   host: { class: 'whole' },
 })
 export class DocumentSide {
-  private readonly batch = inject(BatchPage);
+  protected readonly batch = inject(BatchPage);
   private readonly say = injectSay();
 
   readonly side = input.required<Side>();
@@ -100,17 +102,16 @@ export class DocumentSide {
   );
 
   protected readonly library = this.batch.lists.documentList;
-  protected readonly entries = computed(() =>
-    this.library.value().map(({ Active_Flag, Document_Name, Ref_Document_ID }) => ({
-      id: String(Ref_Document_ID),
-      text: isOn(Active_Flag)
-        ? Document_Name
-        : `${Document_Name} (${this.say('INACTIVE').toLowerCase()})`,
-    })),
-  );
-  protected readonly ticked = computed(
-    () => this.batch.form.libraryDocuments().value()[this.side()],
-  );
+  private readonly ticked = computed(() => this.batch.form.libraryDocuments().value()[this.side()]);
+  protected readonly linkedIds = computed(() => [...this.ticked()].map(Number));
+  /** A document without a name was deleted, or the list hasn't come. */
+  protected readonly linked = computed(() => {
+    const names = new Map(
+      this.library.value().map((one) => [String(one.Ref_Document_ID), one.Document_Name]),
+    );
+    return [...this.ticked()].map((id) => ({ id, name: names.get(id) ?? id }));
+  });
+  protected readonly isSearching = signal(false);
   /** Names documents that nobody will see. */
   protected readonly notice = computed(() => {
     const names = this.library
@@ -163,7 +164,12 @@ export class DocumentSide {
     this.batch.form.documents().value.update((all) => all.filter((one) => one !== document));
   }
 
-  protected choose(ids: ReadonlySet<string>): void {
-    this.batch.form.libraryDocuments().value.update((all) => ({ ...all, [this.side()]: ids }));
+  protected choose(ids: readonly number[]): void {
+    const chosen = new Set(ids.map(String));
+    this.batch.form.libraryDocuments().value.update((all) => ({ ...all, [this.side()]: chosen }));
+  }
+
+  protected unlink(id: string): void {
+    this.choose(this.linkedIds().filter((one) => String(one) !== id));
   }
 }

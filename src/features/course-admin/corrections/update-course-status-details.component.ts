@@ -18,8 +18,8 @@ import { openPage } from '#core/open-page';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { otherColumns } from '#ui/admin-grid/other-columns';
 import { FormRow } from '#ui/form-row/form-row';
-import { otherColumns } from '../course-columns';
 import { CorrectionDialog } from './correction-dialog';
 import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
 

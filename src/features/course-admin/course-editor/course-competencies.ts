@@ -16,10 +16,6 @@ import { competencyRow, withCompetency } from './competency-rows';
   templateUrl: './course-competencies.html',
   styles: `
     @layer page {
-      .pair app-choice-field {
-        flex: 1;
-        min-width: 0;
-      }
       li {
         display: flex;
         align-items: center;

@@ -59,14 +59,6 @@ const prices = [
 @Component({
   selector: 'app-elearn-admin',
   templateUrl: './elearn-admin.component.html',
-  styles: `
-    @layer page {
-      .pair app-choice-field {
-        flex: 1;
-        min-width: 0;
-      }
-    }
-  `,
   imports: [
     ChoiceField,
     CourseCompetencies,

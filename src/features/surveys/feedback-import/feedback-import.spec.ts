@@ -36,7 +36,16 @@ it('stores answers that fit the form, and nobody is asked for them again', async
   expect(client.text()).toContain('At row number 1, the feedback is invalid for Question Q1');
   expect(client.text()).not.toContain('Send');
 
+  const fail = (path: string) =>
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  fail(paths.validateFeedbackData);
   await check(['veteran', '', '2', '1', 'Check twice', '']);
+  expect(client.text()).toContain('The answers could not be checked.');
+
+  await check(['veteran', '', '2', '1', 'Check twice', '']);
+  fail(paths.uploadFeedbackData);
+  await client.click('Send');
+  expect(client.text()).toContain('The feedback could not be stored.');
   await client.click('Send');
   expect(client.text()).toContain('The feedback is stored.');
   const [sent] = asked(paths.uploadFeedbackData);
@@ -56,6 +65,12 @@ it('stores answers that fit the form, and nobody is asked for them again', async
   expect(feedbackOf(client.tenant)).toMatchObject([
     { moduleID: 101, ratingValue: '11#2#|12#1#|', answerText: '13#Check twice#|14#0#|' },
   ]);
+
+  await check(['manager', '', '1', '1', 'Nothing', '']);
+  await client.click('Send');
+  vi.spyOn(window, 'open').mockReturnValue(null);
+  await client.click('Download the template');
+  expect(client.text()).toContain('Nobody is asked for this feedback any more.');
 });
 
 it('withdraws a checked sheet with the object that it was for', async () => {

@@ -93,6 +93,20 @@ it('changes a question under its id, and lets the next of its type follow', asyn
   expect(client.text()).toContain('5 Each hour');
 });
 
+it('saves a question only once its category is known by name', async () => {
+  const { client, press, sent } = await openBuilder();
+  client.world.faults.push({ path: paths.categories, times: 1, status: 200, delay: 300 });
+  const opened = press('Who has noticed?', 'Change');
+  const save = () =>
+    client.element().querySelector<HTMLButtonElement>('app-feedbacksurveyqf form .buttons button');
+  await expect.poll(() => save()?.disabled).toBe(true);
+  await opened;
+  await client.click('Save');
+  expect(sent(paths.saveQuestion)).toMatchObject([
+    { QuestionID: 52, SelectedQuestionCategory: [{ ID: 3, Name: 'On the quay' }] },
+  ]);
+});
+
 it('deletes at once, and leaves the question that is being written unless it is that one', async () => {
   const { client, confirm, sent, press } = await openBuilder();
   await press('Who has noticed?', 'Change');

@@ -1,49 +1,13 @@
 import { Component, inject } from '@angular/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import { type PictureSize, settingSize } from '#core/picture-size';
-import type { Replies } from '#core/reply-table';
 import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
-import type { AdminTopicNode } from '#protocol/course-admin/courses';
 import { numberOf } from '#protocol/number-of';
 import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
-import type { Topic, TopicWork } from '#ui/topic-maintenance/topics';
-
-/** Topics of courses as the page keeps them; those at the top say "0" of their parent. */
-function topicsIn(rows: readonly AdminTopicNode[]): Topic[] {
-  return rows.map(({ description = '', image = '', name, parentID, topicID }) => ({
-    id: String(topicID),
-    name,
-    description,
-    image,
-    ...(numberOf(parentID) && { parent: String(parentID) }),
-  }));
-}
-
-function pictureRule(exactly: PictureSize): FileRule {
-  return {
-    moduleName: 'ELEARNADMIN',
-    types: ['image/jpeg', 'image/jpg', 'image/png', 'image/gif', 'image/bmp'],
-    otherType: 'VALIDATIONIMAGETYPESELECT',
-    bytes: { most: 3_000_000, message: 'VALIDATEFILESIZEWITHRESOLUTION' },
-    pixels: { exactly, message: 'VALIDATEFILESIZEWITHRESOLUTION' },
-  };
-}
-
-const refused = { type: 'error' } as const;
-const done = { type: 'success' } as const;
-
-/** A reply that says nothing is no success. */
-const meanings = (...refusals: readonly string[]): Replies => ({
-  field: 'response',
-  words: {
-    '': refused,
-    ...Object.fromEntries(refusals.map((word) => [word, refused])),
-    '*': done,
-  },
-});
+import type { TopicWork } from '#ui/topic-maintenance/topics';
+import { topicPictureRule, topicReplies, topicsIn } from './admin-topics';
 
 /** The topics that courses are filed under. */
 @Component({
@@ -81,9 +45,9 @@ export class AddModifyTopicComponent extends BaseComponent {
         Action: 'delete',
       }),
     actions: [{ flag: 'delete', text: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' }],
-    saveReplies: meanings('*already exists*', '*parent topic has courses*'),
-    actReplies: meanings('*linked with course*'),
-    picture: pictureRule(this.pictureSize()),
+    saveReplies: topicReplies('*already exists*', '*parent topic has courses*'),
+    actReplies: topicReplies('*linked with course*'),
+    picture: topicPictureRule('ELEARNADMIN', this.pictureSize(), 'VALIDATEFILESIZEWITHRESOLUTION'),
     allowsSeveral: true,
     keepsRefused: true,
   };

@@ -1,0 +1,84 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { type FieldTree, submit } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { FormHost } from '#ui/edit-form/form-host';
+import { showFirstFault } from '#ui/form-row/first-fault';
+
+/**
+ * The head of an editor in two steps: what an audience, a rule or a condition is called gets saved
+ * first, since all else belongs to the code that the server then gives. The fields stand inside.
+ */
+@Component({
+  selector: 'app-first-step',
+  template: `
+    <div class="page-head global_header">
+      <h1 class="adminglobal_page_header">{{ title() | translate }}</h1>
+      <button nz-button type="button" class="bordered_btn" (click)="list.leave()">
+        {{ 'SWITCHTOLIST' | translate }}
+      </button>
+    </div>
+    <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
+      <section class="form-section">
+        <header>
+          <h2>{{ heading() | translate }}</h2>
+          @if (about()) {
+            <p>{{ about() | translate }}</p>
+          }
+        </header>
+        <div class="fields">
+          <ng-content />
+          @if (page().can('edit')) {
+            <div class="whole">
+              <button
+                nz-button
+                [nzType]="code() ? 'default' : 'primary'"
+                [disabled]="page().busy() || (code() !== '' && !isOpen())"
+              >
+                {{ button() | translate }}
+              </button>
+              @if (code() && isOpen()) {
+                <button nz-button type="button" nzType="text" (click)="form()().reset(saved())">
+                  {{ 'TAKE_BACK' | translate }}
+                </button>
+              }
+            </div>
+          }
+        </div>
+      </section>
+    </form>
+  `,
+  imports: [NzButtonModule, TranslatePipe],
+  host: { '[attr.title]': 'null' }, // no tooltip
+})
+export class FirstStep {
+  protected readonly list = inject(FormHost);
+
+  readonly title = input.required<string>();
+  readonly heading = input.required<string>();
+  readonly about = input('');
+  readonly button = input('SAVE_AUDIENCE_NAME');
+  readonly form = input.required<FieldTree<unknown>>();
+  /** "" until it is saved. */
+  readonly code = input.required<string>();
+  /** What the form held when it was saved last. */
+  readonly saved = input.required<unknown>();
+  /** Sends it, and tells whether the server has taken it. */
+  readonly save = input.required<() => Promise<boolean>>();
+
+  protected readonly page = computed(() => this.list.page());
+  protected readonly isOpen = computed(() => this.form()().dirty());
+
+  /** Saves what was changed here before the second step is; tells whether that went well. */
+  readonly saveOpen = async (): Promise<boolean> => !this.isOpen() || (await this.send());
+
+  protected async send(): Promise<boolean> {
+    const form = this.form();
+    let isSaved = false;
+    const action = async () => {
+      isSaved = await this.save()();
+    };
+    if (!(await submit(form, { action }))) showFirstFault(form);
+    return isSaved;
+  }
+}

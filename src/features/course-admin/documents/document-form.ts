@@ -1,0 +1,192 @@
+import { fileName } from '#core/file-address';
+import type {
+  DocumentVersionRecord,
+  LibraryAdminDocument,
+  StoredDocument,
+  StoredVersion,
+  VersionLogEntry,
+} from '#protocol/course-admin/documents';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+
+/** What the editor asks for. */
+export interface DocumentForm {
+  languageID: number;
+  code: string;
+  name: string;
+  /** Of a new document only: later its versions hold the files. */
+  file: File | string;
+  categoryID: number;
+  topics: ReadonlySet<string>;
+  keywords: ReadonlySet<string>;
+  thumbnail: File | string;
+  isActive: boolean;
+  mayBeKept: boolean;
+  hasRating: boolean;
+  isUserBased: boolean;
+  sendsMail: boolean;
+}
+
+/** A version as its dialog asks for it. */
+export interface VersionForm {
+  name: string;
+  /** A changed one keeps its stored file. */
+  file: File | string;
+  isActive: boolean;
+  sendsMail: boolean;
+}
+
+export type LoadedDocument = Partial<StoredDocument>;
+
+export const newDocument: DocumentForm = {
+  languageID: 0,
+  code: '',
+  name: '',
+  file: '',
+  categoryID: 0,
+  topics: new Set(),
+  keywords: new Set(),
+  thumbnail: '',
+  isActive: true,
+  mayBeKept: true,
+  hasRating: true,
+  isUserBased: false,
+  sendsMail: false,
+};
+
+const flag = (isSet: unknown) => (isOn(isSet) ? 1 : 0);
+
+/** The document's versions; entries that belong to none are left out. */
+export function versionsOf({ VersionLog }: LoadedDocument): StoredVersion[] {
+  return (VersionLog ?? [])
+    .filter(({ Ref_Document_ID }) => Ref_Document_ID)
+    .map((one) => ({ ...one, Is_Downloadable: 1 }));
+}
+
+/** The version that learners open: the first active one. Without one the first there is. */
+export function presentVersion(document: LoadedDocument): StoredVersion | undefined {
+  const versions = versionsOf(document);
+  return versions.find(({ Active_Flag }) => isOn(Active_Flag)) ?? versions[0];
+}
+
+export function readDocument(document: LoadedDocument): DocumentForm {
+  const version = presentVersion(document);
+  const topicID = numberOf(document.Ref_Topic_ID);
+  return {
+    languageID: numberOf(document.Ref_Language_ID),
+    code: document.DocumentID ?? '',
+    name: version?.Document_Name ?? '',
+    file: version?.FilePath ?? '',
+    categoryID: numberOf(document.Ref_DocCategory_ID),
+    topics: new Set(topicID ? [String(topicID)] : []),
+    keywords: new Set((document.Doc_Keywords ?? '').split(',').filter(Boolean)),
+    thumbnail: document.ThumbImage ?? '',
+    isActive: isOn(document.Active_Flag),
+    mayBeKept: isOn(document.DownloadType),
+    hasRating: isOn(document.Rating),
+    isUserBased: isOn(document.IsUserBasedAssignment),
+    sendsMail: isOn(version?.Send_Mail),
+  };
+}
+
+/** What was typed, with what a changed version has brought along since. */
+export function followVersion(
+  typed: DocumentForm,
+  before: LoadedDocument,
+  after: LoadedDocument,
+): DocumentForm {
+  const [old, present] = [readDocument(before), readDocument(after)];
+  return {
+    ...typed,
+    file: present.file,
+    name: typed.name === old.name ? present.name : typed.name,
+    sendsMail: typed.sendsMail === old.sendsMail ? present.sendsMail : typed.sendsMail,
+  };
+}
+
+/** The names and paths of the files, as they lie on the server by now. */
+export interface DocumentFiles {
+  readonly thumbnail: string;
+  /** Of a new document. */
+  readonly path?: string;
+  readonly size?: string;
+}
+
+export function documentRecord(
+  form: DocumentForm,
+  id: number,
+  stored: LoadedDocument | undefined,
+  files: DocumentFiles,
+  domainID: number,
+): LibraryAdminDocument {
+  const present = stored && presentVersion(stored);
+  const version = {
+    Ref_VersionLog_ID: numberOf(present?.Ref_VersionLog_ID),
+    Document_Name: form.name.trim(),
+    FilePath: present?.FilePath ?? files.path ?? '',
+    FileSize: present?.FileSize ?? files.size ?? '',
+    Send_Mail: flag(form.sendsMail),
+    Active_Flag: flag(form.isActive),
+  } as const;
+  return {
+    Ref_DocumentLevel_ID: numberOf(stored?.Ref_DocumentLevel_ID) || 1,
+    DownloadType: flag(form.mayBeKept),
+    Rating: flag(form.hasRating),
+    ...version,
+    ThumbImage: files.thumbnail,
+    IsUserBasedAssignment: flag(form.isUserBased),
+    VersionLog: stored ? versionsOf(stored) : [{ ...version, Is_Downloadable: 1 }],
+    Ref_Document_ID: String(id),
+    Ref_Topic_ID: Number([...form.topics][0] ?? 0),
+    Ref_Language_ID: form.languageID,
+    Ref_DocCategory_ID: form.categoryID,
+    DocumentID: form.code.trim(),
+    Doc_Keywords: [...form.keywords].join(),
+    Ref_Domain_ID: domainID,
+  };
+}
+
+/** A version with its document as that is stored, not as somebody is changing it. */
+export function versionRecord(
+  form: VersionForm,
+  document: LoadedDocument,
+  file: Pick<VersionLogEntry, 'FilePath' | 'FileSize'>,
+  versionID: number,
+  domainID: number,
+): DocumentVersionRecord {
+  const version = {
+    Document_Name: form.name.trim(),
+    FilePath: file.FilePath,
+    Active_Flag: flag(form.isActive),
+    Send_Mail: flag(form.sendsMail),
+    FileSize: file.FileSize,
+  } as const;
+  return {
+    ...version,
+    Ref_Domain_ID: domainID,
+    Doc_Keywords: document.Doc_Keywords ?? '',
+    Ref_Document_ID: numberOf(document.Ref_Document_ID),
+    Ref_Topic_ID: numberOf(document.Ref_Topic_ID),
+    Ref_DocCategory_ID: numberOf(document.Ref_DocCategory_ID),
+    Ref_DocumentLevel_ID: numberOf(document.Ref_DocumentLevel_ID),
+    Ref_Language_ID: numberOf(document.Ref_Language_ID),
+    DocumentID: document.DocumentID ?? '',
+    ThumbImage: document.ThumbImage ?? '',
+    IsUserBasedAssignment: flag(document.IsUserBasedAssignment),
+    DownloadType: flag(document.DownloadType),
+    Rating: flag(document.Rating),
+    VersionLog: [
+      { Ref_VersionLog_ID: versionID, ...version, Ref_DocType_ID: 0, Is_Downloadable: 1 },
+    ],
+  };
+}
+
+/** In MiB, with three decimals. */
+export const sizeOf = (file: File) => (file.size / 1_048_576).toFixed(3);
+
+/** A stored "Report_20210305.pdf" is the file "Report.pdf". */
+export function shownFileName(path: string): string {
+  const name = fileName(path.replaceAll('\\', '/'));
+  const mark = name.lastIndexOf('_');
+  return mark < 0 ? name : name.slice(0, mark) + name.slice(name.lastIndexOf('.'));
+}

@@ -1,0 +1,233 @@
+import { NgTemplateOutlet, PercentPipe } from '@angular/common';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { form, FormField, validateTree } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { BaseComponent } from '#core/base.component';
+import { FileStore } from '#core/file-store';
+import { openPage } from '#core/open-page';
+import { documentCategories } from '#protocol/course-admin/documents';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FileField } from '#ui/file-field/file-field';
+import { FaultList } from '#ui/form-row/fault-list';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import { Tally } from '#ui/progress/progress';
+import { QuickAdd } from '#ui/quick-add/quick-add';
+import { TagField } from '#ui/tag-field/tag-field';
+import { topicsIn } from '../topics/admin-topics';
+import { documentRule, savedWord, saveReplies, thumbnailRule } from './document-files';
+import {
+  type DocumentFiles,
+  type DocumentForm,
+  documentRecord,
+  followVersion,
+  type LoadedDocument,
+  newDocument,
+  presentVersion,
+  readDocument,
+  sizeOf,
+} from './document-form';
+import { documentQuickAdds } from './document-quick-adds';
+import { DocumentVersions } from './document-versions';
+import { LibraryDocumentService } from './library-document.service';
+
+/** A document as it was loaded last; nothing for a new one. */
+interface Known {
+  readonly id: number;
+  readonly document?: LoadedDocument | undefined;
+}
+
+const switches = [
+  ['isActive', 'DOCUMENT_ACTIVE'],
+  ['mayBeKept', 'DOCUMENT_DOWNLOAD'],
+  ['hasRating', 'DOCUMENT_RATING'],
+  ['isUserBased', 'DOCUMENT_BY_USER'],
+  ['sendsMail', 'DOCUMENT_MAIL'],
+] as const;
+
+/** One document of the library. A stored one has its files in its versions. */
+@Component({
+  selector: 'app-library-document-editor',
+  templateUrl: './library-document-editor.component.html',
+  imports: [
+    ChoiceField,
+    DocumentVersions,
+    EditForm,
+    FaultList,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NgTemplateOutlet,
+    NzButtonModule,
+    NzIconModule,
+    NzInputModule,
+    PercentPipe,
+    PickTree,
+    QuickAdd,
+    TagField,
+    Tally,
+    TranslatePipe,
+  ],
+  host: { '(window:beforeunload)': 'uploads().length && $event.preventDefault()' },
+})
+export class LibraryDocumentEditorComponent extends BaseComponent {
+  private readonly alertService = inject(AlertService);
+  private readonly documentService = inject(LibraryDocumentService);
+  private readonly fileStore = inject(FileStore);
+
+  protected readonly page = openPage('addmodifylibrary');
+  private readonly domainID = this.page.visitor.domainID;
+  private readonly address = toSignal(inject(ActivatedRoute).paramMap, { requireSync: true });
+  /** 0 for a new document. */
+  protected readonly documentID = computed(() =>
+    this._base._encryptedStorage.idIn(this.address().get('Ref_Document_ID') ?? ''),
+  );
+
+  protected readonly stored = this.page.load<LoadedDocument | undefined>(
+    'getDocumentDetails',
+    () => (this.documentID() ? this.getDocumentDetails(this.documentID()) : of(undefined)),
+    undefined,
+  );
+  protected readonly languages = this.page.load(
+    'getSetLanguageList',
+    () => this.documentService.getSetLanguageList({ domainID: this.domainID }),
+    [],
+  );
+  protected readonly topics = this.page.load(
+    'getTopicListData',
+    () => this.documentService.getTopicList({ domainID: this.domainID }),
+    [],
+  );
+  protected readonly languageChoices = computed(() =>
+    this.languages
+      .value()
+      .map(({ languageID, name }) => ({ id: numberOf(languageID), text: name })),
+  );
+  protected readonly topicRows = computed(() =>
+    topicsIn(this.topics.value()).map(({ id, name, parent }) => ({ id, text: name, parent })),
+  );
+  protected readonly categories = documentCategories;
+  protected readonly switches = switches;
+  protected readonly documentRule = documentRule;
+  protected readonly thumbnailRule = thumbnailRule;
+
+  /** It stays while the versions are loaded anew, or when that fails. */
+  protected readonly known = linkedSignal<Known & { readonly isReady: boolean }, Known>({
+    source: () => ({
+      id: this.documentID(),
+      document: this.stored.value(),
+      isReady: this.stored.isReady(),
+    }),
+    computation: ({ document, id, isReady }, before) => {
+      const isSame = before?.value.id === id;
+      return isReady || !isSame ? { id, document: isReady ? document : undefined } : before.value;
+    },
+  });
+  protected readonly form = form(
+    linkedSignal<Known, DocumentForm>({
+      source: this.known,
+      computation: ({ document, id }, before) => {
+        const known = before?.source.id === id ? before.source.document : undefined;
+        if (known && document) return followVersion(before?.value ?? newDocument, known, document);
+        return document ? readDocument(document) : newDocument;
+      },
+    }),
+    (path) =>
+      validateTree(path, ({ fieldTree, value }) => {
+        const { categoryID, code, file, languageID, name, topics } = value();
+        return [
+          !languageID && (['languageID', 'Please Select Language.'] as const),
+          ['', '0'].includes(code.trim()) && (['code', 'Please Enter Document ID.'] as const),
+          !name.trim() && (['name', 'Please Enter Document Name.'] as const),
+          !file && (['file', 'Please Select Document File.'] as const),
+          !categoryID && (['categoryID', 'Please Select Document Type.'] as const),
+          !topics.size && (['topics', 'SELECTCOURSETOPIC'] as const),
+        ]
+          .filter((fault) => fault !== false)
+          .map(([field, message]) => ({
+            kind: 'required',
+            message,
+            fieldTree: fieldTree[field],
+          }));
+      }),
+    { submission: { action: () => this.submitdata() } },
+  );
+  protected readonly isHidden = computed(() => {
+    const { document } = this.known();
+    return document !== undefined && !isOn(presentVersion(document)?.Active_Flag);
+  });
+  protected readonly isTried = linkedSignal({ source: this.documentID, computation: () => false });
+  protected readonly isSaved = linkedSignal({ source: this.documentID, computation: () => false });
+  /** A save sends the versions too, so they must be there. */
+  protected readonly isReady = computed(
+    () => this.stored.isReady() && !this.stored.isLoading() && !this.isSaved(),
+  );
+  protected readonly uploads = this.fileStore.uploads;
+  protected readonly adding = signal<'language' | 'topic' | undefined>(undefined);
+  protected readonly quickAdds = documentQuickAdds(this.page, this.languages, this.topics);
+
+  private getDocumentDetails(id: number) {
+    return this.documentService.getModifyDocument(this.domainID, id).pipe(
+      map((rows: readonly LoadedDocument[] | null) => {
+        const [document] = rows ?? [];
+        if (!document) throw new Error('There is no such document');
+        return document;
+      }),
+    );
+  }
+
+  protected plusOf(name: 'language' | 'topic') {
+    return this.quickAdds[name].title;
+  }
+
+  protected clearAll(): void {
+    this.form().reset(newDocument);
+    this.isTried.set(false);
+    const none = this._base._encryptedStorage.addressId(0);
+    void this._base._navigation.navigate(['addmodifylibrary', none]);
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['modifylibrarystatus']);
+  }
+
+  private async submitdata(): Promise<void> {
+    const typed = this.form().value();
+    const { document, id } = this.known();
+    const isSaved = await this.page.run('submitDocument', async () => {
+      const files = await this.storeFiles(typed);
+      if (!files) return false;
+      const record = documentRecord(typed, id, document, files, this.domainID);
+      const reply = await firstValueFrom(this.documentService.addDocument(record));
+      return this.page.tell(savedWord(reply), saveReplies(!id));
+    });
+    window.scrollTo({ top: 0 });
+    if (!isSaved) return;
+    this.isSaved.set(true);
+    this.page.after(4000, () => this.leave());
+  }
+
+  /** Nothing when one of them was refused; the user has read why. */
+  private async storeFiles({ file, thumbnail }: DocumentForm): Promise<DocumentFiles | undefined> {
+    const picture = await this.fileStore.store(thumbnail, thumbnailRule);
+    const stored = picture.refusal ? picture : await this.fileStore.store(file, documentRule);
+    if (picture.refusal === undefined && stored.refusal === undefined) {
+      const size = file instanceof File ? sizeOf(file) : '';
+      return { thumbnail: picture.path, path: stored.path, size };
+    }
+    this.alertService.error(stored.refusal ?? 'SOMETHING_WENT_WRONG', true);
+    return undefined;
+  }
+}

@@ -1,0 +1,45 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type {
+  AdminTopicNode,
+  ListResponse,
+  NameRequest,
+  TopicRequest,
+} from '#protocol/course-admin/courses';
+import type {
+  DocumentVersionRecord,
+  LibraryAdminDocument,
+  StoredDocument,
+  TopicAction,
+} from '#protocol/course-admin/documents';
+import { AdminCourse, AdminLibrary } from '#protocol/course-admin/paths';
+import { queryText } from '#protocol/query-text';
+import type { LanguageEntry } from '#protocol/reports/filter-lists';
+
+/** Documents with their versions, and the topics that they are filed under. */
+@Service()
+export class LibraryDocumentService extends BaseService {
+  /** All languages; one that the request names is added before. */
+  getSetLanguageList(request: NameRequest): Observable<(LanguageEntry & ListResponse)[]> {
+    return this.api.post(AdminCourse.languageListDetails, request);
+  }
+
+  /** All topics; one that the request names is saved before. */
+  getTopicList(request: TopicRequest): Observable<AdminTopicNode[]> {
+    return this.api.post(AdminLibrary.topicListData, request);
+  }
+
+  addDocument(document: LibraryAdminDocument | DocumentVersionRecord): Observable<unknown> {
+    return this.api.post(AdminLibrary.addDocument, document);
+  }
+
+  getModifyDocument(DomainID: number, id: number): Observable<Partial<StoredDocument>[]> {
+    const query = { DomainID, Ref_Document_ID: id };
+    return this.api.post(queryText(`${AdminLibrary.modifyDocument}${id}`, query), '');
+  }
+
+  acitveDeactiveTopic(action: TopicAction): Observable<ListResponse[]> {
+    return this.api.post(AdminLibrary.ManageTopic, action);
+  }
+}

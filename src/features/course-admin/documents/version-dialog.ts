@@ -1,0 +1,138 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import type { FileRule } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
+import type { PageVisit } from '#core/open-page';
+import { readReply } from '#core/reply-table';
+import type { StoredVersion } from '#protocol/course-admin/documents';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { FileField } from '#ui/file-field/file-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { documentRule, savedWord, saveReplies } from './document-files';
+import {
+  type LoadedDocument,
+  shownFileName,
+  sizeOf,
+  type VersionForm,
+  versionRecord,
+} from './document-form';
+import { LibraryDocumentService } from './library-document.service';
+
+/** Adds a version of a document with its file, or changes name and flags of one. */
+@Component({
+  selector: 'app-version-dialog',
+  template: `
+    <app-dialog-frame
+      id="addVersion_pop"
+      button="SAVE"
+      [title]="version() ? 'CHANGE_VERSION' : 'ADD_VERSION'"
+      [busy]="page().busy()"
+      [fault]="page().busy() ? '' : fault()"
+      [form]="form"
+      (closed)="closed.emit()"
+    >
+      <app-form-row for="version-name" label="NAME" [field]="form.name">
+        <input nz-input id="version-name" autocomplete="off" [formField]="form.name" />
+      </app-form-row>
+      @if (version(); as one) {
+        <p>{{ fileName(one.FilePath) }}</p>
+      } @else {
+        <app-form-row for="version-file" label="DOCUMENT_FILE" [field]="form.file">
+          <app-file-field id="version-file" [formField]="form.file" [rule]="rule()" />
+        </app-form-row>
+      }
+      <div class="choices">
+        <label>
+          <input type="checkbox" [formField]="form.isActive" />
+          {{ 'VERSION_ACTIVE' | translate }}
+        </label>
+        <label>
+          <input type="checkbox" [formField]="form.sendsMail" />
+          {{ 'DOCUMENT_MAIL' | translate }}
+        </label>
+      </div>
+    </app-dialog-frame>
+  `,
+  imports: [DialogFrame, FileField, FormField, FormRow, NzInputModule, TranslatePipe],
+})
+export class VersionDialog {
+  private readonly documentService = inject(LibraryDocumentService);
+  private readonly fileStore = inject(FileStore);
+
+  readonly page = input.required<PageVisit>();
+  readonly document = input.required<LoadedDocument>();
+  /** None for a new one. */
+  readonly version = input<StoredVersion>();
+  readonly saved = output();
+  readonly closed = output();
+
+  protected readonly fileName = shownFileName;
+  protected readonly fault = signal('');
+  protected readonly form = form(
+    linkedSignal((): VersionForm => {
+      const version = this.version();
+      return {
+        name: version?.Document_Name ?? '',
+        file: version?.FilePath ?? '',
+        isActive: isOn(version?.Active_Flag),
+        sendsMail: isOn(version?.Send_Mail),
+      };
+    }),
+    (path) => {
+      validate(path.name, ({ value }) =>
+        value().trim() ? undefined : { kind: 'required', message: 'Please Enter Document Name.' },
+      );
+      validate(path.file, ({ value }) =>
+        value() ? undefined : { kind: 'required', message: 'Please Select Document File.' },
+      );
+    },
+    { submission: { action: () => this.addNewVersion() } },
+  );
+  /** A file is taken only once the version has a name. */
+  protected readonly rule = computed((): FileRule => {
+    const isNamed = this.form.name().value().trim() !== '';
+    return isNamed
+      ? documentRule
+      : { ...documentRule, accepts: () => false, otherType: 'ENTER NAME' };
+  });
+
+  private async addNewVersion(): Promise<void> {
+    const typed = this.form().value();
+    const version = this.version();
+    const replies = saveReplies(!version);
+    this.fault.set('SOMETHING_WENT_WRONG');
+    const isSaved = await this.page().run(
+      'addNewVersion',
+      async () => {
+        const stored = await this.fileStore.store(typed.file, documentRule);
+        if (stored.refusal !== undefined) {
+          this.fault.set(stored.refusal);
+          return false;
+        }
+        const FileSize =
+          typed.file instanceof File ? sizeOf(typed.file) : (version?.FileSize ?? '');
+        const record = versionRecord(
+          typed,
+          this.document(),
+          { FilePath: stored.path, FileSize },
+          numberOf(version?.Ref_VersionLog_ID),
+          this.page().visitor.domainID,
+        );
+        const reply = await firstValueFrom(this.documentService.addDocument(record));
+        const { meaning, word } = readReply(savedWord(reply), replies);
+        if (meaning.type === 'success') return this.page().tell(word, replies);
+        this.fault.set(meaning.text ?? word);
+        return false;
+      },
+      { quiet: true },
+    );
+    if (!isSaved) return;
+    this.saved.emit();
+    this.closed.emit();
+  }
+}

@@ -1,0 +1,43 @@
+import type { FileRule } from '#core/file-rule';
+import type { PictureSize } from '#core/picture-size';
+import type { Replies } from '#core/reply-table';
+import type { AdminTopicNode } from '#protocol/course-admin/courses';
+import { numberOf } from '#protocol/number-of';
+import type { Topic } from '#ui/topic-maintenance/topics';
+
+/** Topics as pages keep them; those at the top say "0" of their parent. */
+export function topicsIn(rows: readonly AdminTopicNode[]): Topic[] {
+  return rows.map(({ description = '', image = '', name, parentID, topicID }) => ({
+    id: String(topicID),
+    name,
+    description,
+    image,
+    ...(numberOf(parentID) && { parent: String(parentID) }),
+  }));
+}
+
+export function topicPictureRule(
+  moduleName: string,
+  exactly: PictureSize,
+  tooLarge: string,
+): FileRule {
+  return {
+    moduleName,
+    types: ['image/jpeg', 'image/jpg', 'image/png', 'image/gif', 'image/bmp'],
+    otherType: 'VALIDATIONIMAGETYPESELECT',
+    bytes: { most: 3_000_000, message: tooLarge },
+    pixels: { exactly, message: 'VALIDATEFILESIZEWITHRESOLUTION' },
+  };
+}
+
+const refused = { type: 'error' } as const;
+
+/** A reply that says nothing is no success. */
+export const topicReplies = (...refusals: readonly string[]): Replies => ({
+  field: 'response',
+  words: {
+    '': refused,
+    ...Object.fromEntries(refusals.map((word) => [word, refused])),
+    '*': { type: 'success' },
+  },
+});

@@ -1,0 +1,58 @@
+import { Component, inject } from '@angular/core';
+import { map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { LibraryAction } from '#protocol/course-admin/documents';
+import { numberOf } from '#protocol/number-of';
+import { TopicMaintenance } from '#ui/topic-maintenance/topic-maintenance';
+import type { TopicWork } from '#ui/topic-maintenance/topics';
+import { LibraryDocumentService } from '../documents/library-document.service';
+import { topicPictureRule, topicReplies, topicsIn } from './admin-topics';
+
+/** The topics that documents of the library are filed under. */
+@Component({
+  selector: 'app-addmodifylibrarytopic',
+  template: `
+    <app-topic-maintenance title="LIBRARY_TOPICS" [page]="page" [topics]="topics" [work]="work" />
+  `,
+  imports: [TopicMaintenance],
+})
+export class LibraryTopicTreeComponent extends BaseComponent {
+  private readonly documentService = inject(LibraryDocumentService);
+
+  protected readonly page = openPage('librarytopics');
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly topics = this.page.load(
+    'getTopicListData',
+    () => this.documentService.getTopicList({ domainID: this.domainID }).pipe(map(topicsIn)),
+    [],
+  );
+  protected readonly work: TopicWork = {
+    save: ({ description, name, parent, picture, topic }) =>
+      this.documentService.getTopicList({
+        topicID: numberOf(topic?.id),
+        ...((parent ?? !topic) && { parentID: numberOf(parent) }),
+        domainID: this.domainID,
+        name,
+        image: picture ?? topic?.image ?? '',
+        description,
+        response: '',
+      }),
+    act: (ids, flag) =>
+      this.documentService.acitveDeactiveTopic({
+        domainID: this.domainID,
+        action: flag as LibraryAction,
+        topicIDs: ids.join(),
+      }),
+    actions: [
+      { flag: 'ACTIVE', text: 'ACTIVATE' },
+      { flag: 'DEACTIVE', text: 'DEACTIVATE' },
+      { flag: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' },
+    ],
+    saveReplies: topicReplies('*already exists*', '*is linked with*'),
+    actReplies: topicReplies('*is linked with*'),
+    picture: topicPictureRule('LIBRARYADMIN', { width: 350, height: 142 }, 'VALIDATEFILESIZE'),
+    whenNone: 'Please Select Topic ',
+    keepsRefused: true,
+  };
+}

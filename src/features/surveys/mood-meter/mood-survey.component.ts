@@ -1,0 +1,45 @@
+import { Component, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { FormRow } from '#ui/form-row/form-row';
+import { enterMoodMeter } from './mood-trail';
+
+/** Room for what one has to say. It goes nowhere, so there is nothing to send it with. */
+@Component({
+  selector: 'app-recommendation-index',
+  template: `
+    <div class="page-head">
+      <div>
+        <h1>{{ 'Moodo Meter' | translate }}</h1>
+        <p>{{ 'MOOD_STAYS_HERE' | translate }}</p>
+      </div>
+    </div>
+    <app-form-row class="ant-form-vertical" label="MOOD_COMMENT" for="comment">
+      <textarea
+        class="ant-input"
+        id="comment"
+        rows="5"
+        #words
+        [value]="comment()"
+        (input)="comment.set(words.value)"
+      ></textarea>
+    </app-form-row>
+  `,
+  styles: `
+    app-form-row {
+      display: block;
+      max-width: 640px;
+    }
+  `,
+  imports: [FormRow, TranslatePipe],
+})
+export class MoodSurveyComponent extends BaseComponent {
+  protected readonly page = openPage('moodometer');
+  protected readonly comment = signal('');
+
+  constructor() {
+    super();
+    enterMoodMeter();
+  }
+}
