@@ -5,6 +5,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -71,6 +72,8 @@ export class TrainingBatchListComponent extends BaseComponent {
     { key: 'form', text: 'SEARCH_BY_REPORT_FILTERS' },
   ];
   protected readonly tab = signal('quick');
+  /** Comes back with whoever comes back from a batch. */
+  private readonly asked = kept<BatchCriteria | undefined>('batch-search', undefined);
   protected readonly search = signal<BatchSearch | undefined>(undefined);
   protected readonly ticked = signal<TickedBatches>(new Map());
   protected readonly lines = signal<readonly MessageLine[]>([]);
@@ -121,14 +124,22 @@ export class TrainingBatchListComponent extends BaseComponent {
   protected readonly opens = ({ TrainingBatchID }: TrainingBatchSearchRow) =>
     editor(this.encrypted(TrainingBatchID));
 
-  protected getTrainingBatchList(criteria: BatchCriteria): void {
+  constructor() {
+    super();
+    const criteria = this.asked();
+    if (criteria) this.getTrainingBatchList(criteria, false);
+  }
+
+  protected getTrainingBatchList(criteria: BatchCriteria, isNew = true): void {
+    this.asked.set(criteria);
     const sent = searchArguments(this.page.visitor.domainID, criteria);
     const ask = () => this._trainingService.getBatchList(...sent);
-    this.search.set({ ask, scrolls: !this.lines().length });
+    this.search.set({ ask, scrolls: isNew && !this.lines().length });
   }
 
   protected getTrainingBatchListFromFilters(form: FormBuilderComponent): void {
     const chosen = ReportFilterUtil.createObjectForFilter(form.value());
+    this.asked.set(undefined);
     const request = batchFilterRequest(this.page.visitor.domainID, chosen);
     this.search.set({ ask: () => this._trainingService.getFiltersTrainingList(request) });
   }

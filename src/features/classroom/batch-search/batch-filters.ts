@@ -1,10 +1,11 @@
-import { booleanAttribute, Component, computed, inject, input, output, signal } from '@angular/core';
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, type Observable, retry } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -51,10 +52,10 @@ export class BatchFilters {
   readonly onlyPlaces = input(false, { transform: booleanAttribute });
   readonly asked = output<BatchCriteria>();
 
-  protected readonly form = form(signal(everyBatch), {
+  protected readonly form = form(kept('batch-criteria', everyBatch), {
     submission: { action: () => Promise.resolve(this.tell()) },
   });
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly ticked = kept<ReadonlySet<string>>('batch-masters', new Set());
 
   protected readonly searchByList = this.choices({
     USERCODE: 'SEARCH_USER_CODE',
