@@ -110,6 +110,7 @@ export class BatchFilters {
   });
 
   protected async getTrainingBatchList(): Promise<void> {
+    this.alerts.clear();
     if (await submit(this.form)) return;
     const isBackwards = this.form.period().errors()[0]?.kind === 'backwards';
     if (isBackwards) this.alerts.error('TRAININGFROMCANTGRATETO');
