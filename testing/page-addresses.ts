@@ -25,6 +25,7 @@ const parameters: Readonly<Record<string, string>> = {
   userType: encryptText('USER'),
   assessID: encryptText('61'),
   refCourseID: encryptText('101'),
+  Ref_Document_ID: encryptText('507'),
   courseListData: encryptText('{"DomainID":20184}'),
   tpid: 'northline',
   uniqueurl: 'demo',
