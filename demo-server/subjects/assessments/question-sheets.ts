@@ -47,7 +47,7 @@ export function templateSheet({ query }: Call): string[][] {
 }
 
 /** The questions of a bank, with all that a sheet can say of them. */
-export function questionSheet({ query, tenant }: Call): string[][] {
+export function questionSheet({ query, tenant }: Pick<Call, 'query' | 'tenant'>): string[][] {
   const name = query.get('QuestionBankName');
   const own = questionsOf(tenant).all.filter((one) => one.questionBankName === name);
   const options = Math.max(2, ...own.map((one) => one.options.length));

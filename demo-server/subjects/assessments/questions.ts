@@ -20,7 +20,10 @@ import { decoded } from '#protocol/decoded';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
-const pages = [page('assess/questionlist', 'Assessments', 'Questions')];
+const pages = [
+  page('assess/questionlist', 'Assessments', 'Questions'),
+  page('assess/importquestions', 'Assessments', 'Import questions'),
+];
 const folder = '/Download/Questions/';
 
 /** Sheets that wait to be fetched, by their paths. */

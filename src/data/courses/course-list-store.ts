@@ -90,6 +90,17 @@ export class CourseListStore {
     return course;
   }
 
+  /** What the phone's own list says of a course now; nobody is asked. */
+  async showStored(courseID: number): Promise<void> {
+    const { courses } = await this.deviceCourses.stored();
+    const single = this.prepare(
+      { topics: [], courses: courses.filter(({ id }) => id === courseID) },
+      true,
+    );
+    const [course] = single.courses;
+    if (course) this.change(course, single);
+  }
+
   /** A course may stand below several topics, and stays there. */
   private change(change: CourseRecord, single: CourseTopicList): void {
     this.lists.update((lists) => {
@@ -113,9 +124,18 @@ export class CourseListStore {
   }
 
   private async request(source: CourseSource, key: string): Promise<CourseTopicList> {
-    const list = this.prepare(await this.listOf(source), this.isOnDevice(source));
-    this.lists.update((lists) => new Map(lists).set(key, list));
-    return list;
+    const isOnDevice = this.isOnDevice(source);
+    const show = (reply: CourseTopicList) => {
+      const list = this.prepare(reply, isOnDevice);
+      this.lists.update((lists) => new Map(lists).set(key, list));
+      return list;
+    };
+    if (isOnDevice && !this.lists().has(key)) {
+      // Nobody waits for a connection that may be dead to see what lies on the phone.
+      const stored = await this.deviceCourses.stored();
+      if (stored.courses.length) show(stored);
+    }
+    return show(await this.listOf(source));
   }
 
   private listOf(source: CourseSource): Promise<CourseTopicList> {

@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
 import { takeCredential } from './launch-credential';
 
 const loadTopics = () =>
@@ -40,7 +41,12 @@ export const catalogueRoutes: Routes = [
   nestedPage('subtopic/:topicID', loadTopics, listPages),
 ];
 
+const loadEditor = () =>
+  import('./editor/assessment-add.component').then((file) => file.AssessmentAddComponent);
+
 export const adminRoutes: Routes = [
+  { path: 'assessment/edit', loadComponent: loadEditor },
+  { path: 'assessment/edit/:assessid', loadComponent: loadEditor },
   {
     path: 'assessment/categories',
     loadComponent: () =>
@@ -53,6 +59,21 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./questions/question-list.component').then((file) => file.QuestionListComponent),
   },
+  {
+    path: 'assess/importquestions',
+    loadComponent: () =>
+      import('./questions/question-bank-import.component').then(
+        (file) => file.QuestionBankImportComponent,
+      ),
+  },
+  ...['assess/addmodifyquestion', 'assess/addmodifyquestion/:questionId'].map((path) => ({
+    path,
+    canDeactivate: [leaveUploads],
+    loadComponent: () =>
+      import('./questions/add-modify-question.component').then(
+        (file) => file.AddModifyQuestionComponent,
+      ),
+  })),
   {
     path: 'searchassess',
     loadComponent: () =>

@@ -68,6 +68,11 @@ export class SheetImport {
     this.choose('');
   }
 
+  /** For pages where what was read depends on what has changed since: the same file begins anew. */
+  repeat(): void {
+    if (this.at() > 0 && this.steps()[this.at()] && this.file) this.choose(this.file);
+  }
+
   protected choose(file: File | string): void {
     this.shown.set(file);
     this.lines.set([]);

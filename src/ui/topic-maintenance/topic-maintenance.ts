@@ -42,6 +42,16 @@ import { ticksAfterSearch, type Topic, type TopicWork } from './topics';
     PickTree,
     TranslatePipe,
   ],
+  styles: `
+    @layer page {
+      form {
+        margin-top: var(--s4);
+      }
+      h2 {
+        margin-bottom: var(--s2);
+      }
+    }
+  `,
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class TopicMaintenance {

@@ -15,16 +15,19 @@ import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { getCourseType } from '#data/courses/course-type';
+import { isDownloadable } from '#data/courses/launch/launch-plan';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
+import type { Wanted } from '#data/courses/on-phone/package-downloads';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
-import type { CourseRecord } from '#protocol/courses/paths';
+import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { NoDetails } from '#ui/load-failed/no-details';
+import { PackageDownload } from '#ui/package-download/package-download';
 import { PageLink } from '#ui/page-link';
 import { NextStep } from '#ui/next-step/next-step';
 import { PathsBeside } from '#ui/path-steps/paths-beside';
@@ -47,6 +50,7 @@ import { Enrolment, EnrolmentRefused } from './enrolment';
     Mark,
     NextStep,
     NzButtonModule,
+    PackageDownload,
     PageLink,
     PathsBeside,
     TranslatePipe,
@@ -143,6 +147,17 @@ export class CourseDetailsComponent extends BaseComponent {
     const course = this.course();
     if (!course) return '';
     return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.say);
+  });
+  /** The course as the phone keeps it; others can't be downloaded. */
+  protected readonly kept = computed((): DeviceCourseRecord | undefined =>
+    this.store.isOnDevice(this.source) ? this.course() : undefined,
+  );
+  protected readonly wanted = computed((): Wanted | undefined => {
+    const course = this.kept();
+    if (!course?.downloadURL || !isDownloadable(course)) return undefined;
+    const { domainID, id: userID } = this.page.visitor;
+    const { downloadURL: address, id, name, type } = course;
+    return { kind: 'course', id, userID, domainID, name, type, address };
   });
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
   protected readonly asksForFeedback = this._base._appSessionObject
