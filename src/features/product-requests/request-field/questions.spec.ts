@@ -45,7 +45,14 @@ it.each([
   );
 });
 
-it.each([
+interface Judged {
+  readonly answer: string;
+  readonly settings?: Readonly<Record<string, string>>;
+  readonly kind?: FieldKind;
+  readonly fault: string | undefined;
+}
+
+it.each<Judged>([
   { answer: '', settings: { Mandatory: '' }, fault: 'FIELD_MISSING' },
   { answer: '  ', settings: { Mandatory: '' }, fault: 'FIELD_MISSING' },
   { answer: 'Größe M', settings: { Alphabetical: '' }, fault: undefined },
@@ -66,7 +73,7 @@ it.each([
   }));
   const question = {
     ...readQuestion({ FormCreatorFieldCode: 'Q', Settings }),
-    kind: kind as FieldKind,
+    kind,
   };
   expect(faultIn(question, answer)?.text).toBe(fault);
 });
