@@ -29,6 +29,14 @@ import { Tally } from '../progress/progress';
       <button nz-button type="button" (click)="download()">{{ 'DOWNLOAD' | translate }}</button>
     }
   `,
+  styles: `
+    @layer page {
+      :host {
+        display: block;
+        margin-top: var(--s2);
+      }
+    }
+  `,
   imports: [NzButtonModule, Tally, TranslatePipe],
 })
 export class PackageDownload {

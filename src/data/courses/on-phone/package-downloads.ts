@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, DeviceError, type DownloadProgress } from '#core/device/device';
 import { EventLog } from '#core/event-log';
@@ -6,10 +6,11 @@ import { escapeAddress } from '#core/file-address';
 import { ModalService } from '#core/modal.service';
 import type { PageLog } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import type { DownloadManagerEntry } from '#protocol/courses/device-records';
 import { enAppSession } from '#protocol/session-keys';
 import { TenantEdition } from '../../edition';
 import { CourseListStore } from '../course-list-store';
-import { downloadKinds, type KeptItem, type KindName } from './download-kinds';
+import { downloadKinds, type KeptItem, type KindName, same } from './download-kinds';
 import { type PackagePlace, PhonePackages } from './phone-packages';
 
 /** Something to download, as its page knows it. */
@@ -47,6 +48,8 @@ export class PackageDownloads {
   private readonly session = inject(AppSessionObject);
 
   private readonly transfers = signal<ReadonlyMap<string, Transfer>>(new Map());
+  /** Downloads under way. */
+  readonly count = computed(() => this.transfers().size);
   /** By address. */
   private readonly underWay = new Map<string, { of: string; done: Promise<boolean> }>();
   private readonly folders = new Set<string>();
@@ -54,6 +57,19 @@ export class PackageDownloads {
   /** The download under way, if any; follows it. */
   transferOf(item: { readonly kind: KindName; readonly id: string | number }) {
     return this.transfers().get(keyOf(item));
+  }
+
+  /** The same for an entry of the register, which names courses and steps of paths alike. */
+  transferOfEntry({ courseid = '', Module, Ref_UserId }: DownloadManagerEntry) {
+    const isOwn = same(Ref_UserId, this.session.text(enAppSession.id));
+    const kinds = Module === 'Library' ? (['document'] as const) : (['course', 'step'] as const);
+    const [first] = kinds.flatMap((kind) => this.transferOf({ kind, id: courseid }) ?? []);
+    return isOwn ? first : undefined;
+  }
+
+  /** Pages that show a course learn that it has been deleted. */
+  async showGone({ courseid, Module }: DownloadManagerEntry): Promise<void> {
+    if (Module === 'Elearn') await this.courses.showStored(Number(courseid));
   }
 
   /** Downloads that the app's end has broken off count as never begun. */

@@ -30,6 +30,11 @@ export class PhonePackages {
   private readonly device = inject(Device);
   readonly register = this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
 
+  /** All that was ever downloaded here; nothing before the first download. */
+  async listed(): Promise<readonly DownloadManagerEntry[]> {
+    return (await this.register.read().catch(unlessUnreadable)) ?? [];
+  }
+
   /** What the phone's list says of the item. */
   async find(item: KeptItem): Promise<KeptRecord | undefined> {
     const { records, table } = downloadKinds[item.kind];
@@ -170,10 +175,7 @@ export class PhonePackages {
     change: (record: KeptRecord) => KeptRecord,
   ): Promise<void> {
     const table = this.backend.table<unknown>(kind.table);
-    const list = await table.read().catch((error: unknown) => {
-      if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
-      throw error;
-    });
+    const list = await table.read().catch(unlessUnreadable);
     if (!list || !kind.records(list as never).some((record) => change(record) !== record)) return;
     await table.change(kind.empty, (now) => kind.change(now as never, change));
   }
@@ -185,6 +187,12 @@ export class PhonePackages {
   private exists(localPath: string): Promise<boolean> {
     return this.device.files.exists(`data/${localPath}`).catch(() => true); // no name for a folder
   }
+}
+
+/** A table that isn't there, or any more, holds nothing; one that can't be read may hold all. */
+function unlessUnreadable(error: unknown): null {
+  if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
+  throw error;
 }
 
 /** What the app itself keeps beside packages. */
