@@ -47,7 +47,15 @@ type Asked =
 @Component({
   selector: 'app-admin-ams-assessmentsearch',
   templateUrl: './search-assessment.component.html',
-  styles: '@layer page { #tmslistgrid { scroll-margin-top: 80px; } }', // the header lies over the page
+  styles: `
+    @layer page {
+      #tmslistgrid {
+        display: block;
+        margin-top: var(--s3);
+        scroll-margin-top: 80px; /* the header lies over the page */
+      }
+    }
+  `,
   imports: [
     AdminGrid,
     ChoiceField,
@@ -75,14 +83,12 @@ export class SearchAssessmentComponent extends BaseComponent {
     searchVariants[
       (inject(ActivatedRoute).snapshot.data['variant'] ?? 'plain') as keyof typeof searchVariants
     ];
-  protected readonly page = openPage(
-    {
-      module: 'TMSASSIGN',
-      section: 'TMSASSIGN',
-      action: 'CLASSROOMLISTCLICKED',
-      message: 'CLASSROOMLIST',
-    },
-  );
+  protected readonly page = openPage({
+    module: 'TMSASSIGN',
+    section: 'TMSASSIGN',
+    action: 'CLASSROOMLISTCLICKED',
+    message: 'CLASSROOMLIST',
+  });
   private readonly domainID = this.page.visitor.domainID;
   protected readonly topics = load(
     ['SearchAssessmentModule', 'SearchAssessmentComponent', 'getTopicData'],
@@ -128,7 +134,8 @@ export class SearchAssessmentComponent extends BaseComponent {
   private readonly asked = signal<Asked | undefined>(undefined);
   protected readonly found = load(
     () => {
-      const operation = 'filters' in (this.asked() ?? {}) ? 'searchFiltersAssessment' : 'searchAssessment';
+      const operation =
+        'filters' in (this.asked() ?? {}) ? 'searchFiltersAssessment' : 'searchAssessment';
       return ['SearchAssessmentModule', 'SearchAssessmentComponent', operation];
     },
     () => {

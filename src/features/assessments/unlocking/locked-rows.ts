@@ -65,7 +65,12 @@ export function narrowsLocked({ data, name, type }: ReportField): boolean {
 /** Locked assessments as the filters describe them; what the tenant doesn't filter by is left out. */
 export function lockedQuery({ learning, records, users }: FilterChoice): LockedAssessmentQuery {
   const unused = { UserFieldCode: '', UserFieldValue: '', AudienceIDs: '' };
-  const wanted: Readonly<Record<string, unknown>> = { ...users, ...learning, ...records, ...unused };
+  const wanted: Readonly<Record<string, unknown>> = {
+    ...users,
+    ...learning,
+    ...records,
+    ...unused,
+  };
   const used = lockedFilters.filter((name) => wanted[name] !== undefined);
   return Object.fromEntries(used.map((name) => [name, wanted[name]]));
 }

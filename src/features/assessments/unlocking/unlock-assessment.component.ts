@@ -4,20 +4,25 @@ import { firstValueFrom, map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
 import { filtersOfAssessments } from '#data/reports/assessment-filters';
 import { unlocked } from '#protocol/assessments/unlocking';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
-import {
-  type LockedAssessmentRow,
-  lockedQuery,
-  lockedRows,
-  narrowsLocked,
-} from './locked-rows';
+import { columnTitle } from '#ui/report-grid/report-columns';
+import { type LockedAssessmentRow, lockedQuery, lockedRows, narrowsLocked } from './locked-rows';
 import { UnlockAssessmentService } from './unlock-assessment.service';
 
 const [moduleCode, reportName] = ['ASSESSMENT', 'UNLOCKASSESSMENT'] as const;
+
+/** What else one may want to see of a row. */
+const more = [
+  ...['Active', 'DateOfJoining', 'UserEmail', 'UserType'],
+  ...['country', 'State', 'City', 'Department', 'Designation'],
+  ...['AssessmentActive', 'AssessmentLevel', 'AssessmentMandatory', 'AssessmentSequenceName'],
+  ...['DueDate', 'ExpiryComment', 'LastAccessedDate', 'OverdueCount'],
+];
 
 const replies: ReplyTable = {
   [unlocked]: { type: 'success', text: 'ASSESSMENTUNLOCKED' },
@@ -28,9 +33,11 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-unlockassessment',
   templateUrl: './unlock-assessment.component.html',
+  styles: '@layer page { app-admin-grid { display: block; margin-top: var(--s3); } }',
   imports: [AdminGrid, FilterBlocks, TranslatePipe],
 })
 export class UnlockAssessmentComponent extends BaseComponent {
+  private readonly say = injectSay();
   private readonly service = inject(UnlockAssessmentService);
   private readonly blocks = viewChild(FilterBlocks);
 
@@ -83,6 +90,9 @@ export class UnlockAssessmentComponent extends BaseComponent {
     { field: 'AssessmentStatus', title: 'STATUS', isSpare: true },
     { field: 'AssesmentScore', title: 'SCORE', isSpare: true },
     { field: 'AssesmentAttempt', title: 'ATTEMPTS' },
+    ...more.map((field): GridColumn<LockedAssessmentRow> => {
+      return { field, name: columnTitle(field, this.say), isSpare: true, isHidden: true };
+    }),
   ];
 
   /** Ticks go with their rows. */
