@@ -1,5 +1,5 @@
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
-import { demoAssessments } from '#demo-server/subjects/assessments/demo-assessments';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
@@ -19,8 +19,8 @@ function find({ query, tenant }: Call): AssessmentSearchRow[] {
   const topicIDs = asked('TopicIDs').split(',').filter(Boolean);
   const [from, to] = [asked('StartDateTime'), asked('EndDateTime')];
   const { topics } = publishedOf(tenant);
-  return demoAssessments
-    .map((one) => ({ ...one, start: `2026-${String((one.id % 12) + 1).padStart(2, '0')}-05` }))
+  return publishedAssessments(tenant)
+    .all.map((one) => ({ ...one, start: `2026-${String((one.id % 12) + 1).padStart(2, '0')}-05` }))
     .filter(
       ({ isExpired, name, start, topicId }) =>
         (asked('Status') === 'All' || !isExpired) &&

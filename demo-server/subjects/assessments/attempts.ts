@@ -1,8 +1,6 @@
 import { perTenant } from '#demo-server/memory';
-import {
-  assessmentsOf,
-  type DemoAssessment,
-} from '#demo-server/subjects/assessments/demo-assessments';
+import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
+import { assessmentsFor } from '#demo-server/subjects/assessments/published';
 import type { Call, Tenant } from '#demo-server/world';
 
 /** What the server knows of one learner in one assessment. */
@@ -64,7 +62,7 @@ export function shownScore({ config }: DemoAssessment, scores: readonly number[]
 
 /** What steps of learning paths say of it. */
 export function assessmentStatus(call: Call, id: number): 'Passed' | 'Failed' | 'Not Attempted' {
-  const { assessments } = assessmentsOf(call.account?.person.UserCode);
+  const { assessments } = assessmentsFor(call);
   const assessment = assessments.find((one) => one.id === id);
   if (!assessment) return 'Not Attempted';
   const { hasPassed, scores } = attemptsAt(call, assessment);

@@ -1,6 +1,7 @@
 import { assessmentCategories } from '#demo-server/subjects/assessments/categories';
 import { assessmentList } from '#demo-server/subjects/assessments/assessments';
 import { assessmentAssignment } from '#demo-server/subjects/assessments/assignment';
+import { assessmentEditor } from '#demo-server/subjects/assessments/editor';
 import { questionStore } from '#demo-server/subjects/assessments/question-store';
 import { questions } from '#demo-server/subjects/assessments/questions';
 import type { Subject } from '#demo-server/world';
@@ -10,5 +11,6 @@ export const assessments: readonly Subject[] = [
   assessmentCategories,
   assessmentAssignment,
   questionStore,
+  assessmentEditor,
   questions,
 ];

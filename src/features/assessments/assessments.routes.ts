@@ -41,7 +41,12 @@ export const catalogueRoutes: Routes = [
   nestedPage('subtopic/:topicID', loadTopics, listPages),
 ];
 
+const loadEditor = () =>
+  import('./editor/assessment-add.component').then((file) => file.AssessmentAddComponent);
+
 export const adminRoutes: Routes = [
+  { path: 'assessment/edit', loadComponent: loadEditor },
+  { path: 'assessment/edit/:assessid', loadComponent: loadEditor },
   {
     path: 'assessment/categories',
     loadComponent: () =>

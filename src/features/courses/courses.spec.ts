@@ -1,5 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
-import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
