@@ -25,14 +25,15 @@ async function openPhone(
     phone.disk.write(`data/${name}`, JSON.stringify(content));
   }
   await client.open('/b2b/download');
-  const read = <Content>(name: string) =>
-    JSON.parse(phone.disk.entries.get(`data/${name}`) ?? 'null') as Content;
+  const read = (name: string) =>
+    JSON.parse(phone.disk.entries.get(`data/${name}`) ?? 'null') as unknown;
+  const list = () => read('courseList.json') as CourseListFile;
   const download = async (id: number, address: string, type = 'SCORM Course') => {
     phone.disk.web.set(encodeURI(address), `package ${id}`);
     const wanted = { kind: 'course', id, userID, domainID: 5, name: 'x', type, address } as const;
     return client.get(PackageDownloads).download(wanted);
   };
-  return { client, download, phone, read, userID };
+  return { client, download, list, phone, read };
 }
 
 const course = (id: number, more: Partial<DeviceCourseRecord> = {}) => ({ id, ...more });
@@ -46,19 +47,17 @@ it.each([
   ['ios', 'http://t/a/b/c/scormTable.json/1.zip', 'Elearn1'],
   ['ios', 'http://t/a/b/c/downloadedpackeged/1.zip', 'Elearn1'],
 ] as const)('on %s %s lies in %s', async (platform, address, folder) => {
-  const { download, read } = await openPhone([course(1)], {}, platform);
+  const { download, list } = await openPhone([course(1)], {}, platform);
   expect(await download(1, address)).toBe(true);
-  expect(pathsOf(read('courseList.json'))).toEqual([`data/${folder}`]);
+  expect(pathsOf(list())).toEqual([`data/${folder}`]);
 });
 
 it('keeps packages apart whose addresses name the same folder', async () => {
-  const { download, phone, read } = await openPhone([course(1), course(2)]);
+  const { download, list, phone } = await openPhone([course(1), course(2)]);
   const same = 'http://t/a/b/c/lessons';
   await Promise.all([download(1, `${same}/1.zip`), download(2, `${same}/2.zip`)]);
 
-  const texts = pathsOf(read('courseList.json')).map((path) =>
-    phone.disk.entries.get(`${path}/index.html`),
-  );
+  const texts = pathsOf(list()).map((path) => phone.disk.entries.get(`${path}/index.html`));
   expect(texts).toEqual(['package 1', 'package 2']);
 });
 
@@ -66,7 +65,7 @@ it('removes a package for all who share it, and nothing else of the same id', as
   const localPath = 'downloadedpackeged/lessons';
   const here = { localPath, newUpdatedPath: `data/${localPath}`, IsDownloaded: '1' } as const;
   const entry = { courseid: 1, FolderName: 'lessons', localPath, IsDeleted: 0, Ref_Domain_ID: 5 };
-  const { client, phone, read } = await openPhone(
+  const { client, list, phone, read } = await openPhone(
     [course(1, here), course(1, { ...here, Ref_UserId: 99 }), course(2)],
     {
       [`${localPath}/index.html`]: 'x',
@@ -85,9 +84,9 @@ it('removes a package for all who share it, and nothing else of the same id', as
 
   expect(phone.disk.entries.has(`data/${localPath}/index.html`)).toBe(false);
   expect(phone.disk.entries.has('data/downloadedpackeged/paper/a.pdf')).toBe(true);
-  const { courses } = read<CourseListFile>('courseList.json');
+  const { courses } = list();
   expect(courses.map((one) => one.IsDownloaded)).toEqual(['0', '0', undefined]);
-  expect(read<DownloadManagerEntry[]>('downloadManager.json').map((one) => one.IsDeleted)) //
+  expect((read('downloadManager.json') as DownloadManagerEntry[]).map((one) => one.IsDeleted)) //
     .toEqual([1, 0]);
   expect(read('LPWithCourseDetails.json')).toMatchObject([
     { StepDetails: [{ IsDownloadedOffline: '0', newUpdatedPath: '' }] },
@@ -96,7 +95,7 @@ it('removes a package for all who share it, and nothing else of the same id', as
 
 it('lets a download begin anew that the app’s end has broken off', async () => {
   const localPath = 'downloadedpackeged/lessons';
-  const { phone, read } = await openPhone([course(1, { IsDownloaded: 'pending', localPath })], {
+  const { list, phone } = await openPhone([course(1, { IsDownloaded: 'pending', localPath })], {
     [`${localPath}/1.zip`]: 'half',
     'downloadManager.json': [
       {
@@ -109,14 +108,12 @@ it('lets a download begin anew that the app’s end has broken off', async () =>
     ],
   });
 
-  await vi.waitFor(() =>
-    expect(read<CourseListFile>('courseList.json').courses).toMatchObject([{ IsDownloaded: '0' }]),
-  );
+  await vi.waitFor(() => expect(list().courses).toMatchObject([{ IsDownloaded: '0' }]));
   expect(phone.disk.entries.has(`data/${localPath}/1.zip`)).toBe(false);
 });
 
 it('says that a phone is full, and leaves it as it was', async () => {
-  const { client, download, phone, read } = await openPhone([course(1)]);
+  const { client, download, list, phone } = await openPhone([course(1)]);
   await client.click('Close'); // what the app may do on the phone
   phone.disk.download = () => {
     phone.disk.isFull = true;
@@ -130,5 +127,5 @@ it('says that a phone is full, and leaves it as it was', async () => {
   expect(await done).toBe(false);
   await client.settle();
   expect(document.body.textContent).toContain('no room left');
-  expect(pathsOf(read('courseList.json'))).toEqual([undefined]);
+  expect(pathsOf(list())).toEqual([undefined]);
 });
