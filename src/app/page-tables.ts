@@ -12,6 +12,7 @@ const moved: Redirects = {
   ojtmodule: 'OJTModule',
   newproductrequest: 'newreqpage',
   'xrq/productrequest': 'newreqpage',
+  manageRequest: 'xrq/managerequest',
   'newreqpage/newproduct': 'xrq/newproduct',
   'catalogue/elearn/subtopic': 'catalogue/elearnsubtopic',
   'catalogue/elearn/catalogue/elearn': 'catalogue/elearn',
