@@ -33,7 +33,7 @@ export function assessmentQuery(domainID: number, filters: FlatReportFilter): As
   const text = (name: keyof typeof texts) => ({ [name]: filters[texts[name]] });
   const number = (name: keyof typeof numbers) => {
     const value = filters[numbers[name]];
-    return { [name]: value === undefined ? null : parseInt(String(value || 0)) };
+    return { [name]: value === undefined ? null : Math.trunc(Number(value) || 0) };
   };
   return {
     domainID,

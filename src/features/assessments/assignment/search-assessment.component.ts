@@ -199,8 +199,8 @@ export class SearchAssessmentComponent extends BaseComponent {
   }
 
   /** Exports the ticked rows, or all. */
-  protected allLearningPathList(): Promise<void | undefined> {
-    return this.page.run('export', async () => {
+  protected async allLearningPathList(): Promise<void> {
+    await this.page.run('export', async () => {
       const ticked = this.checkedKeys();
       const all = sortRows(this.found.value(), this.columns, { field: 'assessmentID' });
       const rows = ticked.size ? all.filter((row) => ticked.has(String(row.assessmentID))) : all;

@@ -1,5 +1,5 @@
 import { withRecords } from '#data/reports/assigned-records';
-import type { ReportField } from '#data/reports/report-fields';
+import { type ReportField, textOf } from '#data/reports/report-fields';
 import {
   lockedFilters,
   type LockedAssessmentQuery,
@@ -38,7 +38,7 @@ export function lockedRows(reply: LockedAssessmentReply | null): LockedAssessmen
     return {
       Active: yesNo(user.Active),
       DateOfJoining: user.DateOfJoining,
-      Name: `${user.FirstName} ${user.LastName}`,
+      Name: `${textOf(user['FirstName'])} ${textOf(user['LastName'])}`,
       UserCode: user.UserCode,
       UserEmail: user.UserEmail,
       UserType: user.UserType,
