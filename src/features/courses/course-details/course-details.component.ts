@@ -159,6 +159,10 @@ export class CourseDetailsComponent extends BaseComponent {
     const { downloadURL: address, id, name, type } = course;
     return { kind: 'course', id, userID, domainID, name, type, address };
   });
+  /** A downloaded course waits for no server, before it starts or after it ends. */
+  protected readonly isOnPhone = computed(
+    () => Boolean(this.wanted()) && this.kept()?.IsDownloaded === '1',
+  );
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
@@ -259,7 +263,7 @@ export class CourseDetailsComponent extends BaseComponent {
       void reported.then((isReported) => (isReported ? this.refresh(course.id) : undefined));
       await ended;
       if (course.id === this.courseID()) this.hasEnded.set(true);
-      await this.refresh(course.id);
+      if (this.device.isOnline() || !this.isOnPhone()) await this.refresh(course.id);
     } catch (error) {
       if (error instanceof EnrolmentRefused) return; // its answer has been shown
       const isKnown = error instanceof CourseWindowError;
