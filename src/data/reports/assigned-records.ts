@@ -7,9 +7,13 @@ export function withRecords<User extends OfUser, Found extends OfUser>(
   users: readonly User[] = [],
   records: readonly Found[] = [],
 ): [User, Found][] {
-  // Ids come as numbers or as their digits.
-  const own = Map.groupBy(records, ({ Ref_User_ID }) => String(Ref_User_ID));
+  const own = new Map<OfUser['Ref_User_ID'], Found[]>();
+  for (const record of records) {
+    const known = own.get(record.Ref_User_ID);
+    if (known) known.push(record);
+    else own.set(record.Ref_User_ID, [record]);
+  }
   return users.flatMap((user) =>
-    (own.get(String(user.Ref_User_ID)) ?? []).map((record): [User, Found] => [user, record]),
+    (own.get(user.Ref_User_ID) ?? []).map((record): [User, Found] => [user, record]),
   );
 }

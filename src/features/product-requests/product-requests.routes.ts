@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
 
 const enquiries = () =>
   import('./manage-requests/xrq-manage-request.component').then(
@@ -23,8 +24,12 @@ const replies = () => import('./reply/xrq-reply.component').then((file) => file.
 export const learnerRoutes: readonly PageRoute[] = [
   { path: 'xrq', pathMatch: 'full', loadComponent: enquiries },
   { path: 'xrq/managerequest', loadComponent: enquiries },
-  { path: 'xrq/newproduct', loadComponent: enquiryForm },
-  { path: 'xrq/newproduct/:enquiryNo/:enquiryStatusID', loadComponent: enquiryForm },
+  { path: 'xrq/newproduct', loadComponent: enquiryForm, canDeactivate: [leaveUploads] },
+  {
+    path: 'xrq/newproduct/:enquiryNo/:enquiryStatusID',
+    loadComponent: enquiryForm,
+    canDeactivate: [leaveUploads],
+  },
   { path: 'xrq/newreqpage', loadComponent: landing },
   { path: 'newreqpage', loadComponent: landing, data: { standsAlone: true } },
   ...['xrq/xrquser', 'xrquser'].flatMap((path): PageRoute[] => [

@@ -111,7 +111,7 @@ describe('the list of enquiries', () => {
     expect(rows(client)).toBe(6);
     await client.tick('Withdrawn by CM');
     expect(rows(client)).toBe(6);
-    await client.click('Show the 1 ticked');
+    await client.click('Filter by 1 ticked');
     expect(rows(client)).toBe(10);
     await client.click('Clear all filters');
     expect(client.element().querySelector('[aria-pressed=true].m-widget24')).toBeNull();

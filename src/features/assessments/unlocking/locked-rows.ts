@@ -24,13 +24,19 @@ const masters = {
 
 const yesNo = (flag: unknown) => (isOn(flag) ? 'Yes' : 'No');
 
+/** Ids come as numbers or as their digits. */
+const byText = <Row extends { readonly Ref_User_ID?: number | string }>(row: Row) => ({
+  ...row,
+  Ref_User_ID: String(row.Ref_User_ID),
+});
+
 /** A row for each locked assessment of each user. */
 export function lockedRows(reply: LockedAssessmentReply | null): LockedAssessmentRow[] {
   const { lockedAssessment = [], userMasters = [], users = [] } = reply ?? {};
   const values = new Map(
     userMasters.map((one) => [`${one.Ref_User_ID} ${one.MasterName}`, one.UserMaster]),
   );
-  return withRecords(users, lockedAssessment).map(([user, locked]) => {
+  return withRecords(users.map(byText), lockedAssessment.map(byText)).map(([user, locked]) => {
     const own = Object.entries(masters).map(([column, master]) => [
       column,
       values.get(`${user.Ref_User_ID} ${master}`) || '-',

@@ -1,5 +1,6 @@
-import { UnlockAssessment } from '#protocol/assessments/paths';
+import { assessModule, UnlockAssessment } from '#protocol/assessments/paths';
 import type { UnlockRequest } from '#protocol/assessments/unlocking';
+import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { lockedQuery, lockedRows } from './locked-rows';
 
@@ -50,6 +51,9 @@ it('unlocks what is ticked, and keeps the ticks when the server refuses', async 
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('assessment/unlock');
   await client.click('View Report');
+  const ask = signedCalls(client.world, 'b2b', 'learner');
+  const seen = () => JSON.stringify(ask('GET', `${assessModule.assessment}72`).body);
+  expect(seen()).toContain('Locked');
   const button = () =>
     [...client.element().querySelectorAll('button')].find(({ textContent }) =>
       textContent.includes('Unlock'),
@@ -66,6 +70,7 @@ it('unlocks what is ticked, and keeps the ticks when the server refuses', async 
   await client.click('Unlock');
   expect(client.text()).toContain('The assessments are open again.');
   expect(client.element().querySelector('tbody')).toBeNull();
+  expect(seen()).toContain('Launch');
   const sent = client.requests.findLast(({ url }) => url.endsWith(path))?.body as UnlockRequest;
   expect(sent.AssessmentAssignIDs.split(',')).toHaveLength(25);
 

@@ -14,6 +14,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, type Observable, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { numberOf } from '#protocol/number-of';
 import {
@@ -48,6 +49,7 @@ type Placed = ReturnType<FormAnswers['questions']>[number];
 export class XRQNewDDRequestComponent extends BaseComponent {
   private readonly _manageRequest = inject(XrqManageRequestService);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly files = inject(FileStore);
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
   private readonly params = inject(ActivatedRoute).snapshot.params;
@@ -137,6 +139,8 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     this.sent.set(code, EnquiryFieldValue);
     const own = {
       EnquiryFieldDataCode: '',
+      FormCreatorFieldCode: code,
+      EnquiryFieldValue: '',
       EnquiryFieldValue2: '',
       EnquiryJsonData: '',
       ...one.record,
@@ -174,6 +178,10 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     await this.page.run('SaveProductEnquiryStatus', async () => {
       this.saveRest();
       await this.saves.settled();
+      if (!isWithdrawal && this.files.uploads().length) {
+        this._base._alertService.error('UPLOAD_RUNNING');
+        return;
+      }
       if (!isWithdrawal && !this.isComplete()) return;
       const EnquiryStatus_Id = buttons.find((one) => one.btnId === btnId)?.status ?? 0;
       const request = { ...this.request(), EnquiryStatus_Id };

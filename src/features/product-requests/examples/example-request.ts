@@ -58,11 +58,15 @@ export class ExampleRequest {
 
 export const markings = { 'level6.marking': 'yes', 'level6.drop': 'yes' };
 
-/** The steps of a specification; some have fields, which are only for reading. */
+/**
+ * The steps of a specification by number: those that are asked about, with their fields, which are
+ * only for reading. A page may add to a step itself.
+ */
 export function specificationLevels(fields: Readonly<Record<number, readonly string[]>> = {}) {
   const all: Readonly<Record<number, readonly string[]>> = { 6: ['marking', 'drop'], ...fields };
   return [1, 2, 3, 4, 5, 6].map((step): Level => ({
     title: `SPECIFICATION_STEP_${step}`,
+    ...(!all[step] && { about: 'NOTHING_IN_STEP' }),
     fields: levelFields(all[step] ?? []),
     isDisable: true,
   }));

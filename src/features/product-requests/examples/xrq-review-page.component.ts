@@ -18,14 +18,14 @@ import { TreeviewComponent } from './treeview.component';
     <div class="xrq_review_page">
       <div class="page-head">
         <div>
-          <h1>{{ 'EXAMPLE_REVIEW' | translate }}</h1>
-          <p>{{ stage | translate }}. {{ 'EXAMPLE_TEXT' | translate }}</p>
+          <h1>{{ 'EXAMPLE_REVIEW' | translate: { stage: stage | translate } }}</h1>
+          <p>{{ 'EXAMPLE_TEXT' | translate }}</p>
         </div>
       </div>
       <app-xrq-xrqform />
       <app-example-request />
       @if (showTree()) {
-        <h2>{{ 'PRODUCT_CATEGORY' | translate }}</h2>
+        <h2 class="category">{{ 'PRODUCT_CATEGORY' | translate }}</h2>
         <treeview [treeData]="treeNodes" />
       }
       <app-workflow-links />

@@ -46,7 +46,7 @@ export class XRQSupplierPageComponent extends BaseComponent {
   protected readonly page = openPage('XRQSupplierPageModule', {
     component: 'XRQSupplierPageComponent',
   });
-  protected readonly specification = specificationLevels({ 1: ['varient'] });
+  protected readonly specification = specificationLevels({ 1: ['varient'], 2: [], 3: [] });
   protected readonly values = { ...markings, 'level1.varient': 'no' };
   protected readonly requirements = signal<readonly RequirementRow[]>(requirements);
   protected readonly measured = signal<readonly RequirementRow[]>(measured);

@@ -9,7 +9,8 @@ import { PageLink } from '#ui/page-link';
 import { XrqRoleSwitchComponent } from '../role/xrq-role-switch.component';
 import { StageList } from '../stage-list/stage-list';
 import { WorkflowLinks } from '../workflow-links';
-import { sampleBoxes, type SampleRequest, sampleRequests } from './sample-requests';
+import type { SampleRequest } from './sample-requests';
+import { XrqRequestDataService } from './xrq-request-data.service';
 
 /** What a list of requests with their stages looks like; an example. */
 @Component({
@@ -38,12 +39,13 @@ import { sampleBoxes, type SampleRequest, sampleRequests } from './sample-reques
   imports: [PageLink, StageList, TranslatePipe, WorkflowLinks, XrqRoleSwitchComponent],
 })
 export class XrquserComponent extends BaseComponent {
+  private readonly samples = inject(XrqRequestDataService);
   /** The page stands in two places, and opens requests below itself. */
   private readonly own = inject(ActivatedRoute).snapshot.url.map(({ path }) => path);
 
   protected readonly page = openPage('xrquser');
-  protected readonly rows = rowsAtHand(signal(sampleRequests));
-  protected readonly boxes = sampleBoxes;
+  protected readonly rows = rowsAtHand(signal(this.samples.getRequestData('XRQ', '')));
+  protected readonly boxes = this.samples.getFilters('XRQ', '');
   protected readonly tabs = [
     { key: 'Manager', text: 'MANAGER_TAB' },
     { key: 'Own', text: 'OWN_REQUESTS_TAB' },

@@ -12,6 +12,8 @@ export interface LevelField {
 export interface Level {
   /** Its text key. */
   readonly title: string;
+  /** What stands below the title, as a text key. */
+  readonly about?: string;
   readonly fields: readonly LevelField[];
   /** Whether it is only for reading. */
   readonly isDisable?: boolean;

@@ -1,4 +1,12 @@
-import { Component, computed, input, model, output, ViewEncapsulation } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  input,
+  model,
+  output,
+  ViewEncapsulation,
+} from '@angular/core';
 import { form, FormField, readonly, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FileRule } from '#core/file-rule';
@@ -56,6 +64,15 @@ export class RequestField {
   });
   protected readonly files = computed(() => fileRule(this.question().settings));
 
+  constructor() {
+    // Whoever comes back to a wrong answer sees so at once.
+    afterNextRender({
+      write: () => {
+        if (this.answer() && !this.isRight()) this.field().markAsTouched();
+      },
+    });
+  }
+
   /** Whether something unreadable stands in the field, or a wrong answer. */
   isRight(): boolean {
     return this.field().valid();
@@ -98,6 +115,10 @@ function fileRule(settings: Question['settings']): FileRule {
   const megabyte = 1024 * 1024;
   return {
     moduleName: 'ProductRequest',
+    // Names end in either; the check itself is below.
+    ...(rules.length && {
+      extensions: rules.flatMap(({ ending }) => [ending.slice(1), ending.slice(1).toUpperCase()]),
+    }),
     otherType: 'ANSWER_OTHER_FILE',
     accepts: ({ name, size }) =>
       !rules.length ||

@@ -30,7 +30,8 @@ import type { UserMasterValue, UserRecord } from '#protocol/sign-in/user-record'
 @Service()
 export class XrqManageRequestService extends BaseService {
   private readonly session = this._baseServiceHelper._appSessionObject;
-  private readonly role = signal<WorkflowRole | ''>('');
+  /** Undefined until somebody has changed it since the sign-in. */
+  private readonly role = signal<WorkflowRole | '' | undefined>(undefined);
 
   userType: readonly UserMasterValue[] = [];
   designation: readonly UserMasterValue[] = [];
@@ -38,8 +39,9 @@ export class XrqManageRequestService extends BaseService {
   constructor() {
     super();
     const events = inject(EventBus);
-    events.subscribe('signOut', () => this.role.set('')); // else the next user had it
-    events.subscribe('signIn', () => this.init());
+    // Else the next user had it.
+    events.subscribe('signOut', () => this.role.set(undefined));
+    events.subscribe('signIn', () => this.role.set(undefined));
     this.init();
   }
 
@@ -49,11 +51,11 @@ export class XrqManageRequestService extends BaseService {
     const named = (name: string) => masters.filter((one) => one.UserMaster_Name === name);
     this.userType = named('UserType');
     this.designation = named('Designation');
-    this.role.update((before) => workflowRole(masters, before));
+    this.role.update((before) => workflowRole(masters, before ?? ''));
   }
 
   get userTypeDataStatus(): WorkflowRole | '' {
-    return this.role();
+    return this.role() ?? workflowRole(this.session.list(enAppSession.UserMasters));
   }
 
   set userTypeDataStatus(role: WorkflowRole | '') {

@@ -25,6 +25,20 @@ import type { OrderedSaves } from './ordered-saves';
       </button>
     }
   `,
+  styles: `
+    @layer page {
+      :host {
+        color: var(--ink-soft);
+      }
+      .late {
+        color: var(--bad);
+      }
+      button {
+        height: auto;
+        padding: 0 var(--s1);
+      }
+    }
+  `,
   imports: [TranslatePipe],
 })
 export class SaveMark {
