@@ -157,6 +157,7 @@ export class CourseLauncher {
     };
     const begin = async () => {
       await ready;
+      await this.deviceLaunch.check(plan.address, kept);
       this.reports.log(course, launchedOffline);
       const isOnline = this.device.isOnline();
       if (isOnline && !asStep && (plan.reports || words.tellsRuns)) {

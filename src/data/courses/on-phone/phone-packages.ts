@@ -127,6 +127,16 @@ export class PhonePackages {
     }
   }
 
+  /** Lists that outlive their packages must not promise these. */
+  async forget(isMeant: (record: KeptRecord) => boolean): Promise<void> {
+    for (const kind of kinds) {
+      const isThere = (record: KeptRecord) => (record[kind.state] ?? '0') !== '0';
+      await this.change(kind, (record) =>
+        isThere(record) && isMeant(record) ? reset(record, kind) : record,
+      );
+    }
+  }
+
   /** Removes what a broken download has left, unless somebody else has the package there. */
   async removeRest(item: KeptItem, localPath: string, fileName?: string): Promise<void> {
     const entries = (await this.register.read().catch(() => null)) ?? [];
