@@ -13,6 +13,7 @@ const moved: Redirects = {
   newproductrequest: 'newreqpage',
   'xrq/productrequest': 'newreqpage',
   manageRequest: 'xrq/managerequest',
+  Initiator: 'xrq/managerequest',
   'newreqpage/newproduct': 'xrq/newproduct',
   'catalogue/elearn/subtopic': 'catalogue/elearnsubtopic',
   'catalogue/elearn/catalogue/elearn': 'catalogue/elearn',

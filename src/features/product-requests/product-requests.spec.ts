@@ -1,7 +1,9 @@
+import { EventBus } from '#core/event-bus';
 import { requestsOf } from '#demo-server/subjects/product-requests/store';
 import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
 import { checkListgroup, xrq } from '#protocol/product-requests/paths';
 import { TestClient } from '#testing/test-client';
+import { XrqManageRequestService } from './role/xrq-manage-request.service';
 
 const open = async (address: string, user = 'cm') => {
   const client = new TestClient({ user, tenant: 'calculator' });
@@ -100,6 +102,15 @@ describe('an enquiry', () => {
       client.element().querySelector<HTMLInputElement>('app-request-field input')?.readOnly,
     ).toBe(true);
   });
+});
+
+it('takes the role of one user away when the next signs in', async () => {
+  const client = await open('/b2b/xrq', 'both');
+  await client.click('As PGM');
+  const service = client.get(XrqManageRequestService);
+  expect(service.getUserType()).toBe('PGM');
+  client.get(EventBus).publish('signOut');
+  expect(service.getUserType()).toBe('CM');
 });
 
 describe('the list of enquiries', () => {

@@ -7,7 +7,7 @@ import {
   Injector,
   signal,
   untracked,
-  viewChildren,
+  viewChild,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -26,7 +26,8 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { accepted } from '../accepted';
-import { RequestField } from '../request-field/request-field';
+import { FormAnswers, type FormQuestion, storedIn } from '../request-field/form-answers';
+import { FormSlide } from '../request-field/form-slide';
 import { enterRequestTrail } from '../request-trail';
 import { XrqManageRequestService } from '../role/xrq-manage-request.service';
 import { OrderedSaves } from '../saving/ordered-saves';
@@ -34,17 +35,13 @@ import { SaveMark } from '../saving/save-mark';
 import { stayUntilSaved } from '../saving/stay-until-saved';
 import { statusText } from '../status-text';
 import { type ButtonID, buttons, hasEnded, isOpen } from './enquiry-status';
-import { FormAnswers, storedIn } from './form-answers';
 import { TenLevels } from './ten-levels';
-
-type Placed = ReturnType<FormAnswers['questions']>[number];
 
 /** An enquiry for a new product: a form that people fill in over several days. */
 @Component({
   selector: 'app-xrq-newddrequest',
   templateUrl: './xrq-new-dd-request.component.html',
-  styleUrl: './xrq-new-dd-request.component.css',
-  imports: [EmptyState, LoadFailed, PageLink, RequestField, SaveMark, TenLevels, TranslatePipe],
+  imports: [EmptyState, FormSlide, LoadFailed, PageLink, SaveMark, TenLevels, TranslatePipe],
 })
 export class XRQNewDDRequestComponent extends BaseComponent {
   private readonly _manageRequest = inject(XrqManageRequestService);
@@ -53,7 +50,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
   private readonly params = inject(ActivatedRoute).snapshot.params;
-  private readonly fields = viewChildren(RequestField);
+  private readonly slide = viewChild(FormSlide);
 
   protected readonly page = openPage('XRQNewDDRequestModule', {
     component: 'XRQNewDDRequestComponent',
@@ -84,9 +81,6 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   protected readonly isOpen = computed(() => isOpen(this.enquiryStatusID()));
   protected readonly isLocked = computed(() => hasEnded(this.enquiryStatusID()));
   protected readonly statusText = computed(() => statusText(this.enquiryStatusID()));
-  protected readonly section = computed(
-    () => this.answers.sectionData()[this.answers.place().section - 1]?.FormSectionName ?? '',
-  );
   protected readonly list = this._base._navigation.addressOf(['xrq', 'managerequest']);
   protected readonly history = computed(() =>
     this._base._navigation.addressOf(['xrq', 'xrqreply'], { enquiryNo: this.enquiryCode() }),
@@ -132,7 +126,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   }
 
   /** Sends an answer that has changed and is as it should be. */
-  protected SaveEnquiryFormFieldValue(one: Placed): void {
+  protected SaveEnquiryFormFieldValue(one: FormQuestion): void {
     const { code } = one.question;
     if (!this.hasNews(one) || !this.answers.isRight(one)) return;
     const EnquiryFieldValue = this.answers.answerOf(code);
@@ -153,7 +147,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     );
   }
 
-  private hasNews({ question: { code }, record }: Placed): boolean {
+  private hasNews({ question: { code }, record }: FormQuestion): boolean {
     return this.answers.answerOf(code) !== (this.sent.get(code) ?? storedIn(record));
   }
 
@@ -176,13 +170,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
       (await this.dialogs.confirm('WITHDRAW_ENQUIRY_SURE', { button: 'WITHDRAW_ENQUIRY' }));
     if (!isSure) return;
     await this.page.run('SaveProductEnquiryStatus', async () => {
-      this.saveRest();
-      await this.saves.settled();
-      if (!isWithdrawal && this.files.uploads().length) {
-        this._base._alertService.error('UPLOAD_RUNNING');
-        return;
-      }
-      if (!isWithdrawal && !this.isComplete()) return;
+      if (!isWithdrawal && !(await this.isComplete())) return;
       const EnquiryStatus_Id = buttons.find((one) => one.btnId === btnId)?.status ?? 0;
       const request = { ...this.request(), EnquiryStatus_Id };
       await firstValueFrom(this._manageRequest.SaveProductEnquiryStatus(request).pipe(accepted()));
@@ -191,12 +179,16 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     });
   }
 
-  /** Leads to the first answer that is missing, wrong or not saved. */
-  private isComplete(): boolean {
+  /** Waits for all answers, and leads to the first that is missing, wrong or not saved. */
+  private async isComplete(): Promise<boolean> {
+    if (this.files.uploads().length) {
+      this._base._alertService.error('UPLOAD_RUNNING');
+      return false;
+    }
+    this.saveRest();
+    await this.saves.settled();
     const unsaved = this.saves.unsaved();
-    const unreadable = this.fields()
-      .find((field) => !field.isRight())
-      ?.question().code;
+    const unreadable = this.slide()?.firstFault();
     const fault = this.answers.findOnWay(
       (one) =>
         !this.answers.isRight(one) ||
@@ -206,10 +198,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
     if (!fault) return true;
     this._base._alertService.error('ENQUIRY_INCOMPLETE');
     this.answers.goTo(fault);
-    const show = () =>
-      this.fields()
-        .find((field) => field.question().code === fault.question.code)
-        ?.showFault();
+    const show = () => this.slide()?.showFault(fault.question.code);
     afterNextRender(show, { injector: this.injector });
     return false;
   }

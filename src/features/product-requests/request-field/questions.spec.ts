@@ -8,6 +8,7 @@ const plain: Question = {
   text: 'Q',
   kind: 'text',
   isMandatory: false,
+  info: '',
   options: [],
   settings: new Map(),
 };

@@ -51,8 +51,8 @@ export interface Question {
   readonly text: string;
   readonly kind: FieldKind;
   readonly isMandatory: boolean;
-  /** What explains it; the form's preview alone has that. */
-  readonly info?: string;
+  /** What explains it; "" for nothing. */
+  readonly info: string;
   readonly options: readonly { readonly text: string; readonly jumpsTo: string }[];
   /** What its ticked settings say, by their names. */
   readonly settings: ReadonlyMap<string, string>;
@@ -60,6 +60,8 @@ export interface Question {
 
 /** What is empty may be missing. */
 export interface QuestionSource {
+  /** What explains the question; the form's preview alone knows that. */
+  readonly info?: string;
   readonly FormCreatorFieldCode: string;
   readonly FormCreatorFieldName?: string;
   readonly fieldControlTypeInfo?: Partial<ControlTypeInfo>;
@@ -68,7 +70,7 @@ export interface QuestionSource {
 }
 
 /** Unknown types take a short text. */
-export function readQuestion(field: QuestionSource, info?: string): Question {
+export function readQuestion(field: QuestionSource): Question {
   const { fieldControlTypeInfo, FormCreatorFieldName: text = '', OptionList, Settings } = field;
   const ticked = (Settings ?? []).filter(({ IsChecked }) => isOn(IsChecked));
   const settings = new Map(
@@ -79,7 +81,7 @@ export function readQuestion(field: QuestionSource, info?: string): Question {
     text,
     kind: kinds[fieldControlTypeInfo?.ControlTypeName ?? ''] ?? 'text',
     isMandatory: settings.has(settingNames.mandatory),
-    ...(info && { info }),
+    info: field.info ?? '',
     options: (OptionList ?? []).map(({ DefaultValue = '', LogicJumpType = '' }) => ({
       text: DefaultValue,
       jumpsTo: LogicJumpType,

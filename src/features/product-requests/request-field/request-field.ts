@@ -73,7 +73,7 @@ export class RequestField {
     });
   }
 
-  /** Whether something unreadable stands in the field, or a wrong answer. */
+  /** Whether the answer is as it should be, and can be read. */
   isRight(): boolean {
     return this.field().valid();
   }

@@ -1,10 +1,10 @@
 import { computed, linkedSignal, type Signal, signal } from '@angular/core';
 import type { FieldValueRecord, RequestFormSection } from '#protocol/product-requests/forms';
-import { faultIn } from '../request-field/answers';
-import { readQuestion, splitIntoSlides } from '../request-field/questions';
-import { nextSlide, type PlacedQuestion, wayThrough } from '../request-field/way-through';
+import { faultIn } from './answers';
+import { readQuestion, splitIntoSlides } from './questions';
+import { nextSlide, type PlacedQuestion, wayThrough } from './way-through';
 
-interface FormQuestion extends PlacedQuestion {
+export interface FormQuestion extends PlacedQuestion {
   /** Where the answer is stored. */
   readonly record: Partial<FieldValueRecord>;
 }
