@@ -25,6 +25,7 @@ const parameters: Readonly<Record<string, string>> = {
   trainingBatchID: encryptText('7'),
   userType: encryptText('USER'),
   assessID: encryptText('61'),
+  assessid: '61',
   questionId: encryptText('30001'),
   refCourseID: encryptText('101'),
   courseListData: encryptText('{"DomainID":20184}'),
