@@ -1,4 +1,4 @@
-import { inject, Service, signal } from '@angular/core';
+import { computed, inject, Service, signal } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, DeviceError, type DownloadProgress } from '#core/device/device';
 import { EventLog } from '#core/event-log';
@@ -6,10 +6,11 @@ import { escapeAddress } from '#core/file-address';
 import { ModalService } from '#core/modal.service';
 import type { PageLog } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import type { DownloadManagerEntry } from '#protocol/courses/device-records';
 import { enAppSession } from '#protocol/session-keys';
 import { TenantEdition } from '../../edition';
 import { CourseListStore } from '../course-list-store';
-import { downloadKinds, type KeptItem, type KindName } from './download-kinds';
+import { downloadKinds, type KeptItem, type KindName, same } from './download-kinds';
 import { type PackagePlace, PhonePackages } from './phone-packages';
 
 /** Something to download, as its page knows it. */
@@ -47,18 +48,33 @@ export class PackageDownloads {
   private readonly session = inject(AppSessionObject);
 
   private readonly transfers = signal<ReadonlyMap<string, Transfer>>(new Map());
+  /** Downloads under way. */
+  readonly count = computed(() => this.transfers().size);
   /** By address. */
   private readonly underWay = new Map<string, { of: string; done: Promise<boolean> }>();
-  private readonly folders = new Set<string>();
 
   /** The download under way, if any; follows it. */
   transferOf(item: { readonly kind: KindName; readonly id: string | number }) {
     return this.transfers().get(keyOf(item));
   }
 
+  /** The same for an entry of the register, which names courses and steps of paths alike. */
+  transferOfEntry({ courseid = '', Module, Ref_UserId }: DownloadManagerEntry) {
+    const isOwn = same(Ref_UserId, this.session.text(enAppSession.id));
+    const kinds = Module === 'Library' ? (['document'] as const) : (['course', 'step'] as const);
+    const [first] = kinds.flatMap((kind) => this.transferOf({ kind, id: courseid }) ?? []);
+    return isOwn ? first : undefined;
+  }
+
+  /** Pages that show a course learn that it has been deleted. */
+  async showGone({ courseid, Module }: DownloadManagerEntry): Promise<void> {
+    if (Module === 'Elearn') await this.courses.showStored(Number(courseid));
+  }
+
   /** Downloads that the app's end has broken off count as never begun. */
   endBroken(): Promise<void> {
-    return this.packages.endBroken((folder) => this.folders.has(folder));
+    const isOf = (id: unknown) => (key: string) => key.endsWith(` ${String(id)}`);
+    return this.packages.endBroken((id) => [...this.transfers().keys()].some(isOf(id)));
   }
 
   /** Whether it is on the phone in the end. Whoever asks again meanwhile shares the answer. */
@@ -87,7 +103,6 @@ export class PackageDownloads {
     let place: PackagePlace | undefined;
     try {
       place = await this.packages.enter(wanted, wanted.address, wanted.name);
-      this.folders.add(place.localPath);
       await this.fetch(wanted, place);
       this.log(wanted, { ...log, result: 'DOWNLOADSUCCESSFUL' });
       return true;
@@ -99,7 +114,6 @@ export class PackageDownloads {
       void this.modal.error(`${wanted.name}: ${this.say(text ?? 'DOWNLOAD_HAS_FAILED')}`);
       return false;
     } finally {
-      if (place) this.folders.delete(place.localPath);
       if (wanted.kind === 'course') await this.courses.showStored(Number(wanted.id));
       this.show(wanted, undefined);
     }
@@ -116,7 +130,8 @@ export class PackageDownloads {
       throw new Error(`The phone's list doesn't have "${wanted.name}"`);
     }
     let last: DownloadProgress | undefined;
-    await files.download(escapeAddress(wanted.address), file, (progress) => {
+    const source = escapeAddress(wanted.address).replaceAll('#', '%23'); // names may hold it
+    await files.download(source, file, (progress) => {
       last = progress;
       const { lengthComputable, loaded, total } = progress;
       const percent = lengthComputable ? Math.floor((100 * loaded) / total) : -1;

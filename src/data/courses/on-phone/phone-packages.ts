@@ -30,6 +30,11 @@ export class PhonePackages {
   private readonly device = inject(Device);
   readonly register = this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
 
+  /** All that was ever downloaded here; nothing before the first download. */
+  async listed(): Promise<readonly DownloadManagerEntry[]> {
+    return (await this.register.read().catch(unlessUnreadable)) ?? [];
+  }
+
   /** What the phone's list says of the item. */
   async find(item: KeptItem): Promise<KeptRecord | undefined> {
     const { records, table } = downloadKinds[item.kind];
@@ -51,7 +56,7 @@ export class PhonePackages {
   /** Enters a download, and finds a folder for it that nothing else needs. */
   async enter(item: KeptItem, address: string, FileName: string): Promise<PackagePlace> {
     const { folderPart, module: Module } = downloadKinds[item.kind];
-    const path = (address.split(/[?#]/, 1)[0] ?? '').replaceAll('\\', '/');
+    const path = (address.split('?', 1)[0] ?? '').replaceAll('\\', '/');
     const parts = path.split('/');
     const FolderName = parts[folderPart + 2] ?? '';
     const fileName = decoded(parts.at(-1) ?? '').replace(/[\s/\\]/g, '');
@@ -122,6 +127,16 @@ export class PhonePackages {
     }
   }
 
+  /** Lists that outlive their packages must not promise these. */
+  async forget(isMeant: (record: KeptRecord) => boolean): Promise<void> {
+    for (const kind of kinds) {
+      const isThere = (record: KeptRecord) => (record[kind.state] ?? '0') !== '0';
+      await this.change(kind, (record) =>
+        isThere(record) && isMeant(record) ? reset(record, kind) : record,
+      );
+    }
+  }
+
   /** Removes what a broken download has left, unless somebody else has the package there. */
   async removeRest(item: KeptItem, localPath: string, fileName?: string): Promise<void> {
     const entries = (await this.register.read().catch(() => null)) ?? [];
@@ -137,10 +152,11 @@ export class PhonePackages {
   }
 
   /** A download ends with the app. What one had begun can be asked for again. */
-  async endBroken(isRunning: (localPath: string) => boolean): Promise<void> {
-    const isBroken = ({ localPath = '' }: { localPath?: string }) => !isRunning(localPath);
+  async endBroken(isRunning: (id: unknown) => boolean): Promise<void> {
     const entries = (await this.register.read().catch(() => null)) ?? [];
-    const broken = entries.filter((one) => one.DownloadStatus === 'pending' && isBroken(one));
+    const broken = entries.filter(
+      (one) => one.DownloadStatus === 'pending' && !isRunning(one.courseid),
+    );
     for (const entry of broken) {
       const { courseid = '', Module, Ref_Domain_ID: domainID, Ref_UserId: userID } = entry;
       const kind = Module === 'Library' ? 'document' : 'course';
@@ -150,7 +166,7 @@ export class PhonePackages {
     }
     for (const kind of kinds) {
       const isPending = (record: KeptRecord) =>
-        record[kind.state] === 'pending' && isBroken(record);
+        record[kind.state] === 'pending' && !isRunning(record[kind.id]);
       await this.change(kind, (record) => (isPending(record) ? reset(record, kind) : record));
     }
   }
@@ -170,10 +186,7 @@ export class PhonePackages {
     change: (record: KeptRecord) => KeptRecord,
   ): Promise<void> {
     const table = this.backend.table<unknown>(kind.table);
-    const list = await table.read().catch((error: unknown) => {
-      if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
-      throw error;
-    });
+    const list = await table.read().catch(unlessUnreadable);
     if (!list || !kind.records(list as never).some((record) => change(record) !== record)) return;
     await table.change(kind.empty, (now) => kind.change(now as never, change));
   }
@@ -185,6 +198,12 @@ export class PhonePackages {
   private exists(localPath: string): Promise<boolean> {
     return this.device.files.exists(`data/${localPath}`).catch(() => true); // no name for a folder
   }
+}
+
+/** A table that isn't there, or any more, holds nothing; one that can't be read may hold all. */
+function unlessUnreadable(error: unknown): null {
+  if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
+  throw error;
 }
 
 /** What the app itself keeps beside packages. */
