@@ -17,7 +17,7 @@ const options: Options = {
     response.setHeader('cache-control', keeps);
   },
 };
-const root = join(import.meta.dirname, '..');
+export const root = join(import.meta.dirname, '..');
 const client = sirv(join(root, 'dist/client/browser'), options);
 const content = sirv(join(root, 'demo-server/content'), options);
 

@@ -23,6 +23,8 @@ export class PhoneEvents {
   private clearing?: Promise<void>;
 
   watch(): void {
+    void this.use((data) => data.begin());
+    this.events.subscribe('network:online', () => void this.use((data) => data.send()));
     this.events.subscribe('signIn', () => void this.use((data) => data.synchronise()));
     this.events.subscribe('clearUserData', () => {
       this.clearing ??= this.clear().finally(() => (this.clearing = undefined));

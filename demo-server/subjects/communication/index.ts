@@ -1,3 +1,4 @@
+import { layouts } from '#demo-server/subjects/communication/layouts';
 import { masters } from '#demo-server/subjects/communication/masters';
 import { news } from '#demo-server/subjects/communication/news';
 import { services } from '#demo-server/subjects/communication/services';
@@ -8,6 +9,7 @@ import { triggers } from '#demo-server/subjects/communication/trigger';
 import type { Subject } from '#demo-server/world';
 
 export const communication: readonly Subject[] = [
+  layouts,
   mailLists,
   masters,
   news,

@@ -4,6 +4,7 @@ import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
+import { languages } from '#protocol/languages';
 
 const pages = [page('communication/signatures', 'Templates', 'Signatures')];
 
@@ -15,7 +16,24 @@ interface Text {
 
 /** By identifier, with a text a language. */
 export const signaturesOf = perTenant(
-  () => new Map<string, { readonly row: MasterRow; readonly texts: Map<string, Text> }>(),
+  ({ domainID }): Map<string, { readonly row: MasterRow; readonly texts: Map<string, Text> }> => {
+    const identifier = 'TRAINING_DESK';
+    const names = { identifier, name: 'Training desk', description: 'For all mails' };
+    const text = {
+      refLanguageID: String(Object.keys(languages).indexOf('en') + 1),
+      signatureContent: '<p>Your training desk</p>',
+      signatureCode: crypto.randomUUID(),
+    };
+    return new Map([
+      [
+        identifier,
+        {
+          row: { ...names, isActive: true, isDeleted: false, refDomainID: domainID },
+          texts: new Map([[text.refLanguageID, text]]),
+        },
+      ],
+    ]);
+  },
 );
 
 /** Each language is a request of its own. */

@@ -1,12 +1,23 @@
 import { perTenant } from '#demo-server/memory';
-import { categoriesOf, eventsOf, removeRows } from '#demo-server/subjects/communication/masters';
+import {
+  categoriesOf,
+  eventsOf,
+  modesOf,
+  removeRows,
+} from '#demo-server/subjects/communication/masters';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Subject } from '#demo-server/world';
+import type { Call, Subject } from '#demo-server/world';
+import { packTexts } from '#protocol/communication/packed-texts';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
+import type { TemplateFilter } from '#protocol/communication/templates';
+import { languages } from '#protocol/languages';
+import { common } from '#protocol/tenants/paths';
 
 const mapping = [page('communication/templatecategories', 'Templates', 'Categories of templates')];
+const own = [page('communication/templates', 'Templates', 'Mail templates')];
+const scheduler = [page('communication/scheduler', 'Communication', 'Mini scheduler')];
 const frames = [
   page('communication/templateapproval', 'Templates', 'Approval'),
   page('communication/templateversions', 'Templates', 'Versions'),
@@ -15,25 +26,121 @@ const frames = [
   page('communication/unsubscription', 'Communication', 'Unsubscription'),
 ];
 
-export const templatesOf = perTenant((tenant) => {
-  const names = ['WELCOME', 'COURSE_ASSIGNED', 'COURSE_OVERDUE'];
-  return new Map<string, MasterRow>(
-    names.map((identifier, i) => {
+type Rows = Map<string, MasterRow>;
+
+export const idOfLanguage = (file: string) => Object.keys(languages).indexOf(file) + 1;
+
+/** A text in every language; most aren't translated yet. */
+export function inLanguages(english: string, dutch = english) {
+  const files = Object.keys(languages);
+  return {
+    language_ID: files.map(idOfLanguage).join(),
+    text: packTexts(files.map((file) => (file === 'nl' ? dutch : english))),
+  };
+}
+
+const codes = (rows: Rows, at: number) => ([...rows.keys()][at] ?? '').toUpperCase();
+
+/** Also those of the scheduler, which have blocks of their own. */
+export const templatesOf = perTenant((tenant): Rows => {
+  const seed = [
+    { identifier: 'WELCOME', events: [2], subject: 'Welcome, {{UserName}}' },
+    { identifier: 'COURSE_ASSIGNED', events: [0], subject: 'A course for you, {{UserName}}' },
+    { identifier: 'COURSE_OVERDUE', events: [0, 1], subject: 'Don’t forget, {{UserName}}' },
+  ];
+  return new Map(
+    seed.map(({ events, identifier, subject }) => {
       const templateCode = crypto.randomUUID();
-      const subject = `${identifier.toLowerCase().replace('_', ' ')}, {{UserName}}`;
-      const body = '<p>Hello {{UserName}}, there is something for you.</p>';
-      const event = [...eventsOf(tenant).keys()][i - 1];
-      const row = { templateCode, identifier, isActive: true, subject, body, event_Codes: event };
+      const { language_ID, text } = inLanguages(
+        '<p>Hello {{UserName}}, there is something for you.</p>',
+        '<p>Hallo {{UserName}}, er staat iets voor je klaar.</p>',
+      );
+      const row = {
+        templateCode,
+        identifier,
+        isActive: true,
+        isDeleted: false,
+        isGlobal: false,
+        mode_Code: codes(modesOf(tenant), 0),
+        event_Codes: events.map((at) => codes(eventsOf(tenant), at)).join(),
+        category_Codes: codes(categoriesOf(tenant), 0),
+        template_Keys_Codes: '',
+        to: '{{UserEmail}}, desk@harbour.example',
+        cc: '',
+        bcc: '',
+        signature_Identifier: 'TRAINING_DESK',
+        subject: inLanguages(subject).text,
+        static_Attachment: inLanguages('').text,
+        language_ID,
+        body: text,
+      };
       return [templateCode, row];
     }),
   );
 });
 
+const customTemplatesOf = perTenant((): Rows => new Map());
+
 /** The categories of templates. */
 const mappingsOf = perTenant(() => new Map<string, MasterRow>());
 
+const recipients = ['{{UserEmail}}', '{{ManagerEmail}}', '{{TrainerEmail}}', 'OTHER'];
+
+/** The record in a form's field. */
+export function sentRecord({ body }: Pick<Call, 'body'>, field: string): MasterRow {
+  const text = (body as FormData).get(field) as string;
+  return JSON.parse(decodeURIComponent(text)) as MasterRow;
+}
+
+/** Keeps a record whose identifier is free, or deletes it. */
+export function manage(rows: Rows, { flag, ...sent }: MasterRow, code: string): string {
+  const id = String(sent[code] ?? '').toLowerCase();
+  if (flag === 'DELETE') return rows.delete(id) ? 'DELETED' : 'NOTFOUND';
+  const known = rows.has(id);
+  if (flag === 'UPDATE' && !known) return 'NOTFOUND';
+  const isTaken = [...rows].some(
+    ([other, row]) => other !== id && row['identifier'] === sent['identifier'],
+  );
+  if (isTaken) return 'IDENTIFIEREXISTS';
+  const key = known ? id : crypto.randomUUID();
+  rows.set(key, { ...sent, [code]: key });
+  return known ? 'UPDATED' : 'INSERTED';
+}
+
+const listRow = ({ event_Codes, identifier, isActive, isGlobal, templateCode }: MasterRow) => ({
+  templateCode,
+  identifier,
+  isActive,
+  isGlobal,
+  event_Codes,
+});
+
+/** Templates that fit all that is asked for; of each kind one hit is enough. */
+function search({ body, tenant }: Call) {
+  const { mode_Code, module_Codes, searchInBody, templateKeys } = body as TemplateFilter;
+  const has = (text: unknown, words: string | undefined) =>
+    !words || words.split(',').some((word) => String(text).toLowerCase().includes(word));
+  const modulesIn = (row: MasterRow) =>
+    String(row['event_Codes'])
+      .toLowerCase()
+      .split(',')
+      .map((code) => eventsOf(tenant).get(code)?.['moduleCode'])
+      .join();
+  return [...templatesOf(tenant).values()]
+    .filter(
+      (row) =>
+        has(row['mode_Code'], mode_Code?.toLowerCase()) &&
+        has(modulesIn(row), module_Codes?.toLowerCase()) &&
+        has(row['body'], templateKeys?.replaceAll('%', '').toLowerCase()) &&
+        String(row['body'])
+          .toLowerCase()
+          .includes((searchInBody ?? '').toLowerCase()),
+    )
+    .map(listRow);
+}
+
 export const templates: Subject = {
-  pages: [...mapping, ...frames],
+  pages: [...own, ...scheduler, ...mapping, ...frames],
   administrators: {
     [`GET ${Communication.EventDDLLisat}`]: ({ tenant }) =>
       [...eventsOf(tenant).values()].map((row) => ({
@@ -42,7 +149,57 @@ export const templates: Subject = {
         module_Code: row['moduleCode'],
         is_Available_For_Unsubscribe: row['IsAvailableForUnsubscribe'] ? 1 : 0,
       })),
-    [`GET ${Communication.GetTemplates}`]: ({ tenant }) => [...templatesOf(tenant).values()],
+    [`GET ${Communication.GetTemplates}`]: ({ tenant }) =>
+      [...templatesOf(tenant).values()].map(listRow),
+    [`POST ${Communication.GetTemplateDetailsUsingFilter}`]: onPages('view', own, search),
+    [`GET ${common.getAllTemplatesVersions}`]: () => [{ Versions: '1.0' }, { Versions: '1.1' }],
+    [`GET ${Communication.GetTemplateDetails}`]: onPages('view', own, ({ query, tenant }) => {
+      const row = templatesOf(tenant).get((query.get('TemplateCode') ?? '').toLowerCase());
+      return row ? [row] : [];
+    }),
+    [`GET ${Communication.GetStaticToCcBccKeys}`]: () =>
+      JSON.stringify(recipients.map((Value) => ({ Value }))),
+    [`POST ${Communication.CreateUpdateTemplates}`]: onPages(
+      'edit',
+      [...own, ...scheduler],
+      (call) =>
+        manage(templatesOf(call.tenant), sentRecord(call, 'TemplateModelData'), 'templateCode'),
+    ),
+    [`POST ${Communication.DeleteTemplate}`]: onPages('delete', scheduler, ({ body, tenant }) => {
+      const record = { ...(body as MasterRow), flag: 'DELETE' };
+      return { message: manage(templatesOf(tenant), record, 'templateCode') };
+    }),
+    [`GET ${Communication.GetCustomTemplateList}`]: onPages('view', own, ({ tenant }) =>
+      [...customTemplatesOf(tenant).values()].map((row) => ({
+        CustomTemplate_Code: row['customTemplateCode'],
+        Event_Code: row['event_Codes'],
+        Template_Identifier: row['identifier'],
+        IsGlobal: row['isGlobal'] ? 1 : 0,
+      })),
+    ),
+    [`GET ${Communication.GetCustomTemplateDetails}`]: onPages('view', own, (call) => {
+      const code = (call.query.get('CustomTemplateCode') ?? '').toLowerCase();
+      const row = customTemplatesOf(call.tenant).get(code);
+      if (!row) return [];
+      return [
+        {
+          ...row,
+          customTemplate_Code: code,
+          key_Codes: row['custom_Template_Keys_Codes'],
+          communicationMode_Code: row['mode_Code'],
+          staticAttachement: row['static_Attachment'],
+          ref_Language_Id: row['language_ID'],
+          ref_Domain_ID: call.tenant.domainID,
+        },
+      ];
+    }),
+    [`POST ${Communication.CreateUpdateCustomTemplates}`]: onPages('edit', own, (call) => {
+      const record = sentRecord(call, 'CustomTemplateModelData');
+      return manage(customTemplatesOf(call.tenant), record, 'customTemplateCode');
+    }),
+    [`POST ${Communication.DeleteCustomTemplate}`]: onPages('delete', own, ({ body, tenant }) =>
+      manage(customTemplatesOf(tenant), body as MasterRow, 'customTemplateCode'),
+    ),
     [`GET ${Communication.GetTemplateCategoryMapping}`]: onPages('view', mapping, ({ tenant }) =>
       [...mappingsOf(tenant).values()].map((row) => ({
         ...row,

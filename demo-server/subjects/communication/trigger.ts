@@ -1,19 +1,37 @@
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { membersOf } from '#demo-server/subjects/audiences/membership';
 import { mailListsOf } from '#demo-server/subjects/communication/mail-lists';
-import { templatesOf } from '#demo-server/subjects/communication/templates';
+import { keysOf, modesOf } from '#demo-server/subjects/communication/masters';
+import { signaturesOf } from '#demo-server/subjects/communication/signatures';
+import { idOfLanguage, templatesOf } from '#demo-server/subjects/communication/templates';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Account, Call, Subject } from '#demo-server/world';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import { unpackTexts } from '#protocol/communication/packed-texts';
 import { Communication } from '#protocol/communication/paths';
-import type { MasterValue } from '#protocol/communication/records';
+import type { MasterRow } from '#protocol/communication/records';
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 
 const pages = [page('communication/triggeraudience', 'Communication', 'Mails to audiences')];
 
-/** The keys that every mail knows. */
-function filled(text: MasterValue, { person }: Account): string {
-  return String(text ?? '').replaceAll('{{UserName}}', person.full_name);
+/** What everybody here reads; else the first language that the text has. */
+const language = idOfLanguage('en');
+const textIn = (row: MasterRow, name: string) => {
+  const texts = unpackTexts(String(row['language_ID'] ?? ''), String(row[name] ?? ''));
+  return texts.get(language) ?? [...texts.values()][0] ?? '';
+};
+
+/** The keys that every mail knows, and those whose value never changes. */
+function filled(text: string, { person }: Account, tenant: Tenant): string {
+  const fixed = [...keysOf(tenant).values()].filter((row) => row['staticKey']);
+  return fixed.reduce(
+    (left, row) => {
+      const values = (row['languageDetails'] ?? []) as unknown as readonly MasterRow[];
+      const own = values.find((one) => Number(one['Ref_Language_ID']) === language);
+      return left.replaceAll(String(row['name']), String(own?.['keyValue'] ?? ''));
+    },
+    text.replaceAll('{{UserName}}', person.full_name),
+  );
 }
 
 /** A mail for each member and template, for whoever may get one. */
@@ -26,18 +44,24 @@ function trigger({ body, tenant, world }: Call): string {
     audiences.flatMap(({ excluded, included }) => membersOf(tenant, included, excluded)),
   );
   const { refused, welcome } = mailListsOf(tenant);
+  const texts = Template_Code.flatMap((code) => {
+    const row = templatesOf(tenant).get(code.toLowerCase());
+    if (!row) return [];
+    const mode = modesOf(tenant).get(String(row['mode_Code'] ?? '').toLowerCase());
+    const signature = signaturesOf(tenant).get(String(row['signature_Identifier']));
+    const closing = signature?.texts.get(String(language))?.signatureContent ?? '';
+    const isMail = mode?.['contentType'] !== 'PLAIN';
+    return [{ isMail, subject: textIn(row, 'subject'), text: textIn(row, 'body') + closing }];
+  });
   for (const account of people) {
     const to = account.person.Email;
     if (refused.has(to) && !welcome.has(to)) continue;
-    for (const code of Template_Code) {
-      const template = templatesOf(tenant).get(code.toLowerCase());
-      if (!template) continue;
-      const { body: text, subject } = template;
+    for (const { isMail, subject, text } of texts) {
       world.outbox.push({
-        kind: 'mail',
+        kind: isMail ? 'mail' : 'text',
         to,
-        subject: filled(subject, account),
-        body: filled(text, account),
+        subject: filled(subject, account, tenant),
+        body: filled(text, account, tenant),
       });
     }
   }

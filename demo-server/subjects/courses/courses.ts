@@ -1,7 +1,9 @@
 import { perTenant } from '#demo-server/memory';
-import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { assessmentsFor } from '#demo-server/subjects/assessments/published';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { packageAddress, versionOf } from '#demo-server/subjects/courses/packages';
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
@@ -12,7 +14,6 @@ import {
   type CourseTopicList,
   elearn,
   type RatingCounts,
-  SynchronizationModule,
 } from '#protocol/courses/paths';
 import { generic } from '#protocol/event-log';
 import type {
@@ -36,12 +37,6 @@ export interface Attempt {
 
 /** By user id and course id. */
 export const attemptsOf = perTenant(demoAttempts);
-
-/**
- * User id and course id of each course that a learner chose himself; a path's after "path", an
- * assessment's after "assess".
- */
-export const enrolmentsOf = perTenant(() => new Set<string>());
 
 /** The learner's attempt at a course that he has begun. */
 export function attemptAt({ account, tenant }: Call, courseID: number): Attempt | undefined {
@@ -101,7 +96,7 @@ function today(): string {
 }
 
 /** No request lowers a completed course. */
-function move(attempt: Attempt, status: string): void {
+export function move(attempt: Attempt, status: string): void {
   attempt.lastAccessed = today();
   if (attempt.status === 'Completed') return;
   if (isFinal(status)) {
@@ -110,7 +105,7 @@ function move(attempt: Attempt, status: string): void {
   } else if (status) attempt.status = 'In Progress';
 }
 
-function isAssigned(call: Call, course: DemoCourse): boolean {
+export function isAssigned(call: Call, course: DemoCourse): boolean {
   const { account, tenant } = call;
   if (!account) return false;
   return (
@@ -123,12 +118,14 @@ function isAssigned(call: Call, course: DemoCourse): boolean {
 function recordOf(call: Call, offer: DemoCourse): CourseRecord {
   const { enrolmentsLeft, isOffered, learners, ...course } = offer;
   const { account, origin, tenant } = call;
+  const { host } = new URL(origin);
   const attempt = attemptAt(call, course.id);
   const own = starsOf(tenant).get(`ELEARN ${course.id}`);
   return {
     ...course,
-    downloadURL: course.downloadURL?.replace('{host}', new URL(origin).host),
-    launchURL: course.launchURL?.replace('{host}', new URL(origin).host),
+    downloadURL: (packageAddress(course) ?? course.downloadURL)?.replace('{host}', host),
+    ...versionOf(tenant, course.id),
+    launchURL: course.launchURL?.replace('{host}', host),
     courseStatus: attempt?.status ?? 'NotStarted',
     Score: attempt?.score ?? '-',
     lastAccessedDate: attempt?.lastAccessed,
@@ -145,7 +142,7 @@ function ratingsOf(own = new Map<number, number>()) {
   return { avgRating: rows[0]?.AVGRating, allRatings: [counts as unknown as RatingCounts] };
 }
 
-const known = ({ account, tenant }: Call) => publishedFor(tenant, account?.person.UserCode);
+export const known = ({ account, tenant }: Call) => publishedFor(tenant, account?.person.UserCode);
 
 export function listOf(call: Call, isMeant: (course: DemoCourse) => boolean): CourseTopicList {
   const { courses, topics } = known(call);
@@ -182,31 +179,10 @@ function latest(call: Call): CourseTopicList {
       const hasEnrolled =
         enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`) ||
         isGiven(call, 'CourseIDs', id);
-      return courseID !== 0 || hasEnrolled || touched >= since;
+      const isNew = versionOf(call.tenant, id).IsPackageUpdate === 1;
+      return courseID !== 0 || hasEnrolled || isNew || touched >= since;
     });
   return { topics: courses.length > 0 ? topics : [], courses };
-}
-
-/** The learner's attempts, for courses that a phone runs without a network. */
-function attemptsForPhone(call: Call) {
-  const userID = call.account?.person.id;
-  return known(call).courses.flatMap(({ id, name }) => {
-    const attempt = attemptAt(call, id);
-    if (!attempt) return [];
-    const { communicationID, score, values } = attempt;
-    return {
-      courseID: id,
-      userID,
-      courseName: name,
-      cmiID: communicationID,
-      communicationID,
-      LessonStatus: values['cmi.core.lesson_status'] ?? '',
-      LessonLocation: values['cmi.core.lesson_location'] ?? '',
-      SuspendData: values['cmi.suspend_data'] ?? '',
-      RawScore: String(score ?? ''),
-      IsSyn: '1',
-    };
-  });
 }
 
 /** The courses of the catalogue. */
@@ -218,7 +194,6 @@ export function offeredCourses(call: Call): CourseTopicList {
 const users: Replies = {
   [`GET ${elearn.getLatestElearnData}`]: latest,
   [`POST ${elearn.postSyncedcall}`]: () => 'SUCCESS',
-  [`GET ${SynchronizationModule.getScormData}`]: attemptsForPhone,
   'GET v1/courses/CourseListWithTopic': ownList,
   [`GET ${elearn.getCourseList}`]: ownList,
   [`GET ${elearn.courseDetailsUAT}`]: (call) =>
@@ -232,9 +207,7 @@ const users: Replies = {
       return joinPath(call, Number(Module_ID), enrolments);
     }
     const isAssessment = ModuleType === 'Assess';
-    const offer = isAssessment
-      ? assessmentsOf(account?.person.UserCode).assessments
-      : known(call).courses;
+    const offer = isAssessment ? assessmentsFor(call).assessments : known(call).courses;
     const module = offer.find(({ id }) => id === Number(Module_ID));
     if (!module || !account) return 'MODULENOTFOUND';
     const place = isAssessment ? ` assess ${module.id}` : ` ${module.id}`;

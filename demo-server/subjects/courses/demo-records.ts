@@ -28,6 +28,49 @@ export const assignedCourses: readonly DemoCourse[] = [
   },
 ];
 
+const forPhones = {
+  ...past,
+  topicId: 3,
+  courseStartFile: 'index.html',
+  courseStartDate: '05/01/2026',
+  courseCreateDate: '02/01/2026',
+  IsCourseExpired: 'No',
+  LearningPathIDs: '',
+  learners: ['viewer', 'deputy'],
+};
+
+/** Two people who share a phone find out what packages do there. */
+export const phoneCourses: readonly DemoCourse[] = [
+  {
+    ...forPhones,
+    id: 121,
+    name: 'Quiet zones',
+    description: 'It tells nothing of what you do.',
+    launchURL: 'Courses/silent',
+  },
+  {
+    ...forPhones,
+    id: 122,
+    name: 'Last words',
+    description: 'It tells everything when you close it.',
+    launchURL: 'Courses/late',
+  },
+  {
+    ...forPhones,
+    id: 123,
+    name: 'Half a package',
+    description: 'It never reaches a phone whole.',
+    launchURL: 'Courses/broken',
+  },
+  {
+    ...forPhones,
+    id: 124,
+    name: 'Ropes & straps: भार बाँधना',
+    description: 'Its name has blanks, signs and letters that addresses must spell out.',
+    launchURL: 'Courses/securing-loads',
+  },
+];
+
 const unequal = { isSelected: false, selected: [] };
 
 function isoDay(day: string | null | undefined): string {

@@ -4,6 +4,7 @@ import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-c
 import {
   assignedCourses,
   pastCourses,
+  phoneCourses,
   seedRecord,
 } from '#demo-server/subjects/courses/demo-records';
 import { withExpiry } from '#demo-server/subjects/courses/learner-view';
@@ -38,7 +39,7 @@ export const publishedOf = perTenant(({ domainID, kind }): Published => {
   const courses = archive.courses.map((course) => ({ ...course, learners: ['veteran'] }));
   const lists = [
     coursesOf(),
-    { topics: [], courses: [...assignedCourses, ...pastCourses] },
+    { topics: [], courses: [...assignedCourses, ...phoneCourses, ...pastCourses] },
     ...(kind === 'external' ? [{ ...archive, courses }] : []),
   ];
   return {

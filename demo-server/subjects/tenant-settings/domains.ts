@@ -69,12 +69,15 @@ const visitors: Replies = {
     const settings = Object.fromEntries(groups) as SwitchOptions[number];
     return [{ ...settings, LanguageOptions: JSON.stringify(taughtIn) }];
   },
-  [`GET ${multitenancy.languageMaster}`]: () =>
-    Object.entries(languages).map(([file, code], i) => ({
-      Ref_Language_ID: i + 1,
-      Language_Name: languageName(file, code),
-      Language_Code: file,
-    })),
+  [`GET ${multitenancy.languageMaster}`]: ({ query }) =>
+    Object.entries(languages)
+      .map(([file, code], i) => ({
+        Ref_Language_ID: i + 1,
+        Language_Name: languageName(file, code),
+        Language_Code: file,
+      }))
+      // What all tenants share comes in fewer languages.
+      .filter((row) => query.get('DomainID') !== '0' || ['en', 'nl'].includes(row.Language_Code)),
   [`GET ${common.checkForThirdParty}`]: ({ tenant, query }): ThirdPartyRow[] => {
     const partner = tenant.partners[(query.get('ThirdPartyName') ?? '').toLowerCase()];
     return partner ? [partner] : [];

@@ -51,7 +51,10 @@ export class BrowserDevice extends Device {
       shared: [],
       tracked: [],
     };
-    if (this.isPhone) window.simulatedPhone = this.answers;
+    if (this.isPhone) {
+      window.simulatedPhone = this.answers;
+      void import('./package-frame'); // packages run without a network too
+    }
     for (const event of ['online', 'offline']) {
       addEventListener(event, () => this.isOnline.set(navigator.onLine));
     }

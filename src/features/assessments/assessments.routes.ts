@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import { nestedPage, type PageRoute } from '#core/routes';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
 import { takeCredential } from './launch-credential';
 
 const loadTopics = () =>
@@ -10,6 +11,9 @@ const loadDetails = () =>
   import('./assessment-details/assess-details.component').then(
     (file) => file.AssessDetailsComponent,
   );
+
+const loadSearch = () =>
+  import('./assignment/search-assessment.component').then((file) => file.SearchAssessmentComponent);
 
 /** The assessments of a topic, below the page that the topic was chosen on. */
 const listPages: Routes = [
@@ -40,7 +44,12 @@ export const catalogueRoutes: Routes = [
   nestedPage('subtopic/:topicID', loadTopics, listPages),
 ];
 
+const loadEditor = () =>
+  import('./editor/assessment-add.component').then((file) => file.AssessmentAddComponent);
+
 export const adminRoutes: Routes = [
+  { path: 'assessment/edit', loadComponent: loadEditor },
+  { path: 'assessment/edit/:assessid', loadComponent: loadEditor },
   {
     path: 'assessment/categories',
     loadComponent: () =>
@@ -54,10 +63,27 @@ export const adminRoutes: Routes = [
       import('./questions/question-list.component').then((file) => file.QuestionListComponent),
   },
   {
-    path: 'searchassess',
+    path: 'assess/importquestions',
     loadComponent: () =>
-      import('./assignment/search-assessment.component').then(
-        (file) => file.SearchAssessmentComponent,
+      import('./questions/question-bank-import.component').then(
+        (file) => file.QuestionBankImportComponent,
+      ),
+  },
+  ...['assess/addmodifyquestion', 'assess/addmodifyquestion/:questionId'].map((path) => ({
+    path,
+    canDeactivate: [leaveUploads],
+    loadComponent: () =>
+      import('./questions/add-modify-question.component').then(
+        (file) => file.AddModifyQuestionComponent,
+      ),
+  })),
+  { path: 'searchassess', loadComponent: loadSearch },
+  { path: 'assessment/list', data: { variant: 'list' }, loadComponent: loadSearch },
+  {
+    path: 'assessment/unlock',
+    loadComponent: () =>
+      import('./unlocking/unlock-assessment.component').then(
+        (file) => file.UnlockAssessmentComponent,
       ),
   },
   {

@@ -86,6 +86,23 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./template-keys/template-keys.component').then((file) => file.TemplateKeysComponent),
   },
+  {
+    path: 'communication/templates',
+    loadComponent: () =>
+      import('./mail-templates/mail-templates.component').then(
+        (file) => file.MailTemplatesComponent,
+      ),
+  },
+  {
+    path: 'communication/templatelayouts',
+    loadComponent: () =>
+      import('./layouts/template-layout.component').then((file) => file.TemplateLayoutComponent),
+  },
+  {
+    path: 'communication/scheduler',
+    loadComponent: () =>
+      import('./scheduler/mini-scheduler.component').then((file) => file.MiniSchedulerComponent),
+  },
   frame('templateapproval', 'TEMPLATE_APPROVAL'),
   frame('templateversions', 'TEMPLATE_VERSIONS'),
   frame('mailqueue', 'MAIL_QUEUE'),

@@ -26,9 +26,9 @@ export class CommunicationService extends BaseService {
     return this.GetData(Communication.GetModes, domainID);
   }
 
-  /** Those of every module. */
-  GetGenEvents(Ref_Domain_ID: Id, isList = true): Observable<MasterRow[]> {
-    const query = { moduleCode: 'null', Ref_Domain_ID, IsList: String(isList) };
+  /** Those of every module. One page doesn't say whether it lists them. */
+  GetGenEvents(Ref_Domain_ID: Id, isList: boolean | null = true): Observable<MasterRow[]> {
+    const query = { moduleCode: 'null', Ref_Domain_ID, ...listed(isList) };
     return this.api.get(queryText(Communication.GetGenEvents, query));
   }
 
@@ -37,8 +37,9 @@ export class CommunicationService extends BaseService {
   }
 
   /** Events to choose from, which tell whether people can unsubscribe. */
-  GetEventDDLData(domainID: Id): Observable<MasterRow[]> {
-    return this.GetData(Communication.EventDDLLisat, domainID);
+  GetEventDDLData(Ref_Domain_ID: Id, moduleCode?: string): Observable<MasterRow[]> {
+    const query = { Ref_Domain_ID, ...(moduleCode !== undefined && { moduleCode }) };
+    return this.api.get(queryText(Communication.EventDDLLisat, query));
   }
 
   /** Any reply means that the mails are on their way. */
@@ -69,8 +70,12 @@ export class CommunicationService extends BaseService {
     return this.api.get(queryText(Communication.GetLanguage, { DomainID }));
   }
 
-  GetTemplateKeys(Ref_Domain_ID: Id, isList = false): Observable<MasterRow[]> {
-    const query = { Ref_Domain_ID, IsList: String(isList) };
+  GetTemplateKeys(Ref_Domain_ID: Id, isList: boolean | null = false): Observable<MasterRow[]> {
+    const query = { Ref_Domain_ID, ...listed(isList) };
     return this.api.get(queryText(Communication.GetTemplateKeys, query));
   }
+}
+
+function listed(isList: boolean | null): Readonly<Record<string, string>> {
+  return isList === null ? {} : { IsList: String(isList) };
 }

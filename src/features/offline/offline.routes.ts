@@ -2,4 +2,11 @@ import type { PageRoute } from '#core/routes';
 
 /** Downloaded courses, and the windows that play them. */
 export const entryRoutes: readonly PageRoute[] = [];
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'download',
+    data: { breadcrumb: 'ManageDownload', title: 'ManageDownload' },
+    loadComponent: () =>
+      import('./downloads/manage-download.component').then((file) => file.ManageDownloadComponent),
+  },
+];

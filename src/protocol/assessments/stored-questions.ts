@@ -26,6 +26,9 @@ export interface StoredOption {
   readonly isLeftOption?: boolean;
   /** One for each right option, in their order. */
   readonly matchTheOption?: readonly MatchEntry[];
+  /** What editors show of it: the name of its file, and the text of its last match. */
+  readonly optionAttachName?: string;
+  readonly selectedRightAns?: string;
 }
 
 export interface StoredQuestion {
@@ -39,6 +42,7 @@ export interface StoredQuestion {
   readonly mtcType?: string;
   readonly question: string;
   readonly questionImage?: string;
+  readonly questionAttachName?: string;
   readonly questionInstruction?: string;
   readonly correctAnsweredFeedback?: string;
   readonly inCorrectAnsweredFeedback?: string;

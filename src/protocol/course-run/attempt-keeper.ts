@@ -10,6 +10,7 @@ import {
   isKnownToServer,
   openAttempt,
   type ScormAttempt,
+  storeValue,
   takeUp,
 } from '#protocol/course-run/scorm-attempt';
 import { clearPlaces } from '#protocol/course-run/older-progress';
@@ -79,7 +80,7 @@ export class AttemptKeeper {
     this.api = scormApi({
       read: () => this.attempt,
       isOpen: () => this.isOpen,
-      write: (attempt, isUrgent) => this.write(attempt, isUrgent),
+      write: (element, value) => this.set(element, value),
       finish: () => {
         this.hasFinished = true;
         clearInterval(this.timer);
@@ -130,6 +131,11 @@ export class AttemptKeeper {
       if (!this.isClosed) this.retry.follow(!failure);
       if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
     });
+  }
+
+  private set(element: string, value: string): void {
+    const { attempt, isUrgent } = storeValue(this.attempt, element, value);
+    if (attempt !== this.attempt) this.write(attempt, isUrgent);
   }
 
   private write(attempt: ScormAttempt, isUrgent: boolean): void {

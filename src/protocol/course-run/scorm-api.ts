@@ -1,5 +1,5 @@
 import type { ScormApi } from '#protocol/course-run/scorm';
-import { type ScormAttempt, storeValue } from '#protocol/course-run/scorm-attempt';
+import type { ScormAttempt } from '#protocol/course-run/scorm-attempt';
 
 /** Texts of the run-time's error codes. */
 const errorTexts: Readonly<Record<string, string>> = {
@@ -17,11 +17,13 @@ const errorTexts: Readonly<Record<string, string>> = {
 
 export interface ScormHost {
   /** The attempt as it stands; the host keeps it. */
-  read(): ScormAttempt;
-  /** Called for every value; an urgent one is sent at once. */
-  write(attempt: ScormAttempt, isUrgent: boolean): void;
-  /** Whether the server has opened the attempt. */
+  read(): Pick<ScormAttempt, 'entry' | 'values'>;
+  /** Called for every value that the course sets, also for one that it has set before. */
+  write(element: string, value: string): void;
+  /** Whether the attempt has been opened. */
   isOpen(): boolean;
+  /** The course wants to be sure of what it has set. */
+  commit?(): void;
   finish(): void;
 }
 
@@ -41,14 +43,13 @@ export function scormApi(host: ScormHost): ScormApi {
       return values[element] ?? (element === 'cmi.core.entry' ? entry : '');
     },
     LMSSetValue(element = '', value = '') {
-      const before = host.read();
-      const text = String(value);
-      if (before.values[element] === text) return 'true'; // nothing new
-      const { attempt, isUrgent } = storeValue(before, element, text);
-      if (attempt !== before) host.write(attempt, isUrgent);
+      host.write(element, String(value));
       return 'true';
     },
-    LMSCommit: () => 'true',
+    LMSCommit() {
+      host.commit?.();
+      return 'true';
+    },
     LMSFinish() {
       host.finish();
       return 'true';

@@ -5,7 +5,7 @@ import {
   isFinal,
   openAttempt,
   refuseAttempt,
-  type ScormAttempt,
+  storeValue,
 } from '#protocol/course-run/scorm-attempt';
 
 const learner = { id: 12, name: 'Ana', domainID: 5, userCode: 'ana' };
@@ -15,7 +15,8 @@ function run(stored: Parameters<typeof openAttempt>[2]) {
   const course = { attempt: openAttempt(learner, 7, stored), urgent: 0 };
   const api = scormApi({
     read: () => course.attempt,
-    write(attempt: ScormAttempt, isUrgent) {
+    write(element, value) {
+      const { attempt, isUrgent } = storeValue(course.attempt, element, value);
       course.attempt = attempt;
       course.urgent += Number(isUrgent);
     },

@@ -98,6 +98,7 @@ export interface Stored {
 
 /** What the attempt is after the course has set a value. */
 export function storeValue(attempt: ScormAttempt, element: string, value: string): Stored {
+  if (attempt.values[element] === value) return { attempt, isUrgent: false }; // nothing new
   let next = attempt;
   if (element === 'cmi.core.lesson_status') {
     if (isFinal(attempt.status) || isFinal(attempt.newStatus)) return { attempt, isUrgent: false };

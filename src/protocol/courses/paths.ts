@@ -86,6 +86,10 @@ export interface CourseRecord {
   readonly IsEnrolled?: string;
   /** "-" for none. */
   readonly Score?: string | number;
+  readonly assessmentAttempts?: string | number;
+  readonly assessmentStatus?: string;
+  readonly TotalAccessTime?: string;
+  readonly Total_AccessTime?: string;
   readonly IsCertificate?: number;
   /** The paths that it is a step of, joined by ",". */
   readonly LearningPathIDs?: string;
@@ -99,6 +103,9 @@ export interface CourseRecord {
   /** Folder and start file of a package, below the tenant's address. */
   readonly launchURL?: string | null;
   readonly courseStartFile?: string | null;
+  /** When the package was changed last, and whether that was since the phone took it. */
+  readonly courseUpdatedDate?: string | null;
+  readonly IsPackageUpdate?: number | string;
   /** These four arrive without their protocol. */
   readonly downloadURL?: string | null;
   readonly assessmentDownloadURL?: string | null;
@@ -139,33 +146,20 @@ export interface DeviceCourseRecord extends CourseRecord, OwnRow {
   readonly IsSyn?: '0' | '1';
   /** Whether its paths still have to hear that it was used. */
   readonly updatedPersentage?: boolean | 0 | 1;
-  readonly TotalAccessTime?: string;
+  readonly LastAccessedOn?: string;
   readonly IsDownloaded?: '0' | '1' | 'pending';
-  /** Where the package lies; "" for nowhere. */
+  /** Where the package or file lies; "" for nowhere. */
   readonly newUpdatedPath?: string;
+  /** What was downloaded, from where, and the folder that it was put into. */
+  readonly fileName?: string;
+  readonly dUrl?: string;
+  readonly localPath?: string;
 }
 
 /** The phone's course list, with the rows of everybody who uses it. */
 export interface CourseListFile {
   readonly topics: readonly (TopicRecord & OwnRow)[];
   readonly courses: readonly DeviceCourseRecord[];
-}
-
-/** A package or document on the phone. */
-export interface DownloadManagerEntry {
-  readonly Ref_UserId: string | number;
-  readonly Ref_Domain_ID: string | number;
-  readonly FolderName: string;
-  /** The folder that the download was unpacked into. */
-  readonly localPath?: string;
-  readonly IsDeleted?: 0 | 1;
-}
-
-/** The phone's copy of an attempt. */
-export interface ScormTableRow {
-  readonly courseID?: string | number;
-  readonly userID?: string | number;
-  readonly IsSyn?: '0' | '1';
 }
 
 export interface CourseTopicList {

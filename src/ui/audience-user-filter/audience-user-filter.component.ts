@@ -36,6 +36,13 @@ const noCriteria = {
 @Component({
   selector: 'app-globalfilter',
   templateUrl: './audience-user-filter.component.html',
+  styles: `
+    @layer page {
+      .fields:not(:empty) {
+        margin-bottom: var(--s3);
+      }
+    }
+  `,
   imports: [DayField, FormField, FormRow, LoadFailed, MasterPicker, NzInputModule, TranslatePipe],
 })
 export class AudienceUserFilterComponent extends BaseComponent {

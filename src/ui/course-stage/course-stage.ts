@@ -12,6 +12,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { DocumentDialog } from '../document-dialog/document-dialog';
 import { SafePipe } from '../document-dialog/safe.pipe';
+import { DeviceStage } from './device-stage';
 
 /** Where a course plays that runs in the page itself. Pages that launch courses have one. */
 @Component({
@@ -28,6 +29,9 @@ import { SafePipe } from '../document-dialog/safe.pipe';
         <iframe #frame allowfullscreen [src]="course.address | safe" [title]="course.name"></iframe>
       </section>
     }
+    @if (launcher.onPhone(); as course) {
+      <app-device-stage [course]="course" />
+    }
     @if (launcher.document(); as document) {
       <app-document-dialog
         [address]="document.address"
@@ -36,7 +40,7 @@ import { SafePipe } from '../document-dialog/safe.pipe';
       />
     }
   `,
-  imports: [DocumentDialog, NzButtonModule, SafePipe, TranslatePipe],
+  imports: [DeviceStage, DocumentDialog, NzButtonModule, SafePipe, TranslatePipe],
   host: { '(window:pagehide)': 'removeFrame()', '(window:pageshow)': '$event.persisted && end()' },
 })
 export class CourseStage {

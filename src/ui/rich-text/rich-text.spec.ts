@@ -7,18 +7,20 @@ import { RichText } from './rich-text';
 @Component({
   template: `
     <app-form-row for="answer" label="Answer" [field]="form.answer">
-      <app-rich-text id="answer" [formField]="form.answer" />
+      <app-rich-text id="answer" [formField]="form.answer" [plainPaste]="isPlain()" />
     </app-form-row>
   `,
   imports: [FormField, FormRow, RichText],
 })
 class Page {
+  readonly isPlain = signal(false);
   readonly form = form(signal({ answer: '<p>Stored<br/></p>' }));
 }
 
 async function openPage() {
   const client = new TestClient({ user: 'admin' });
-  const { answer } = (await client.show(Page)).form;
+  const shown = await client.show(Page);
+  const { answer } = shown.form;
   const frame = client.element().querySelector('iframe') as HTMLIFrameElement;
   const page = () => frame.contentDocument as Document;
   /** The browser does it; jsdom doesn't. */
@@ -30,7 +32,7 @@ async function openPage() {
     frame.dispatchEvent(new Event('load'));
   };
   await load();
-  return { client, answer, body: () => page().body, frame, load };
+  return { client, answer, isPlain: shown.isPlain, body: () => page().body, frame, load };
 }
 
 it('keeps a text to the letter until somebody edits it', async () => {
@@ -67,4 +69,21 @@ it('shows the source, and what was changed there', async () => {
   expect(answer().value()).toBe('<p>New</p>');
   await load();
   expect(body().textContent).toBe('New');
+});
+
+it('takes only the words of what is pasted into a plain text', async () => {
+  const { body, client, frame, isPlain } = await openPage();
+  const run = vi.fn<(...command: unknown[]) => boolean>();
+  Object.assign(frame.contentDocument as Document, { execCommand: run });
+  const paste = () => {
+    const event = new Event('paste', { cancelable: true, bubbles: true });
+    const clipboardData = { getData: (type: string) => (type === 'text/plain' ? 'Hello' : '<b>') };
+    body().dispatchEvent(Object.assign(event, { clipboardData }));
+    return event.defaultPrevented;
+  };
+  expect(paste()).toBe(false);
+  isPlain.set(true);
+  await client.settle();
+  expect(paste()).toBe(true);
+  expect(run).toHaveBeenCalledWith('insertText', false, 'Hello');
 });

@@ -1,4 +1,5 @@
 import {
+  booleanAttribute,
   Component,
   computed,
   effect,
@@ -15,6 +16,7 @@ import {
 import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
+import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
@@ -47,6 +49,7 @@ const table = `<table border="1">${'<tr><td><br></td><td><br></td></tr>'.repeat(
   },
 })
 export class RichText implements FormValueControl<string> {
+  private readonly alerts = inject(AlertService);
   private readonly questions = inject(ConfirmDialogService);
   private readonly row = inject(FormRow, { optional: true });
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
@@ -57,6 +60,10 @@ export class RichText implements FormValueControl<string> {
   /** What an empty text says. */
   readonly placeholder = input('');
   readonly tools = input(usualTools);
+  /** Whether what is pasted loses its look. */
+  readonly plainPaste = input(false, { transform: booleanAttribute });
+  /** Whether links to other sites open in a window of their own. */
+  readonly newWindows = input(false, { transform: booleanAttribute });
   readonly readonly = input(false);
   readonly value = model.required<string>();
   readonly touch = output();
@@ -103,8 +110,11 @@ export class RichText implements FormValueControl<string> {
     stops[(next + stops.length) % stops.length]?.focus();
   }
 
-  protected use(tool: TextTool, value?: string): void {
+  protected use(tool: TextTool, value = ''): void {
     if (tool === 'createLink') void this.link();
+    else if (tool === 'insertImage') void this.askAddress(tool, 'PICTURE_ADDRESS');
+    else if (tool === 'insertSmiley') this.insertText(value);
+    else if (tool === 'pasteText') void this.pasteText();
     else if (tool === 'insertTable') this.run('insertHTML', table);
     else this.run(tool, value);
   }
@@ -114,17 +124,42 @@ export class RichText implements FormValueControl<string> {
     // Not an event listener: some browsers call none in a frame without scripts.
     const watch = { attributes: true, characterData: true, childList: true, subtree: true };
     new MutationObserver(() => this.read()).observe(this.page, watch);
+    // Where it isn't called, the toolbar's own paste does the same.
+    this.page.addEventListener('paste', (event) => {
+      if (!this.plainPaste()) return;
+      event.preventDefault();
+      this.insertText(event.clipboardData?.getData('text/plain') ?? '');
+    });
   }
 
   private async link(): Promise<void> {
+    const address = await this.askAddress('createLink', 'LINK_ADDRESS');
+    if (!this.newWindows() || !/^https?:/i.test(address)) return;
+    for (const link of this.page.querySelectorAll('a')) {
+      if (link.getAttribute('href') === address) link.target = '_blank';
+    }
+  }
+
+  /** Runs the tool with an address, or with the key that mails have for one. */
+  private async askAddress(tool: TextTool, reason: string): Promise<string> {
     let address = '';
     const act = (typed: string) => {
-      address = /^(https?:|mailto:)/i.test(typed) ? typed : `https://${typed}`;
+      address = /^(https?:|mailto:|\{)/i.test(typed) ? typed : `https://${typed}`;
       return Promise.resolve(Boolean(typed));
     };
-    const options = { reason: 'LINK_ADDRESS', button: 'INSERT', act };
-    const isGiven = await this.questions.confirm('TOOL_createLink', options);
-    if (isGiven) this.run('createLink', address);
+    const options = { reason, button: 'INSERT', act };
+    const isGiven = await this.questions.confirm(`TOOL_${tool}`, options);
+    if (!isGiven) return '';
+    this.run(tool, address);
+    return address;
+  }
+
+  private async pasteText(): Promise<void> {
+    try {
+      this.insertText(await navigator.clipboard.readText());
+    } catch {
+      this.alerts.error('PASTE_REFUSED');
+    }
   }
 
   private run(command: string, value?: string): void {

@@ -50,6 +50,17 @@ const looks = {
   justifyRight: { icon: 'align-right' },
   justifyFull: { icon: 'menu' },
   createLink: { icon: 'link' },
+  unlink: { icon: 'disconnect' },
+  insertImage: { icon: 'picture' },
+  insertSmiley: {
+    choices: ['🙂', '😀', '😉', '😎', '😮', '🙁', '👍', '👏', '🎉', '❤️', '⭐', '☕'].map(
+      (sign) => [sign, sign] as const,
+    ),
+  },
+  cut: { icon: 'scissor' },
+  copy: { icon: 'copy' },
+  pasteText: { icon: 'snippets' },
+  selectAll: { icon: 'select' },
   insertTable: { icon: 'table' },
 } as const satisfies Record<string, ToolLook>;
 
@@ -63,3 +74,17 @@ export const usualTools: readonly TextTool[] = [
   ...(['insertUnorderedList', 'insertOrderedList', 'outdent', 'indent'] as const),
   ...(['justifyLeft', 'justifyCenter', 'justifyRight', 'createLink', 'undo', 'redo'] as const),
 ];
+
+const mailTexts: readonly TextTool[] = [
+  ...(['bold', 'italic', 'underline', 'strikeThrough', 'subscript', 'superscript'] as const),
+  ...(['removeFormat', 'insertOrderedList', 'insertUnorderedList', 'outdent', 'indent'] as const),
+  ...(['justifyLeft', 'justifyCenter', 'justifyRight', 'justifyFull', 'formatBlock'] as const),
+  ...(['fontName', 'fontSize', 'insertSmiley', 'cut', 'copy', 'undo', 'redo'] as const),
+  ...(['selectAll', 'foreColor', 'backColor', 'createLink', 'unlink'] as const),
+];
+
+/** What mails need. */
+export const mailTools: readonly TextTool[] = [...mailTexts, 'insertImage'];
+
+/** What their signatures need, which have no pictures and take no foreign looks. */
+export const signatureTools: readonly TextTool[] = [...mailTexts, 'pasteText'];

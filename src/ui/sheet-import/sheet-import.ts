@@ -68,6 +68,11 @@ export class SheetImport {
     this.choose('');
   }
 
+  /** For pages where what was read depends on what has changed since: the same file begins anew. */
+  repeat(): void {
+    if (this.at() > 0 && this.steps()[this.at()] && this.file) this.choose(this.file);
+  }
+
   protected choose(file: File | string): void {
     this.shown.set(file);
     this.lines.set([]);
@@ -75,6 +80,11 @@ export class SheetImport {
     this.at.set(file instanceof File ? 0 : -1);
     const [first] = this.steps();
     if (this.atOnce() && first && file) void this.run(first);
+  }
+
+  /** In place of a file whose name is gone somebody has chosen another one, which isn't taken. */
+  protected forget(): void {
+    if (!this.shown()) this.at.set(-1);
   }
 
   protected async run(step: ImportStep): Promise<void> {

@@ -42,6 +42,16 @@ import { ticksAfterSearch, type Topic, type TopicWork } from './topics';
     PickTree,
     TranslatePipe,
   ],
+  styles: `
+    @layer page {
+      form {
+        margin-top: var(--s4);
+      }
+      h2 {
+        margin-bottom: var(--s2);
+      }
+    }
+  `,
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class TopicMaintenance {
@@ -155,7 +165,7 @@ export class TopicMaintenance {
       this.form.picture().value.set(topic?.image ?? ''); // another save needs another choice
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
-      this.endMessage();
+      this.endMessage(3000);
     });
     window.scrollTo({ top: 0 });
   }
@@ -186,6 +196,7 @@ export class TopicMaintenance {
     return this.page().run('activeDeactiveDeleteTopic', async () => {
       const reply = await firstValueFrom(from(work.act(ids, flag)));
       const isDone = this.page().tell(reply, work.actReplies);
+      if (work.actMessageEnds) this.endMessage(work.actMessageEnds);
       if (isDone) this.topics().reload();
       if (isDone || !work.keepsRefused) this.ticked.set(new Set());
       const isGone = isDone && right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
@@ -200,10 +211,10 @@ export class TopicMaintenance {
     return names.length > 10 ? `${names.slice(0, 10).join(', ')}, …` : names.join(', ');
   }
 
-  /** Takes a save's message away, unless another one has followed. */
-  private endMessage(): void {
+  /** Takes the message away, unless another one has followed. */
+  private endMessage(milliseconds: number): void {
     const told = this.alertService.latest();
-    this.page().after(3000, () => {
+    this.page().after(milliseconds, () => {
       if (this.alertService.latest() === told) this.alertService.clear();
     });
   }

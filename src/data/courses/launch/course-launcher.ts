@@ -2,25 +2,23 @@ import { inject, Service, type Signal, signal, type WritableSignal } from '@angu
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import { EventLog } from '#core/event-log';
-import { GlobalErrorHandler } from '#core/global-error-handler';
 import { openExternal, openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
-import type { CourseRecord } from '#protocol/courses/paths';
-import { secondText } from '#protocol/dates';
+import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { environment } from '#protocol/environment';
 import { durationText, launchAddress } from '#protocol/course-run/launch-data';
-import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
+import type { ScormApi } from '#protocol/course-run/scorm';
 import { enAppSession } from '#protocol/session-keys';
-import { keep } from '#protocol/course-run/waiting-progress';
 import { CourseListStore } from '../course-list-store';
 import { TenantEdition } from '../../edition';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
-import { LearningPathService } from '../../learning-paths/learning-path.service';
+import { PhoneOutbox } from '../on-phone/phone-outbox';
 import { ProgressOutbox } from '../outbox/progress-outbox';
 import { CourseWindow, CourseWindowError } from './course-window';
-import { type LaunchDifferences, launchDifferences } from './launch-edition';
-import { type LaunchPlan, launchPlan } from './launch-plan';
+import { DeviceLaunch, type KeptCourse } from './device-launch';
+import { launchDifferences } from './launch-edition';
+import { isOnPhone, type LaunchPlan, launchPlan, type PhonePlan } from './launch-plan';
+import { launchedOffline, LaunchReports } from './launch-reports';
 import { PageRun } from './page-run';
 
 /** Milliseconds that a page waits for the server once a course has ended. */
@@ -43,6 +41,8 @@ export interface StepLaunch {
   readonly done: string;
   /** The path that the course's window learns of; "" for none. */
   readonly toldPath: string;
+  /** Where a phone keeps the step. */
+  readonly kept?: KeptCourse;
 }
 
 /** What a launch leads to. */
@@ -53,8 +53,11 @@ export interface Launch {
   readonly ended: Promise<void>;
 }
 
-interface Shown {
+export interface Shown {
   readonly address: string;
+  /** What a downloaded package finds, and how the phone is held for it. */
+  readonly api?: ScormApi;
+  readonly orientation?: string;
   readonly name: string;
   readonly close: () => void;
   /** Whether the course says that it is done, and may go. */
@@ -69,18 +72,20 @@ export class CourseLauncher {
   private readonly courses = inject(CourseListStore);
   private readonly courseWindow = inject(CourseWindow);
   private readonly device = inject(Device);
+  private readonly deviceLaunch = inject(DeviceLaunch);
   private readonly edition = inject(TenantEdition);
   private readonly elearn = inject(ElearnSharedDataService);
-  private readonly errors = inject(GlobalErrorHandler);
-  private readonly eventLog = inject(EventLog);
   private readonly outbox = inject(ProgressOutbox);
   private readonly pageRun = inject(PageRun);
-  private readonly paths = inject(LearningPathService);
+  private readonly phoneOutbox = inject(PhoneOutbox);
+  private readonly reports = inject(LaunchReports);
 
   /** The document that lies over the page; `close` ends its course. */
   readonly document = signal<Shown | null>(null);
   /** The course whose package runs in the page's frame. */
   readonly framed = signal<Shown | null>(null);
+  /** The downloaded package that runs in the page; only the stage ends it. */
+  readonly onPhone = signal<Shown | null>(null);
   /** While the learner's attempt is being opened, before its frame can show. */
   readonly isOpening = signal(false);
   /** The course that plays. */
@@ -92,12 +97,11 @@ export class CourseLauncher {
    * Must be called within the click, or browsers block the window. `ready` is what has to succeed
    * before the course may load. A course that plays already is only shown again.
    */
-  launch(course: CourseRecord, { openedAt, fromPath, ready, asStep }: LaunchContext): Launch {
+  launch(course: DeviceCourseRecord, context: LaunchContext): Launch {
+    const { openedAt, fromPath, ready, asStep } = context;
     if (this.present?.courseID === course.id && this.courseWindow.show()) {
       return this.present.launch;
     }
-    if (!ready) this.log(course);
-    if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     const edition = this.edition.of(launchDifferences);
     const words = asStep ? { ...edition, done: asStep.done, tellsAllPaths: false } : edition;
     const visitor = readVisitor(this.appSessionObject);
@@ -108,25 +112,84 @@ export class CourseLauncher {
       protocol: this.appSessionObject.text(enAppSession.domainProtoCol),
       isStep: Boolean(asStep),
     });
+    if (isOnPhone(plan)) return this.launchOnPhone(course, plan, context);
+    if (!ready) this.reports.log(course);
+    if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     const played = this.play(plan, course, ready, asStep?.toldPath);
-    const reported = this.reportLater(course, plan.reports, words, openedAt, played, ready);
-    if (!ready) this.tellPaths(course, words, fromPath);
+    const reported = this.reports.reportLater(course, plan.reports, words, openedAt, played, ready);
+    if (!ready) this.reports.tellPaths(course, words, fromPath);
     else {
       void ready.then(
         () => {
-          this.log(course);
-          this.tellPaths(course, words, fromPath);
+          this.reports.log(course);
+          this.reports.tellPaths(course, words, fromPath);
         },
         () => undefined, // `ended` tells of it
       );
     }
-    const launch = { reported, ended: played.then(() => this.settle(course.id)) };
-    const present = (this.present = { courseID: course.id, launch });
+    return this.follow(
+      course,
+      { reported, ended: played.then(() => this.settle(course.id)) },
+      played,
+    );
+  }
+
+  private follow({ id }: CourseRecord, launch: Launch, played: Promise<void>): Launch {
+    const present = (this.present = { courseID: id, launch });
     const forget = () => {
       if (this.present === present) this.present = undefined;
     };
     played.then(forget, forget);
     return launch;
+  }
+
+  /** From the tap to the course, and back to its page, nothing waits for a network. */
+  private launchOnPhone(
+    course: DeviceCourseRecord,
+    plan: PhonePlan,
+    { asStep, fromPath, openedAt, ready }: LaunchContext,
+  ): Launch {
+    const { domainID, id: userID } = readVisitor(this.appSessionObject);
+    const words = this.edition.of(launchDifferences);
+    const kept = asStep?.kept ?? {
+      item: { kind: 'course', id: course.id, userID, domainID },
+      words: words.offline,
+    };
+    const begin = async () => {
+      await ready;
+      await this.deviceLaunch.check(plan.address, kept);
+      this.reports.log(course, launchedOffline);
+      const isOnline = this.device.isOnline();
+      if (isOnline && !asStep && (plan.reports || words.tellsRuns)) {
+        this.reports.tellPaths(course, words, fromPath);
+      }
+      if (plan.reports) await this.deviceLaunch.noteDone(kept, course, openedAt);
+      return Boolean(plan.reports) && isOnline;
+    };
+    const reported = begin();
+    const ended = reported.then(() => this.playOnPhone(course, plan, kept));
+    void ended.then(() => this.phoneOutbox.send()).catch(() => undefined); // the page tells of it
+    return this.follow(course, { reported: reported.catch(() => false), ended }, ended);
+  }
+
+  private async playOnPhone(
+    course: CourseRecord,
+    { address, opens }: PhonePlan,
+    kept: KeptCourse,
+  ): Promise<void> {
+    if (opens === 'file on phone') return this.deviceLaunch.openFile(address);
+    if (opens === 'player on phone') {
+      const player = this.deviceLaunch.playerFor(course, address);
+      return this.show(this.framed, player, course);
+    }
+    const hasFinished = signal(false);
+    this.isOpening.set(true);
+    const begun = this.deviceLaunch.beginRun(kept, () => hasFinished.set(true));
+    const run = await begun.finally(() => this.isOpening.set(false));
+    const { api } = run;
+    const more = { api, hasFinished, orientation: course.CourseOrientations };
+    await this.show(this.onPhone, Promise.resolve(address), course, more);
+    await this.deviceLaunch.endRun(run, kept);
   }
 
   /** Sends what the course has left. What the server doesn't take soon follows, and shows then. */
@@ -195,7 +258,7 @@ export class CourseLauncher {
       this.framed,
       run.then((begun) => begun.address),
       course,
-      hasFinished,
+      { hasFinished },
     );
     (await run).end();
   }
@@ -205,12 +268,12 @@ export class CourseLauncher {
     place: WritableSignal<Shown | null>,
     ready: Promise<string>,
     { name }: CourseRecord,
-    hasFinished?: Signal<boolean>,
+    more: Pick<Shown, 'api' | 'hasFinished' | 'orientation'> = {},
   ): Promise<void> {
     const { stage } = this;
     const address = await ready;
     if (stage !== this.stage) return;
-    await new Promise<void>((close) => place.set({ address, name, close, hasFinished }));
+    await new Promise<void>((close) => place.set({ address, name, close, ...more }));
     place.set(null);
     this.present = undefined; // it may begin again while its last values are on their way
   }
@@ -222,7 +285,9 @@ export class CourseLauncher {
     ready?: Promise<unknown>,
   ) {
     // A phone waits for what the server doesn't have yet, or the course would begin before that.
-    const sent = this.device.isPhone && this.outbox.sendLatest().catch(() => undefined);
+    const sent =
+      this.device.isPhone &&
+      Promise.allSettled([this.outbox.sendLatest(), this.phoneOutbox.send()]);
     const first = sent ? Promise.all([ready, sent]) : ready;
     const address = () => this.launchPage(course, url, toldPath);
     return this.courseWindow.open(first ? first.then(address) : address(), course);
@@ -250,70 +315,5 @@ export class CourseLauncher {
       Date.now(),
     );
     return `${this.device.isPhone ? visitor.domainUrl : ''}/${address}`;
-  }
-
-  /** A second after the launch, unless nothing has opened. What the server refuses waits. */
-  private async reportLater(
-    course: CourseRecord,
-    kind: LaunchPlan['reports'],
-    words: LaunchDifferences,
-    openedAt: Date,
-    played: Promise<void>,
-    ready?: Promise<unknown>,
-  ): Promise<boolean> {
-    const opened = played.then(
-      () => true,
-      () => false, // `ended` tells of it
-    );
-    await Promise.resolve(ready).catch(() => undefined);
-    const second = new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 1000));
-    if (!kind || !(await Promise.race([opened, second]))) return false;
-    const { domainID, userCode } = readVisitor(this.appSessionObject);
-    const status: CourseStatusUpdate = {
-      DomainID: domainID,
-      CourseID: course.id,
-      Course_Status: words[kind],
-      LastAccessedDate: secondText(openedAt),
-      TotalAccessTime: durationText(Number(course.Course_Time)),
-    };
-    const owner = { domainID: String(domainID), userCode };
-    const text = JSON.stringify(status);
-    const { waiting } = keep({ kind: 'status', owner, of: course.id, text, context: {} });
-    if (waiting.text !== text) return false; // it is completed, as the server will hear
-    try {
-      await this.outbox.post(waiting);
-      return true;
-    } catch (error) {
-      const operation = kind === 'done' ? 'setCompletion' : 'setIncompleteStatus';
-      this.errors.logError(error, 'Elearn', 'launchmedia', operation);
-      return false;
-    }
-  }
-
-  private tellPaths(
-    { id, LearningPathIDs = '' }: CourseRecord,
-    { pathWord, tellsAllPaths }: LaunchDifferences,
-    fromPath: string,
-  ): void {
-    const all = tellsAllPaths ? LearningPathIDs : fromPath;
-    const { domainID } = readVisitor(this.appSessionObject);
-    for (const path of all.replace(/\s/g, '').split(',').filter(Boolean)) {
-      this.paths.updateStatus(domainID, path, 'LastAccessedDate', pathWord, id).subscribe({
-        error: (error: unknown) => {
-          const [module, component] = ['CourseDetailsModule', 'CourseDetailsComponent'] as const;
-          this.errors.logError(error, module, component, 'launchCourse');
-        },
-      });
-    }
-  }
-
-  private log({ name }: CourseRecord): void {
-    this.eventLog.write({
-      module: 'ELEARN',
-      section: 'LAUNCHSCORM',
-      action: 'LAUNCHSCORMCLICKED',
-      message: 'USERCLICKEDONLAUNCHSCORM',
-      about: name,
-    });
   }
 }

@@ -1,3 +1,4 @@
+import { olderRunWords, runWords, type StatusWords } from '#protocol/course-run/offline-run';
 import type { PathNews } from '#protocol/learning-paths/paths';
 import type { Edition } from '../../edition';
 
@@ -9,6 +10,10 @@ export interface LaunchDifferences {
   /** Whether every path that holds the course hears of it, or only the one that led here. */
   readonly tellsAllPaths: boolean;
   readonly pathWord: PathNews['moduleName'];
+  /** What a phone calls a status without asking the server. */
+  readonly offline: StatusWords;
+  /** Whether a downloaded package tells its path as soon as it begins, or only files do. */
+  readonly tellsRuns: boolean;
 }
 
 const portal: LaunchDifferences = {
@@ -16,9 +21,18 @@ const portal: LaunchDifferences = {
   begun: 'incomplete',
   tellsAllPaths: false,
   pathWord: 'ELEARNING',
+  offline: runWords,
+  tellsRuns: true,
 };
 export const launchDifferences: Readonly<Record<Edition, LaunchDifferences>> = {
-  business: { done: 'Completed', begun: 'InProgress', tellsAllPaths: true, pathWord: 'Elearning' },
-  calculator: { ...portal, pathWord: 'Elearning' },
+  business: {
+    done: 'Completed',
+    begun: 'InProgress',
+    tellsAllPaths: true,
+    pathWord: 'Elearning',
+    offline: runWords,
+    tellsRuns: false,
+  },
+  calculator: { ...portal, pathWord: 'Elearning', offline: olderRunWords, tellsRuns: false },
   b2c: portal,
 };

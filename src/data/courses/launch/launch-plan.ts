@@ -1,23 +1,33 @@
 import { environment } from '#protocol/environment';
-import type { CourseRecord } from '#protocol/courses/paths';
+import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
 import type { Edition } from '../../edition';
 import { readStatus } from '../status';
 
-/** Where a course opens, and what the app itself has to report of it. */
-export interface LaunchPlan {
-  readonly opens:
-    | 'outside' // somewhere else, in a tab of its own
-    | 'document' // in this page, in the viewer for documents
-    | 'page' // in a window, on the launch page that plays it
-    | 'window' // in a window, as it is
-    | 'frame' // in this page
-    | 'nowhere'; // the record has no address that may be opened
-  /** What is played: "" where the launch page isn't needed either. */
+type Place =
+  | 'outside' // somewhere else, in a tab of its own
+  | 'document' // in this page, in the viewer for documents
+  | 'page' // in a window, on the launch page that plays it
+  | 'window' // in a window, as it is
+  | 'frame' // in this page
+  | 'nowhere'; // the record has no address that may be opened
+
+type PlaceOnPhone =
+  | 'run on phone' // a downloaded package, in this page
+  | 'player on phone' // a downloaded film or talk, in this page
+  | 'file on phone'; // a downloaded file, in another app
+
+interface PlanFor<Opens> {
+  readonly opens: Opens;
+  /** What is played: "" where the launch page isn't needed either; a path of the phone's. */
   readonly address: string;
   /** The status to report a second after the launch, since the course reports none by then. */
   readonly reports?: 'done' | 'begun';
 }
+
+/** Where a course opens, and what the app itself has to report of it. */
+export type LaunchPlan = PlanFor<Place>;
+export type PhonePlan = PlanFor<PlaceOnPhone>;
 
 export interface Surroundings {
   readonly isPhone: boolean;
@@ -38,7 +48,18 @@ function isMedia({ type = '' }: CourseRecord): boolean {
   return ['Audio Course', 'Video Course'].includes(type);
 }
 
-export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPlan {
+/** What can be downloaded; a film at a video service, or another site, can't. */
+export function isDownloadable(course: CourseRecord): boolean {
+  const isFile = isMedia(course) || course.type === 'Single File Course';
+  return Boolean(course.downloadURL) && (isFile || isPackage(course));
+}
+
+export function launchPlan(
+  course: DeviceCourseRecord,
+  around: Surroundings,
+): LaunchPlan | PhonePlan {
+  const path = around.isPhone && course.IsDownloaded === '1' && course.newUpdatedPath;
+  if (path && isDownloadable(course)) return planOnPhone(course, path);
   const reports = reportOf(course, around.isPhone || Boolean(around.isStep));
   const address = contentAddress(course, around);
   if (!/^https?:\/\//i.test(address)) return { opens: 'nowhere', address: '' };
@@ -55,6 +76,18 @@ export function launchPlan(course: CourseRecord, around: Surroundings): LaunchPl
   const isApart = isPackage(course) && hasOwnWindow;
   if (usesPage || isMedia(course) || isApart) return { opens: 'page', address, reports };
   return { opens: hasOwnWindow ? 'window' : 'frame', address, reports };
+}
+
+function planOnPhone(course: CourseRecord, path: string): PhonePlan {
+  if (isPackage(course)) {
+    return { opens: 'run on phone', address: `${path}/${course.courseStartFile ?? ''}` };
+  }
+  const opens = isMedia(course) ? 'player on phone' : 'file on phone';
+  return { opens, address: path, reports: 'done' };
+}
+
+export function isOnPhone(plan: LaunchPlan | PhonePlan): plan is PhonePlan {
+  return plan.opens.endsWith('on phone');
 }
 
 /** Packages report by themselves, and so does the page that plays audio and video in browsers. */

@@ -1,6 +1,13 @@
 import type { Visitor } from '#core/visitor';
-import type { CourseListFile, CourseTopicList, DeviceCourseRecord } from '#protocol/courses/paths';
+import type {
+  CourseListFile,
+  CourseRecord,
+  CourseTopicList,
+  DeviceCourseRecord,
+} from '#protocol/courses/paths';
+import { yearOrDayFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
+import { mergeRows } from './merge-rows';
 
 /** What marks the rows of one learner. */
 export interface Owner {
@@ -25,9 +32,21 @@ export function ownRows({ courses, topics }: CourseListFile, userID: number): Co
 const progress = [
   'courseStatus',
   'lastAccessedDate',
+  'LastAccessedOn',
   'Score',
   'CourseCompletionDate',
+  'assessmentAttempts',
+  'assessmentStatus',
+  'TotalAccessTime',
+  'Total_AccessTime',
 ] as const satisfies readonly (keyof DeviceCourseRecord)[];
+
+interface Reply {
+  /** Whether it names all that the learner has. */
+  readonly isWhole?: boolean;
+  /** Courses whose attempts the server doesn't have yet. */
+  readonly waiting?: ReadonlySet<number>;
+}
 
 /**
  * The list with the server's rows; rows of other learners and of the phone itself stay. A course
@@ -37,38 +56,44 @@ export function mergeCourses(
   list: CourseListFile,
   reply: CourseTopicList,
   { student_name, ...owner }: Owner,
+  { isWhole = false, waiting = new Set() }: Reply = {},
 ): CourseListFile {
   const isOwn = ({ Ref_UserId }: DeviceCourseRecord) => Number(Ref_UserId) === owner.Ref_UserId;
-  const known = Map.groupBy(list.courses.filter(isOwn), ({ id }) => id);
+  const own = list.courses.filter(isOwn);
   const courses = reply.courses.map((course) => ({ ...course, id: numberOf(course.id) }));
-  for (const [id, news] of Map.groupBy(courses, (course) => course.id)) {
-    const rows = known.get(id) ?? [];
-    const [before] = rows;
+  const told = [...Map.groupBy(courses, ({ id }) => id)].flatMap(([id, news]) => {
+    const rows = own.filter((course) => course.id === id);
     const isToldOnce = news.length === 1 && rows.length > 1;
-    const told = news.flatMap((course) =>
-      isToldOnce ? rows.map(({ topicId }) => ({ ...course, topicId })) : [course],
-    );
-    const fresh = {
-      newUpdatedPath: '',
-      IsDownloaded: '0',
-      ScormItemId: '',
-      IsSyn: '1',
-    } as const;
-    const kept = before?.IsSyn === '0' ? progress.map((field) => [field, before[field]]) : [];
-    known.set(
-      id,
-      told.map((row) => ({
-        ...(before ?? fresh),
-        ...row,
-        ...(Object.fromEntries(kept) as Partial<DeviceCourseRecord>),
-        ...owner,
-        student_name,
-      })),
-    );
-  }
+    const placed = isToldOnce
+      ? rows.flatMap(({ topicId }) => news.map((course) => ({ ...course, topicId })))
+      : news;
+    return placed.map((course): DeviceCourseRecord => ({ ...course, ...owner, student_name }));
+  });
+  const merged = mergeRows<DeviceCourseRecord>(own, told, {
+    keyOf: ({ id }) => id,
+    fresh: { newUpdatedPath: '', IsDownloaded: '0', ScormItemId: '', IsSyn: '1' },
+    newer: ({ id, IsSyn }) => (IsSyn === '0' || waiting.has(id) ? progress : []),
+    gone: (course) => (isWhole ? { ...course, Active: '0' } : course),
+  });
   const topics = reply.topics.map((topic) => ({ ...topic, ...owner }));
   return {
     topics: topics.length ? topics : list.topics,
-    courses: [...list.courses.filter((course) => !isOwn(course)), ...[...known.values()].flat()],
+    courses: [...list.courses.filter((course) => !isOwn(course)), ...merged],
   };
+}
+
+/** Whether the server has a newer package than the one that the phone took. */
+export function isOutdated(before: DeviceCourseRecord, news: CourseRecord): boolean {
+  const [old, latest] = [before.courseUpdatedDate, news.courseUpdatedDate];
+  if (old === latest) return false; // that one is on the phone already
+  if (Number(news.IsPackageUpdate) === 1) return true;
+  if (!old || !latest) return false;
+  const [oldDay, latestDay] = [old, latest].map((text) => momentOf(text)?.getTime());
+  return oldDay && latestDay ? latestDay > oldDay : latest > old;
+}
+
+/** Servers write the year or the day first. */
+function momentOf(text: string): Date | undefined {
+  const stated = yearOrDayFirst(text) ?? new Date(text);
+  return isNaN(stated.getTime()) ? undefined : stated;
 }

@@ -1,13 +1,18 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
 import type { CourseListFile, CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
+import { isPackage } from '../launch/launch-plan';
 import { ownRows } from './device-course-list';
 import { type Edition, TenantEdition } from '../../edition';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+import { PhoneOutbox } from './phone-outbox';
+
+/** Milliseconds that a page waits for one course, also on a connection that has stalled. */
+const patience = 60_000;
 
 /** Older than any course, as each edition writes it. */
 const ever: Readonly<Record<Edition, string>> = {
@@ -25,17 +30,22 @@ export class DeviceCourses {
   private readonly backend = inject(LocalBackendService);
   private readonly edition = inject(TenantEdition);
   private readonly offline = inject(OfflineElearnSharedDataService);
+  private readonly outbox = inject(PhoneOutbox);
   private readonly session = inject(AppSessionObject);
 
-  /** What the phone has with what is new; what it has when nothing new can be had. */
-  async list(): Promise<CourseListFile> {
+  /**
+   * What the phone has with what is new; what it has when nothing new can be had, unless somebody
+   * has asked for just that. What waits goes first, so that the answer knows of it.
+   */
+  async list(hasToBeNew = false): Promise<CourseListFile> {
+    await this.outbox.send();
     const stored = await this.stored();
     try {
       const list = await this.offline.getfirttimeElearnData();
       if (stored.courses.length && list.hasNews) void this.confirm().catch(() => undefined); // next time again
       return this.own(list);
     } catch (error) {
-      if (stored.courses.length) return stored;
+      if (stored.courses.length && !hasToBeNew) return stored;
       throw error;
     }
   }
@@ -60,17 +70,18 @@ export class DeviceCourses {
 
   /** Sends what waits before it asks, or the answer would undo it. */
   async refresh(courseID: number): Promise<DeviceCourseRecord | undefined> {
-    await this.offline.synDataWithDatabseForScormData();
-    await Promise.allSettled([
-      this.offline.synDataforSinglefile(),
-      this.offline.synDataforLearningpath(),
-    ]);
+    await this.outbox.send();
     const { domainID } = readVisitor(this.session);
     const reply = await firstValueFrom(
-      this.backend.getLatestElearnData(domainID, courseID, this.edition.of(ever)),
+      this.backend
+        .getLatestElearnData(domainID, courseID, this.edition.of(ever))
+        .pipe(timeout(patience)),
     );
     const { courses } = this.own(await this.offline.getcourseListdata(reply));
-    return courses.find(({ id }) => id === courseID);
+    const course = courses.find(({ id }) => id === courseID);
+    // Or the next run without a network would begin at an old place.
+    if (course && isPackage(course)) await this.offline.getScormData().catch(() => undefined);
+    return course;
   }
 
   /** A course that is opened without a network: its paths hear of it with all else that waits. */
@@ -120,7 +131,8 @@ export class DeviceCourses {
     }));
   }
 
-  private async stored(): Promise<CourseListFile> {
+  /** The learner's courses as the phone has them. */
+  async stored(): Promise<CourseListFile> {
     const list = await this.backend.get<CourseListFile>('courseList.json').catch(() => null);
     return this.own(list ?? { topics: [], courses: [] });
   }

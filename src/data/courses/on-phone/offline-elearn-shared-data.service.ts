@@ -4,18 +4,26 @@ import { BaseService } from '#core/base.service';
 import { Device } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
+import type { ScormSyncPayload, ScormTableRow, Sent } from '#protocol/courses/device-records';
 import {
   type CourseListFile,
   type CourseTopicList,
   type DeviceCourseRecord,
-  type ScormTableRow,
   SynchronizationModule,
 } from '#protocol/courses/paths';
 import { minuteText } from '#protocol/dates';
+import { numberOf } from '#protocol/number-of';
+import type { PathNews } from '#protocol/learning-paths/paths';
 import { queryText } from '#protocol/query-text';
 import { LearningPathService } from '../../learning-paths/learning-path.service';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
-import { mergeCourses, ownRows, stamp } from './device-course-list';
+import { TenantEdition } from '../../edition';
+import { isOutdated, mergeCourses, ownRows, stamp } from './device-course-list';
+import { DeviceRuns } from './device-runs';
+import { same } from './download-kinds';
+import { PhonePackages } from './phone-packages';
+import { RunEnd } from './run-end';
+import { scormPayload, sentWith } from './scorm-payload';
 
 const empty: CourseListFile = { topics: [], courses: [] };
 /** Milliseconds; what follows a request waits for it, also on a connection that has stalled. */
@@ -28,10 +36,13 @@ const longAgo = '01/01/2019';
 export class OfflineElearnSharedDataService extends BaseService {
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
+  private readonly edition = inject(TenantEdition);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly packages = inject(PhonePackages);
   private readonly paths = inject(LearningPathService);
+  private readonly runs = inject(DeviceRuns);
   private readonly courseList = this.backend.table<CourseListFile>('courseList.json');
-  private readonly scormTable = this.backend.table<readonly ScormTableRow[]>('scormTable.json');
+  private readonly tables = inject(RunEnd);
 
   /** UTC: 03/05/2024 14:07. */
   getCurrentDateTime(): string {
@@ -49,40 +60,97 @@ export class OfflineElearnSharedDataService extends BaseService {
       ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
       : this.elearn.getAllCourseData(domainID);
     const reply = await firstValueFrom(news.pipe(timeout(patience)));
-    const merged = await this.getcourseListdata(reply);
+    const merged = await this.getcourseListdata(reply, !isKnown);
     localStorage.setItem('LastSyncData', asked);
     if (!isKnown) await this.getScormData().catch(() => []);
     return { ...merged, hasNews: reply.courses.length > 0 };
   }
 
-  /** Puts the server's reply into the phone's list. */
-  getcourseListdata(reply: CourseTopicList): Promise<CourseListFile> {
+  /** Puts the server's reply into the phone's list; a whole one names all that the learner has. */
+  async getcourseListdata(reply: CourseTopicList, isWhole = false): Promise<CourseListFile> {
     const owner = stamp(this.visitor);
-    return this.courseList.change(empty, (list) => mergeCourses(list, reply, owner));
+    // A package that plays now stays as it is, until the next reply.
+    const courses = reply.courses.filter(({ id }) => !this.runs.isRunning(id));
+    await this.removeOutdated(courses);
+    const attempts = (await this.tables.attempts.read().catch(() => null)) ?? [];
+    const waiting = new Set(attempts.filter(this.waits).map((row) => numberOf(row.courseID)));
+    return this.courseList.change(empty, (list) =>
+      mergeCourses(list, { ...reply, courses }, owner, {
+        isWhole: isWhole && courses.length === reply.courses.length,
+        waiting,
+      }),
+    );
+  }
+
+  /** Whoever has an older package gets to download the new one. */
+  private async removeOutdated(news: CourseTopicList['courses']): Promise<void> {
+    const list = await this.courseList.read().catch(() => null);
+    const { courses } = ownRows(list ?? empty, this.visitor.id);
+    const outdated = courses.filter((before) => {
+      const course = news.find(({ id }) => same(id, before.id));
+      return course && before.IsDownloaded === '1' && isOutdated(before, course);
+    });
+    for (const folder of new Set(outdated.map(({ localPath = '' }) => localPath))) {
+      await this.packages.remove(folder);
+    }
   }
 
   /** The learner's attempts, for courses that run without a network. Those that wait stay. */
   async getScormData(): Promise<readonly ScormTableRow[]> {
     const attempts = this.getScormDataFromServer(this.visitor.domainID).pipe(timeout(patience));
-    const rows = await firstValueFrom(attempts, { defaultValue: [] });
-    return this.scormTable.change([], (stored) => {
-      const waiting = stored.filter(({ IsSyn }) => IsSyn === '0');
-      const known = new Set(waiting.map(attemptKey));
-      return [...rows.filter((row) => !known.has(attemptKey(row))), ...waiting];
-    });
+    const rows = await firstValueFrom(attempts, { defaultValue: undefined });
+    return this.tables.attempts.change([], (stored) =>
+      rows ? this.renewed(stored, rows) : stored,
+    );
   }
+
+  /** The server's rows in place of the same ones on the phone, unless those wait to be sent. */
+  private renewed(
+    stored: readonly ScormTableRow[],
+    rows: readonly ScormTableRow[],
+  ): readonly ScormTableRow[] {
+    const told = new Set(rows.map(attemptKey));
+    const kept = stored.filter((row) => row.IsSyn === '0' || !told.has(attemptKey(row)));
+    const known = new Set(kept.map(attemptKey));
+    return [...rows.filter((row) => !known.has(attemptKey(row))), ...kept];
+  }
+
+  private readonly isOwn = ({ userID = this.visitor.id }: { readonly userID?: string | number }) =>
+    same(userID, this.visitor.id);
+  private readonly waits = (row: ScormTableRow) => row.IsSyn === '0' && this.isOwn(row);
 
   getScormDataFromServer(domainID: string | number): Observable<readonly ScormTableRow[]> {
     if (!this.device.isPhone || !this.device.isOnline()) return EMPTY;
     return this.api.get(queryText(SynchronizationModule.getScormData, { Domain_ID: domainID }));
   }
 
-  /** Courses don't run offline yet; a row that waits all the same must not pass for sent. */
+  postScormDatatoServer(payload: ScormSyncPayload): Observable<readonly ScormTableRow[]> {
+    return this.api.post(SynchronizationModule.SynchronizationScormData, payload);
+  }
+
+  /** Sends the learner's runs, each with its course's status. What has changed since waits on. */
   async synDataWithDatabseForScormData(): Promise<void> {
-    const rows = await this.scormTable.read().catch(() => null);
-    const { id } = this.visitor;
-    const waits = ({ IsSyn, userID = id }: ScormTableRow) => IsSyn === '0' && Number(userID) === id;
-    if (rows?.some(waits)) throw new Error('fail');
+    const { attempts, history, statuses } = this.tables;
+    const sent = (await attempts.read().catch(() => null))?.filter(this.waits);
+    if (!sent?.length) return;
+    const waits = ({ IsSyn }: { readonly IsSyn?: Sent }) => IsSyn === '0';
+    const waiting = sentWith({
+      attempts: sent,
+      statuses: ((await statuses.read().catch(() => null)) ?? []).filter(waits),
+      history: ((await history.read().catch(() => null)) ?? []).filter(waits),
+    });
+    const payload = scormPayload(waiting, this.visitor.domainID);
+    const reply = await firstValueFrom(this.postScormDatatoServer(payload).pipe(timeout(patience)));
+    if (!Array.isArray(reply)) throw new Error('The service has not taken the runs');
+    const isSent = among(sent);
+    await attempts.change([], (stored) =>
+      this.renewed(
+        stored.map((row) => (isSent(row) ? { ...row, IsSyn: '1' } : row)),
+        reply as readonly ScormTableRow[],
+      ),
+    );
+    await statuses.change([], marked(waiting.statuses));
+    await history.change([], marked(waiting.history));
   }
 
   /** Sends what the learner finished without a network. */
@@ -90,14 +158,22 @@ export class OfflineElearnSharedDataService extends BaseService {
     return this.send(
       'no file to sync',
       ({ IsSyn }) => IsSyn === '0',
-      (course) =>
-        this.elearn.setStatus({
+      async (course) => {
+        const status = {
           DomainID: course.Ref_Domain_ID ?? this.visitor.domainID,
           CourseID: course.id,
           Course_Status: course.courseStatus ?? '',
           LastAccessedDate: course.lastAccessedDate ?? '',
           TotalAccessTime: course.TotalAccessTime ?? '',
-        }),
+        };
+        const reply = await firstValueFrom(this.elearn.setStatus(status).pipe(timeout(patience)));
+        // Only the portal for customers counts its paths' shares so.
+        if (this.edition.isB2c()) {
+          const told = this.tellPaths(course, ['LastAccessedDate', 'Percentage']);
+          await told.catch(() => undefined);
+        }
+        return reply;
+      },
       { IsSyn: '1' },
     );
   }
@@ -107,38 +183,41 @@ export class OfflineElearnSharedDataService extends BaseService {
     return this.send(
       'no data sysn',
       ({ updatedPersentage }) => Boolean(updatedPersentage),
-      ({ id, LearningPathIDs, Ref_Domain_ID }) =>
-        this.paths.updateStatus(
-          Ref_Domain_ID ?? this.visitor.domainID,
-          LearningPathIDs ?? '',
-          'LastAccessedDate',
-          'Elearning',
-          id,
-        ),
+      (course) => this.tellPaths(course, ['LastAccessedDate']),
       { updatedPersentage: false },
     );
+  }
+
+  /** One after the other; courses of no path have nothing to tell. */
+  private async tellPaths(
+    { id, LearningPathIDs, Ref_Domain_ID }: DeviceCourseRecord,
+    actions: readonly PathNews['action'][],
+  ): Promise<void> {
+    if (!LearningPathIDs || LearningPathIDs === 'null') return;
+    const domainID = Ref_Domain_ID ?? this.visitor.domainID;
+    for (const action of actions) {
+      const news = this.paths.updateStatus(domainID, LearningPathIDs, action, 'Elearning', id);
+      await firstValueFrom(news.pipe(timeout(patience)), { defaultValue: undefined });
+    }
   }
 
   /** Posts for each of the learner's rows that wait, and marks those that were taken. */
   private async send(
     nothing: string,
     waits: (course: DeviceCourseRecord) => boolean,
-    post: (course: DeviceCourseRecord) => Observable<unknown>,
+    post: (course: DeviceCourseRecord) => Promise<unknown>,
     sent: Partial<DeviceCourseRecord>,
   ): Promise<unknown> {
-    const list = await this.courseList.read().catch(() => null);
-    const waiting = ownRows(list ?? empty, this.visitor.id).courses.filter(waits);
+    const { courses } = (await this.courseList.read().catch(() => null)) ?? empty;
+    // Also of courses that were withdrawn meanwhile.
+    const waiting = courses.filter((row) => this.isOwn({ userID: row.Ref_UserId }) && waits(row));
     if (!waiting.length) return nothing;
-    const replies = await Promise.allSettled(
-      waiting.map((row) => firstValueFrom(post(row).pipe(timeout(patience)))),
-    );
+    const replies = await Promise.allSettled(waiting.map(post));
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
-    const known = new Set(taken.map((course) => JSON.stringify(course)));
-    await this.courseList.change(empty, ({ courses, topics }) => ({
-      topics,
-      courses: courses.map((course) =>
-        known.has(JSON.stringify(course)) ? { ...course, ...sent } : course,
-      ),
+    const isTaken = among(taken);
+    await this.courseList.change(empty, (list) => ({
+      ...list,
+      courses: list.courses.map((course) => (isTaken(course) ? { ...course, ...sent } : course)),
     }));
     if (taken.length < waiting.length) throw new Error('fail');
     const last = replies.at(-1);
@@ -160,4 +239,16 @@ export class OfflineElearnSharedDataService extends BaseService {
 /** A learner has one attempt a course. */
 function attemptKey({ courseID, userID }: ScormTableRow): string {
   return `${courseID} ${userID}`;
+}
+
+/** Whether a row is still exactly one of these. */
+function among<Row>(rows: readonly Row[]): (row: Row) => boolean {
+  const known = new Set(rows.map((row) => JSON.stringify(row)));
+  return (row) => known.has(JSON.stringify(row));
+}
+
+function marked<Row extends { readonly IsSyn?: Sent }>(sent: readonly Row[]) {
+  const isSent = among(sent);
+  return (rows: readonly Row[]) =>
+    rows.map((row): Row => (isSent(row) ? { ...row, IsSyn: '1' } : row));
 }

@@ -1,13 +1,15 @@
 import { DeviceError } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
-import type { CourseListFile, ScormTableRow } from '#protocol/courses/paths';
+import type { ScormTableRow } from '#protocol/courses/device-records';
+import type { CourseListFile } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
 const table = (phone: TestPhone, name: string) =>
   JSON.parse(phone.disk.entries.get(`data/${name}`) ?? 'null') as unknown;
 
-async function openPhone(files: Record<string, unknown>) {
+/** `refused` is what the server doesn't take. */
+async function openPhone(files: Record<string, unknown>, refused?: string) {
   const phone = new TestPhone();
   const client = new TestClient({
     user: 'learner',
@@ -19,6 +21,7 @@ async function openPhone(files: Record<string, unknown>) {
     const text = JSON.stringify(content).replaceAll('"{id}"', String(id));
     phone.disk.write(`data/${name}`, text);
   }
+  if (refused) client.world.faults.push({ path: refused, times: 9, status: 500, delay: 0 });
   await client.open('/b2b/elearn');
   return { client, phone };
 }
@@ -33,7 +36,7 @@ it('sends at sign-in what was done offline, then fetches what is new', async () 
   client.get(EventBus).publish('signIn');
   await client.settle();
   const asked = client.requests.map(({ url }) => url.replace(/.*\/api\/|\?.*/g, ''));
-  expect(asked.indexOf('v1/courses/Status')).toBeGreaterThan(0);
+  expect(asked).toContain('v1/courses/Status');
   expect(asked.lastIndexOf('v1/courses/GetLatest')).toBeGreaterThan(
     asked.indexOf('v1/courses/Status'),
   );
@@ -43,25 +46,31 @@ it('sends at sign-in what was done offline, then fetches what is new', async () 
 
 it('keeps attempts that wait when it fetches the others', async () => {
   const waiting = { courseID: 101, userID: '{id}', SuspendData: 'page 7', IsSyn: '0' };
-  const { client, phone } = await openPhone({ 'scormTable.json': [waiting] });
+  const { client, phone } = await openPhone(
+    { 'scormTable.json': [waiting] },
+    'v1/Synchronization/PostScormData',
+  );
   client.get(EventBus).publish('signIn');
   await client.settle();
   expect(localStorage.getItem('AssingedCourse')).toBe('true');
   const rows = table(phone, 'scormTable.json') as ScormTableRow[];
-  expect(rows.map(({ courseID }) => Number(courseID))).toEqual([103, 101]);
-  expect(rows[1]).toMatchObject({ SuspendData: 'page 7' });
+  const own = rows.filter(({ courseID }) => Number(courseID) === 101);
+  expect(own).toMatchObject([{ SuspendData: 'page 7', IsSyn: '0' }]);
+  expect(rows.length).toBeGreaterThan(1);
 });
 
 it('erases nothing that the server doesn’t have yet', async () => {
-  const { client, phone } = await openPhone({
-    'courseList.json': { topics: [], courses: [{ ...course, IsSyn: '0', IsDownloaded: '1' }] },
-    'libraryList.json': [],
-    'libraryList.json.damaged': [],
-    'storedOfflineAddtoCard.json': [{ articleNos: '4' }],
-    'downloadManager.json': [{ FolderName: 'on its own', localPath: 'onitsown' }],
-    'onitsown/x.html': 1,
-  });
-  client.world.faults.push({ path: 'v1/courses/Status', times: 9, status: 500, delay: 0 });
+  const { client, phone } = await openPhone(
+    {
+      'courseList.json': { topics: [], courses: [{ ...course, IsSyn: '0', IsDownloaded: '1' }] },
+      'libraryList.json': [],
+      'libraryList.json.damaged': [],
+      'storedOfflineAddtoCard.json': [{ articleNos: '4' }],
+      'downloadManager.json': [{ FolderName: 'on its own', localPath: 'onitsown' }],
+      'onitsown/x.html': 1,
+    },
+    'v1/courses/Status',
+  );
   client.get(EventBus).publish('clearUserData');
   await client.settle();
   const left = [...phone.disk.entries].filter(([, text]) => text !== null);

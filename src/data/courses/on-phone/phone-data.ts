@@ -3,16 +3,14 @@ import { Device, DeviceError } from '#core/device/device';
 import { FileManagerService } from '#core/file-manager.service';
 import { Helpers } from '#core/helpers';
 import { LocalBackendService } from '#core/local-backend.service';
-import { LoggingService } from '#core/logging.service';
 import { UserSession } from '#core/user-session';
-import type {
-  CourseListFile,
-  DeviceCourseRecord,
-  DownloadManagerEntry,
-} from '#protocol/courses/paths';
+import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses/paths';
 import { type Edition, TenantEdition } from '../../edition';
 import { WayHere } from '../../way-here';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+import { PackageDownloads } from './package-downloads';
+import { PhoneOutbox } from './phone-outbox';
+import { PhonePackages } from './phone-packages';
 
 /** What a phone keeps of its learners, in the order in which it is erased. */
 const common = [
@@ -61,41 +59,41 @@ export class PhoneData {
   private readonly device = inject(Device);
   private readonly edition = inject(TenantEdition);
   private readonly files = inject(FileManagerService);
-  private readonly loggingService = inject(LoggingService);
   private readonly offline = inject(OfflineElearnSharedDataService);
+  private readonly outbox = inject(PhoneOutbox);
+  private readonly packageDownloads = inject(PackageDownloads);
+  private readonly packages = inject(PhonePackages);
   private readonly userSession = inject(UserSession);
   private readonly wayHere = inject(WayHere);
-  private readonly downloads =
-    this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
+  private readonly downloads = this.packages.register;
 
   async synchronise(): Promise<void> {
     this.files.checkfolderstrucute();
-    for (const send of this.uploads()) {
-      if (!(await isDone(send))) break;
-    }
+    await this.outbox.send({ stopsAtFailure: true });
     const isListed = await isDone(() => this.offline.getfirttimeElearnData());
     if (isListed) this.wayHere.showOwn();
   }
 
-  private uploads(): readonly (() => Promise<unknown>)[] {
-    return [
-      () => this.offline.synDataWithDatabseForScormData(),
-      () => this.loggingService.setEventLogFromLocaljsonToServer(),
-      () => this.offline.synDataforSinglefile(),
-      () => this.offline.synDataforLearningpath(),
-    ];
+  /** When the app starts: what its end has broken off is ended as far as it goes. */
+  async begin(): Promise<void> {
+    await this.packageDownloads.endBroken();
+    await this.send();
+  }
+
+  async send(): Promise<void> {
+    await this.outbox.send();
   }
 
   /** When somebody else begins here, or the app was replaced. */
   async eraseAll(): Promise<void> {
-    for (const send of this.uploads()) await isDone(send);
+    await this.outbox.send();
     await this.device.clearCache().catch(() => undefined);
     await this.erase(this.edition.of(kept));
   }
 
   /** What a user asks for; false when the device refuses, and then nothing is erased. */
   async eraseByHand(): Promise<boolean> {
-    for (const send of this.uploads()) await isDone(send);
+    await this.outbox.send();
     if (!(await isDone(() => this.device.clearCache()))) return false;
     const names = this.edition.isB2c() ? common.filter((one) => one !== 'commonImages') : null;
     await this.erase(names ?? this.edition.of(kept));
@@ -133,11 +131,8 @@ export class PhoneData {
   /** Also those that lie beside the tables; a course list that stays must not promise them. */
   private async erasePackages(): Promise<void> {
     const downloads = await this.downloads.read().catch(() => null);
-    for (const entry of downloads ?? []) await this.remove(this.folderOf(entry));
-    await this.changeCourses(
-      () => true,
-      (course) => ({ ...course, IsDownloaded: '0', newUpdatedPath: '' }),
-    );
+    for (const entry of downloads ?? []) await this.remove(this.packages.folderOf(entry));
+    await this.packages.forget(() => true);
   }
 
   async eraseUser(domainID: string, userID: string): Promise<void> {
@@ -157,19 +152,17 @@ export class PhoneData {
     const downloads = (await this.downloads.read()) ?? [];
     if (!downloads.some(isHis)) return;
     const others = downloads.filter((entry) => !isHis(entry) && !entry.IsDeleted);
-    const needed = new Set(others.map((entry) => this.folderOf(entry)));
-    for (const folder of new Set(downloads.filter(isHis).map((entry) => this.folderOf(entry)))) {
+    const needed = new Set(others.map((entry) => this.packages.folderOf(entry)));
+    for (const folder of new Set(
+      downloads.filter(isHis).map((entry) => this.packages.folderOf(entry)),
+    )) {
       if (!needed.has(folder)) await this.remove(folder);
     }
     await this.downloads.change([], (entries) =>
       entries.map((entry) => (isHis(entry) ? { ...entry, IsDeleted: 1 } : entry)),
     );
-    await this.changeCourses(isHis, (course) => ({
-      ...course,
-      newUpdatedPath: '',
-      IsDownloaded: '0',
-      Active: '0',
-    }));
+    await this.packages.forget(isHis);
+    await this.changeCourses(isHis, (course) => ({ ...course, Active: '0' }));
   }
 
   private async changeCourses(
@@ -183,13 +176,6 @@ export class PhoneData {
       ...rest,
       courses: courses.map((course) => (isMeant(course) ? change(course) : course)),
     }));
-  }
-
-  /** Where downloads put the package; "" for an entry that names no folder. */
-  private folderOf({ FolderName, localPath }: DownloadManagerEntry): string {
-    const folder = FolderName.replace(/\s/g, '');
-    const usual = this.device.platform === 'ios' ? folder : `downloadedpackeged/${folder}`;
-    return localPath ?? (folder && usual);
   }
 
   /** With what a broken write or a damaged table has left beside it. */

@@ -21,7 +21,7 @@ export class AddModifyQuestionService extends BaseService {
     return this.api.post(AdminAssessment.complexityListDetails, { domainID });
   }
 
-  getQuestionbankName(DomainID: number): Reply<QuestionBankRow> {
+  getQuestionbankName(DomainID: number): Observable<readonly QuestionBankRow[]> {
     const query = { DomainID, QuestionBankName: '' };
     return this.api.get(queryText(AdminAssessment.getQuestionBankName, query));
   }
@@ -34,7 +34,7 @@ export class AddModifyQuestionService extends BaseService {
   }
 
   /** A list with the question in it. */
-  getQuestionDetails(DomainID: number, QuestionID: string): Reply<StoredQuestion> {
+  getQuestionDetails(DomainID: number, QuestionID: number): Reply<StoredQuestion> {
     return this.api.get(queryText(AdminAssessment.getQuestionDetail, { DomainID, QuestionID }));
   }
 }

@@ -59,6 +59,7 @@ export class AudienceEditor {
       if (!this.page().tell(word.trim(), addReplies)) return false;
       this.code.set(code.trim());
       this.saved.set(typed);
+      this.form().reset(typed);
       this.renamed.emit();
       return true;
     });

@@ -39,6 +39,7 @@ it('names an audience, says who belongs to it, and shows these people before it 
 
   await save();
   expect(stored('Northern quays')?.included.masters).toEqual(['101']);
+  expect(sent(paths.updateAudienceMaster)).toEqual([]);
 });
 
 it('says how many stored values a save drops, and keeps people who have left', async () => {

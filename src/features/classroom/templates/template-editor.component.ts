@@ -18,7 +18,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { addressedID } from '../addressed-id';
+import { addressedID } from '#core/addressed-id';
 import { copyOf, cutName, readTemplate, setAvailability, templateRecord } from './template-record';
 import { TrainingTemplateService } from './training-template.service';
 

@@ -9,7 +9,7 @@ import type { VenueDetails } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { addressedID } from '../addressed-id';
+import { addressedID } from '#core/addressed-id';
 import { readVenue, venueForm, venueRecord } from './venue-draft';
 import { VenueForm } from './venue-form';
 

@@ -10,7 +10,7 @@ const mappings: Master = {
   fields: [
     {
       name: 'templateCode',
-      label: 'TEMPLATE',
+      label: 'MAPPED_TEMPLATE',
       kind: 'choice',
       isNeeded: true,
       isHidden: true,
@@ -34,7 +34,7 @@ const mappings: Master = {
     },
   ],
   columns: [
-    { name: 'identifier', label: 'TEMPLATE' },
+    { name: 'identifier', label: 'MAPPED_TEMPLATE' },
     { name: 'categoryName', label: 'CATEGORY' },
   ],
   blank: { templateCategoryMappingCode: '', ...laterAudit },

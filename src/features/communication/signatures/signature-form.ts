@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
-import { form, FormField, pattern, required, validateTree } from '@angular/forms/signals';
+import { form, FormField, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom } from 'rxjs';
@@ -7,18 +7,19 @@ import { AlertService } from '#core/alert.service';
 import { load } from '#core/load';
 import { readReply } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
+import type { LanguageRow } from '#protocol/tenants/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LanguageTexts } from '#ui/language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
-import { TickList } from '#ui/tick-list/tick-list';
+import { signatureTools } from '#ui/rich-text/text-tools';
 import { CommunicationService } from '../communication.service';
 import { blankOf, type OpenMaster } from '../masters/master';
 import { savedReplies } from '../masters/master-form';
 import { isParent } from '../masters/global-parent';
-import { writeKey } from '../template-keys/keys-in-text';
+import { KeyList } from '../texts/key-list';
 
 interface StoredText {
   readonly refLanguageID: number | string;
@@ -29,7 +30,14 @@ function textsOf(row: MasterRow | undefined): readonly StoredText[] {
   return (row?.['languageDetails'] ?? []) as unknown as readonly StoredText[];
 }
 
-const gaps = 'Please Fill All Required Fields.';
+interface SignatureValues {
+  readonly identifier: string;
+  readonly name: string;
+  readonly description: string;
+  /** Codes of those in the texts. */
+  readonly keys: readonly string[];
+  readonly texts: string[];
+}
 
 /** A signature, with a text a language and the keys in them. */
 @Component({
@@ -39,11 +47,11 @@ const gaps = 'Please Fill All Required Fields.';
     EditForm,
     FormField,
     FormRow,
+    KeyList,
     LanguageTexts,
     LoadFailed,
     NzInputModule,
     RichText,
-    TickList,
     TranslatePipe,
   ],
 })
@@ -55,6 +63,7 @@ export class SignatureForm {
   readonly of = input.required<OpenMaster>();
   readonly row = input<MasterRow>();
 
+  protected readonly tools = signatureTools;
   /** As it is stored by now; a refused save may have left some languages behind. */
   private readonly stored = linkedSignal(() => this.row());
   protected readonly isGlobal = linkedSignal(() => {
@@ -86,46 +95,50 @@ export class SignatureForm {
       text: String(row['name'] ?? ''),
     })),
   );
-  protected readonly tickedKeys = linkedSignal<ReadonlySet<string>>(
-    () =>
-      new Set(
-        String(this.row()?.['templateKeyCodes'] ?? '')
-          .split(',')
-          .filter(Boolean),
-      ),
-  );
   protected readonly isReady = computed(() => this.languages.isReady() && this.keys.isReady());
 
   protected readonly form = form(
-    linkedSignal(() => {
-      const row = this.row();
-      const texts = this.isSwitched() ? [] : textsOf(row);
-      return {
-        identifier: String(row?.['identifier'] ?? ''),
-        name: String(row?.['name'] ?? ''),
-        description: String(row?.['description'] ?? ''),
-        texts: this.languages.value().map(({ Ref_Language_ID: id }) => {
-          const own = texts.find((one) => String(one.refLanguageID) === String(id));
-          return own?.signatureContent ?? '';
-        }),
-      };
+    linkedSignal<LanguageRow[], SignatureValues>({
+      source: this.languages.value,
+      computation: (languages, before) => {
+        const row = this.row();
+        const texts = this.isSwitched() ? [] : textsOf(row);
+        const names = before?.value ?? {
+          identifier: String(row?.['identifier'] ?? ''),
+          name: String(row?.['name'] ?? ''),
+          description: String(row?.['description'] ?? ''),
+          keys: String(row?.['templateKeyCodes'] ?? '')
+            .split(',')
+            .filter(Boolean),
+        };
+        return {
+          ...names,
+          texts: languages.map(({ Ref_Language_ID: id }) => {
+            const own = texts.find((one) => String(one.refLanguageID) === String(id));
+            return own?.signatureContent ?? '';
+          }),
+        };
+      },
     }),
     (path) => {
       for (const field of [path.identifier, path.name, path.description]) {
         required(field, { message: 'FIELD_MISSING' });
       }
       pattern(path.identifier, /^[^,]*$/, { message: 'NO_COMMA' });
-      validateTree(path, ({ value }) => {
-        const { texts } = value();
-        const isWhole = texts.every((text) => text.trim()) && this.tickedKeys().size > 0;
-        return isWhole ? undefined : { kind: 'texts', message: gaps };
-      });
+      validate(path.keys, ({ value }) =>
+        value().length ? undefined : { kind: 'required', message: 'KEYS_MISSING' },
+      );
+      validate(path.texts, ({ value }) =>
+        value().every((text) => text.trim())
+          ? undefined
+          : { kind: 'required', message: 'TEXTS_MISSING' },
+      );
     },
     {
       submission: {
         action: () => this.createNewRecord(),
         onInvalid: () => {
-          this.alerts.error(gaps, true);
+          this.alerts.error('Please Fill All Required Fields.', true);
           scrollTo({ top: 0 });
         },
       },
@@ -137,21 +150,14 @@ export class SignatureForm {
     this.isGlobal.set(isGlobal);
   }
 
-  protected addRemoveKey(ticked: ReadonlySet<string>): void {
-    const before = this.tickedKeys();
-    this.tickedKeys.set(ticked);
-    for (const { id, text } of this.offeredKeys()) {
-      if (before.has(id) === ticked.has(id)) continue;
-      this.form
-        .texts()
-        .value.update((texts) => texts.map((one) => writeKey(one, text, ticked.has(id))));
-    }
+  protected write(change: (text: string) => string): void {
+    this.form.texts().value.update((texts) => texts.map(change));
   }
 
   /** A request a language, all at once. After a refusal the form stays, and knows what was stored. */
   private async createNewRecord(): Promise<void> {
     const { master, page, rows, service } = this.of();
-    const { texts, ...names } = this.form().value();
+    const { keys, texts, ...names } = this.form().value();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
     const stored = this.stored();
     const record = {
@@ -164,7 +170,7 @@ export class SignatureForm {
       isGlobalOld: this.row() !== undefined && !this.row()?.['refDomainID'],
       modifyFlag: stored !== undefined,
       templateKeyCodes: this.offeredKeys()
-        .flatMap(({ id }) => (this.tickedKeys().has(id) ? id : []))
+        .flatMap(({ id }) => (keys.includes(id) ? id : []))
         .join(),
     };
     const replies = savedReplies(master.says);

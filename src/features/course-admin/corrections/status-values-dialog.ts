@@ -48,17 +48,11 @@ export class StatusValuesDialog {
 
   /** Only digits stay, and nobody gets more than everything. */
   protected inputChange(field: HTMLInputElement): void {
-    const write = (text: string) => {
-      field.value = text;
-      this.form.rawScore().value.set(text);
-    };
-    write(field.value.replace(/\D/g, ''));
-    this.fault.set('');
-    this.page().after(100, () => {
-      if (Number(field.value) <= mostScore) return;
-      this.fault.set('Value can not be greater than 100');
-      write(String(mostScore));
-    });
+    const digits = field.value.replace(/\D/g, '');
+    const isTooMuch = Number(digits) > mostScore;
+    field.value = isTooMuch ? String(mostScore) : digits;
+    this.form.rawScore().value.set(field.value);
+    this.fault.set(isTooMuch ? 'Value can not be greater than 100' : '');
   }
 
   private async syncData(): Promise<void> {

@@ -67,8 +67,6 @@ it('lets nobody score more than 100', async () => {
   await client.tick('Forklift: the daily check');
   await client.click('Write values into 1 records');
   await client.type('Score', '150');
-  await new Promise((resolve) => setTimeout(resolve, 150));
-  await client.settle();
   expect(client.text()).toContain('Value can not be greater than 100');
   expect(client.element().querySelector<HTMLInputElement>('#raw-score')?.value).toBe('100');
 });

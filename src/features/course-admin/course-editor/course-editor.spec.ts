@@ -100,6 +100,20 @@ it('brings the stored file back with the stored type', async () => {
   });
 });
 
+it('asks for another film only when the present one isn’t kept', async () => {
+  const { client, saved } = await openEditor(109);
+  const address = () => client.element().querySelector<HTMLInputElement>('#address');
+  expect(address()).toBeNull();
+  await client.tick('Keep');
+  expect(address()?.value).toMatch(/^http/);
+  await client.type('Address of the film', 'https://films.example/2');
+  await client.click('Save');
+  expect(saved()[0]).toMatchObject({
+    singleCourseFilePath: 'https://films.example/2',
+    isPackageUpdate: true,
+  });
+});
+
 it('adds a category over the form, and keeps what the server refuses', async () => {
   const { client } = await openEditor();
   await client.type('Name', 'Half a course');

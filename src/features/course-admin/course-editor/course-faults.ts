@@ -22,9 +22,10 @@ export function courseFaults(course: CourseForm): CourseFault[] {
   check(course.languageID, 'languageID', 'SELECTLANGUAGE');
   check(topics.size, 'topics', 'SELECTCOURSETOPIC');
   check(topics.size <= 2, 'topics', 'PLEASESELECTONETOPIC');
-  if (courseTypeID === youTube) {
-    check(isWebAddress(course.address), 'address', 'Invalid URL Inserted.');
-  } else if (!course.keepsFile) check(course.file, 'file', 'SELECTCOURSEFILE');
+  if (!course.keepsFile) {
+    if (courseTypeID !== youTube) check(course.file, 'file', 'SELECTCOURSEFILE');
+    else check(isWebAddress(course.address), 'address', 'Invalid URL Inserted.');
+  }
   check(Number(course.courseWidth), 'courseWidth', 'SELECTCOURSEWIDTH');
   check(Number(course.courseHeight), 'courseHeight', 'SELECTCOURSEHEIGHT');
   check(course.CourseTime.trim(), 'CourseTime', 'SELECTCOURSEDURATION');

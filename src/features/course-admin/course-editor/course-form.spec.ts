@@ -91,7 +91,10 @@ it.each([
   [{ topics: new Set<string>() }, 'SELECTCOURSETOPIC'],
   [{ keepsFile: false, file: '' }, 'SELECTCOURSEFILE'],
   [{ courseWidth: '0', CourseTime: '' }, 'SELECTCOURSEWIDTH,SELECTCOURSEDURATION'],
-  [{ courseTypeID: 20008, address: 'javascript:alert(1)' }, 'Invalid URL Inserted.'],
+  [
+    { courseTypeID: 20008, address: 'javascript:alert(1)', keepsFile: false },
+    'Invalid URL Inserted.',
+  ],
   [{ courseTypeID: 20008, address: 'https://films.example/1', keepsFile: false, file: '' }, ''],
   [{ isFeedback: true, ref_FF_ID: 0 }, 'SELECTCOURSEFEEDBACK'],
   [{ hasManagerFeedback: true }, 'SELECTMANAGERFEEDBACK,SELECTPERIODFORMANAGER'],

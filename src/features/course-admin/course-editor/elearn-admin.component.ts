@@ -238,9 +238,10 @@ export class ElearnAdminComponent extends BaseComponent {
 
   private async storeCourseFile(course: CourseForm): Promise<SavedFiles['file'] | 'refused'> {
     const { address, courseTypeID, file, keepsFile } = course;
+    if (keepsFile) return undefined;
     if (courseTypeID === youTube) return { path: address.trim() };
     const rule = courseFileRule(courseTypeID);
-    if (keepsFile || !rule) return undefined;
+    if (!rule) return undefined;
     const fault =
       file instanceof File ? await this.fileStore.check(file, rule) : 'Invalid Selected File.';
     const stored = fault ? { refusal: fault } : await this.fileStore.store(file, rule);

@@ -2,7 +2,12 @@ import { CommonService } from '#core/common.service';
 import { libraryOf } from '#demo-server/subjects/library/store';
 import type { LibraryAdminDocument } from '#protocol/course-admin/documents';
 import { AdminLibrary } from '#protocol/course-admin/paths';
-import { library, type LibraryList } from '#protocol/courses/library';
+import {
+  library,
+  type LibraryList,
+  unwrapDocumentPath,
+  wrapDocumentPath,
+} from '#protocol/courses/library';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { documentRecord, newDocument, shownFileName } from './document-form';
@@ -67,6 +72,13 @@ it('publishes a document, whose file is sent once though the first save is refus
     VersionLog: [{ Ref_VersionLog_ID: 0, Document_Name: 'Rules of the new quay', Active_Flag: 1 }],
   });
   expect(learnersList()).toContain('Rules of the new quay');
+  const path = wrapDocumentPath(saved().at(-1)?.FilePath ?? '');
+  const copy = signedCalls(
+    client.world,
+    'b2b',
+    'learner',
+  )('GET', `${library.copy}?ViewUrl=${path}`);
+  expect(unwrapDocumentPath(String(copy.body))).toMatch(/rules\.pdf$/);
 });
 
 it('keeps what is typed while versions change, and undoes none of them', async () => {

@@ -25,6 +25,7 @@ import type { PathStep } from '#data/learning-paths/path-steps';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { NoDetails } from '#ui/load-failed/no-details';
+import { PackageDownload } from '#ui/package-download/package-download';
 import { PageLink } from '#ui/page-link';
 import { NextStep } from '#ui/next-step/next-step';
 import { PathsBeside } from '#ui/path-steps/paths-beside';
@@ -34,6 +35,7 @@ import { courseNote, isPreAssessmentDone } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { certificateOf } from './course-certificate-words';
 import { detailsDifferences } from './course-details-edition';
+import { CourseOnPhone } from './course-on-phone';
 import { Enrolment, EnrolmentRefused } from './enrolment';
 
 /** One course: what it is, how far the learner is, and the way in. */
@@ -47,6 +49,7 @@ import { Enrolment, EnrolmentRefused } from './enrolment';
     Mark,
     NextStep,
     NzButtonModule,
+    PackageDownload,
     PageLink,
     PathsBeside,
     TranslatePipe,
@@ -144,6 +147,10 @@ export class CourseDetailsComponent extends BaseComponent {
     if (!course) return '';
     return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.say);
   });
+  protected readonly onPhone = new CourseOnPhone(
+    computed(() => (this.store.isOnDevice(this.source) ? this.course() : undefined)),
+    this.page.visitor,
+  );
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
@@ -162,6 +169,22 @@ export class CourseDetailsComponent extends BaseComponent {
     const course = this.course();
     if (course) void this.play(course);
   }
+
+  /** Whether the learner may download: the portal lets him join the path that led here before. */
+  protected readonly joinFirst = async (): Promise<boolean> => {
+    if (!this.edition.joinsToDownload || !this.paths.enrollForLearningPath()) return true;
+    if (!this.hasNetwork()) return false;
+    try {
+      await (this.joining ??= this.joinPath());
+      return true;
+    } catch (error) {
+      if (!(error instanceof EnrolmentRefused)) {
+        this.page.report(error, 'enrollofflinecourse');
+        await this._base._modalService.error('SOMETHING_WENT_WRONG');
+      }
+      return false;
+    }
+  };
 
   protected enrollcourse(): Promise<void> {
     return this.page.run('enrollcourse', async () => {
@@ -244,7 +267,7 @@ export class CourseDetailsComponent extends BaseComponent {
       void reported.then((isReported) => (isReported ? this.refresh(course.id) : undefined));
       await ended;
       if (course.id === this.courseID()) this.hasEnded.set(true);
-      await this.refresh(course.id);
+      if (this.device.isOnline() || !this.onPhone.isThere()) await this.refresh(course.id);
     } catch (error) {
       if (error instanceof EnrolmentRefused) return; // its answer has been shown
       const isKnown = error instanceof CourseWindowError;

@@ -61,7 +61,7 @@ it('asks before it acts on several, and says which are in use', async () => {
   const { client, posts, answer } = await openCompanies('companies/masters', 'Supplier');
   for (const name of ['Country', 'Insurance']) await client.tick(name);
   await client.click('Delete');
-  expect(client.text()).toContain('Delete the ticked masters and fields?');
+  expect(client.text()).toContain('Delete the chosen masters and fields?');
   expect(posts(CompanyMaster.manageCompanyMaster)).toEqual([]);
   await answer('Delete');
   const lines = [...client.element().querySelectorAll('app-message-lines li')];

@@ -1,4 +1,4 @@
-import type { EncryptedStorage } from '#core/encrypted-storage';
+import type { EncryptedStorage } from './encrypted-storage';
 
 /** The id in an address: 0 for something new, undefined for a text that no link has made. */
 export function addressedID(

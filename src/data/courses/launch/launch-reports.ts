@@ -1,0 +1,97 @@
+import { inject, Service } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { EventLog } from '#core/event-log';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import type { PageLog } from '#core/reply-table';
+import { readVisitor } from '#core/visitor';
+import { durationText } from '#protocol/course-run/launch-data';
+import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
+import { keep } from '#protocol/course-run/waiting-progress';
+import type { CourseRecord } from '#protocol/courses/paths';
+import { secondText } from '#protocol/dates';
+import { LearningPathService } from '../../learning-paths/learning-path.service';
+import { ProgressOutbox } from '../outbox/progress-outbox';
+import type { LaunchDifferences } from './launch-edition';
+import type { LaunchPlan } from './launch-plan';
+
+/** What others hear of a launch: the event log, the course's paths, and the server of its status. */
+@Service()
+export class LaunchReports {
+  private readonly appSessionObject = inject(AppSessionObject);
+  private readonly errors = inject(GlobalErrorHandler);
+  private readonly eventLog = inject(EventLog);
+  private readonly outbox = inject(ProgressOutbox);
+  private readonly paths = inject(LearningPathService);
+
+  /** A second after the launch, unless nothing has opened. What the server refuses waits. */
+  async reportLater(
+    course: CourseRecord,
+    kind: LaunchPlan['reports'],
+    words: LaunchDifferences,
+    openedAt: Date,
+    played: Promise<void>,
+    ready?: Promise<unknown>,
+  ): Promise<boolean> {
+    const opened = played.then(
+      () => true,
+      () => false, // `ended` tells of it
+    );
+    await Promise.resolve(ready).catch(() => undefined);
+    const second = new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 1000));
+    if (!kind || !(await Promise.race([opened, second]))) return false;
+    const { domainID, userCode } = readVisitor(this.appSessionObject);
+    const status: CourseStatusUpdate = {
+      DomainID: domainID,
+      CourseID: course.id,
+      Course_Status: words[kind],
+      LastAccessedDate: secondText(openedAt),
+      TotalAccessTime: durationText(Number(course.Course_Time)),
+    };
+    const owner = { domainID: String(domainID), userCode };
+    const text = JSON.stringify(status);
+    const { waiting } = keep({ kind: 'status', owner, of: course.id, text, context: {} });
+    if (waiting.text !== text) return false; // it is completed, as the server will hear
+    try {
+      await this.outbox.post(waiting);
+      return true;
+    } catch (error) {
+      const operation = kind === 'done' ? 'setCompletion' : 'setIncompleteStatus';
+      this.errors.logError(error, 'Elearn', 'launchmedia', operation);
+      return false;
+    }
+  }
+
+  tellPaths(
+    { id, LearningPathIDs = '' }: CourseRecord,
+    { pathWord, tellsAllPaths }: LaunchDifferences,
+    fromPath: string,
+  ): void {
+    const all = tellsAllPaths ? LearningPathIDs : fromPath;
+    const { domainID } = readVisitor(this.appSessionObject);
+    for (const path of all.replace(/\s/g, '').split(',').filter(Boolean)) {
+      this.paths.updateStatus(domainID, path, 'LastAccessedDate', pathWord, id).subscribe({
+        error: (error: unknown) => {
+          const [module, component] = ['CourseDetailsModule', 'CourseDetailsComponent'] as const;
+          this.errors.logError(error, module, component, 'launchCourse');
+        },
+      });
+    }
+  }
+
+  log({ name }: CourseRecord, words: PageLog = launched): void {
+    this.eventLog.write({ ...words, about: name });
+  }
+}
+
+const launched: PageLog = {
+  module: 'ELEARN',
+  section: 'LAUNCHSCORM',
+  action: 'LAUNCHSCORMCLICKED',
+  message: 'USERCLICKEDONLAUNCHSCORM',
+};
+export const launchedOffline: PageLog = {
+  module: 'ELEARN',
+  section: 'LAUNCHOFFLINESCORM',
+  action: 'LAUNCHOFFLINESCORMCLICKED',
+  message: 'USERCLICKEDONOFFLINELAUNCHSCORM',
+};

@@ -1,0 +1,156 @@
+import { inject, Service } from '@angular/core';
+import type { Visitor } from '#core/visitor';
+import {
+  firstStatus,
+  noTime,
+  type OfflineRun,
+  type StatusWords,
+} from '#protocol/course-run/offline-run';
+import type { ScormApi } from '#protocol/course-run/scorm';
+import { scormApi } from '#protocol/course-run/scorm-api';
+import type { ScormTableRow } from '#protocol/courses/device-records';
+import { minuteText } from '#protocol/dates';
+import { numberOf } from '#protocol/number-of';
+import { type KeptItem, type KeptRecord, same } from './download-kinds';
+import { isSame, type KeptRun, RunEnd } from './run-end';
+
+/** A package that runs from the phone. */
+export interface DeviceRun {
+  readonly api: ScormApi;
+  /** Once the package has gone, and all that it sets while it goes has arrived. */
+  end(): Promise<void>;
+}
+
+interface RunWish {
+  readonly words: StatusWords;
+  /** What the end notes at the item, beside the learner's progress. */
+  readonly marks?: Partial<KeptRecord>;
+  /** Called when the package says that it is done. */
+  readonly finished: () => void;
+}
+
+const urgent = ['cmi.core.lesson_status', 'cmi.core.score.raw'];
+
+/** Runs of downloaded packages, which need no server. */
+@Service()
+export class DeviceRuns {
+  private readonly runEnd = inject(RunEnd);
+  private present?: KeptRun;
+  private isKeeping = false;
+  private ending: Promise<unknown> = Promise.resolve();
+
+  /** Whether this course plays from the phone now, so that its files have to stay. */
+  isRunning(courseID: number | string): boolean {
+    return same(this.present?.courseID, courseID);
+  }
+
+  /** Nothing when the phone has no attempt of the learner's that could go on. */
+  async begin(item: KeptItem, visitor: Visitor, wish: RunWish): Promise<DeviceRun | undefined> {
+    await this.endLeft();
+    const row = await this.attemptAt(item);
+    if (!row) return undefined;
+    const begunAt = Date.now();
+    const run: KeptRun = {
+      item,
+      courseID: item.id,
+      userID: item.userID,
+      domainID: item.domainID,
+      isStep: item.kind === 'step',
+      words: wish.words,
+      marks: wish.marks ?? {},
+      startedAt: minuteText(new Date(begunAt)),
+      begunAt,
+      at: begunAt,
+      row,
+      set: {},
+    };
+    return this.play(run, valuesOf(run, visitor.fullName), wish.finished);
+  }
+
+  private play(
+    run: KeptRun,
+    values: Readonly<Record<string, string>>,
+    finish: () => void,
+  ): DeviceRun {
+    const entry = run.row.LessonLocation || run.row.SuspendData ? 'resume' : 'ab-initio';
+    let now = (this.present = run);
+    const keep = () => this.keep();
+    const end = new AbortController();
+    document.addEventListener('visibilitychange', keep, { signal: end.signal });
+    const write = (element: string, value: string) => {
+      const isNews = now.set[element] !== value;
+      now = { ...now, set: { ...now.set, [element]: value }, at: Date.now() };
+      if (end.signal.aborted) return;
+      this.present = now;
+      if (isNews && urgent.includes(element)) this.keep();
+    };
+    const read = () => ({ entry, values: { ...values, ...now.set } }) as const;
+    return {
+      api: scormApi({ read, write, isOpen: () => true, commit: keep, finish }),
+      end: () => {
+        end.abort();
+        this.present = undefined;
+        return this.inTurn(() => this.runEnd.finish(now, new Date()));
+      },
+    };
+  }
+
+  /** Ends the runs that the app's end has broken off, and waits for one that ends now. */
+  endLeft(): Promise<void> {
+    return this.inTurn(async () => {
+      const runs = await this.runEnd.runs.read().catch(() => null);
+      for (const run of runs ?? []) {
+        if (isSame(run, this.present)) continue;
+        await this.runEnd.finish(run, new Date(run.at)).catch(console.error); // the next start tries again
+      }
+    });
+  }
+
+  private inTurn(work: () => Promise<void>): Promise<void> {
+    const turn = this.ending.then(work);
+    this.ending = turn.catch(() => undefined);
+    return turn;
+  }
+
+  /** Writes the run as it stands when its turn comes. */
+  private keep(): void {
+    if (this.isKeeping) return;
+    this.isKeeping = true;
+    void this.inTurn(async () => {
+      this.isKeeping = false;
+      if (this.present) await this.runEnd.keep(this.present);
+    }).catch(console.error); // the run goes on, and its end tries again
+  }
+
+  /** The learner's attempt; one that the server doesn't know yet gets numbers of its own. */
+  private async attemptAt(item: KeptItem): Promise<ScormTableRow | undefined> {
+    const isIts = ({ courseID, userID }: ScormTableRow) =>
+      same(courseID, item.id) && same(userID, item.userID);
+    const { attempts } = this.runEnd;
+    const row = (await attempts.read().catch(() => null))?.find(isIts);
+    if (!row || (numberOf(row.cmiID) && numberOf(row.communicationID))) return row;
+    const numbered = await attempts.change([], (rows) => {
+      const next = (field: 'cmiID' | 'communicationID') =>
+        Math.max(0, ...rows.map((one) => numberOf(one[field]))) + 1;
+      const own = { cmiID: next('cmiID'), communicationID: next('communicationID') };
+      return rows
+        .map((one) => (isIts(one) ? { ...one, ...own, IsSyn: '0' as const } : one))
+        .sort((a, b) => numberOf(a.communicationID) - numberOf(b.communicationID));
+    });
+    return numbered.find(isIts);
+  }
+}
+
+/** What a package finds when it begins. */
+function valuesOf(run: OfflineRun, fullName: string): Record<string, string> {
+  const { LessonLocation = '', RawScore, SuspendData = '' } = run.row;
+  return {
+    'cmi.core.student_id': String(run.userID),
+    'cmi.core.student_name': fullName,
+    'cmi.core.lesson_status': firstStatus(run),
+    'cmi.core.lesson_location': LessonLocation,
+    'cmi.suspend_data': SuspendData,
+    'cmi.core.session_time': noTime,
+    ...(RawScore !== undefined && { 'cmi.core.score.raw': String(RawScore) }),
+  };
+}

@@ -1,0 +1,193 @@
+import { computed, inject, Service, signal } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device, DeviceError, type DownloadProgress } from '#core/device/device';
+import { EventLog } from '#core/event-log';
+import { escapeAddress } from '#core/file-address';
+import { ModalService } from '#core/modal.service';
+import type { PageLog } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import type { DownloadManagerEntry } from '#protocol/courses/device-records';
+import { enAppSession } from '#protocol/session-keys';
+import { TenantEdition } from '../../edition';
+import { CourseListStore } from '../course-list-store';
+import { downloadKinds, type KeptItem, type KindName, same } from './download-kinds';
+import { type PackagePlace, PhonePackages } from './phone-packages';
+
+/** Something to download, as its page knows it. */
+export interface Wanted extends KeptItem {
+  readonly name: string;
+  /** The type of a course, which tells packages from files. */
+  readonly type?: string;
+  /** With or without its protocol. */
+  readonly address: string;
+}
+
+/** How far a download is. */
+export interface Transfer {
+  /** -1 as long as nobody knows. */
+  readonly percent: number;
+  /** What arrived is being unpacked, which has no percentage. */
+  readonly isUnpacking: boolean;
+}
+
+const failures: Partial<Record<DeviceError['code'], string>> = {
+  full: 'PHONE_IS_FULL',
+  damaged: 'PACKAGE_IS_DAMAGED',
+};
+
+/** Brings packages and documents onto the phone, as many at a time as are asked for. */
+@Service()
+export class PackageDownloads {
+  private readonly courses = inject(CourseListStore);
+  private readonly device = inject(Device);
+  private readonly edition = inject(TenantEdition);
+  private readonly eventLog = inject(EventLog);
+  private readonly modal = inject(ModalService);
+  private readonly packages = inject(PhonePackages);
+  private readonly say = injectSay();
+  private readonly session = inject(AppSessionObject);
+
+  private readonly transfers = signal<ReadonlyMap<string, Transfer>>(new Map());
+  /** Downloads under way. */
+  readonly count = computed(() => this.transfers().size);
+  /** By address. */
+  private readonly underWay = new Map<string, { of: string; done: Promise<boolean> }>();
+
+  /** The download under way, if any; follows it. */
+  transferOf(item: { readonly kind: KindName; readonly id: string | number }) {
+    return this.transfers().get(keyOf(item));
+  }
+
+  /** The same for an entry of the register, which names courses and steps of paths alike. */
+  transferOfEntry({ courseid = '', Module, Ref_UserId }: DownloadManagerEntry) {
+    const isOwn = same(Ref_UserId, this.session.text(enAppSession.id));
+    const kinds = Module === 'Library' ? (['document'] as const) : (['course', 'step'] as const);
+    const [first] = kinds.flatMap((kind) => this.transferOf({ kind, id: courseid }) ?? []);
+    return isOwn ? first : undefined;
+  }
+
+  /** Pages that show a course learn that it has been deleted. */
+  async showGone({ courseid, Module }: DownloadManagerEntry): Promise<void> {
+    if (Module === 'Elearn') await this.courses.showStored(Number(courseid));
+  }
+
+  /** Downloads that the app's end has broken off count as never begun. */
+  endBroken(): Promise<void> {
+    const isOf = (id: unknown) => (key: string) => key.endsWith(` ${String(id)}`);
+    return this.packages.endBroken((id) => [...this.transfers().keys()].some(isOf(id)));
+  }
+
+  /** Whether it is on the phone in the end. Whoever asks again meanwhile shares the answer. */
+  async download(wanted: Wanted): Promise<boolean> {
+    if (!this.device.isOnline()) {
+      await this.modal.error('Please check Internet');
+      return false;
+    }
+    const protocol = this.session.text(enAppSession.domainProtoCol);
+    const address = /^https?:/.test(wanted.address) ? wanted.address : protocol + wanted.address;
+    const running = this.underWay.get(address);
+    if (running) {
+      const answer = await running.done;
+      // A step may be the same package as a course.
+      return running.of === keyOf(wanted) ? answer : this.download(wanted);
+    }
+    const done = this.bring({ ...wanted, address }).finally(() => this.underWay.delete(address));
+    this.underWay.set(address, { of: keyOf(wanted), done });
+    return done;
+  }
+
+  private async bring(wanted: Wanted): Promise<boolean> {
+    const { clicked, log } = downloadKinds[wanted.kind];
+    this.log(wanted, clicked);
+    this.show(wanted, { percent: 0, isUnpacking: false });
+    let place: PackagePlace | undefined;
+    try {
+      place = await this.packages.enter(wanted, wanted.address, wanted.name);
+      await this.fetch(wanted, place);
+      this.log(wanted, { ...log, result: 'DOWNLOADSUCCESSFUL' });
+      return true;
+    } catch (error) {
+      console.error(error);
+      await this.fail(wanted, place);
+      this.log(wanted, { ...log, result: 'DOWNLOADFAILED', status: 'FAILED' });
+      const text = error instanceof DeviceError ? failures[error.code] : undefined;
+      void this.modal.error(`${wanted.name}: ${this.say(text ?? 'DOWNLOAD_HAS_FAILED')}`);
+      return false;
+    } finally {
+      if (wanted.kind === 'course') await this.courses.showStored(Number(wanted.id));
+      this.show(wanted, undefined);
+    }
+  }
+
+  private async fetch(wanted: Wanted, place: PackagePlace): Promise<void> {
+    const { fileName, localPath } = place;
+    const { isArchive, state } = downloadKinds[wanted.kind];
+    const folder = `data/${localPath}`;
+    const file = `${folder}/${fileName}`;
+    const { files } = this.device;
+    const begun = { [state]: 'pending', fileName, dUrl: wanted.address, localPath };
+    if (!(await this.packages.note(wanted, begun))) {
+      throw new Error(`The phone's list doesn't have "${wanted.name}"`);
+    }
+    let last: DownloadProgress | undefined;
+    const source = escapeAddress(wanted.address).replaceAll('#', '%23'); // names may hold it
+    await files.download(source, file, (progress) => {
+      last = progress;
+      const { lengthComputable, loaded, total } = progress;
+      const percent = lengthComputable ? Math.floor((100 * loaded) / total) : -1;
+      if (percent !== this.transferOf(wanted)?.percent) {
+        this.show(wanted, { percent, isUnpacking: false });
+      }
+    });
+    if (last?.lengthComputable) {
+      const downloadProgress = { ...last };
+      await this.packages.noteInRegister(wanted, { downloadProgress, size: last.total });
+    }
+    const isPacked = isArchive(wanted);
+    if (isPacked) {
+      this.show(wanted, { percent: -1, isUnpacking: true });
+      await files.unzip(file, folder);
+      await files.remove(file).catch(() => undefined);
+    }
+    const unpacked = isPacked && wanted.kind === 'document' ? await files.list(folder) : undefined;
+    const isKept = await this.packages.note(wanted, {
+      newUpdatedPath: isPacked ? folder : file,
+      [state]: '1',
+      ...(unpacked && { unzipContent: unpacked.filter(({ isFolder }) => !isFolder) }),
+    });
+    if (!isKept) throw new Error(`"${wanted.name}" was erased meanwhile`);
+    await this.packages.noteInRegister(wanted, { DownloadStatus: 'Done', IsDownloaded: 1 });
+  }
+
+  private async fail(wanted: Wanted, place: PackagePlace | undefined): Promise<void> {
+    const { state } = downloadKinds[wanted.kind];
+    const steps = [
+      () => place && this.packages.removeRest(wanted, place.localPath, place.fileName),
+      () => this.packages.note(wanted, { [state]: '0', newUpdatedPath: '' }),
+      () =>
+        this.packages.noteInRegister(wanted, {
+          DownloadStatus: '',
+          IsDownloaded: 0,
+          IsDeleted: 1,
+        }),
+    ];
+    // A full phone may refuse to write any of it; the next start does the rest.
+    for (const step of steps) await Promise.resolve(step()).catch(console.error);
+  }
+
+  private show(wanted: Wanted, transfer: Transfer | undefined): void {
+    this.transfers.update((all) => {
+      const others = [...all].filter(([key]) => key !== keyOf(wanted));
+      return new Map(transfer ? [...others, [keyOf(wanted), transfer] as const] : others);
+    });
+  }
+
+  private log({ name }: Wanted, words: PageLog): void {
+    if (!this.edition.of({ business: true, b2c: true, calculator: false })) return;
+    this.eventLog.write({ ...words, about: name });
+  }
+}
+
+function keyOf({ id, kind }: { readonly kind: KindName; readonly id: string | number }): string {
+  return `${kind} ${id}`;
+}

@@ -1,0 +1,66 @@
+import { inject, Service } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
+import { LoggingService } from '#core/logging.service';
+import { DeviceRuns } from './device-runs';
+import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+
+interface Pass {
+  /** Nothing else gets through a dead connection, and somebody waits for what comes after. */
+  readonly stopsAtFailure: boolean;
+}
+
+/** Sends what a phone's tables hold for the server, whoever asks for it. */
+@Service()
+export class PhoneOutbox {
+  private readonly device = inject(Device);
+  private readonly logging = inject(LoggingService);
+  private readonly offline = inject(OfflineElearnSharedDataService);
+  private readonly runs = inject(DeviceRuns);
+  private readonly session = inject(AppSessionObject);
+
+  /** In this order: what follows may count on what came before. */
+  private readonly uploads: readonly (() => Promise<unknown>)[] = [
+    () => this.offline.synDataWithDatabseForScormData(),
+    () => this.logging.setEventLogFromLocaljsonToServer(),
+    () => this.offline.synDataforSinglefile(),
+    () => this.offline.synDataforLearningpath(),
+  ];
+
+  private running?: Promise<boolean>;
+  private next?: Promise<boolean>;
+
+  /**
+   * Sends the rows of the signed-in learner. Who asks while it runs gets one more pass after it.
+   * False when something has to wait on.
+   */
+  send(pass: Pass = { stopsAtFailure: false }): Promise<boolean> {
+    if (!this.running) {
+      this.running = this.sendAll(pass).finally(() => (this.running = undefined));
+      return this.running;
+    }
+    this.next ??= this.running.then(() => {
+      this.next = undefined;
+      return this.send(pass);
+    });
+    return this.next;
+  }
+
+  private async sendAll({ stopsAtFailure }: Pass): Promise<boolean> {
+    if (!this.device.isPhone) return true;
+    await this.runs.endLeft(); // what is being written belongs to it
+    if (!this.session.isSignedIn()) return true;
+    if (!this.device.isOnline()) return false;
+    let isDone = true;
+    for (const upload of this.uploads) {
+      try {
+        await upload();
+      } catch (error) {
+        console.error(error); // it waits for the next pass
+        isDone = false;
+        if (stopsAtFailure) break;
+      }
+    }
+    return isDone;
+  }
+}

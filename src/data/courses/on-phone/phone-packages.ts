@@ -1,0 +1,222 @@
+import { inject, Service } from '@angular/core';
+import { Device, DeviceError } from '#core/device/device';
+import { LocalBackendService } from '#core/local-backend.service';
+import type { DownloadManagerEntry } from '#protocol/courses/device-records';
+import { decoded } from '#protocol/decoded';
+import {
+  type DownloadKind,
+  downloadKinds,
+  isRecordOf,
+  type KeptItem,
+  type KeptRecord,
+  same,
+} from './download-kinds';
+
+const kinds = Object.values(downloadKinds);
+
+/** Where a download goes. */
+export interface PackagePlace {
+  /** The folder as the address names it. */
+  readonly FolderName: string;
+  /** The folder below the app's data. */
+  readonly localPath: string;
+  readonly fileName: string;
+}
+
+/** The packages and documents that lie on the phone, and what its lists say of them. */
+@Service()
+export class PhonePackages {
+  private readonly backend = inject(LocalBackendService);
+  private readonly device = inject(Device);
+  readonly register = this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
+
+  /** All that was ever downloaded here; nothing before the first download. */
+  async listed(): Promise<readonly DownloadManagerEntry[]> {
+    return (await this.register.read().catch(unlessUnreadable)) ?? [];
+  }
+
+  /** What the phone's list says of the item. */
+  async find(item: KeptItem): Promise<KeptRecord | undefined> {
+    const { records, table } = downloadKinds[item.kind];
+    const list = await this.backend.table<unknown>(table).read();
+    return list ? records(list as never).find((record) => isRecordOf(item, record)) : undefined;
+  }
+
+  /** Notes something at the item in its list; false when the list doesn't have it any more. */
+  async note(item: KeptItem, fields: Partial<KeptRecord>): Promise<boolean> {
+    let isThere = false;
+    await this.change(downloadKinds[item.kind], (record) => {
+      if (!isRecordOf(item, record)) return record;
+      isThere = true;
+      return { ...record, ...fields };
+    });
+    return isThere;
+  }
+
+  /** Enters a download, and finds a folder for it that nothing else needs. */
+  async enter(item: KeptItem, address: string, FileName: string): Promise<PackagePlace> {
+    const { folderPart, module: Module } = downloadKinds[item.kind];
+    const path = (address.split('?', 1)[0] ?? '').replaceAll('\\', '/');
+    const parts = path.split('/');
+    const FolderName = parts[folderPart + 2] ?? '';
+    const fileName = decoded(parts.at(-1) ?? '').replace(/[\s/\\]/g, '');
+    const own = `${Module}${item.id}`;
+    const wanted = folderText(FolderName);
+    const isOnDisk = wanted !== '' && (await this.exists(this.usualPlace(wanted)));
+    let localPath = '';
+    await this.register.change([], (entries) => {
+      const isIts = (entry: DownloadManagerEntry) =>
+        same(entry.courseid, item.id) && entry.Module === Module;
+      const lying = entries.filter(({ IsDeleted }) => !IsDeleted);
+      const usual = this.usualPlace(wanted);
+      const isFree =
+        wanted !== '' && !isOnDisk && !lying.some((entry) => this.folderOf(entry) === usual);
+      // Whoever else has it shares the folder.
+      const known = lying.find(isIts) ?? entries.find(isIts);
+      const before = known && this.folderOf(known);
+      const isStillIts = !lying.some((one) => !isIts(one) && this.folderOf(one) === before);
+      localPath = (isStillIts && before) || (isFree ? usual : this.usualPlace(own));
+      const entry: DownloadManagerEntry = {
+        FileName,
+        FilePath: '',
+        FolderName,
+        courseid: item.id,
+        downloadProgress: '',
+        size: '',
+        DownloadStatus: 'pending',
+        IsDownloaded: 0,
+        IsDeleted: 0,
+        Ref_UserId: item.userID,
+        Ref_Domain_ID: item.domainID,
+        Module,
+        fileType: path.slice(path.lastIndexOf('.') + 1),
+        localPath,
+      };
+      const at = entries.findIndex((one) => isIts(one) && same(one.Ref_UserId, item.userID));
+      return at < 0 ? [...entries, entry] : entries.with(at, { ...entries[at], ...entry });
+    });
+    return { FolderName, localPath, fileName: fileName || own };
+  }
+
+  async noteInRegister(item: KeptItem, fields: Partial<DownloadManagerEntry>): Promise<void> {
+    const { module } = downloadKinds[item.kind];
+    await this.register.change([], (entries) =>
+      entries.map((entry) =>
+        same(entry.courseid, item.id) &&
+        same(entry.Ref_UserId, item.userID) &&
+        entry.Module === module
+          ? { ...entry, ...fields }
+          : entry,
+      ),
+    );
+  }
+
+  /** Removes a package; whoever has it on this phone can download it again. */
+  async remove(localPath: string): Promise<void> {
+    if (!localPath) return; // it may never have been downloaded
+    await this.removeFolder(localPath);
+    await this.register.change([], (entries) =>
+      entries.map((entry) =>
+        this.folderOf(entry) === localPath ? { ...entry, IsDeleted: 1, IsDownloaded: 0 } : entry,
+      ),
+    );
+    for (const kind of kinds) {
+      await this.change(kind, (record) =>
+        record.localPath === localPath ? reset(record, kind) : record,
+      );
+    }
+  }
+
+  /** Lists that outlive their packages must not promise these. */
+  async forget(isMeant: (record: KeptRecord) => boolean): Promise<void> {
+    for (const kind of kinds) {
+      const isThere = (record: KeptRecord) => (record[kind.state] ?? '0') !== '0';
+      await this.change(kind, (record) =>
+        isThere(record) && isMeant(record) ? reset(record, kind) : record,
+      );
+    }
+  }
+
+  /** Removes what a broken download has left, unless somebody else has the package there. */
+  async removeRest(item: KeptItem, localPath: string, fileName?: string): Promise<void> {
+    const entries = (await this.register.read().catch(() => null)) ?? [];
+    const isShared = entries.some(
+      (entry) =>
+        entry.IsDownloaded === 1 &&
+        !entry.IsDeleted &&
+        !same(entry.Ref_UserId, item.userID) &&
+        this.folderOf(entry) === localPath,
+    );
+    if (!isShared) await this.removeFolder(localPath);
+    else if (fileName) await this.removeFolder(`${localPath}/${fileName}`);
+  }
+
+  /** A download ends with the app. What one had begun can be asked for again. */
+  async endBroken(isRunning: (id: unknown) => boolean): Promise<void> {
+    const entries = (await this.register.read().catch(() => null)) ?? [];
+    const broken = entries.filter(
+      (one) => one.DownloadStatus === 'pending' && !isRunning(one.courseid),
+    );
+    for (const entry of broken) {
+      const { courseid = '', Module, Ref_Domain_ID: domainID, Ref_UserId: userID } = entry;
+      const kind = Module === 'Library' ? 'document' : 'course';
+      const item: KeptItem = { kind, id: courseid, userID, domainID };
+      await this.removeRest(item, this.folderOf(entry));
+      await this.noteInRegister(item, { DownloadStatus: '', IsDownloaded: 0, IsDeleted: 1 });
+    }
+    for (const kind of kinds) {
+      const isPending = (record: KeptRecord) =>
+        record[kind.state] === 'pending' && !isRunning(record[kind.id]);
+      await this.change(kind, (record) => (isPending(record) ? reset(record, kind) : record));
+    }
+  }
+
+  /** Where downloads put the package; "" for an entry that names no folder. */
+  folderOf({ FolderName, localPath }: DownloadManagerEntry): string {
+    return localPath ?? this.usualPlace(folderText(FolderName));
+  }
+
+  async removeFolder(localPath: string): Promise<void> {
+    if (localPath) await this.device.files.remove(`data/${localPath}`).catch(() => undefined);
+  }
+
+  /** Writes a list only when something in it changes; one that isn't there has nothing to change. */
+  private async change(
+    kind: DownloadKind,
+    change: (record: KeptRecord) => KeptRecord,
+  ): Promise<void> {
+    const table = this.backend.table<unknown>(kind.table);
+    const list = await table.read().catch(unlessUnreadable);
+    if (!list || !kind.records(list as never).some((record) => change(record) !== record)) return;
+    await table.change(kind.empty, (now) => kind.change(now as never, change));
+  }
+
+  private usualPlace(folder: string): string {
+    return this.device.platform === 'ios' || !folder ? folder : `downloadedpackeged/${folder}`;
+  }
+
+  private exists(localPath: string): Promise<boolean> {
+    return this.device.files.exists(`data/${localPath}`).catch(() => true); // no name for a folder
+  }
+}
+
+/** A table that isn't there, or any more, holds nothing; one that can't be read may hold all. */
+function unlessUnreadable(error: unknown): null {
+  if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
+  throw error;
+}
+
+/** What the app itself keeps beside packages. */
+const ownNames =
+  /\.json(\.\w+)?$|^(downloadedpackeged|commonImages|calcTopic|LearningpathDocuments)$/i;
+
+/** Without white space; "" for what can't name a folder of its own. */
+function folderText(name: string): string {
+  const folder = name.replace(/\s/g, '');
+  return ['.', '..'].includes(folder) || ownNames.test(folder) ? '' : folder;
+}
+
+function reset(record: KeptRecord, { state }: DownloadKind): KeptRecord {
+  const files = 'unzipContent' in record ? { unzipContent: '' } : {};
+  return { ...record, ...files, [state]: '0', newUpdatedPath: '' };
+}

@@ -1,0 +1,221 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { addressedID } from '#core/addressed-id';
+import { BaseComponent } from '#core/base.component';
+import { load, type LogPlace } from '#core/load';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import type { Answer } from '#data/assessments/quiz';
+import { learnerQuestion, questionTypes } from '#protocol/assessments/stored-questions';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FileField } from '#ui/file-field/file-field';
+import { FaultList } from '#ui/form-row/fault-list';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { QuestionView } from '#ui/quiz/question-view';
+import { AddModifyQuestionService } from './add-modify-question.service';
+import { draftOf, newQuestion, withType } from './question-draft';
+import { losesText, optionFaults, targetFaults } from './question-faults';
+import { attachmentRule, pictureRule } from './question-files';
+import { QuestionOptions } from './question-options';
+import { categoryChoice, recordOf, sentQuestion } from './question-record';
+import { injectQuestionUpload, uploadLog } from './question-upload';
+
+const module = 'assessmentmanagementmodule';
+const place = (operation: string): LogPlace => [module, 'AddModifyQuestionComponent', operation];
+const list = ['assess', 'questionlist'];
+
+const done = { type: 'success', keep: true, next: list } as const;
+const replies: ReplyTable = {
+  QUESTIONADDED: {
+    ...done,
+    text: 'QUESTIONADDEDSUCCESS',
+    log: uploadLog('Question Bank Uploaded Successfully'),
+  },
+  QUESTIONMODIFIED: {
+    ...done,
+    text: 'QUESTIONMODIFIED',
+    log: uploadLog('Question Bank Modified Successfully'),
+  },
+  '*': { type: 'error', text: 'QUESTIONNOTADDED' },
+};
+
+/** One question of a bank, with what learners will see of it. */
+@Component({
+  selector: 'app-admin-addmodifyquestion',
+  templateUrl: './add-modify-question.component.html',
+  styleUrl: './add-modify-question.component.css',
+  imports: [
+    ChoiceField,
+    EditForm,
+    FaultList,
+    FileField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    QuestionOptions,
+    QuestionView,
+    TranslatePipe,
+  ],
+})
+export class AddModifyQuestionComponent extends BaseComponent {
+  private readonly service = inject(AddModifyQuestionService);
+  private readonly upload = injectQuestionUpload();
+
+  protected readonly page = openPage(
+    {
+      module,
+      section: module,
+      action: 'addmodifyquestion',
+      message: 'Create Admin View Clicked',
+      result: 'CLICKEDSUCCESSFUL',
+      status: 'SUCCESS',
+    },
+    { menuRights: false },
+  );
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly questionID = addressedID(
+    this._base._encryptedStorage,
+    inject(ActivatedRoute).snapshot.params['questionId'] as string | undefined,
+  );
+
+  protected readonly categories = load(
+    place('getCategoryList()'),
+    () =>
+      this.service
+        .getSetCategoryList(this.domainID)
+        .pipe(map((rows) => (rows ?? []).map((row) => categoryChoice(row, rows ?? [])))),
+    [],
+  );
+  protected readonly complexities = load(
+    place('getComplexityList()'),
+    () =>
+      this.service
+        .getSetComplexityList(this.domainID)
+        .pipe(map((rows) => (rows ?? []).map(({ name }) => ({ id: name, text: name })))),
+    [],
+  );
+  protected readonly banks = load(
+    place('initializeFilters'),
+    () => this.service.getQuestionbankName(this.domainID),
+    [],
+  );
+  protected readonly stored = load(
+    ['AddQuestionModule', 'AddQuestionComponent', 'getQuestionDetail'],
+    () => {
+      if (this.questionID === 0) return [newQuestion()];
+      return this.service.getQuestionDetails(this.domainID, this.questionID ?? 0).pipe(
+        map((rows) => {
+          const [question] = rows ?? [];
+          if (!question) throw new Error('No such question');
+          return draftOf(question);
+        }),
+      );
+    },
+    newQuestion(),
+  );
+  protected readonly draft = linkedSignal(this.stored.value);
+  protected readonly form = form(
+    this.draft,
+    (field) => {
+      required(field.questionType, { message: 'Please select question type.' });
+      required(field.categoryID, { message: 'Please select category.' });
+      // One that is gone has no place in the tree.
+      validate(field.categoryID, ({ value }) =>
+        !value() || this.categories.value().some(({ id }) => String(id) === String(value()))
+          ? undefined
+          : { kind: 'category', message: 'Please select category.' },
+      );
+      required(field.questionBankName, { message: 'ENTERQBNAME' });
+      required(field.questionMarks, { message: 'Please enter question marks.' });
+      validate(field.questionMarks, ({ value }) =>
+        Number.isFinite(Number(value().trim() || NaN)) || !value()
+          ? undefined
+          : { kind: 'number', message: 'Please enter question marks.' },
+      );
+      required(field.question, { message: 'Please enter question.' });
+      const isMatch = () => this.draft().questionType === questionTypes.match;
+      required(field.columnType, { message: 'CHOOSE_COLUMN_TYPE', when: isMatch });
+      required(field.answerType, { message: 'CHOOSE_COLUMN_SUB_TYPE', when: isMatch });
+      const listed = (messages: readonly string[]) =>
+        messages.map((message) => ({ kind: 'options', message }));
+      validate(field.options, () => listed(optionFaults(this.draft())));
+      validate(field.targets, () => listed(targetFaults(this.draft())));
+    },
+    { submission: { action: () => this.addModifyQuestion() } },
+  );
+  protected readonly isTried = signal(false);
+  /** Types that only sheets name stay what they are; nobody else is offered them. */
+  protected readonly types = computed((): readonly Choice[] => {
+    const { questionType: stored } = this.stored.value();
+    const offered: string[] = [questionTypes.normal, questionTypes.match];
+    const own = stored && !offered.includes(stored) ? [stored] : [];
+    return [...offered, ...own].map((id) => ({ id, text: id }));
+  });
+  protected readonly texts = [
+    {
+      id: 'instruction',
+      label: 'QUESTION_INSTRUCTION',
+      isOn: 'hasInstruction',
+      field: 'questionInstruction',
+    },
+    {
+      id: 'right-feedback',
+      label: 'FEEDBACK_WHEN_RIGHT',
+      isOn: 'hasRightFeedback',
+      field: 'correctAnsweredFeedback',
+    },
+    {
+      id: 'wrong-feedback',
+      label: 'FEEDBACK_WHEN_WRONG',
+      isOn: 'hasWrongFeedback',
+      field: 'inCorrectAnsweredFeedback',
+    },
+  ] as const;
+
+  protected readonly pictureRule = pictureRule;
+  protected readonly attachmentRule = attachmentRule;
+  protected readonly losesText = computed(() => losesText(this.draft().question));
+  protected readonly preview = computed(() => learnerQuestion(recordOf(this.draft())));
+  /** Authors may try their question; another text is another question. */
+  protected readonly answer = linkedSignal<unknown, Answer>({
+    source: this.preview,
+    computation: () => [],
+  });
+
+  protected changeQType(type: string): void {
+    this.draft.update((draft) => withType(draft, type));
+  }
+
+  protected addAttachment(): void {
+    const attachments = this.draft().attachments;
+    const key = Math.max(-1, ...attachments.map((one) => one.key)) + 1;
+    this.form.attachments().value.set([...attachments, { key, file: '', name: '' }]);
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(list);
+  }
+
+  private async addModifyQuestion(): Promise<void> {
+    const draft = this.draft();
+    const category = this.categories
+      .value()
+      .find(({ id }) => String(id) === String(draft.categoryID));
+    const question = sentQuestion(recordOf(draft), this.domainID, category?.names ?? []);
+    const reply = await this.page.run(
+      place('addModifyQuestion'),
+      async () => ({ said: await this.upload([question]) }),
+      { quiet: true },
+    );
+    this.page.tell(reply?.said ?? '', replies);
+    if (!reply) {
+      const log = uploadLog('Question Bank Modified Failure', 'FAILED');
+      this.page.after(1000, () => this.page.log(log));
+    }
+  }
+}

@@ -1,0 +1,191 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, type Observable } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { tenantFile } from '#core/file-address';
+import type { LogPlace } from '#core/load';
+import { openDownload } from '#core/open-external';
+import { openPage } from '#core/open-page';
+import type { QuestionBankRow } from '#protocol/assessments/question-banks';
+import type { SentQuestion } from '#protocol/assessments/stored-questions';
+import { replyText } from '#protocol/reply-text';
+import type { RowCommand } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { FormRow } from '#ui/form-row/form-row';
+import { ListPage } from '#ui/list-page/list-page';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import {
+  type ImportStep,
+  readingStep,
+  refused,
+  type StepResult,
+} from '#ui/sheet-import/import-step';
+import { SheetImport } from '#ui/sheet-import/sheet-import';
+import { QuestionBankService } from './question-bank.service';
+import { questionsIn } from './question-sheet';
+import { injectQuestionUpload, uploadLog } from './question-upload';
+
+const place = (operation: string): LogPlace => [
+  'QuestionBankImportModule',
+  'QuestionBankImportComponent',
+  operation,
+];
+
+/** What the service has done with a sheet, and what the log says of that. */
+const outcomes: Readonly<Record<string, string>> = {
+  QUESTIONADDED: 'Question Bank Uploaded Successfully',
+  QUESTIONMODIFIED: 'Question Bank Modified Successfully',
+};
+
+/** Fills question banks from spreadsheets, and writes those of the banks that there are. */
+@Component({
+  selector: 'app-admin-questionbankimport',
+  templateUrl: './question-bank-import.component.html',
+  styleUrl: './question-bank-import.component.css',
+  imports: [FormRow, ListPage, SheetImport, TranslatePipe],
+})
+export class QuestionBankImportComponent extends BaseComponent {
+  private readonly service = inject(QuestionBankService);
+  private readonly upload = injectQuestionUpload();
+  private readonly sheet = viewChild(SheetImport);
+
+  protected readonly page = openPage(uploadLog('CLICKEDSUCCESSFUL'));
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly questionBankList = this.page.load(
+    'getQuestionBankList',
+    () => this.service.getQuestionBankList(this.domainID),
+    [],
+  );
+  protected readonly columns: readonly GridColumn<QuestionBankRow>[] = [
+    { field: 'QuestionBank', title: 'QUESTION_BANK' },
+    {
+      field: 'Category',
+      title: 'CATEGORY',
+      text: ({ Category = [] }) => Category.map((one) => one.QuestionCategory).join(', '),
+    },
+    {
+      field: 'Complexity',
+      title: 'COMPLEXITY',
+      text: ({ Complexity = [] }) => Complexity.map((one) => one.QuestionComplexity).join(', '),
+    },
+  ];
+  protected readonly commands: readonly RowCommand<QuestionBankRow>[] = [
+    {
+      title: 'DOWNLOAD_QUESTIONS',
+      icon: 'download',
+      act: ({ QuestionBank }) => this.getModifyExcel(QuestionBank),
+    },
+  ];
+
+  protected readonly assessQbName = signal('');
+  protected readonly optCount = signal('5');
+  protected readonly hasOptions = computed(() => Number(this.optCount()) >= 2);
+  protected readonly missing = computed(() => {
+    if (!this.assessQbName().trim()) return 'ENTERQBNAME';
+    return this.hasOptions() ? '' : 'PLEASEENTEROPTCOUNT';
+  });
+  protected readonly templateColumns = [
+    { text: 'QUESTION_INSTRUCTION', isOn: signal(false) },
+    { text: 'FEEDBACK_ON_QUESTIONS', isOn: signal(false) },
+    { text: 'FEEDBACK_ON_OPTIONS', isOn: signal(false) },
+  ] as const;
+  protected readonly lines = signal<readonly MessageLine[]>([]);
+
+  private questions: readonly SentQuestion[] = [];
+  protected readonly steps: readonly ImportStep[] = [
+    {
+      ...readingStep<SentQuestion>({
+        read: ({ rows }) =>
+          questionsIn(rows, {
+            domainID: this.domainID,
+            bank: this.assessQbName().trim(),
+            optionCount: Math.trunc(Number(this.optCount())),
+          }),
+        keep: (questions) => (this.questions = questions),
+      }),
+      name: place('validate'),
+    },
+    {
+      name: place('submitExcel'),
+      button: 'IMPORT_QUESTIONS',
+      failure: 'QUESTIONNOTADDED',
+      staysWhen: 'failed',
+      run: () => this.submitExcel(),
+    },
+  ];
+
+  /** What was read belongs to the bank and the number of options that it was read for. */
+  protected retest(): void {
+    this.sheet()?.repeat();
+  }
+
+  protected async getExcelTemplate(): Promise<void> {
+    if (!this.hasOptions()) {
+      this.lines.set(refused(['PLEASEENTEROPTCOUNT']).lines);
+      return;
+    }
+    const [instruction, feedback, optionFeedback] = this.templateColumns;
+    await this.download(place('getExcelTemplate'), (fileUrl) =>
+      this.service.downloadQuestionBankExcel(
+        this.domainID,
+        Math.trunc(Number(this.optCount())),
+        instruction.isOn(),
+        feedback.isOn(),
+        optionFeedback.isOn(),
+        fileUrl,
+      ),
+    );
+  }
+
+  private async getModifyExcel(bank: string): Promise<void> {
+    const made = this.download(place('getModifyExcel'), (fileUrl) =>
+      this.service.getModiftQuestionBankExcel(this.domainID, bank, fileUrl),
+    );
+    this.assessQbName.set(bank);
+    this.retest();
+    await made;
+  }
+
+  /** The server makes a sheet, and removes it once it is told its path again. */
+  private async download(
+    operation: LogPlace,
+    ask: (fileUrl: string) => Observable<unknown>,
+  ): Promise<void> {
+    const made = this.page.run(operation, async () => {
+      const path = replyText(await firstValueFrom(ask('GET')));
+      if (!path) throw new Error('There is no sheet');
+      return path;
+    });
+    const address = made.then(async (path) => {
+      if (path === undefined) throw new Error('There is no sheet');
+      const file = await this._base._commonService.decryptUrlString(path);
+      return tenantFile(this.page.visitor.domainUrl, file);
+    });
+    const opened = openDownload(address).catch((error: unknown) => error);
+    const path = await made;
+    if (path === undefined) return;
+    const error = await opened;
+    if (error) {
+      this._base._alertService.error('SOMETHING_WENT_WRONG');
+      this.page.report(error, operation);
+    }
+    ask(path).subscribe({ error: (failure: unknown) => this.page.report(failure, operation) });
+  }
+
+  private async submitExcel(): Promise<StepResult> {
+    try {
+      const word = replyText(await this.upload(this.questions)).trim();
+      const result = outcomes[word];
+      if (!result) throw new Error(`Unexpected reply: ${word}`);
+      this.page.after(1000, () => this.page.log(uploadLog(result)));
+      this.questions = [];
+      this.assessQbName.set('');
+      this.questionBankList.reload();
+      return { isPassed: true, lines: [{ text: word }] };
+    } catch (error) {
+      const log = uploadLog('Question Bank Modified Failure', 'FAILED');
+      this.page.after(1000, () => this.page.log(log));
+      throw error;
+    }
+  }
+}

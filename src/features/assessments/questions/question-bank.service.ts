@@ -1,0 +1,47 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { AdminAssessment } from '#protocol/assessments/paths';
+import type { QuestionBankRow } from '#protocol/assessments/question-banks';
+import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import { queryText } from '#protocol/query-text';
+import { credentials } from '#protocol/signing/signature';
+
+/** Takes questions into their banks. */
+@Service()
+export class QuestionBankService extends BaseService {
+  /** The service wants the tenant's own key for it, and nobody's signature. */
+  uploadQuestionBank(form: FormData, apiKey: string, apiId: string): Observable<unknown> {
+    const address = `${this.api.url}/${AdminAssessment.uploadQuestionBank}`;
+    const headers = { Authorization: credentials(apiId, apiKey) };
+    return this.api.postExternal(address, form, { headers });
+  }
+
+  /** With "GET" the server makes an empty sheet and tells its path; with that path it removes it. */
+  downloadQuestionBankExcel(
+    DomainID: number,
+    NoOfOptions: number,
+    QuestionInstruction: boolean,
+    QuestionLevelFeedback: boolean,
+    OptionsLevelFeedback: boolean,
+    FileUrl: string,
+  ): Observable<unknown> {
+    const columns = { QuestionInstruction, QuestionLevelFeedback, OptionsLevelFeedback };
+    const query = { DomainID, NoOfOptions, ...columns, FileUrl };
+    return this.api.get(queryText(AdminAssessment.downloadQuestionImportExcel, query));
+  }
+
+  /** The same for a sheet with the questions of a bank. */
+  getModiftQuestionBankExcel(
+    DomainID: number,
+    QuestionBankName: string,
+    FileUrl: string,
+  ): Observable<unknown> {
+    const query = { DomainID, QuestionBankName, FileUrl };
+    return this.api.get(queryText(AdminAssessment.downloadQuestionModifyExcel, query));
+  }
+
+  getQuestionBankList(DomainID: number): Observable<readonly QuestionBankRow[]> {
+    return this.api.get(queryText(AdminLearningPath.getQuestionBank, { DomainID }));
+  }
+}

@@ -1,0 +1,40 @@
+import { questionTypes } from '#protocol/assessments/stored-questions';
+import type { QuestionDraft } from './question-draft';
+
+/** The second and every later one of the same text; empty ones don't count. */
+export function hasTwins(texts: readonly string[]): boolean {
+  const filled = texts.filter(Boolean);
+  return new Set(filled).size < filled.length;
+}
+
+/** What keeps the options from being saved. A question without a type has none yet. */
+export function optionFaults(draft: QuestionDraft): string[] {
+  if (!draft.questionType) return [];
+  const texts = draft.options.map(({ text }) => text);
+  const faults: string[] = [];
+  if (texts.filter(Boolean).length < 2) faults.push('Please enter minimum 2 option.');
+  else if (hasTwins(texts)) faults.push('Options are duplicate.');
+  else faults.push(...missing(texts, 'Please enter the value of option No '));
+  const isAnswered =
+    draft.questionType !== questionTypes.normal || draft.options.some(({ isRight }) => isRight);
+  return isAnswered ? faults : [...faults, 'Please select minimmum one correct answer.'];
+}
+
+/** A single right option may be empty. */
+export function targetFaults({ targets }: QuestionDraft): string[] {
+  const texts = targets.map(({ text }) => text);
+  if (texts.length < 2) return [];
+  const faults = missing(texts, 'Please enter the value of right option No ');
+  return hasTwins(texts) ? [...faults, 'Right options are duplicate.'] : faults;
+}
+
+const missing = (texts: readonly string[], message: string) =>
+  texts.flatMap((text, i) => (text ? [] : [`${message}${i + 1}`]));
+
+/** Tags that a browser knows are meant; of any other one learners see nothing, nor what follows. */
+export function losesText(text: string): boolean {
+  const rest = text.replace(/<\/?([a-z][a-z\d]*)\b[^<>]*>/gi, (tag, name: string) =>
+    document.createElement(name) instanceof HTMLUnknownElement ? tag : '',
+  );
+  return /<[a-z/!?]/i.test(rest);
+}

@@ -1,0 +1,177 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { tap } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { injectSay } from '#core/say';
+import { packTexts } from '#protocol/communication/packed-texts';
+import type { MasterRow } from '#protocol/communication/records';
+import type { LayoutDetailRow } from '#protocol/communication/templates';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { LanguageTexts, type TextLanguage } from '#ui/language-texts/language-texts';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { RichText } from '#ui/rich-text/rich-text';
+import { mailTools } from '#ui/rich-text/text-tools';
+import { MailTemplateService } from '../mail-template.service';
+import { isOn } from '../masters/master-page';
+import { textFault } from '../texts/check-texts';
+import { KeyList } from '../texts/key-list';
+import { blankTemplate, templateReplies } from '../texts/template-record';
+import { openLanguages } from '../texts/text-languages';
+import { readUserAccount } from '../texts/user-account';
+
+interface LayoutSource {
+  readonly rows: readonly LayoutDetailRow[];
+  readonly languages: readonly TextLanguage[];
+}
+interface LayoutValues {
+  readonly identifier: string;
+  /** Codes of those that somebody has ticked; they aren't stored. */
+  readonly keys: readonly string[];
+  readonly texts: string[];
+}
+
+/** A layout, with a text a language. */
+@Component({
+  selector: 'app-layout-form',
+  templateUrl: './layout-form.html',
+  imports: [
+    EditForm,
+    FormField,
+    FormRow,
+    KeyList,
+    LanguageTexts,
+    LoadFailed,
+    NzInputModule,
+    RichText,
+    TranslatePipe,
+  ],
+})
+export class LayoutForm {
+  private readonly alerts = inject(AlertService);
+  private readonly list = inject(FormHost);
+  private readonly say = injectSay();
+  private readonly service = inject(MailTemplateService);
+  private readonly accountID = readUserAccount();
+  private readonly page = this.list.page();
+
+  /** Nothing for a new one. */
+  readonly row = input<MasterRow>();
+
+  protected readonly tools = mailTools;
+  /** A row a language. */
+  protected readonly details = this.page.load(
+    'GetTemplateLayoutDetails',
+    () => {
+      const code = this.row()?.['templateLayoutCode'];
+      if (code === undefined) return undefined;
+      const { domainID } = this.page.visitor;
+      return this.service
+        .GetTemplateLayoutDetails(domainID, this.accountID, String(code).toUpperCase())
+        .pipe(
+          tap((rows) => {
+            if (rows.length) return;
+            this.alerts.error('SOMETHING_WENT_WRONG');
+            this.list.leave();
+          }),
+        );
+    },
+    [],
+  );
+  private readonly isOpened = computed(() => !this.row() || this.details.isReady());
+  protected readonly isGlobal = linkedSignal(() =>
+    this.isOpened() ? isOn(this.details.value()[0]?.isGlobal) : undefined,
+  );
+  /** Another set of languages begins empty. */
+  private readonly isSwitched = signal(false);
+  protected readonly languages = openLanguages(this.page, this.service, this.isGlobal);
+  private readonly keys = this.page.load(
+    'GetTemplateKeyList',
+    () => this.service.GetTemplateKeys(this.page.visitor.domainID),
+    [],
+  );
+  protected readonly offeredKeys = computed(() =>
+    this.keys
+      .value()
+      .filter((row) => isOn(row['isActive']) && !isOn(row['isDeleted']))
+      .map((row) => ({
+        id: String(row['templateKeyCode']).toUpperCase(),
+        text: String(row['name']),
+      })),
+  );
+  protected readonly isReady = computed(() => this.isOpened() && this.languages.rows.isReady());
+
+  protected readonly form = form(
+    linkedSignal<LayoutSource, LayoutValues>({
+      source: () => ({ rows: this.details.value(), languages: this.languages.tabs() }),
+      computation: ({ languages, rows }, before) => {
+        const typed = before?.source.rows === rows ? before.value : undefined;
+        const stored = this.isSwitched() ? [] : rows;
+        return {
+          identifier: typed?.identifier ?? rows[0]?.identifier ?? '',
+          keys: typed?.keys ?? [],
+          texts: languages.map(
+            ({ id }) => stored.find((row) => String(row.language_ID) === String(id))?.layout ?? '',
+          ),
+        };
+      },
+    }),
+    (path) => {
+      required(path.identifier, { message: 'FIELD_MISSING' });
+      validate(path.texts, ({ value }) =>
+        textFault(
+          value().map((text) => ({ needed: [text] })),
+          this.languages.tabs(),
+          this.say,
+        ),
+      );
+    },
+    {
+      submission: {
+        action: () => this.createNewRecord(),
+        onInvalid: () => {
+          this.alerts.error('Please Fill All Required Fields.', true);
+          scrollTo({ top: 0 });
+        },
+      },
+    },
+  );
+
+  protected globalChange(isGlobal: boolean): void {
+    this.isSwitched.set(true);
+    this.isGlobal.set(isGlobal);
+  }
+
+  protected write(change: (text: string) => string): void {
+    this.form.texts().value.update((texts) => texts.map(change));
+  }
+
+  private createNewRecord(): Promise<void> {
+    const { identifier, texts } = this.form().value();
+    const { visitor } = this.page;
+    const [stored] = this.details.value();
+    const flag = stored ? 'UPDATE' : 'INSERT';
+    const record = {
+      ...blankTemplate(visitor),
+      ...stored,
+      identifier,
+      TemplateIdentifier: identifier,
+      templateLayoutCode: (stored?.templateLayoutCode ?? '').toUpperCase(),
+      refDomainID: visitor.domainID,
+      refUserID: visitor.id,
+      isGlobal: Boolean(this.isGlobal()),
+      active_Flag: isOn(stored?.isActive ?? true),
+      language_ID: this.languages
+        .tabs()
+        .map(({ id }) => id)
+        .join(),
+      body: packTexts(texts),
+      flag,
+    } as const;
+    const request = this.service.ManageTemplateLayout(record);
+    return this.list.save('createNewRecord', request, templateReplies(this.say, 'TEMPLATELAYOUT'));
+  }
+}

@@ -1,0 +1,139 @@
+import { Component, inject, signal } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { TemplateFilter } from '#protocol/communication/templates';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { Choice } from '#ui/choice-field/choice-field';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import { Tabs } from '#ui/tabs/tabs';
+import { MailTemplateService } from '../mail-template.service';
+import { offeredMasters } from '../texts/offered-masters';
+import { blankTemplate, templateReplies } from '../texts/template-record';
+import { TemplateDesk } from './template-desk';
+import { type FilterList, TemplateFilterForm } from './template-filter';
+import { type TemplateEntry, templateEntry, type TemplateKind } from './template-kind';
+import { customRecord } from './template-values';
+
+/** The texts that events send, and others without recipients. */
+@Component({
+  selector: 'app-templates',
+  templateUrl: './mail-templates.component.html',
+  imports: [ListPage, Tabs, TemplateDesk, TemplateFilterForm],
+})
+export class MailTemplatesComponent {
+  private readonly say = injectSay();
+  private readonly service = inject(MailTemplateService);
+
+  protected readonly page = openPage('communicationmodule', { component: 'templates' });
+  private readonly domainID = this.page.visitor.domainID;
+
+  protected readonly environments = [
+    { key: 'STANDARDTEMPLATE', text: 'STANDARD_TEMPLATES' },
+    { key: 'CUSTOMTEMPLATE', text: 'CUSTOM_TEMPLATES' },
+  ] as const satisfies readonly { key: TemplateKind; text: string }[];
+  protected readonly environment = signal<TemplateKind>('STANDARDTEMPLATE');
+  private readonly filter = signal<TemplateFilter | undefined>(undefined);
+
+  protected readonly rows = load(
+    () => ['communicationmodule', 'templates', this.filter() ? 'ApplyFilter' : 'GetGridData'],
+    () => {
+      const filter = this.filter();
+      const isStandard = this.environment() === 'STANDARDTEMPLATE';
+      const rows = !isStandard
+        ? this.service.GetCustomTemplateList(this.domainID)
+        : filter
+          ? this.service.getTempletsDataUsingFilter(filter)
+          : this.service.GetGridData(this.domainID);
+      return rows.pipe(map((all) => all.map(templateEntry)));
+    },
+    [],
+  );
+  protected readonly columns: readonly GridColumn<TemplateEntry>[] = [
+    { field: 'identifier', title: 'IDENTIFIER', opens: true },
+    { field: 'events', title: 'COMMUNICATION_EVENTS' },
+    {
+      field: 'isGlobal',
+      title: 'OF_ALL_TENANTS',
+      text: ({ isGlobal }) => (isGlobal ? this.say('YES') : '–'),
+    },
+  ];
+  protected readonly filterLists: readonly FilterList[] = [
+    this.filterList(
+      'modes',
+      'MODE',
+      this.masters(this.service.GetModes(this.domainID), 'modeCode'),
+    ),
+    this.filterList(
+      'modules',
+      'COMMUNICATION_MODULES',
+      this.masters(this.service.GetModuleData(), 'moduleCode'),
+    ),
+    this.filterList(
+      'keys',
+      'TEMPLATE_KEYS',
+      this.masters(this.service.GetTemplateKeys(this.domainID), 'templateKeyCode').pipe(
+        map((keys) => keys.map(({ text }) => ({ id: text, text }))),
+      ),
+    ),
+    this.filterList(
+      'versions',
+      'VERSIONS',
+      this.service
+        .getAllVersions(this.domainID)
+        .pipe(map((rows) => rows.map(({ Versions: id }) => ({ id, text: id })))),
+    ),
+  ];
+
+  protected readonly actions: ListActions<TemplateEntry> = {
+    name: ['Templates', 'Delete Templates', 'delete'],
+    offered: [
+      {
+        flag: 'DELETE',
+        icon: 'delete',
+        right: 'delete',
+        question: this.say('DELETECONTENTCONFIRMATION', { contentType: this.say('TEMPLATE') }),
+      },
+    ],
+    send: ([entry]) => {
+      const record = {
+        ...blankTemplate(this.page.visitor),
+        identifier: entry?.identifier ?? '',
+        templateCode: entry?.code ?? '',
+        isGlobal: Boolean(entry?.isGlobal),
+        flag: 'DELETE',
+      } as const;
+      return this.environment() === 'STANDARDTEMPLATE'
+        ? this.service.CreateUpdate(record)
+        : this.service.DeleteCustomTemplate(customRecord(record));
+    },
+    replies: () => {
+      const isStandard = this.environment() === 'STANDARDTEMPLATE';
+      return templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE');
+    },
+  };
+
+  protected switchTemplateEnvironment(kind: TemplateKind): void {
+    this.environment.set(kind);
+  }
+
+  /** Only standard templates can be looked for. */
+  protected applyFilter(filter: TemplateFilter | undefined): void {
+    this.environment.set('STANDARDTEMPLATE');
+    this.filter.set(filter);
+  }
+
+  private masters(rows: ReturnType<MailTemplateService['GetModes']>, code: string) {
+    return rows.pipe(map((all) => offeredMasters(all, code)));
+  }
+
+  private filterList(
+    name: FilterList['name'],
+    label: string,
+    request: Observable<readonly Choice[]>,
+  ): FilterList {
+    return { name, label, choices: this.page.load(`get ${name}`, () => request, []) };
+  }
+}

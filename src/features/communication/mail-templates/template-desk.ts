@@ -1,0 +1,79 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { map, tap } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import type { MailTemplateRecord } from '#protocol/communication/templates';
+import { FormHost } from '#ui/edit-form/form-host';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import type { TabLook } from '#ui/tabs/tabs';
+import { MailTemplateService } from '../mail-template.service';
+import { TemplateForm } from './template-form';
+import type { TemplateEntry, TemplateKind } from './template-kind';
+import { openTemplateLists } from './template-lists';
+import { standardRecord } from './template-values';
+
+/** Fetches a template with all that it refers to, and opens the form once everything is there. */
+@Component({
+  selector: 'app-template-desk',
+  template: `
+    @if (details.error() || lists.hasFailed()) {
+      <app-load-failed (retry)="retry()" />
+    } @else if (isReady()) {
+      <app-template-form
+        [kind]="kind()"
+        [kinds]="kinds()"
+        [lists]="lists"
+        [stored]="details.value()[0]"
+        (switched)="switched.emit($event)"
+      />
+    } @else {
+      <nz-skeleton nzActive />
+    }
+  `,
+  imports: [LoadFailed, NzSkeletonModule, TemplateForm],
+})
+export class TemplateDesk {
+  private readonly alerts = inject(AlertService);
+  private readonly list = inject(FormHost);
+  private readonly service = inject(MailTemplateService);
+  private readonly page = this.list.page();
+
+  readonly kind = input.required<TemplateKind>();
+  readonly kinds = input.required<readonly (TabLook & { readonly key: TemplateKind })[]>();
+  /** Nothing for a new one. */
+  readonly entry = input<TemplateEntry>();
+  readonly switched = output<TemplateKind>();
+
+  protected readonly lists = openTemplateLists(this.page, this.service);
+  protected readonly details = this.page.load<Partial<MailTemplateRecord>[]>(
+    'operationAction',
+    () => {
+      const entry = this.entry();
+      if (!entry) return undefined;
+      const { domainID } = this.page.visitor;
+      const { code, identifier } = entry;
+      const rows =
+        this.kind() === 'STANDARDTEMPLATE'
+          ? this.service.GetTemplateDetails(domainID, code, identifier)
+          : this.service
+              .GetCustomTemplateDetails(domainID, code, identifier)
+              .pipe(map((found) => found.map(standardRecord)));
+      return rows.pipe(
+        tap((found) => {
+          if (found.length) return;
+          this.list.leave();
+          this.alerts.error('SOMETHING_WENT_WRONG');
+        }),
+      );
+    },
+    [],
+  );
+  protected readonly isReady = computed(
+    () => this.lists.isReady() && (!this.entry() || this.details.value().length > 0),
+  );
+
+  protected retry(): void {
+    this.lists.retry();
+    if (this.details.error()) this.details.reload();
+  }
+}

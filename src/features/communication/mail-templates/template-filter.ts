@@ -1,0 +1,98 @@
+import { Component, input, output, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import type { Loaded } from '#core/load';
+import type { TemplateFilter } from '#protocol/communication/templates';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+
+interface Criteria {
+  readonly modes: readonly string[];
+  readonly modules: readonly string[];
+  readonly keys: readonly string[];
+  readonly versions: readonly string[];
+  readonly words: string;
+  readonly isCompulsory: boolean;
+}
+const nothing: Criteria = {
+  modes: [],
+  modules: [],
+  keys: [],
+  versions: [],
+  words: '',
+  isCompulsory: false,
+};
+
+export interface FilterList {
+  readonly name: 'modes' | 'modules' | 'keys' | 'versions';
+  readonly label: string;
+  readonly choices: Loaded<readonly Choice[]>;
+}
+
+/** By what standard templates are looked for. */
+@Component({
+  selector: 'app-template-filter',
+  template: `
+    <details>
+      <summary>{{ 'FIND_TEMPLATES' | translate }}</summary>
+      <form
+        class="search-fields ant-form ant-form-vertical"
+        novalidate
+        (submit)="$event.preventDefault(); applyFilter()"
+      >
+        <div class="fields">
+          @for (list of lists(); track list.name) {
+            <app-form-row [label]="list.label" [for]="'find-' + list.name">
+              <app-choice-field
+                [id]="'find-' + list.name"
+                [formField]="form[list.name]"
+                [list]="list.choices"
+              />
+            </app-form-row>
+          }
+          <app-form-row label="WORDS_IN_TEXT" for="find-words">
+            <input nz-input autocomplete="off" id="find-words" [formField]="form.words" />
+          </app-form-row>
+          <label>
+            <input type="checkbox" [formField]="form.isCompulsory" />
+            {{ 'COMPULSORY_TEMPLATES' | translate }}
+          </label>
+        </div>
+        <button nz-button>{{ 'SEARCH' | translate }}</button>
+      </form>
+    </details>
+  `,
+  styles: `
+    @layer page {
+      :host {
+        display: block;
+        margin-block: var(--s2) var(--s3);
+      }
+    }
+  `,
+  imports: [ChoiceField, FormField, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+})
+export class TemplateFilterForm {
+  readonly domainID = input.required<number>();
+  readonly lists = input.required<readonly FilterList[]>();
+  /** What to look for; nothing for the full list. */
+  readonly applied = output<TemplateFilter | undefined>();
+
+  protected readonly form = form(signal(nothing));
+
+  protected applyFilter(): void {
+    const { isCompulsory, keys, modes, modules, versions, words } = this.form().value();
+    const criteria = {
+      ...(modes.length && { mode_Code: modes.join() }),
+      ...(modules.length && { module_Codes: modules.join() }),
+      ...(keys.length && { templateKeys: keys.map((name) => `%${name}%`).join() }),
+      ...(words && { searchInBody: words }),
+      ...(versions.length && { versions: versions.join() }),
+    };
+    const isUsed = Object.keys(criteria).length > 0;
+    const refDomainID = this.domainID();
+    this.applied.emit(isUsed ? { refDomainID, isCompulsory, ...criteria } : undefined);
+  }
+}

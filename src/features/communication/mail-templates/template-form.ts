@@ -1,0 +1,302 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import {
+  applyWhen,
+  form,
+  FormField,
+  required,
+  type SchemaPathTree,
+  validate,
+} from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { injectSay } from '#core/say';
+import type { MailTemplateRecord } from '#protocol/communication/templates';
+import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { FormSection } from '#ui/form-row/form-section';
+import { LanguageTexts, type TextLanguage } from '#ui/language-texts/language-texts';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { RichText } from '#ui/rich-text/rich-text';
+import { mailTools } from '#ui/rich-text/text-tools';
+import { type TabLook, Tabs } from '#ui/tabs/tabs';
+import { MailTemplateService } from '../mail-template.service';
+import { isOn } from '../masters/master-page';
+import { textFault } from '../texts/check-texts';
+import { KeyList } from '../texts/key-list';
+import { offeredMasters } from '../texts/offered-masters';
+import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
+import { nobody } from '../texts/recipients';
+import { templateReplies } from '../texts/template-record';
+import { openLanguages } from '../texts/text-languages';
+import { readUserAccount } from '../texts/user-account';
+import { unknownKeys } from '../template-keys/keys-in-text';
+import type { TemplateKind } from './template-kind';
+import type { TemplateLists } from './template-lists';
+import {
+  customRecord,
+  type LanguageText,
+  partsOf,
+  readTexts,
+  readValues,
+  type TemplateValues,
+  writeTemplate,
+} from './template-values';
+
+interface FormValues extends TemplateValues {
+  /** They only narrow the events. */
+  readonly modules: readonly string[];
+  readonly layout: string;
+  readonly texts: LanguageText[];
+}
+
+/** A template: what it is, who gets it, and its texts. Its mode decides what it consists of. */
+@Component({
+  selector: 'app-template-form',
+  templateUrl: './template-form.html',
+  imports: [
+    ChoiceField,
+    EditForm,
+    FormField,
+    FormRow,
+    FormSection,
+    KeyList,
+    LanguageTexts,
+    LoadFailed,
+    NzInputModule,
+    RecipientRows,
+    RichText,
+    Tabs,
+    TranslatePipe,
+  ],
+})
+export class TemplateForm {
+  private readonly accountID = readUserAccount();
+  private readonly alerts = inject(AlertService);
+  private readonly list = inject(FormHost);
+  private readonly page = this.list.page();
+  private readonly say = injectSay();
+  private readonly service = inject(MailTemplateService);
+
+  readonly kind = input.required<TemplateKind>();
+  readonly kinds = input.required<readonly (TabLook & { readonly key: TemplateKind })[]>();
+  readonly lists = input.required<TemplateLists>();
+  /** Nothing for a new one. */
+  readonly stored = input<Partial<MailTemplateRecord>>();
+  readonly switched = output<TemplateKind>();
+
+  protected readonly tools = mailTools;
+  protected readonly isStandard = computed(() => this.kind() === 'STANDARDTEMPLATE');
+  protected readonly isGlobal = linkedSignal(() => isOn(this.stored()?.isGlobal));
+  /** Another set of languages begins empty. */
+  private readonly isSwitched = signal(false);
+  protected readonly languages = openLanguages(this.page, this.service, this.isGlobal);
+  protected readonly words = computed(() => this.lists().recipients.value());
+
+  protected readonly form = form(
+    linkedSignal<readonly TextLanguage[], FormValues>({
+      source: this.languages.tabs,
+      computation: (languages, before) => ({
+        ...(before?.value ?? this.firstValues()),
+        texts: readTexts(this.isSwitched() ? undefined : this.stored(), languages),
+      }),
+    }),
+    (path) => this.validation(path),
+    {
+      submission: {
+        action: () => this.save(),
+        onInvalid: () => {
+          this.alerts.error(this.subjectFault() ?? 'Please Fill All Required Fields.', true);
+          scrollTo({ top: 0 });
+        },
+      },
+    },
+  );
+
+  protected readonly parts = computed(() => this.partsOfMode(this.form.mode().value()));
+  protected readonly isIncomplete = computed(() => {
+    const { hasSubject } = this.parts();
+    return ({ body, subject }: LanguageText) => !body.trim() || (hasSubject && !subject.trim());
+  });
+
+  protected readonly modes = computed(() =>
+    offeredMasters(this.lists().modes.value(), 'modeCode', [this.form.mode().value()]),
+  );
+  protected readonly modules = computed(() =>
+    offeredMasters(this.lists().modules.value(), 'moduleCode'),
+  );
+  protected readonly events = computed(() => {
+    const chosen = this.form.events().value();
+    const modules = this.form.modules().value();
+    return offeredMasters(this.lists().events.value(), 'eventCode', chosen).filter(
+      ({ id, row }) =>
+        !modules.length ||
+        chosen.includes(id) ||
+        modules.includes(String(row['moduleCode'] ?? '').toUpperCase()),
+    );
+  });
+  protected readonly categories = computed(() => {
+    const chosen = this.form.categories().value();
+    return offeredMasters(this.lists().categories.value(), 'categoryCode', chosen);
+  });
+  protected readonly keys = computed(() => {
+    const chosen = this.form.keys().value();
+    return offeredMasters(this.lists().keys.value(), 'templateKeyCode', chosen);
+  });
+  protected readonly signatures = computed(() =>
+    this.lists()
+      .signatures.value()
+      .map((row) => ({ id: String(row['identifier']), row }))
+      .filter(
+        ({ id, row }) =>
+          (isOn(row['isActive']) && !isOn(row['isDeleted'])) ||
+          id === this.form.signature().value(),
+      )
+      .map(({ id }) => ({ id, text: id })),
+  );
+  protected readonly layouts = this.page.load(
+    'GetTemplateLayoutList',
+    () => {
+      const isGlobal = this.isGlobal();
+      return this.service.GetTemplateLayoutList(this.page.visitor.domainID, this.accountID).pipe(
+        map((rows) =>
+          rows
+            .filter((row) => isOn(row['isGlobal']) === isGlobal)
+            .map((row) => ({
+              id: String(row['templateLayoutCode']).toUpperCase(),
+              text: String(row['identifier']),
+            })),
+        ),
+      );
+    },
+    [],
+  );
+
+  private firstValues(): Omit<FormValues, 'texts'> {
+    const stored = this.stored();
+    const parts = this.partsOfMode((stored?.mode_Code ?? '').toUpperCase());
+    return { ...readValues(stored, parts, this.words()), modules: [], layout: '' };
+  }
+
+  private partsOfMode(code: string) {
+    const rows = this.lists().modes.value();
+    return partsOf(rows.find((row) => String(row['modeCode']).toUpperCase() === code));
+  }
+
+  private validation(path: SchemaPathTree<FormValues>): void {
+    const message = 'FIELD_MISSING';
+    const isNeeded = ({ value }: { value: () => readonly string[] }) =>
+      value().length ? undefined : { kind: 'required', message };
+    required(path.identifier, { message });
+    required(path.mode, { message });
+    validate(path.events, isNeeded);
+    applyWhen(
+      path,
+      () => this.isStandard(),
+      (standard) => {
+        validate(standard.categories, isNeeded);
+        const hasMode = () => Boolean(this.form.mode().value());
+        const hasCopies = () => this.parts().hasCopies;
+        checkRecipients(standard.to, this.say, { isShown: hasMode, isNeeded: () => true });
+        for (const copies of [standard.cc, standard.bcc]) {
+          checkRecipients(copies, this.say, { isShown: hasCopies, isNeeded: () => false });
+        }
+      },
+    );
+    validate(path.signature, ({ value }) =>
+      this.parts().hasSignature && !value() ? { kind: 'required', message } : undefined,
+    );
+    validate(path.texts, ({ value }) => {
+      if (!this.form.mode().value()) return undefined;
+      const { hasAttachment, hasSubject } = this.parts();
+      const texts = value().map(({ attachment, body, subject }) => ({
+        needed: hasSubject ? [body, subject] : [body],
+        free: hasAttachment ? [attachment] : [],
+      }));
+      const fault = textFault(texts, this.languages.tabs(), this.say);
+      const unknown = this.subjectFault();
+      return fault ?? (unknown ? { kind: 'keys', message: unknown } : undefined);
+    });
+  }
+
+  /** Says which keys in the subjects nobody has defined. */
+  private subjectFault(): string | undefined {
+    const { hasCopies, hasSubject } = this.parts();
+    if (!this.isStandard() || !hasCopies || !hasSubject) return undefined;
+    const known = this.lists()
+      .keys.value()
+      .map((row) => String(row['name']));
+    const texts = this.form.texts().value();
+    const unknown = new Set(texts.flatMap(({ subject }) => unknownKeys(subject, known)));
+    return unknown.size
+      ? `Key ${[...unknown].join()} used in Subject field does not exists`
+      : undefined;
+  }
+
+  protected modeSelectionChange(): void {
+    if (!this.parts().isHtml) {
+      this.form.layout().value.set('');
+      this.change((text) => ({ ...text, body: '' }));
+    }
+    for (const name of ['to', 'cc', 'bcc'] as const) this.form[name]().value.set(nobody);
+  }
+
+  protected globalChange(isGlobal: boolean): void {
+    this.isSwitched.set(true);
+    this.isGlobal.set(isGlobal);
+    this.form.layout().value.set('');
+  }
+
+  protected write(rewrite: (text: string) => string): void {
+    this.change((text) => ({ ...text, body: rewrite(text.body) }));
+  }
+
+  protected async GetTemplateLayoutDetails(layout: ChoiceID): Promise<void> {
+    const code = String(layout);
+    if (!code || code === '0') {
+      this.change((text) => ({ ...text, body: '' }));
+      return;
+    }
+    await this.page.run('GetTemplateLayoutDetails', async () => {
+      const { domainID } = this.page.visitor;
+      const rows = await firstValueFrom(
+        this.service.GetTemplateLayoutDetails(domainID, this.accountID, code),
+      );
+      const languages = this.languages.tabs();
+      if (!rows.length || !languages.length) {
+        this.alerts.error('SOMETHING_WENT_WRONG');
+        return;
+      }
+      this.change((text, i) => {
+        const own = rows.find((row) => String(row.language_ID) === String(languages[i]?.id));
+        return own ? { ...text, body: own.layout } : text;
+      });
+    });
+  }
+
+  private change(rewrite: (text: LanguageText, at: number) => LanguageText): void {
+    this.form.texts().value.update((texts) => texts.map(rewrite));
+  }
+
+  private save(): Promise<void> {
+    const { texts, ...values } = this.form().value();
+    const record = writeTemplate({
+      stored: this.stored(),
+      values,
+      texts,
+      languages: this.languages.tabs(),
+      parts: this.parts(),
+      isGlobal: this.isGlobal(),
+      visitor: this.page.visitor,
+    });
+    const isStandard = this.isStandard();
+    const request = isStandard
+      ? this.service.CreateUpdate(record)
+      : this.service.CreateUpdateCustomTemplate(customRecord(record));
+    const replies = templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE');
+    return this.list.save('createNewRecord', request, replies);
+  }
+}

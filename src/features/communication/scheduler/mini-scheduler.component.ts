@@ -1,0 +1,120 @@
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { type TemplateEntry, templateEntry } from '../mail-templates/template-kind';
+import { blankTemplate } from '../texts/template-record';
+import { MiniSchedulerService } from './mini-scheduler.service';
+import { ScheduleForm } from './schedule-form';
+import { openScheduleLists } from './schedule-lists';
+
+const deletions: ReplyTable = {
+  DELETED: { type: 'success', text: 'Templates deleted.', keep: true },
+  '*': { type: 'error', text: 'Something went wrong!!', keep: true },
+};
+
+/** Writes mails that go out at an assignment and after it, and lists what is there already. */
+@Component({
+  selector: 'app-mini-scheduler',
+  template: `
+    @if (lists.hasFailed()) {
+      <app-load-failed (retry)="lists.retry()" />
+    } @else if (lists.isReady()) {
+      @for (number of [schedule()]; track number) {
+        <app-schedule-form
+          [lists]="lists"
+          [page]="page"
+          (left)="beginAnew()"
+          (stored)="beginAnew(); rows.reload()"
+        />
+      }
+    } @else {
+      <nz-skeleton nzActive />
+    }
+    <h2>{{ 'STORED_TEMPLATES' | translate }}</h2>
+    <app-admin-grid
+      [columns]="columns"
+      [commands]="commands"
+      [page]="page"
+      [rows]="rows"
+      [sortedBy]="{ field: 'identifier' }"
+    />
+  `,
+  styles: `
+    @layer page {
+      h2 {
+        margin-block: var(--s4) var(--s2);
+      }
+    }
+  `,
+  imports: [AdminGrid, LoadFailed, NzSkeletonModule, ScheduleForm, TranslatePipe],
+})
+export class MiniSchedulerComponent extends BaseComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly say = injectSay();
+  private readonly service = inject(MiniSchedulerService);
+
+  protected readonly page = openPage('minischeduler', { component: 'MiniSchedulerComponent' });
+  protected readonly lists = openScheduleLists(this.page, this.service);
+  protected readonly rows = this.page.load(
+    'GetGridData',
+    () =>
+      this.service
+        .GetGridData(this.page.visitor.domainID)
+        .pipe(map((rows) => rows.map(templateEntry))),
+    [],
+  );
+  /** Each schedule has a form of its own. */
+  protected readonly schedule = signal(1);
+  protected readonly columns: readonly GridColumn<TemplateEntry>[] = [
+    { field: 'identifier', title: 'IDENTIFIER' },
+    { field: 'events', title: 'COMMUNICATION_EVENTS' },
+  ];
+  protected readonly commands: readonly RowCommand<TemplateEntry>[] = [
+    {
+      title: 'DELETE',
+      icon: 'delete',
+      right: 'delete',
+      act: (entry) => this.DeleteTemplate(entry),
+    },
+  ];
+
+  protected beginAnew(): void {
+    this.schedule.update((number) => number + 1);
+    scrollTo({ top: 0 });
+  }
+
+  private async DeleteTemplate({ code, identifier, isGlobal }: TemplateEntry): Promise<void> {
+    const record = {
+      ...blankTemplate(this.page.visitor),
+      templateCode: code,
+      identifier,
+      isGlobal,
+      flag: 'DELETE',
+    } as const;
+    const contentType = `${this.say('TEMPLATE')} “${identifier}”`;
+    await this.dialogs.confirm(this.say('DELETECONTENTCONFIRMATION', { contentType }), {
+      button: 'DELETE',
+      isDanger: true,
+      act: async () => {
+        const place = ['Templates', 'delete Templates', 'delete'] as const;
+        const send = async () => {
+          const reply = await firstValueFrom(this.service.DeleteTemplate(record));
+          if (this.page.tell(reply, deletions)) this.rows.reload();
+          return true;
+        };
+        const isAnswered = await this.page.run(place, send, { quiet: true });
+        if (!isAnswered) this._base._alertService.error('Something went wrong!!', true);
+        return true;
+      },
+    });
+  }
+}

@@ -1,0 +1,112 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { type FieldTree, FormField, type SchemaPathTree, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { AlertService } from '#core/alert.service';
+import type { Say } from '#core/say';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { LanguageTexts } from '#ui/language-texts/language-texts';
+import { RichText } from '#ui/rich-text/rich-text';
+import { mailTools } from '#ui/rich-text/text-tools';
+import { KeyList } from '../texts/key-list';
+import { RecipientRows } from '../texts/recipient-rows';
+import { blockFault, subjectFault } from './block-fault';
+import {
+  blankBlock,
+  type BlockValues,
+  chooseMode,
+  modeNames,
+  type ScheduleMode,
+  type ScheduleText,
+} from './schedule-block';
+import type { ScheduleLists } from './schedule-lists';
+
+/** Writes the texts of a block: for each mode that is chosen, in each language. */
+@Component({
+  selector: 'app-schedule-block',
+  templateUrl: './schedule-block-form.html',
+  imports: [
+    ChoiceField,
+    FormField,
+    FormRow,
+    KeyList,
+    LanguageTexts,
+    NzInputModule,
+    RecipientRows,
+    RichText,
+    TranslatePipe,
+  ],
+  host: { '[attr.id]': 'null' }, // it begins the ids of the fields
+})
+export class ScheduleBlockForm {
+  private readonly alerts = inject(AlertService);
+
+  readonly id = input.required<string>();
+  readonly block = input.required<FieldTree<BlockValues>>();
+  readonly lists = input.required<ScheduleLists>();
+
+  protected readonly names = modeNames;
+  protected readonly tools = mailTools;
+  protected readonly modes = computed(() =>
+    this.lists()
+      .modes()
+      .filter(({ mode }) => this.block().modes().value()[mode]),
+  );
+  protected readonly languages = computed(() =>
+    this.lists().languages().slice(0, this.block().texts().value().length),
+  );
+  protected readonly isIncomplete = computed(() => {
+    const modes = this.modes();
+    return (text: ScheduleText) =>
+      modes.some(({ hasSubject, mode }) => {
+        const { body, subject } = text[mode];
+        return !body.trim() || (hasSubject && !subject.trim());
+      });
+  });
+
+  protected selectCommMode(mode: ScheduleMode, isOn: boolean): void {
+    this.block()().value.update((block) => chooseMode(block, mode, isOn));
+  }
+
+  protected multilingualChange(isMultilingual: boolean): void {
+    this.block()().value.set(blankBlock(this.lists().languages(), isMultilingual));
+  }
+
+  protected changeSubject(subject: string): void {
+    const names = this.lists()
+      .keys()
+      .map(({ text }) => text);
+    const fault = subjectFault([subject], names);
+    if (fault) this.alerts.error(fault, true);
+  }
+}
+
+/** Says what a block still lacks, while anybody needs it. */
+export function checkBlock(
+  path: SchemaPathTree<BlockValues>,
+  lists: () => ScheduleLists,
+  say: Say,
+  isNeeded: () => boolean,
+): void {
+  validate(path.modes, ({ value }) =>
+    isNeeded() && !Object.values(value()).includes(true)
+      ? { kind: 'required', message: 'MODES_MISSING' }
+      : undefined,
+  );
+  validate(path.texts, ({ valueOf }) => {
+    if (!isNeeded()) return undefined;
+    const { keys, languages, modes } = lists();
+    return blockFault(valueOf(path), {
+      keys: keys().map(({ text }) => text),
+      languages: languages(),
+      offered: modes(),
+      say,
+    });
+  });
+  validate(path.name, ({ value, valueOf }) =>
+    isNeeded() && valueOf(path.isSaved) && !value().trim()
+      ? { kind: 'required', message: 'FIELD_MISSING' }
+      : undefined,
+  );
+}

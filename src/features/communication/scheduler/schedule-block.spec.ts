@@ -1,0 +1,35 @@
+import { blankBlock, chooseMode, foldBlock, type OfferedMode } from './schedule-block';
+
+const languages = [4, 9, 2].map((id) => ({ id, name: `Language ${id}` }));
+const parts = { hasSubject: true, hasCopies: true, hasAttachment: true, hasSignature: true };
+const offered: OfferedMode[] = [{ ...parts, isHtml: true, mode: 'email', code: 'E-1' }];
+
+it('folds each language into its own place', () => {
+  const block = chooseMode(blankBlock(languages, true), 'email', true);
+  const texts = block.texts.map((text, i) => ({
+    ...text,
+    email: {
+      ...text.email,
+      body: `Body ${i}`,
+      keys: ['K'],
+      to: { keys: ['{{User}}', 'OTHER'], typed: 'a@b.example, c@d.example' },
+      cc: { keys: i === 1 ? ['{{User}}', '{{Manager}}'] : [], typed: '' },
+    },
+  }));
+  const to = '{{User}}|a@b.example|c@d.example';
+  expect(foldBlock({ ...block, texts }, languages, offered)).toMatchObject({
+    language_ID: '4,9,2',
+    emailBody: 'Body 0#)-!^Body 1#)-!^Body 2',
+    emailsubject: '#)-!^#)-!^',
+    emailto: [to, to, to].join(),
+    emailcc: ',{{User}}|{{Manager}},',
+    emailcustomTemplate_Keys_Codes: 'K,K,K',
+    modes: 'EMAIL',
+    mode_code: 'E-1',
+  });
+  expect(foldBlock(blankBlock(languages), languages, offered)).toMatchObject({
+    language_ID: '4',
+    emailcc: '',
+    modes: '',
+  });
+});

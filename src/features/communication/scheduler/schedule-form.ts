@@ -1,0 +1,175 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { applyEach, form, FormField, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormRow } from '#ui/form-row/form-row';
+import { FormSection } from '#ui/form-row/form-section';
+import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
+import { nobody } from '../texts/recipients';
+import { templateReplies } from '../texts/template-record';
+import { MiniSchedulerService } from './mini-scheduler.service';
+import { blankBlock } from './schedule-block';
+import { checkBlock, ScheduleBlockForm } from './schedule-block-form';
+import type { ScheduleLists } from './schedule-lists';
+import {
+  neededBlocks,
+  type PointValues,
+  refrencePointKeys,
+  scheduleRecord,
+  type ScheduleValues,
+} from './schedule-record';
+
+const newPoint: PointValues = {
+  noOfDays: 0,
+  refPoint: '',
+  to: nobody,
+  cc: nobody,
+  bcc: nobody,
+  hasOwnText: false,
+};
+
+/** A new schedule: what goes out at an assignment, and what reminds of it. */
+@Component({
+  selector: 'app-schedule-form',
+  templateUrl: './schedule-form.html',
+  imports: [
+    ChoiceField,
+    DialogFrame,
+    EditForm,
+    FormField,
+    FormRow,
+    FormSection,
+    NzButtonModule,
+    NzInputModule,
+    RecipientRows,
+    ScheduleBlockForm,
+    TranslatePipe,
+  ],
+})
+export class ScheduleForm {
+  private readonly alerts = inject(AlertService);
+  private readonly say = injectSay();
+  private readonly service = inject(MiniSchedulerService);
+
+  readonly page = input.required<PageVisit>();
+  readonly lists = input.required<ScheduleLists>();
+  /** It was stored. */
+  readonly stored = output();
+  /** Nobody wants it any more. */
+  readonly left = output();
+
+  protected readonly assignChoices = [
+    { id: 1, text: this.say('SEND_ON_ASSIGNMENT') },
+    { id: 2, text: this.say('SEND_NOTHING') },
+  ];
+  protected readonly remindChoices = [
+    { id: 1, text: this.say('NO_REMINDING') },
+    { id: 3, text: this.say('BY_REFERENCE_POINTS') },
+  ];
+  protected readonly refrencePoints = refrencePointKeys.map((id) => ({ id, text: id }));
+  protected readonly recipientKinds = [
+    { name: 'to', label: 'MAIL_TO' },
+    { name: 'cc', label: 'MAIL_CC' },
+    { name: 'bcc', label: 'MAIL_BCC' },
+  ] as const;
+  protected readonly isOwnOpen = signal(false);
+
+  private readonly values = linkedSignal((): ScheduleValues => {
+    const block = blankBlock(this.lists().languages());
+    return {
+      assignComm: 1,
+      remEscComm: 1,
+      isSameTemplate: true,
+      main: block,
+      reminder: block,
+      own: block,
+      points: [],
+    };
+  });
+  protected readonly needed = computed(() => neededBlocks(this.values()));
+  protected readonly form = form(
+    this.values,
+    (path) => {
+      for (const name of ['main', 'reminder', 'own'] as const) {
+        checkBlock(path[name], this.lists, this.say, () => this.needed()[name]);
+      }
+      validate(path.assignComm, ({ value, valueOf }) =>
+        value() === 2 && valueOf(path.remEscComm) === 1
+          ? { kind: 'nothing', message: 'NOTHING_TO_SEND' }
+          : undefined,
+      );
+      const reminds = () => this.values().remEscComm === 3;
+      validate(path.points, ({ value }) =>
+        reminds() && !value().length
+          ? { kind: 'required', message: 'REMINDERS_MISSING' }
+          : undefined,
+      );
+      applyEach(path.points, (point) => {
+        validate(point.noOfDays, ({ value }) =>
+          Number.isInteger(value()) && value() >= 0
+            ? undefined
+            : { kind: 'days', message: 'WHOLE_DAYS' },
+        );
+        validate(point.refPoint, ({ value }) =>
+          value() ? undefined : { kind: 'required', message: 'FIELD_MISSING' },
+        );
+        checkRecipients(point.to, this.say, { isShown: reminds, isNeeded: () => true });
+        checkRecipients(point.cc, this.say, { isShown: reminds, isNeeded: () => false });
+        checkRecipients(point.bcc, this.say, { isShown: reminds, isNeeded: () => false });
+      });
+    },
+    {
+      submission: {
+        action: () => this.submitData(),
+        onInvalid: () => {
+          this.alerts.error('Please Fill All Required Fields.', true);
+          scrollTo({ top: 0 });
+        },
+      },
+    },
+  );
+
+  /** Reminders begin with one, and with texts that nobody has written yet. */
+  protected setCommType(): void {
+    if (this.form.remEscComm().value() !== 3) return;
+    this.form.reminder().value.set(blankBlock(this.lists().languages()));
+    this.form.points().value.set([newPoint]);
+  }
+
+  protected addRemoveRefrencePoint(action: 'ADD' | 'REMOVE', at = -1): void {
+    this.form
+      .points()
+      .value.update((points) =>
+        action === 'ADD' ? [...points, newPoint] : points.filter((_, i) => i !== at),
+      );
+  }
+
+  /** The text stays open until it is whole. */
+  protected closeOwn(): void {
+    this.form.own().markAsTouched();
+    if (this.form.own().valid()) this.isOwnOpen.set(false);
+  }
+
+  private async submitData(): Promise<void> {
+    const { languages, modes, words } = this.lists();
+    const record = scheduleRecord(this.values(), {
+      visitor: this.page().visitor,
+      languages: languages(),
+      modes: modes(),
+      words: words(),
+    });
+    await this.page().run('submitData', async () => {
+      const reply = await firstValueFrom(this.service.CreateUpdate(record));
+      const { INSERTED } = templateReplies(this.say, 'SCHEDULE');
+      if (this.page().tell(reply, INSERTED ? { INSERTED } : {})) this.stored.emit();
+    });
+  }
+}

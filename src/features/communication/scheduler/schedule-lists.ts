@@ -1,0 +1,51 @@
+import { computed } from '@angular/core';
+import { map } from 'rxjs';
+import type { PageVisit } from '#core/open-page';
+import { isOn } from '../masters/master-page';
+import { partsOf } from '../mail-templates/template-values';
+import { offeredMasters } from '../texts/offered-masters';
+import { readStaticKeys } from '../texts/recipients';
+import type { MiniSchedulerService } from './mini-scheduler.service';
+import { modeNames, type OfferedMode, scheduleModes } from './schedule-block';
+
+/** All that schedules are made of. */
+export function openScheduleLists(page: PageVisit, service: MiniSchedulerService) {
+  const { domainID } = page.visitor;
+  const languages = page.load('getLanguage', () => service.GetLanguage(domainID), []);
+  const modes = page.load('GetModesList', () => service.GetModes(domainID), []);
+  const keys = page.load('GetTemplateKeyList', () => service.GetTemplateKeys(domainID), []);
+  const signatures = page.load('GetSignatures', () => service.GetSignatures(domainID), []);
+  const words = page.load(
+    'getStaticToCcBccKeys',
+    () => service.GetStaticToCcBccKeys().pipe(map(readStaticKeys)),
+    [],
+  );
+  const all = [languages, modes, keys, signatures, words];
+  return {
+    languages: computed(() =>
+      languages.value().map((row) => ({ id: row.Ref_Language_ID, name: row.Language_Name })),
+    ),
+    modes: computed(() => {
+      const offered = offeredMasters(modes.value(), 'modeCode');
+      return scheduleModes.flatMap((mode): OfferedMode[] => {
+        const own = offered.find(({ text }) => text.trim().toUpperCase() === modeNames[mode]);
+        return own ? [{ mode, code: own.id, ...partsOf(own.row) }] : [];
+      });
+    }),
+    keys: computed(() => offeredMasters(keys.value(), 'templateKeyCode')),
+    signatures: computed(() =>
+      signatures
+        .value()
+        .filter((row) => isOn(row['isActive']) && !isOn(row['isDeleted']))
+        .map((row) => ({ id: String(row['identifier']), text: String(row['identifier']) })),
+    ),
+    words: words.value,
+    isReady: computed(() => all.every((list) => list.isReady())),
+    hasFailed: computed(() => all.some((list) => list.error())),
+    retry: () => {
+      for (const list of all) if (list.error()) list.reload();
+    },
+  };
+}
+
+export type ScheduleLists = ReturnType<typeof openScheduleLists>;

@@ -1,0 +1,135 @@
+import type { Visitor } from '#core/visitor';
+import type { TextLanguage } from '#ui/language-texts/language-texts';
+import { other, type Recipients, takesTyped, writeRecipients } from '../texts/recipients';
+import { blankBlock, type BlockValues, foldBlock, type OfferedMode } from './schedule-block';
+
+/** From when the days of a reminder count. */
+export const refrencePointKeys = ['Assignment Date', 'Due Date', 'Expiry Date'] as const;
+
+/** A reminder: so many days from a day, to whom, and with which text. */
+export interface PointValues {
+  readonly noOfDays: number;
+  readonly refPoint: string;
+  readonly to: Recipients;
+  readonly cc: Recipients;
+  readonly bcc: Recipients;
+  /** Whether it has the text that is written for such reminders alone. */
+  readonly hasOwnText: boolean;
+}
+
+export interface ScheduleValues {
+  /** 1 sends something when somebody is assigned, 2 doesn't. */
+  readonly assignComm: number;
+  /** 1 reminds nobody, 3 by reference points. */
+  readonly remEscComm: number;
+  /** Whether reminders have the text of the assignment. */
+  readonly isSameTemplate: boolean;
+  readonly main: BlockValues;
+  readonly reminder: BlockValues;
+  readonly own: BlockValues;
+  readonly points: PointValues[];
+}
+
+/** Every schedule belongs to this event. */
+const scheduleEvent = 'E7725AE8-D356-4BEA-A615-00B3A54ED595';
+
+/** A GUID; the browser's own maker of them needs https. */
+export function generateCustomTemplateID(): string {
+  const bytes = crypto.getRandomValues(new Uint8Array(16));
+  bytes[6] = ((bytes[6] ?? 0) & 0x0f) | 0x40;
+  bytes[8] = ((bytes[8] ?? 0) & 0x3f) | 0x80;
+  const digits = [...bytes].map((byte) => byte.toString(16).padStart(2, '0')).join('');
+  return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-').toUpperCase();
+}
+
+/** Which of the blocks somebody has to write. */
+export function neededBlocks({ assignComm, isSameTemplate, points, remEscComm }: ScheduleValues) {
+  const reminds = remEscComm === 3;
+  return {
+    main: assignComm === 1 || (reminds && isSameTemplate),
+    reminder: reminds && !isSameTemplate,
+    own: reminds && points.some(({ hasOwnText }) => hasOwnText),
+  };
+}
+
+interface Surroundings {
+  readonly visitor: Visitor;
+  readonly languages: readonly TextLanguage[];
+  readonly modes: readonly OfferedMode[];
+  /** Who can be chosen as a recipient. */
+  readonly words: readonly string[];
+}
+
+export function scheduleRecord(values: ScheduleValues, surroundings: Surroundings): object {
+  const { languages, modes, visitor, words } = surroundings;
+  const needed = neededBlocks(values);
+  const written = (name: 'main' | 'reminder' | 'own') => {
+    const block = needed[name] ? values[name] : blankBlock([]);
+    const isTempSaved = needed[name] && block.isSaved;
+    const custTempName = isTempSaved ? block.name.trim() : generateCustomTemplateID();
+    return { ...foldBlock(block, languages, modes), isTempSaved, custTempName };
+  };
+  const inBlock = (name: 'reminder' | 'own') => ({
+    isSameTemplate: values.isSameTemplate,
+    emailModeSel: needed[name] && values[name].modes.email,
+    smsModeSel: needed[name] && values[name].modes.sms,
+    pushNotifModeSel: needed[name] && values[name].modes.pushNotif,
+    templateCode: '',
+    identifier: '',
+    active_Flag: true,
+    ...written(name),
+  });
+  const modalTempBlock = inBlock('own');
+  const points = values.remEscComm === 3 ? values.points : [];
+  return {
+    refDomainID: visitor.domainID,
+    refUserID: visitor.id,
+    domainName: '',
+    templateCode: '',
+    assignComm: values.assignComm,
+    remEscComm: values.remEscComm,
+    activity: false,
+    signatureCode: '',
+    extras: '',
+    isActive: true,
+    isDeleted: false,
+    event_Codes: scheduleEvent,
+    template_Keys_Codes: '',
+    identifier: generateCustomTemplateID(),
+    active_Flag: true,
+    flag: 'INSERT',
+    ...written('main'),
+    remEscblock: inBlock('reminder'),
+    modalTempBlock,
+    refrencePointsArray: points.map((point) =>
+      pointRecord(point, words, modalTempBlock.custTempName),
+    ),
+  };
+}
+
+/** Words and typed addresses have fields of their own here. */
+function pointRecord(point: PointValues, words: readonly string[], ownText: string): object {
+  const known = ({ keys }: Recipients) => writeRecipients({ keys, typed: '' }, '|');
+  const typed = ({ keys, typed: text }: Recipients) =>
+    writeRecipients({ keys: takesTyped(keys) ? [other] : [], typed: text }, '|');
+  const ticked = ({ keys }: Recipients) =>
+    words.map((Value) => ({ Value, checked: keys.includes(Value) }));
+  const { bcc, cc, hasOwnText, noOfDays, refPoint, to } = point;
+  return {
+    noOfDays,
+    refPoint,
+    recipTo: known(to),
+    recipCc: known(cc),
+    recipBcc: known(bcc),
+    recipToValue: typed(to),
+    recipCcValue: typed(cc),
+    recipBccValue: typed(bcc),
+    tempCCVisible: takesTyped(cc.keys),
+    tempBCCVisible: takesTyped(bcc.keys),
+    tempCCVal: typed(cc),
+    tempBCCVal: typed(bcc),
+    ccArray: ticked(cc),
+    bccArray: ticked(bcc),
+    custTempCode: hasOwnText ? ownText : '',
+  };
+}

@@ -1,0 +1,160 @@
+import { Communication } from '#protocol/communication/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openTemplates(address: string) {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(`communication/${address}`);
+  /** What the forms with this field have brought. */
+  const sent = (field: string) =>
+    client.requests
+      .flatMap(({ body }) => (body instanceof FormData ? (body.get(field) ?? []) : []))
+      .map((text) => JSON.parse(decodeURIComponent(text as string)) as Record<string, string>);
+  return { client, sent };
+}
+
+it('changes a mail in one language, and leaves all else as it was stored', async () => {
+  const { client, sent } = await openTemplates('templates');
+  await client.click('WELCOME');
+  expect(client.text()).toContain('Retired event'); // a template keeps what is switched off
+  await client.type('Subject', 'Hi {{Nobody}}');
+  await client.click('Save');
+  const fault = 'Key {{Nobody}} used in Subject field does not exists';
+  expect(client.text()).toContain(fault);
+  await client.type('Subject', 'Hi #)-!^');
+  await client.click('Save');
+  expect(client.text()).toContain('out of the text in');
+  expect(sent('TemplateModelData')).toEqual([]);
+
+  await client.type('Subject', 'Hi {{UserName}}');
+  await client.click('Save');
+  expect(client.text()).toContain('The template is changed.');
+  const [record] = sent('TemplateModelData');
+  const subjects = record?.['subject']?.split('#)-!^') ?? [];
+  expect(subjects).toHaveLength(record?.['language_ID']?.split(',').length ?? 0);
+  expect(subjects.filter((subject) => subject === 'Hi {{UserName}}')).toHaveLength(1);
+  expect(record).toMatchObject({
+    flag: 'UPDATE',
+    module_Codes: '',
+    to: '{{UserEmail}},desk@harbour.example',
+    signature_Identifier: 'TRAINING_DESK',
+  });
+});
+
+it('writes a new mail for all tenants from its mode on', async () => {
+  const { client, sent } = await openTemplates('templates');
+  await client.click('New template');
+  await client.tick('For all tenants. ');
+  await client.type('Identifier', 'NEWS');
+  await client.choose('template-mode', 'SMS');
+  await client.choose('template-events', 'Course overdue');
+  await client.choose('template-groups', 'Safety');
+  await client.choose('template-to', 'Other addresses');
+  await client.tick('{{UserName}}'); // which fills every language
+  await client.click('Save');
+  expect(client.text()).toContain('Please Fill All Required Fields.');
+  await client.type('Other addresses', 'nobody');
+  await client.click('Save');
+  expect(client.text()).toContain('This is no mail address: nobody');
+  await client.type('Other addresses', 'Ana@Quay.example');
+  await client.click('Save');
+  expect(client.text()).toContain('The template is added.');
+  expect(sent('TemplateModelData')).toMatchObject([
+    {
+      flag: 'INSERT',
+      isGlobal: true,
+      to: 'Ana@Quay.example',
+      body: '{{UserName}}#)-!^{{UserName}}',
+    },
+  ]);
+});
+
+it('shows standard templates once somebody looks for some', async () => {
+  const { client } = await openTemplates('templates');
+  await client.click('Custom templates');
+  expect(client.text()).not.toContain('WELCOME');
+  await client.choose('find-keys', '{{UserName}}');
+  await client.click('Search');
+  expect(client.text()).toContain('WELCOME');
+  const { body } = client.requests.find(({ url }) => url.includes('ListUsingFilter')) ?? {};
+  expect(body).toEqual({
+    refDomainID: client.tenant.domainID,
+    isCompulsory: false,
+    templateKeys: '%{{UserName}}%',
+  });
+});
+
+it('keeps a custom template as it was opened', async () => {
+  const { client, sent } = await openTemplates('templates');
+  await client.click('Custom templates');
+  await client.click('New template');
+  await client.tick('For all tenants. ');
+  await client.type('Identifier', 'PLAIN_NEWS');
+  await client.choose('template-mode', 'SMS');
+  await client.choose('template-events', 'Course overdue');
+  await client.tick('{{UserName}}');
+  await client.click('Save');
+  await client.click('PLAIN_NEWS');
+  await client.click('Save');
+  expect(client.text()).toContain('The custom template is changed.');
+  const [first, second] = sent('CustomTemplateModelData');
+  expect(first).not.toHaveProperty('category_Codes');
+  expect({ ...second, flag: '', customTemplateCode: '' }).toEqual({ ...first, flag: '' });
+  expect(client.element().querySelectorAll('tbody tr')).toHaveLength(1);
+});
+
+it('keeps a layout’s form after a refusal, whatever the word', async () => {
+  const { client, sent } = await openTemplates('templatelayouts');
+  await client.click('New layout');
+  await client.tick('{{UserName}}');
+  await client.type('Identifier', 'LETTER');
+  await client.click('Save');
+  expect(client.text()).toContain('taken');
+  await client.type('Identifier', 'NOTE');
+  const path = Communication.ManageTemplateLayout;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Save');
+  expect(client.text()).toContain('New layout');
+  await client.click('Save');
+  expect(client.text()).toContain('The layout is added.');
+  expect(sent('TemplateLayoutModel').at(-1)).toMatchObject({
+    TemplateIdentifier: 'NOTE',
+    flag: 'INSERT',
+  });
+});
+
+it('schedules a text with reminders, and begins anew', async () => {
+  const { client, sent } = await openTemplates('scheduler');
+  await client.click('Save');
+  expect(client.text()).toContain('Choose at least one mode');
+  await client.tick('SMS');
+  await client.tick('{{UserName}}');
+  await client.choose('remind', 'Remind by reference points');
+  await client.choose('point-0', 'Due Date');
+  await client.choose('point-to-0', '{{ManagerEmail}}');
+  await client.click('Save');
+  expect(client.text()).toContain('The schedule is added.');
+  expect(client.text()).not.toContain('Reminder 1');
+  expect(sent('TemplateModelData')).toMatchObject([
+    {
+      remEscComm: 3,
+      modes: 'SMS',
+      smsBody: '{{UserName}}',
+      emailBody: '',
+      remEscblock: { isSameTemplate: true, modes: '' },
+      refrencePointsArray: [
+        { refPoint: 'Due Date', recipTo: '{{ManagerEmail}}', custTempCode: '' },
+      ],
+    },
+  ]);
+});
+
+it('deletes a template among those of the scheduler', async () => {
+  const { client } = await openTemplates('scheduler');
+  client.element().querySelector<HTMLElement>('tbody tr [aria-label^="Delete"]')?.click();
+  await client.settle();
+  expect(client.text()).toContain('“COURSE_ASSIGNED”');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain('Templates deleted.');
+  expect(client.text()).not.toContain('COURSE_ASSIGNED');
+});

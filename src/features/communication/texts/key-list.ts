@@ -1,0 +1,45 @@
+import { Component, computed, ElementRef, inject, input, model, output } from '@angular/core';
+import type { FormValueControl } from '@angular/forms/signals';
+import type { Entry } from '#ui/lists/ticks';
+import { TickList } from '#ui/tick-list/tick-list';
+import { writeKey } from '../template-keys/keys-in-text';
+
+/** The keys that texts can hold. A tick writes the key into them, its loss cuts it out. */
+@Component({
+  selector: 'app-key-list',
+  template: `
+    <app-tick-list
+      label="KEYS_IN_TEXTS"
+      [items]="keys()"
+      [value]="ticked()"
+      (valueChange)="addRemoveKey($event)"
+    />
+  `,
+  imports: [TickList],
+  host: { '(focusout)': 'touch.emit()' },
+})
+export class KeyList implements FormValueControl<readonly string[]> {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  readonly keys = input.required<readonly Entry[]>();
+  /** Codes of the ticked ones. */
+  readonly value = model.required<readonly string[]>();
+  readonly touch = output();
+  /** What somebody's tick does to a text. */
+  readonly written = output<(text: string) => string>();
+
+  protected readonly ticked = computed(() => new Set(this.value()));
+
+  focus(): void {
+    this.host.querySelector('input')?.focus();
+  }
+
+  protected addRemoveKey(ticked: ReadonlySet<string>): void {
+    const before = this.ticked();
+    const changed = this.keys().filter(({ id }) => before.has(id) !== ticked.has(id));
+    this.value.set([...ticked]);
+    this.written.emit((text) =>
+      changed.reduce((left, key) => writeKey(left, key.text ?? '', ticked.has(key.id)), text),
+    );
+  }
+}

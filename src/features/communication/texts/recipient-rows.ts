@@ -1,0 +1,75 @@
+import { Component, computed, input } from '@angular/core';
+import { type FieldTree, FormField, type SchemaPathTree, validate } from '@angular/forms/signals';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { injectSay, type Say } from '#core/say';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { other, type Recipients, takesTyped, wrongAddresses } from './recipients';
+
+/** Who gets a mail: a list of words, and a field for addresses where the list says so. */
+@Component({
+  selector: 'app-recipient-rows',
+  template: `
+    <app-form-row [label]="label()" [for]="id()" [field]="field().keys">
+      <app-choice-field [id]="id()" [formField]="field().keys" [list]="offered()" />
+    </app-form-row>
+    @if (hasTyped()) {
+      <app-form-row label="OTHER_RECIPIENTS" [for]="id() + '-typed'" [field]="field().typed">
+        <input
+          nz-input
+          autocomplete="off"
+          [id]="id() + '-typed'"
+          [placeholder]="sample"
+          [formField]="field().typed"
+        />
+      </app-form-row>
+    }
+  `,
+  styles: `
+    @layer page {
+      :host {
+        display: contents;
+      }
+    }
+  `,
+  imports: [ChoiceField, FormField, FormRow, NzInputModule],
+  host: { '[attr.id]': 'null' }, // the id stands at the list
+})
+export class RecipientRows {
+  private readonly say = injectSay();
+
+  readonly id = input.required<string>();
+  readonly label = input.required<string>();
+  readonly field = input.required<FieldTree<Recipients>>();
+  readonly words = input.required<readonly string[]>();
+
+  protected readonly sample = 'ana@example.com, ben@example.com';
+  protected readonly hasTyped = computed(() => takesTyped(this.field().keys().value()));
+  protected readonly offered = computed(() =>
+    this.words().map((id) => ({
+      id,
+      text: id.trim().toUpperCase() === other ? this.say('OTHER_RECIPIENTS') : id,
+    })),
+  );
+}
+
+/** Says what is wrong with recipients where they stand in a form. */
+export function checkRecipients(
+  path: SchemaPathTree<Recipients>,
+  say: Say,
+  when: { readonly isShown: () => boolean; readonly isNeeded: () => boolean },
+): void {
+  validate(path.keys, ({ value }) =>
+    when.isShown() && when.isNeeded() && !value().length
+      ? { kind: 'required', message: 'FIELD_MISSING' }
+      : undefined,
+  );
+  validate(path.typed, ({ value, valueOf }) => {
+    const keys = valueOf(path.keys);
+    if (!when.isShown() || !takesTyped(keys)) return undefined;
+    if (!value().trim()) return { kind: 'required', message: 'FIELD_MISSING' };
+    const wrong = wrongAddresses({ keys, typed: value() });
+    if (!wrong.length) return undefined;
+    return { kind: 'address', message: say('NO_ADDRESS', { names: wrong.join(', ') }) };
+  });
+}

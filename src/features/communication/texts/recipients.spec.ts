@@ -1,0 +1,29 @@
+import { readRecipients, writeRecipients, wrongAddresses } from './recipients';
+
+const offered = ['{{User}}', '{{Manager}}', 'OTHER'];
+
+it.each([
+  ['', { keys: [], typed: '' }, ''],
+  [' {{user}}', { keys: ['{{User}}'], typed: '' }, '{{User}}'],
+  [
+    '{{Manager}}, a@b.example,c@d.example',
+    { keys: ['{{Manager}}', 'OTHER'], typed: 'a@b.example,c@d.example' },
+    '{{Manager}},a@b.example,c@d.example',
+  ],
+  ['OTHER', { keys: [], typed: '' }, ''],
+])('reads "%s", and never mails to "OTHER"', (text, expected, written) => {
+  const found = readRecipients(text, offered);
+  expect(found).toEqual(expected);
+  expect(writeRecipients(found)).toBe(written);
+});
+
+it('leaves out what was typed before "OTHER" lost its tick', () => {
+  const recipients = { keys: ['{{User}}'], typed: 'no address' };
+  expect(writeRecipients(recipients, '|')).toBe('{{User}}');
+  expect(wrongAddresses(recipients)).toEqual([]);
+});
+
+it('takes addresses in capitals too, and nothing that is none', () => {
+  const typed = 'Ana.L@Quay.Example, ana@mail.quay.nl, a@quay.nl, ana@quay, {{User}}';
+  expect(wrongAddresses({ keys: ['OTHER'], typed })).toEqual(['a@quay.nl', 'ana@quay', '{{User}}']);
+});

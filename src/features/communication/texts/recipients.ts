@@ -1,0 +1,52 @@
+import type { StaticRecipientKey } from '#protocol/communication/templates';
+
+/** Who gets a mail: words that the server knows, and addresses that somebody has typed. */
+export interface Recipients {
+  readonly keys: readonly string[];
+  /** Joined by ",". They count only while `other` is among the keys. */
+  readonly typed: string;
+}
+
+export const nobody: Recipients = { keys: [], typed: '' };
+
+/** Opens the field for typed addresses. Mails never go to it. */
+export const other = 'OTHER';
+
+const address =
+  /^[a-z0-9][a-z0-9_.-]+@([a-z]|[a-z0-9-]+[a-z0-9])\.[a-z0-9]{2,10}(\.[a-z]{2,10})?$/i;
+
+export function readStaticKeys(reply: string): string[] {
+  const rows = JSON.parse(reply || '[]') as readonly StaticRecipientKey[];
+  return rows.map(({ Value }) => Value);
+}
+
+const plain = (text: string) => text.trim().toUpperCase();
+const split = (text: string) =>
+  text
+    .split(',')
+    .map((entry) => entry.trim())
+    .filter(Boolean);
+
+/** What a record says, with the words on offer told from all else. */
+export function readRecipients(text: string, offered: readonly string[]): Recipients {
+  const entries = split(text);
+  const known = new Set(entries.map(plain));
+  const words = new Set(offered.map(plain));
+  const keys = offered.filter((word) => plain(word) !== other && known.has(plain(word)));
+  const typed = entries.filter((entry) => !words.has(plain(entry)));
+  return { keys: typed.length ? [...keys, other] : keys, typed: typed.join() };
+}
+
+export function writeRecipients({ keys, typed }: Recipients, separator = ','): string {
+  const words = keys.filter((key) => plain(key) !== other);
+  return [...words, ...(takesTyped(keys) ? split(typed) : [])].join(separator);
+}
+
+export function takesTyped(keys: readonly string[]): boolean {
+  return keys.some((key) => plain(key) === other);
+}
+
+/** Typed addresses that aren't any. */
+export function wrongAddresses({ keys, typed }: Recipients): readonly string[] {
+  return takesTyped(keys) ? split(typed).filter((entry) => !address.test(entry)) : [];
+}

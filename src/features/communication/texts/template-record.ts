@@ -1,0 +1,54 @@
+import type { ReplyTable } from '#core/reply-table';
+import type { Say } from '#core/say';
+import type { Visitor } from '#core/visitor';
+import type { MailTemplateRecord } from '#protocol/communication/templates';
+
+/** A template before anybody has written anything. */
+export function blankTemplate({ domainID, id }: Visitor): MailTemplateRecord {
+  return {
+    refDomainID: domainID,
+    refUserID: id,
+    domainName: '',
+    templateCode: '',
+    signatureCode: '',
+    signatureName: '',
+    languageName: '',
+    extras: '',
+    createdBy: '',
+    CreatedDateTime: '',
+    modifiedBy: '',
+    modifiedDateTime: '',
+    isActive: true,
+    isDeleted: false,
+    module_Codes: '',
+    event_Codes: '',
+    category_Codes: '',
+    template_Keys_Codes: '',
+    mode_Code: '',
+    identifier: '',
+    to: '',
+    cc: '',
+    bcc: '',
+    signature_Identifier: '',
+    subject: '',
+    static_Attachment: '',
+    language_ID: '',
+    body: '',
+    active_Flag: true,
+    isGlobal: false,
+    isMajorChange: false,
+    isAttachmentAvailable: false,
+    flag: 'INSERT',
+  };
+}
+
+/** What a template's requests answer; `content` is the text key of what it is. */
+export function templateReplies(say: Say, content: string): ReplyTable {
+  const texts = (key: string, contentType = content) => say(key, { contentType: say(contentType) });
+  return {
+    INSERTED: { type: 'success', text: texts('CONTENTADDEDSUCCESS'), keep: true },
+    UPDATED: { type: 'success', text: texts('CONTENTUPDATEDSUCCESS'), keep: true },
+    DELETED: { type: 'success', text: texts('CONTENTDELETEDSUCCESS'), keep: true },
+    IDENTIFIEREXISTS: { type: 'error', text: texts('CONTENTALREADYEXISTS', 'IDENTIFIER') },
+  };
+}

@@ -1,0 +1,37 @@
+import { computed, type Signal } from '@angular/core';
+import type { Loaded } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import type { LanguageRow } from '#protocol/tenants/paths';
+import type { TextLanguage } from '#ui/language-texts/language-texts';
+import { isParent } from '../masters/global-parent';
+import type { MailTemplateService } from '../mail-template.service';
+
+export interface TextLanguages {
+  readonly rows: Loaded<LanguageRow[]>;
+  /** The same for `LanguageTexts`. */
+  readonly tabs: Signal<readonly TextLanguage[]>;
+  /** Whether this tenant may keep texts for all. */
+  readonly canBeGlobal: Signal<boolean>;
+}
+
+/** The tenant's languages, or those that all tenants share. They wait while nobody knows which. */
+export function openLanguages(
+  page: PageVisit,
+  service: Pick<MailTemplateService, 'GetDomain' | 'GetLanguage'>,
+  isGlobal: () => boolean | undefined,
+): TextLanguages {
+  const { domainID } = page.visitor;
+  const domains = page.load('GetDomain', () => service.GetDomain(), []);
+  const request = () => {
+    const isShared = isGlobal();
+    return isShared === undefined ? undefined : service.GetLanguage(isShared ? 0 : domainID);
+  };
+  const rows = page.load('GetLanguage', request, []);
+  return {
+    rows,
+    tabs: computed(() =>
+      rows.value().map((row) => ({ id: row.Ref_Language_ID, name: row.Language_Name })),
+    ),
+    canBeGlobal: computed(() => isParent(domains.value(), domainID)),
+  };
+}

@@ -1,0 +1,72 @@
+import { Component, computed, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { openPage } from '#core/open-page';
+import { PackageDownloads } from '#data/courses/on-phone/package-downloads';
+import { PhonePackages } from '#data/courses/on-phone/phone-packages';
+import type { DownloadManagerEntry } from '#protocol/courses/device-records';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { fileIcon, FileSize, ModuleType } from './download-row';
+
+/** What the learner has on this phone, to make room again. */
+@Component({
+  selector: 'app-Header-notification',
+  templateUrl: './manage-download.component.html',
+  styleUrl: './manage-download.component.css',
+  imports: [EmptyState, LoadFailed, NzButtonModule, NzIconModule, NzSkeletonModule, TranslatePipe],
+})
+export class ManageDownloadComponent extends BaseComponent {
+  private readonly dialog = inject(ConfirmDialogService);
+  private readonly downloads = inject(PackageDownloads);
+  private readonly packages = inject(PhonePackages);
+
+  protected readonly page = openPage('ManageDownload');
+  /** Anew whenever a download begins or ends. */
+  protected readonly jsondata = this.page.load<readonly DownloadManagerEntry[] | undefined>(
+    'filter',
+    () => {
+      this.downloads.count();
+      return this.packages.listed();
+    },
+    undefined,
+  );
+  protected readonly data = computed(() =>
+    this.jsondata
+      .value()
+      ?.filter((one) => !one.IsDeleted && Number(one.Ref_UserId) === this.page.visitor.id)
+      .map((entry) => ({
+        entry,
+        icon: fileIcon(entry.fileType),
+        badge: ModuleType(entry.Module),
+        size: FileSize(entry.size),
+        transfer: this.downloads.transferOfEntry(entry),
+      })),
+  );
+
+  constructor() {
+    super();
+    const title = 'Manage Download';
+    const trail = this._base._breadCrumbService;
+    trail.add(title, '/download', title, 'download', 'breadCrumb_report', true, true);
+  }
+
+  /** The package goes for everybody who has it on this phone. */
+  protected async deleteFile(entry: DownloadManagerEntry): Promise<void> {
+    await this.dialog.confirm(`Are you sure to delete ${entry.FileName}`, {
+      button: 'DELETE',
+      isDanger: true,
+      act: () =>
+        this.page.run('deleteFile', async () => {
+          await this.packages.remove(this.packages.folderOf(entry));
+          await this.downloads.showGone(entry);
+          this.jsondata.reload();
+          return true;
+        }),
+    });
+  }
+}

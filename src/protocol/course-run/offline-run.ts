@@ -1,0 +1,186 @@
+import type {
+  ScormTableRow,
+  UserCourseStatusHistoryRow,
+  UserCourseStatusRow,
+} from '#protocol/courses/device-records';
+import { dayMinuteText, minuteText } from '#protocol/dates';
+import { numberOf } from '#protocol/number-of';
+
+/** What the client itself calls a status where no server is asked. */
+export interface StatusWords {
+  /** A package that begins for the first time. */
+  readonly begun: string;
+  /** Unfinished or failed. */
+  readonly unfinished: string;
+  /** Something without a package, once it has opened. */
+  readonly done: string;
+}
+
+export const runWords: StatusWords = {
+  begun: 'InProgress',
+  unfinished: 'InProgress',
+  done: 'Completed',
+};
+export const olderRunWords: StatusWords = {
+  begun: 'incomplete',
+  unfinished: 'Inprogress',
+  done: 'COMPLETED',
+};
+
+type Text = string | number | null | undefined;
+
+/** How far the learner is with a course, or with a step of a path. */
+export interface ItemProgress {
+  readonly status?: Text;
+  readonly score?: Text;
+  readonly attempts?: Text;
+  readonly assessmentStatus?: Text;
+  readonly completed?: Text;
+}
+
+/** A package that runs, or has run, on the phone. */
+export interface OfflineRun {
+  readonly courseID: string | number;
+  readonly userID: string | number;
+  readonly domainID: string | number;
+  /** Whether it runs as a step of a path, whose completion has no date of its own. */
+  readonly isStep: boolean;
+  readonly words: StatusWords;
+  /** UTC to the minute. */
+  readonly startedAt: string;
+  /** The learner's attempt as it stood then. */
+  readonly row: ScormTableRow;
+  /** What the package has set since. */
+  readonly set: Readonly<Record<string, string>>;
+}
+
+/** What the phone knows when a run ends. */
+export interface Known {
+  /** Nothing when the list has lost it meanwhile. */
+  readonly item?: ItemProgress;
+  readonly status?: UserCourseStatusRow;
+  /** The highest number in the history. */
+  readonly lastNumber: number;
+}
+
+/** What a run leaves: fields to change, and the row of its own in the history. */
+export interface RunResult {
+  readonly row: Partial<ScormTableRow>;
+  readonly item: Required<Omit<ItemProgress, 'completed'>> & {
+    /** All runs together. */
+    readonly time: string;
+    readonly lastAccessed: string;
+  };
+  readonly status: UserCourseStatusRow;
+  readonly history: UserCourseStatusHistoryRow;
+}
+
+const isPassed = (status: Text) => /^passed$/i.test(String(status));
+const isDone = (status: Text) => /^(completed|passed)$/i.test(String(status));
+const isMissing = (value: Text) => ['', '-', 'null', 'undefined'].includes(String(value));
+
+/** The status that a package finds when it begins. */
+export function firstStatus({ row, words }: Pick<OfflineRun, 'row' | 'words'>): string {
+  return row.LessonStatus || words.begun; // "" is none
+}
+
+/** What a run makes of the rows. With the same values it says the same again. */
+export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResult {
+  const { courseID, domainID, row, set, startedAt, userID, words } = run;
+  const now = minuteText(end);
+  const lesson = set['cmi.core.lesson_status'] || firstStatus(run); // "" changes nothing
+  const time = totalTime(row.TotalTime, set['cmi.core.session_time']);
+  const suspendData = set['cmi.suspend_data'] ?? row.SuspendData ?? '';
+  const raw = set['cmi.core.score.raw'];
+  const scored = isMissing(raw) ? undefined : raw;
+  const rawScore = scored ?? row.RawScore;
+
+  const { item = {}, status: before } = known;
+  const wasDone = isDone(item.status);
+  const word = courseWord(wasDone, lesson, words);
+  const score = bestScore(item.score, scored);
+  const attempts =
+    scored === undefined ? (item.attempts ?? '') : numberOf(Number(item.attempts) || 0) + 1;
+  const assessment = scored === undefined ? '-' : isPassed(lesson) ? 'Passed' : 'Failed';
+  const dated = before?.CourseCompletion_Date ?? '';
+  const completed = wasDone ? String(item.completed || dated) : isDone(lesson) ? now : '';
+
+  const common = {
+    CourseID: courseID,
+    DomainID: domainID,
+    UserID: userID,
+    Assessment_Status: assessment,
+    AssessmentAttempts: attempts,
+    Suspend_Data: suspendData,
+    LastAccessed_Date: now,
+    CourseCompletion_Date: run.isStep ? '' : completed,
+    LastUpdatedDatetime: now,
+    TotalTime: time,
+    IsSyn: '0',
+  } as const;
+  return {
+    row: {
+      ...(rawScore !== undefined && { RawScore: rawScore }),
+      LessonStatus: lesson,
+      LessonLocation: set['cmi.core.lesson_location'] ?? row.LessonLocation ?? '',
+      SuspendData: suspendData,
+      SessionTime: set['cmi.core.session_time'] ?? noTime,
+      TotalTime: time,
+      ExitType: set['cmi.core.exit'] || (row.ExitType ?? ''),
+      LastAccessed_Date: now,
+      IsSyn: '0',
+    },
+    item: {
+      status: wasDone || isDone(lesson) ? 'Completed' : words.unfinished,
+      score,
+      attempts,
+      assessmentStatus: assessment,
+      time,
+      lastAccessed: dayMinuteText(end),
+    },
+    status: {
+      ...(before
+        ? { ...before, lastAccessedDate: startedAt, LAST_UPDATED_DATETIME: startedAt }
+        : { LastUpdated_Datetime: startedAt }),
+      ...common,
+      CourseCompletion_Date: run.isStep ? dated : completed,
+      Course_Status: word,
+      RawScore: score,
+    },
+    history: {
+      Ref_UserCSDetails_ID: known.lastNumber + 1,
+      ...common,
+      Course_Status: lesson,
+      RawScore: scored ?? '-',
+    },
+  };
+}
+
+/** Whoever has completed a course keeps that, but the word tells of the last run. */
+function courseWord(wasDone: boolean, lesson: string, words: StatusWords): string {
+  const hasFailed = /^failed$/i.test(lesson);
+  if (isPassed(lesson) || (wasDone && hasFailed)) return 'Passed';
+  if (wasDone || isDone(lesson)) return 'Completed';
+  return hasFailed ? 'Failed' : words.unfinished;
+}
+
+function bestScore(before: Text, scored: string | undefined): string | number {
+  const isBetter = isMissing(before) || Number(before) < Number(scored);
+  return scored !== undefined && isBetter ? scored : (before ?? '');
+}
+
+export const noTime = '00:00:00.00';
+
+/** Both times together, in whole seconds: 01:00:05. A number alone means hours. */
+export function totalTime(total: Text, session: Text): string {
+  const seconds = Math.floor(Math.round((secondsOf(total) + secondsOf(session)) * 1000) / 1000);
+  const two = (n: number) => String(Math.floor(n)).padStart(2, '0');
+  return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(two).join(':');
+}
+
+function secondsOf(time: Text): number {
+  const [hours = 0, minutes = 0, seconds = 0] = String(time ?? '')
+    .split(':')
+    .map((part) => Number(part) || 0);
+  return hours * 3600 + minutes * 60 + seconds;
+}

@@ -1,0 +1,80 @@
+import {
+  afterNextRender,
+  Component,
+  DestroyRef,
+  effect,
+  type ElementRef,
+  inject,
+  input,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { Device, type PackageFrame } from '#core/device/device';
+import type { Shown } from '#data/courses/launch/course-launcher';
+
+/** Before every dialog, list and page: a course has no way back but its end. */
+const backPriority = 99_999;
+
+/** Where a downloaded package runs: over the whole screen, until it or the learner ends it. */
+@Component({
+  selector: 'app-device-stage',
+  template: `
+    <section class="course-stage" [attr.aria-label]="course().name">
+      <header>
+        <h2>{{ course().name }}</h2>
+        <button nz-button nzType="primary" type="button" (click)="end()">
+          {{ 'DONE' | translate }}
+        </button>
+      </header>
+      <div id="url-wrapper" #wrapper [class.ios]="device.platform === 'ios'"></div>
+    </section>
+  `,
+  imports: [NzButtonModule, TranslatePipe],
+})
+export class DeviceStage {
+  protected readonly device = inject(Device);
+  private readonly wrapper = viewChild.required<ElementRef<HTMLElement>>('wrapper');
+  private frame?: PackageFrame;
+  private hasEnded = false;
+
+  readonly course = input.required<Shown>();
+
+  constructor() {
+    const before = document.activeElement;
+    afterNextRender(() => this.play());
+    effect(() => {
+      // The package waits for its call to return.
+      if (this.course().hasFinished?.()) untracked(() => void this.end());
+    });
+    const release = this.device.onBack(backPriority, () => void this.end());
+    inject(DestroyRef).onDestroy(() => {
+      release();
+      void this.end();
+      if (before instanceof HTMLElement) before.focus();
+    });
+  }
+
+  private play(): void {
+    const { address, api, orientation = '' } = this.course();
+    const to = orientation.toLowerCase();
+    if (to === 'landscape' || to === 'portrait') void this.hold(to);
+    if (api) this.frame = this.device.showPackage(this.wrapper().nativeElement, address, api);
+  }
+
+  /** Once, whoever asks first. What the package sets while it goes has arrived by then. */
+  protected async end(): Promise<void> {
+    if (this.hasEnded) return;
+    this.hasEnded = true;
+    const { close } = this.course();
+    await this.frame?.end().catch(console.error);
+    await this.hold('portrait');
+    close();
+  }
+
+  /** Some phones can't be held. */
+  private hold(to: 'landscape' | 'portrait'): Promise<void> {
+    return this.device.lockOrientation(to).catch(() => undefined);
+  }
+}

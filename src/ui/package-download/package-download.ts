@@ -1,0 +1,57 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { PackageDownloads, type Wanted } from '#data/courses/on-phone/package-downloads';
+import { Tally } from '../progress/progress';
+
+/** Brings something onto the phone, and says how far that is. */
+@Component({
+  selector: 'app-package-download',
+  template: `
+    @if (transfer(); as now) {
+      <p role="status" class="state">
+        <app-tally
+          [attr.id]="'courseID_' + wanted().id"
+          [class.busy]="now.percent < 0"
+          [share]="now.percent / 100"
+        />
+        @if (now.isUnpacking) {
+          {{ 'UNPACKING' | translate }}
+        } @else if (now.percent < 0) {
+          {{ 'DOWNLOADING' | translate }}
+        } @else {
+          {{ 'DOWNLOADING_PERCENT' | translate: { percent: now.percent } }}
+        }
+      </p>
+    } @else if (state() === '1') {
+      <p>{{ 'IS_ON_PHONE' | translate }}</p>
+    } @else {
+      <button nz-button type="button" (click)="download()">{{ 'DOWNLOAD' | translate }}</button>
+    }
+  `,
+  styles: `
+    @layer page {
+      :host {
+        display: block;
+        margin-top: var(--s2);
+      }
+    }
+  `,
+  imports: [NzButtonModule, Tally, TranslatePipe],
+})
+export class PackageDownload {
+  private readonly downloads = inject(PackageDownloads);
+
+  readonly wanted = input.required<Wanted>();
+  /** What has to succeed before. */
+  readonly first = input<() => Promise<boolean>>();
+  /** What the phone's list says: "1" once it is there. */
+  readonly state = input<string>();
+
+  protected readonly transfer = computed(() => this.downloads.transferOf(this.wanted()));
+
+  protected async download(): Promise<void> {
+    const wanted = this.wanted();
+    if ((await this.first()?.()) !== false) await this.downloads.download(wanted);
+  }
+}
