@@ -55,9 +55,7 @@ function assign(call: Call): BatchAssignmentResult[] {
       const batch = batches.get(TrainingBatchID);
       const userID = people.get(UserCode);
       const isKnown = batch && userID !== undefined;
-      const Response = isKnown
-        ? invite(batch, userID, UserStatus === 'ACCEPT')
-        : 'DATAISNOTEXISTS';
+      const Response = isKnown ? invite(batch, userID, UserStatus === 'ACCEPT') : 'DATAISNOTEXISTS';
       return { UserCode, TrainingBatchID, Response };
     }),
   );
@@ -108,7 +106,8 @@ function storeAttendance(call: Call): string {
   const isWhole = found.every(
     ({ batch, marks, userID }) => userID !== undefined && marks.length === batch?.sessions.length,
   );
-  if (!isWhole) return 'Attendance not uploaded: somebody was not expected, or a session is missing.';
+  if (!isWhole)
+    return 'Attendance not uploaded: somebody was not expected, or a session is missing.';
   for (const { batch, marks, userID = 0 } of found) {
     for (const [i, session] of (batch?.sessions ?? []).entries())
       if (batch) note(batch, userID, session.timingID, marks[i]?.toUpperCase() === 'P');

@@ -189,7 +189,11 @@ function filter(call: Call): TrainingBatchSearchRow[] {
     holds(sent['Agenda'], ({ batch, plan }) => [batch.description, plan.agenda]),
     between(...days('TrainingStartDate')),
     between(...days('TrainingEndDate'), 'end'),
-    within(sent['TrainingSessionFrom'], sent['TrainingSessionTo'], ({ batch }) => batch.sessions.length),
+    within(
+      sent['TrainingSessionFrom'],
+      sent['TrainingSessionTo'],
+      ({ batch }) => batch.sessions.length,
+    ),
     within(sent['MDFrom'], sent['MDTo'], ({ plan }) => Number(plan.manDay)),
   ]);
 }

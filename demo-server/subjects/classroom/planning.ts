@@ -13,11 +13,7 @@ import { activeDocuments } from '#demo-server/subjects/library/store';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import type { AgendaAssessment } from '#protocol/classroom/agenda';
-import type {
-  BatchReply,
-  BatchTiming,
-  TrainingBatchData,
-} from '#protocol/classroom/batches';
+import type { BatchReply, BatchTiming, TrainingBatchData } from '#protocol/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { numberOf } from '#protocol/number-of';
 

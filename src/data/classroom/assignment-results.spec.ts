@@ -8,7 +8,11 @@ const row = (UserCode: string, TrainingBatchID: number | string, Response: strin
 
 it.each([
   [
-    [row('a', 7, 'TRAININGASSIGNMENT'), row('b', 8, 'SEATEXCEEDED'), row('c', '7', 'TRAININGASSIGNMENT')],
+    [
+      row('a', 7, 'TRAININGASSIGNMENT'),
+      row('b', 8, 'SEATEXCEEDED'),
+      row('c', '7', 'TRAININGASSIGNMENT'),
+    ],
     [
       ["Training Batch '7' Assigned Successfully for User(s) a, c.", false],
       ["Batch Seat Limit Exceeded of '8' Training Batch for User(s) b.", true],

@@ -19,7 +19,8 @@ const wording: Readonly<
   ],
   DATAISNOTEXISTS: [() => 'This Training Batch Or User Is Not Found.', false],
   SEATEXCEEDED: [
-    (batch, codes) => `Batch Seat Limit Exceeded of '${batch}' Training Batch for User(s) ${codes}.`,
+    (batch, codes) =>
+      `Batch Seat Limit Exceeded of '${batch}' Training Batch for User(s) ${codes}.`,
     false,
   ],
 };

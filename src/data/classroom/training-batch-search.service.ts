@@ -67,7 +67,9 @@ export class TrainingBatchSearchService extends BaseService {
     return this.api.get(queryText(paths.trainigList, query));
   }
 
-  getFiltersTrainingList(request: TrainingBatchFilterRequest): Observable<TrainingBatchSearchRow[]> {
+  getFiltersTrainingList(
+    request: TrainingBatchFilterRequest,
+  ): Observable<TrainingBatchSearchRow[]> {
     return this.api.post(paths.filtersTrainingList, request);
   }
 
@@ -78,10 +80,7 @@ export class TrainingBatchSearchService extends BaseService {
     return this.trainings.getTrainningSessionDetails(domainID, batchID);
   }
 
-  initiateFeedback(
-    batchID: Id,
-    domainID: Id,
-  ): Observable<readonly TrainingActionReply[] | null> {
+  initiateFeedback(batchID: Id, domainID: Id): Observable<readonly TrainingActionReply[] | null> {
     return this.trainings.initiateFeedback(batchID, Number(domainID));
   }
 

@@ -39,7 +39,11 @@ export function attendanceIn(
     faults: rows.flatMap((row, i) => {
       const [batch, code, n] = [batchOf(row), codeOf(row), i + 1];
       return [
-        !batch ? empty('Batch_ID', n) : batch === batchID ? '' : `Batch_ID is wrong at row no ${n}.`,
+        !batch
+          ? empty('Batch_ID', n)
+          : batch === batchID
+            ? ''
+            : `Batch_ID is wrong at row no ${n}.`,
         codes[i] ?? '',
         /[,|]/.test(code) ? `'${code}' is not a valid user code at row no ${n}.` : '',
         ...sessions.map(({ at, name }) => {

@@ -70,7 +70,11 @@ it('takes invitations from a sheet until the seats run out', async () => {
   await client.click('Search');
   await client.tick('B-100');
   await client.click('Assign by spreadsheet');
-  const rows = [['User_Code', 'Auto Accept'], ['lower', 'yes'], ['viewer', 'YES']];
+  const rows = [
+    ['User_Code', 'Auto Accept'],
+    ['lower', 'yes'],
+    ['viewer', 'YES'],
+  ];
   await chooseFile(client, new File([new Uint8Array(workbook('Users', rows))], 'users.xlsx'));
   await client.click('Check the sheet');
   await expect.poll(() => client.text()).toContain('The sheet has no mistakes.');

@@ -2,16 +2,32 @@ import { invitationsIn } from './assignment-sheet';
 import { attendanceIn } from './attendance-sheet';
 
 it.each([
-  [[['a', ' yes '], ['b', 'No']], []],
   [
-    [['', ''], ['a', 'maybe']],
+    [
+      ['a', ' yes '],
+      ['b', 'No'],
+    ],
+    [],
+  ],
+  [
+    [
+      ['', ''],
+      ['a', 'maybe'],
+    ],
     [
       'User_Code column is missing or value is empty at row no 1.',
       'Auto accept column is missing or value is empty at row no 1.',
       "Auto accept should be 'YES' or 'NO' at row no 2.",
     ],
   ],
-  [[['a', 'YES'], ['b', 'NO'], ['a', 'NO']], ["User 'a' is duplicate in sheet."]],
+  [
+    [
+      ['a', 'YES'],
+      ['b', 'NO'],
+      ['a', 'NO'],
+    ],
+    ["User 'a' is duplicate in sheet."],
+  ],
   [[['a,b', 'NO']], ["'a,b' is not a valid user code at row no 1."]],
 ])('finds in the invitations %j: %j', (cells, faults) => {
   const found = invitationsIn(
@@ -26,7 +42,10 @@ const sessions = ['', '', '', 'Monday', 'Tuesday', ''];
 it.each([
   [[['B-7', 'a', '', 'p', ' A', '']], []],
   [
-    [['B-8', 'a', '', 'P', '', ''], ['', '', '', 'x', 'P', '']],
+    [
+      ['B-8', 'a', '', 'P', '', ''],
+      ['', '', '', 'x', 'P', ''],
+    ],
     [
       'Batch_ID is wrong at row no 1.',
       'Session2 column is missing or value is empty at row no 1.',
@@ -36,7 +55,11 @@ it.each([
     ],
   ],
   [
-    [['B-7', 'a', '', 'P', 'P'], ['B-7', 'b', '', 'P', 'P'], ['B-7', 'a', '', 'P', 'P']],
+    [
+      ['B-7', 'a', '', 'P', 'P'],
+      ['B-7', 'b', '', 'P', 'P'],
+      ['B-7', 'a', '', 'P', 'P'],
+    ],
     [1, 3].map((row) => `User 'a' is duplicate in sheet at row no ${row}.`),
   ],
 ])('finds in the attendance %j: %j', (rows, faults) => {

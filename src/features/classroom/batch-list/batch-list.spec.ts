@@ -82,7 +82,9 @@ it('repeats the search by report filters after an action', async () => {
   const client = await openList();
   await client.click('Report filters');
   await client.type('Batch Name', 'lashing');
-  const form = client.element().querySelector<HTMLElement>('app-formbuilder .filter-actions button');
+  const form = client
+    .element()
+    .querySelector<HTMLElement>('app-formbuilder .filter-actions button');
   form?.click();
   await client.settle();
   await client.tick('B-12');
@@ -103,7 +105,12 @@ it('puts a batch beside all of its sessions', () => {
   const session = (sessionName: string) => ({ sessionName, sessionStartDate: '2026-03-09' });
   const { data } = sessionSheet([
     { TrainingBatchID: 1, BatchID: 'B-1', batchTiming: [] },
-    { TrainingBatchID: 2, BatchID: 'B-2', CategoryName: 'Safety', batchTiming: [session('a'), session('b')] },
+    {
+      TrainingBatchID: 2,
+      BatchID: 'B-2',
+      CategoryName: 'Safety',
+      batchTiming: [session('a'), session('b')],
+    },
   ]);
   expect(data).toHaveLength(4);
   expect(data[2]?.[0]).toMatchObject({ value: 'B-2', rowSpan: 2 });

@@ -178,7 +178,10 @@ export class TrainingBatchListComponent extends BaseComponent {
       const lines = actionLines(await firstValueFrom(request));
       this.ticked.set(new Map());
       if (lines.length) this.grid().repeat();
-      this.note(action, lines.some(({ isRefusal }) => !isRefusal));
+      this.note(
+        action,
+        lines.some(({ isRefusal }) => !isRefusal),
+      );
       return lines;
     });
   }
@@ -199,7 +202,11 @@ export class TrainingBatchListComponent extends BaseComponent {
   }
 
   private initiateFeedback(batchID: number | string): Promise<void> {
-    const place = ['Search Classroom Training', 'TrainingListComponent', 'initiateFeedback'] as const;
+    const place = [
+      'Search Classroom Training',
+      'TrainingListComponent',
+      'initiateFeedback',
+    ] as const;
     return this.page.run(place, async () => {
       const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(this._trainingService.initiateFeedback(batchID, domainID));

@@ -101,8 +101,7 @@ export class BatchFilters {
 
   /** How many of the filters behind "More filters" narrow the search. */
   protected readonly used = computed(() => {
-    const { batchType, categories, isMandatory, statuses, trainings, venues } =
-      this.form().value();
+    const { batchType, categories, isMandatory, statuses, trainings, venues } = this.form().value();
     const lists = [categories, trainings, venues, statuses].filter(({ length }) => length);
     const choices = [batchType, isMandatory].filter((choice) => choice !== 'ALL');
     const masters = this.offeredMasters().filter((one) => ticksIn(one, this.ticked()).length);
@@ -132,10 +131,7 @@ export class BatchFilters {
     });
   }
 
-  private list(
-    name: string,
-    request: (of: { readonly domainID: number }) => Observable<Choice[]>,
-  ) {
+  private list(name: string, request: (of: { readonly domainID: number }) => Observable<Choice[]>) {
     const ask = () => request({ domainID: this.page().visitor.domainID }).pipe(retry(2));
     return load<readonly Choice[]>(place(name), ask, []);
   }
@@ -145,8 +141,7 @@ export class BatchFilters {
   }
 }
 
-const place = (operation: string) =>
-  ['Training List', 'TrainingListComponent', operation] as const;
+const place = (operation: string) => ['Training List', 'TrainingListComponent', operation] as const;
 
 const inOrder = (statuses: readonly unknown[]) =>
   batchStatuses.filter((status) => statuses.includes(status));
