@@ -6,7 +6,6 @@ import {
   type DemoBatch,
   everybody,
   hasSeat,
-  type Participant,
   seatsTaken,
 } from '#demo-server/subjects/classroom/batches';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
@@ -27,10 +26,10 @@ const pages = [
 ];
 
 /** The JSON text in a field of the form. */
-function sentIn<Sent>({ body }: Call, field: string): Sent {
+function sentIn({ body }: Call, field: string): unknown {
   const text = body instanceof FormData ? body.get(field) : null;
   if (typeof text !== 'string') throw new Refusal(400);
-  return JSON.parse(text) as Sent;
+  return JSON.parse(text) as unknown;
 }
 
 /** Puts somebody into the batch; whoever accepts takes a seat at once. */
@@ -40,14 +39,14 @@ function invite(batch: DemoBatch, userID: number, isAccepted: boolean): string {
   const isIn = known?.manager === 'Accepted' && (known.user === user || hasSeat(known));
   if (isIn) return 'ALREADYASSIGN';
   if (seatsTaken(batch) >= batch.seats) return 'SEATEXCEEDED';
-  const attendance: Participant['attendance'] = known?.attendance ?? new Map();
+  const attendance = known?.attendance ?? new Map<number, string>();
   batch.participants.set(userID, { user, manager: 'Accepted', reason: '', attendance });
   return known ? 'STATUSUPDATED' : 'TRAININGASSIGNMENT';
 }
 
 /** A row for each user and batch. */
 function assign(call: Call): BatchAssignmentResult[] {
-  const { training } = sentIn<{ training: BatchAssignmentRow[] }>(call, 'TrainingsAndUers');
+  const { training } = sentIn(call, 'TrainingsAndUers') as { training: BatchAssignmentRow[] };
   const batches = new Map(batchesOf(call.tenant).map((batch) => [String(batch.id), batch]));
   const people = new Map(everybody(call.tenant).map(({ person }) => [person.UserCode, person.id]));
   return training.flatMap(({ TrainingBatchID: ids, UserCode, UserStatus }) =>
@@ -94,9 +93,9 @@ function guestsOf(tenant: Tenant, { participants }: DemoBatch) {
 
 /** All rows or none. */
 function storeAttendance(call: Call): string {
-  const { UserTrainingAttendance: rows } = sentIn<{
+  const { UserTrainingAttendance: rows } = sentIn(call, 'UserTrainingAttendance') as {
     readonly UserTrainingAttendance: readonly AttendanceRow[];
-  }>(call, 'UserTrainingAttendance');
+  };
   const found = rows.map((row) => {
     const batch = batchesOf(call.tenant).find(({ id }) => String(id) === row.TrainingBatchID);
     const guests = batch ? guestsOf(call.tenant, batch) : [];

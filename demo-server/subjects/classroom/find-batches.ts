@@ -93,11 +93,14 @@ function rowOf(facts: Facts, categories: ReadonlyMap<number, string>): TrainingB
 
 type Rule = (facts: Facts) => boolean;
 
+const textOf = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+
 const everything: Rule = () => true;
 
 /** Whether one of the ids, joined by ",", is the batch's; no id narrows nothing. */
 function oneOf(ids: unknown, own: (facts: Facts) => readonly unknown[]): Rule {
-  const wanted = String(ids ?? '')
+  const wanted = textOf(ids)
     .split(',')
     .filter((id) => id && id !== '0' && id !== 'All');
   return wanted.length
@@ -106,9 +109,7 @@ function oneOf(ids: unknown, own: (facts: Facts) => readonly unknown[]): Rule {
 }
 
 function holds(word: unknown, own: (facts: Facts) => readonly string[]): Rule {
-  const wanted = String(word ?? '')
-    .trim()
-    .toLowerCase();
+  const wanted = textOf(word).trim().toLowerCase();
   return wanted && wanted !== '0'
     ? (facts) => own(facts).some((text) => text.toLowerCase().includes(wanted))
     : everything;
@@ -168,7 +169,7 @@ function search(call: Call): TrainingBatchSearchRow[] {
 function filter(call: Call): TrainingBatchSearchRow[] {
   const sent = call.body as Readonly<Record<string, unknown>>;
   const days = (name: string) => {
-    const [from = '', to = ''] = String(sent[name] ?? '').split(' - ');
+    const [from = '', to = ''] = textOf(sent[name]).split(' - ');
     return [from, to] as const;
   };
   return found(call, [

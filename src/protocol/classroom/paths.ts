@@ -72,7 +72,7 @@ export interface BatchAssignmentRow {
 export interface BatchAssignmentResult {
   readonly UserCode: string;
   readonly TrainingBatchID: number | string;
-  readonly Response: string;
+  readonly Response?: string;
 }
 
 /** At which sessions somebody was. */

@@ -53,7 +53,7 @@ export class BatchFilters {
   readonly asked = output<BatchCriteria>();
 
   protected readonly form = form(kept('batch-criteria', everyBatch), {
-    submission: { action: () => Promise.resolve(this.tell()) },
+    submission: { action: () => this.tell() },
   });
   protected readonly ticked = kept<ReadonlySet<string>>('batch-masters', new Set());
 
@@ -122,13 +122,14 @@ export class BatchFilters {
     this.ticked.set(new Set());
   }
 
-  private tell(): void {
+  private tell(): Promise<void> {
     const criteria = this.form().value();
     this.asked.emit({
       ...criteria,
       statuses: this.batchStatus() ? [this.batchStatus()] : inOrder(criteria.statuses),
       masters: this.offeredMasters().flatMap((master) => ticksIn(master, this.ticked())),
     });
+    return Promise.resolve();
   }
 
   private list(name: string, request: (of: { readonly domainID: number }) => Observable<Choice[]>) {
