@@ -1,6 +1,7 @@
 import {
   assessmentStatus,
   attemptsAt,
+  attemptsTaken,
   shownScore,
 } from '#demo-server/subjects/assessments/attempts';
 import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
@@ -34,17 +35,18 @@ export function ownAssessments(call: Call): readonly DemoAssessment[] {
   return assessmentsFor(call).assessments.filter((one) => isAssigned(call, one));
 }
 
-function availability(call: Call, assessment: DemoAssessment): string {
+export function availability(call: Call, assessment: DemoAssessment): string {
   const { attempts = Infinity, isExpired } = assessment;
-  const { hasPassed, started } = attemptsAt(call, assessment);
+  const own = attemptsAt(call, assessment);
   if (isExpired) return 'Expired';
-  return started >= attempts && !hasPassed ? 'Locked' : 'Launch';
+  return attemptsTaken(own) >= attempts && !own.hasPassed ? 'Locked' : 'Launch';
 }
 
 /** An assessment as its learner sees it. */
 function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
   const { attempts = 0, config = {}, id, name, picture, topicId } = assessment;
-  const { comment, scores, started } = attemptsAt(call, assessment);
+  const own = attemptsAt(call, assessment);
+  const { comment, scores } = own;
   const status = assessmentStatus(call, id);
   const { host } = new URL(call.origin);
   return {
@@ -69,7 +71,7 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     noOfQuestions: assessment.count ?? assessment.questions.length,
     passingScore: config.passingScore ?? usual.passingScore ?? 0,
     noOfAttempts: attempts,
-    attemptsTaken: started,
+    attemptsTaken: attemptsTaken(own),
     allowBack: Boolean(config.allowBack) && !config.autoMove,
     showClock: config.showClock ?? false,
     // Not every server says it.

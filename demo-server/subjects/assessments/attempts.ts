@@ -9,6 +9,8 @@ export interface Attempts {
   /** Percentages in the order in which they came. */
   readonly scores: number[];
   hasPassed: boolean;
+  /** Attempts from before an administrator has unlocked it. */
+  forgiven?: number;
   /** The result that came last, word for word. */
   latest: string;
   /** What the learner says of its expiry. */
@@ -43,6 +45,9 @@ export function attemptsAt({ account, tenant }: Call, { comment, id }: DemoAsses
   attemptsOf(tenant).set(key, known);
   return known;
 }
+
+/** Those that count against the learner. */
+export const attemptsTaken = ({ forgiven = 0, started }: Attempts): number => started - forgiven;
 
 export function forgetAssessment(tenant: Tenant, userID: number, id: number): void {
   attemptsOf(tenant).delete(`${userID} ${id}`);

@@ -68,6 +68,10 @@ function seedRecord(tenant: Tenant, one: DemoAssessment): StoredAssessment {
   };
 }
 
+/** An assessment with all that its editor knows of it. */
+export const recordFor = (tenant: Tenant, one: DemoAssessment): StoredAssessment =>
+  recordsOf(tenant).get(one.id) ?? seedRecord(tenant, one);
+
 function details(call: Call): StoredAssessment[] {
   const { query, tenant } = call;
   const id = Number(query.get('AssessmentID'));
@@ -76,7 +80,7 @@ function details(call: Call): StoredAssessment[] {
   const assignedUserCount = tenant.accounts.filter((account) =>
     isAssigned({ ...call, account }, one),
   ).length;
-  return [{ ...(recordsOf(tenant).get(id) ?? seedRecord(tenant, one)), assignedUserCount }];
+  return [{ ...recordFor(tenant, one), assignedUserCount }];
 }
 
 /** What learners get of it from their next launch on. */

@@ -12,6 +12,9 @@ const loadDetails = () =>
     (file) => file.AssessDetailsComponent,
   );
 
+const loadSearch = () =>
+  import('./assignment/search-assessment.component').then((file) => file.SearchAssessmentComponent);
+
 /** The assessments of a topic, below the page that the topic was chosen on. */
 const listPages: Routes = [
   nestedPage('assesslist/:topicID', loadAssessments, [
@@ -74,11 +77,13 @@ export const adminRoutes: Routes = [
         (file) => file.AddModifyQuestionComponent,
       ),
   })),
+  { path: 'searchassess', loadComponent: loadSearch },
+  { path: 'assessment/list', data: { variant: 'list' }, loadComponent: loadSearch },
   {
-    path: 'searchassess',
+    path: 'assessment/unlock',
     loadComponent: () =>
-      import('./assignment/search-assessment.component').then(
-        (file) => file.SearchAssessmentComponent,
+      import('./unlocking/unlock-assessment.component').then(
+        (file) => file.UnlockAssessmentComponent,
       ),
   },
   {

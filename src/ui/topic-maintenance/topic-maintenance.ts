@@ -166,7 +166,7 @@ export class TopicMaintenance {
       this.form.picture().value.set(topic?.image ?? ''); // another save needs another choice
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
-      if (!work.keepsMessage) this.endMessage();
+      if (!work.keepsMessage) this.endMessage(3000);
     });
     window.scrollTo({ top: 0 });
   }
@@ -197,6 +197,7 @@ export class TopicMaintenance {
     return this.page().run('activeDeactiveDeleteTopic', async () => {
       const reply = await firstValueFrom(from(work.act(ids, flag)));
       const isDone = this.page().tell(reply, work.actReplies);
+      if (work.actMessageEnds) this.endMessage(work.actMessageEnds);
       if (isDone) this.topics().reload();
       if (isDone || !work.keepsRefused) this.ticked.set(new Set());
       const isGone = isDone && right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
@@ -211,10 +212,10 @@ export class TopicMaintenance {
     return names.length > 10 ? `${names.slice(0, 10).join(', ')}, …` : names.join(', ');
   }
 
-  /** Takes a save's message away, unless another one has followed. */
-  private endMessage(): void {
+  /** Takes the message away, unless another one has followed. */
+  private endMessage(milliseconds: number): void {
     const told = this.alertService.latest();
-    this.page().after(3000, () => {
+    this.page().after(milliseconds, () => {
       if (this.alertService.latest() === told) this.alertService.clear();
     });
   }

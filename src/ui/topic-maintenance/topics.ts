@@ -48,6 +48,8 @@ export interface TopicWork {
   readonly actions: readonly ListAction[];
   readonly saveReplies: Replies;
   readonly actReplies: Replies;
+  /** Milliseconds until the message of an action goes; else it stays. */
+  readonly actMessageEnds?: number;
   /** Without it topics have no pictures. */
   readonly picture?: FileRule;
   /** Whether the user may choose to tick several. */
