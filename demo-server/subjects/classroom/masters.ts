@@ -4,7 +4,6 @@ import { publishedOf } from '#demo-server/subjects/courses/published';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, MenuPage, Subject, Tenant } from '#demo-server/world';
-import { AdminAssessment } from '#protocol/assessments/paths';
 import type {
   CategoryActionRecord,
   CategoryRecord,
@@ -189,7 +188,6 @@ const read = (own: readonly MenuPage[], reply: (call: Call) => unknown) => (call
 export const trainingMasters: Subject = {
   pages: [...pages.names, ...pages.categories],
   administrators: {
-    [`GET ${AdminAssessment.getTrainingList}`]: ({ tenant }) => trainingEntries(tenant),
     [`POST ${paths.trainingListDetails}`]: read(pages.names, answerTrainingNames),
     [`GET ${paths.getTraningNameList}`]: onPages('view', pages.names, trainingRows),
     [`POST ${paths.trainingManage}`]: onPages('delete', pages.names, deleteTrainingNames),
