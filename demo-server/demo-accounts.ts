@@ -19,6 +19,8 @@ interface Plan {
   readonly photo?: string;
   /** Whether he works there; visitors who signed up are guests. */
   readonly belongs?: 'Guest' | 'Employee';
+  /** What he is in the request workflow. */
+  readonly requests?: readonly [userType: string, designation?: string];
   /** Whether he may use the internet; everybody may unless it says otherwise. */
   readonly hasAccess?: boolean;
   readonly more?: Partial<Account>;
@@ -123,7 +125,17 @@ const coaches: readonly Plan[] = [
   { code: 'coach', name: ['Greta', 'Lund'], masters: [], type: 'Coach' },
   { code: 'mentor', name: ['Samir', 'Aziz'], masters: [], type: 'Coach' },
 ];
+/** Those who raise product requests, and those who answer them. */
+const requesters: readonly Plan[] = [
+  { code: 'cm', name: ['Clara', 'Moss'], masters: [], requests: ['CMS', 'CM'] },
+  { code: 'pgm', name: ['Paul', 'Grimm'], masters: [], requests: ['CMS', 'PGM'] },
+  { code: 'both', name: ['Bea', 'Olsen'], masters: [], requests: ['CMS', 'CM/PGM'] },
+  { code: 'hcm', name: ['Henk', 'Claes'], masters: [], requests: ['CMS', 'HCM'] },
+  { code: 'xrq', name: ['Xenia', 'Quist'], masters: [], requests: ['XRQ'] },
+  { code: 'supplier', name: ['Sven', 'Lundgren'], masters: [], requests: ['Supplier'] },
+];
 const others: Partial<Record<TenantKind, readonly Plan[]>> = {
+  calculator: requesters,
   coaching: coaches,
   b2c: customers,
   external: refused,
@@ -227,9 +239,16 @@ function account(plan: Plan, id: number, tenant: string): Account {
   };
 }
 
-function belonging({ belongs }: Plan): UserMasterValue[] {
-  if (!belongs) return [];
-  const master = { Ref_UserMaster_ID: 90, UserMaster_Name: 'UserType', Sequence: 90 };
-  const id = belongs === 'Guest' ? 9001 : 9002;
-  return [{ ...master, Ref_UserMasterData_ID: id, UserMasterData_Name: belongs }];
+function belonging({ belongs, requests }: Plan): UserMasterValue[] {
+  const [userType, designation] = requests ?? [belongs];
+  const guestID = userType === 'Guest' ? 9001 : 9002;
+  return [
+    ...(userType ? [masterValue('UserType', 90, userType, guestID)] : []),
+    ...(designation ? [masterValue('Designation', 91, designation, 9101)] : []),
+  ];
+}
+
+function masterValue(UserMaster_Name: string, id: number, value: string, valueID: number) {
+  const master = { Ref_UserMaster_ID: id, UserMaster_Name, Sequence: id };
+  return { ...master, Ref_UserMasterData_ID: valueID, UserMasterData_Name: value };
 }

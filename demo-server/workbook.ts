@@ -12,15 +12,20 @@ export const workbookType = `${contents}.sheet`;
 type Rows = readonly (readonly string[])[];
 
 const cell = (text: string) => `<c t="inlineStr"><is><t>${escaped(text)}</t></is></c>`;
+const plain = 'fontId="0" fillId="0" borderId="0"';
+/** What somebody types into a cell of the second style stays a text: "1,3" is no number. */
+const styles = `<styleSheet xmlns="${sheets}"><fonts count="1"><font><sz val="11"/></font></fonts><fills count="1"><fill><patternFill patternType="none"/></fill></fills><borders count="1"><border><left/><right/><top/><bottom/><diagonal/></border></borders><cellStyleXfs count="1"><xf numFmtId="0" ${plain}/></cellStyleXfs><cellXfs count="2"><xf numFmtId="0" ${plain} xfId="0"/><xf numFmtId="49" ${plain} xfId="0" applyNumberFormat="1"/></cellXfs></styleSheet>`;
 const sheetOf = (rows: Rows) => {
   const table = rows.map((row) => `<row>${row.map(cell).join('')}</row>`).join('');
-  return `<worksheet xmlns="${sheets}"><sheetData>${table}</sheetData></worksheet>`;
+  const columns = `<cols><col min="1" max="${rows[0]?.length || 1}" width="20" style="1"/></cols>`;
+  return `<worksheet xmlns="${sheets}">${columns}<sheetData>${table}</sheetData></worksheet>`;
 };
 /** Leads to other files of the archive, which get the ids r1, r2 and so on. */
 const relation = (type: string, targets: readonly string[]) => {
-  const links = targets.map(
-    (target, i) => `<Relationship Id="r${i + 1}" Type="${documents}/${type}" Target="${target}"/>`,
-  );
+  const links = targets.map((target, i) => {
+    const kind = target === 'styles.xml' ? 'styles' : type;
+    return `<Relationship Id="r${i + 1}" Type="${documents}/${kind}" Target="${target}"/>`;
+  });
   return `<Relationships xmlns="${relations}">${links.join('')}</Relationships>`;
 };
 
@@ -39,10 +44,11 @@ export function workbook(
     ([title], i) => `<sheet name="${escaped(title)}" sheetId="${i + 1}" r:id="r${i + 1}"/>`,
   );
   const files = {
-    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/book.xml" ContentType="${contents}.sheet.main+xml"/>${types.join('')}</Types>`,
+    '[Content_Types].xml': `<Types xmlns="${office}/package/2006/content-types"><Default Extension="rels" ContentType="application/vnd.openxmlformats-package.relationships+xml"/><Override PartName="/book.xml" ContentType="${contents}.sheet.main+xml"/>${types.join('')}<Override PartName="/styles.xml" ContentType="${contents}.styles+xml"/></Types>`,
     '_rels/.rels': relation('officeDocument', ['book.xml']),
     'book.xml': `<workbook xmlns="${sheets}" xmlns:r="${documents}"><sheets>${entries.join('')}</sheets></workbook>`,
-    '_rels/book.xml.rels': relation('worksheet', names),
+    '_rels/book.xml.rels': relation('worksheet', [...names, 'styles.xml']),
+    'styles.xml': styles,
     ...Object.fromEntries(all.map(([, table], i) => [`sheet${i + 1}.xml`, sheetOf(table)])),
   };
   const encoder = new TextEncoder();

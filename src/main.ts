@@ -3,6 +3,10 @@ import { Device } from '#core/device/device';
 import { loadDevice } from '#core/device/load-device';
 import { AppComponent } from './app/app.component';
 import { appConfig } from './app/app.config';
+import { loadPages } from './app/app.routes';
+
+// The table of all pages beside the app, unless somebody only comes to sign in.
+if (location.pathname !== '/login') void loadPages().catch(() => undefined); // asked for again
 
 const page = document.documentElement.classList;
 

@@ -1,12 +1,13 @@
 import type { Type } from '@angular/core';
-import { type Route, Router, type Routes } from '@angular/router';
+import type { Route, Routes } from '@angular/router';
+import { pages } from '#app/pages';
 import type { TestClient } from './test-client';
 
 /** Opens a page that only the test has, in the administration. */
 export async function openSample(client: TestClient, component: Type<unknown>): Promise<void> {
+  // Before the client starts, since its router takes a copy.
+  find(pages, 'subpagelist/:menuID')?.children?.unshift({ path: 'sample', component });
   await client.open('/admin/subpagelist/105'); // which lays the trail
-  const pages = find(client.get(Router).config, 'subpagelist/:menuID')?.children ?? [];
-  pages.unshift({ path: 'sample', component });
   await client.open('/admin/subpagelist/105/sample');
 }
 

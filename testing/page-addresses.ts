@@ -1,6 +1,7 @@
 import '@angular/compiler'; // Node loads the libraries that route tables name uncompiled
 import type { Route, Routes } from '@angular/router';
 import { routes } from '#app/app.routes';
+import { pages } from '#app/pages';
 import { AdminGuard, AuthGuard } from '#core/guards';
 import type { TenantKind } from '#demo-server/world';
 import { encryptText } from '#protocol/signing/encryption';
@@ -24,7 +25,10 @@ const parameters: Readonly<Record<string, string>> = {
   trainingBatchID: encryptText('7'),
   userType: encryptText('USER'),
   assessID: encryptText('61'),
+  assessid: '61',
+  questionId: encryptText('30001'),
   refCourseID: encryptText('101'),
+  Ref_Document_ID: encryptText('507'),
   courseListData: encryptText('{"DomainID":20184}'),
   tpid: 'northline',
   uniqueurl: 'demo',
@@ -33,7 +37,7 @@ const parameters: Readonly<Record<string, string>> = {
 const anyId = encryptText('1');
 
 /** Every page of the client's route tables, with who is to open it where. */
-export const pageAddresses: readonly PageAddress[] = pagesOf(routes, '', undefined);
+export const pageAddresses: readonly PageAddress[] = pagesOf([...routes, ...pages], '', undefined);
 
 function pagesOf(table: Routes, above: string, user: string | undefined): PageAddress[] {
   return table.flatMap((route) => {

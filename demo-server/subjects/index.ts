@@ -29,6 +29,7 @@ export { files } from '#demo-server/subjects/files/index';
 export { home } from '#demo-server/subjects/home/index';
 export { learningPaths } from '#demo-server/subjects/learning-paths/index';
 export { libraries } from '#demo-server/subjects/library/index';
+export { productRequests } from '#demo-server/subjects/product-requests/index';
 export { reports } from '#demo-server/subjects/reports/index';
 export { signIn } from '#demo-server/subjects/sign-in/index';
 export { surveys } from '#demo-server/subjects/surveys/index';

@@ -16,7 +16,7 @@ import * as learningPaths from '#features/learning-paths/learning-paths.routes';
 import * as offline from '#features/offline/offline.routes';
 import * as productRequests from '#features/product-requests/product-requests.routes';
 import * as reports from '#features/reports/reports.routes';
-import * as signIn from '#features/sign-in/sign-in.routes';
+import { learnerRoutes as passwordPages } from '#features/sign-in/sign-in.routes';
 import * as support from '#features/support/support.routes';
 import * as surveys from '#features/surveys/surveys.routes';
 import * as tenantSettings from '#features/tenant-settings/tenant-settings.routes';
@@ -25,7 +25,7 @@ import type { Routes } from '@angular/router';
 import type { FeatureRoutes, PageRoute } from '#core/routes';
 
 const features: readonly FeatureRoutes[] = [
-  signIn,
+  { learnerRoutes: passwordPages }, // its others come with the app
   home,
   courses,
   offline,

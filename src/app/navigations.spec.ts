@@ -5,6 +5,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { targetAddress } from '#core/target-address';
 import { TestClient } from '#testing/test-client';
 import { routes } from './app.routes';
+import { pages } from './pages';
 import table from './navigations.cases.json';
 
 /** Encrypted ids; by chance one holds a business model. */
@@ -101,7 +102,7 @@ describe('navigations that pages make', () => {
     { tenant: 'coaching', model: 'quenby' },
   ] as const)('open these pages at a $tenant tenant', async ({ tenant, model }) => {
     const client = new TestClient({ user: 'admin', tenant });
-    const existing = new Set((await load(routes)).flatMap(namesOf));
+    const existing = new Set((await load([...routes, ...pages])).flatMap(namesOf));
     for (const page of ['Auth', 'Proxy']) existing.delete(page); // signed-in users go home
     await client.get(MultiTenancy).initMultiTenancy();
     const router = client.get(Router);

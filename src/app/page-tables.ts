@@ -12,6 +12,8 @@ const moved: Redirects = {
   ojtmodule: 'OJTModule',
   newproductrequest: 'newreqpage',
   'xrq/productrequest': 'newreqpage',
+  manageRequest: 'xrq/managerequest',
+  Initiator: 'xrq/managerequest',
   'newreqpage/newproduct': 'xrq/newproduct',
   'catalogue/elearn/subtopic': 'catalogue/elearnsubtopic',
   'catalogue/elearn/catalogue/elearn': 'catalogue/elearn',

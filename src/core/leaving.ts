@@ -6,19 +6,20 @@ import { ConfirmDialogService } from './confirm-dialog.service';
 @Service()
 export class Leaving {
   private readonly dialog = inject(ConfirmDialogService);
-  private readonly reasons = new Set<() => string>();
+  private readonly reasons = new Set<() => string | Promise<string>>();
   private asking?: Promise<boolean>;
 
-  /** The text key is asked before the page is left, "" isn't. Ends with the returned function. */
-  askWith(reason: () => string): () => void {
+  /** The text key is asked before the page is left, "" isn't; a page may first wait. Ends with the returned function. */
+  askWith(reason: () => string | Promise<string>): () => void {
     this.reasons.add(reason);
     return () => void this.reasons.delete(reason);
   }
 
   /** Pages that lie in one another ask once. */
-  mayLeave(): Promise<boolean> {
-    const reason = [...this.reasons].map((one) => one()).find(Boolean);
-    if (!reason) return Promise.resolve(true);
+  async mayLeave(): Promise<boolean> {
+    const reasons = await Promise.all([...this.reasons].map(async (one) => one()));
+    const reason = reasons.find(Boolean);
+    if (!reason) return true;
     this.asking ??= this.dialog
       .confirm(reason, { button: 'LEAVE' })
       .finally(() => (this.asking = undefined));

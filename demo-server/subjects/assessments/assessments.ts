@@ -1,15 +1,12 @@
 import {
   assessmentStatus,
   attemptsAt,
+  attemptsTaken,
   shownScore,
 } from '#demo-server/subjects/assessments/attempts';
-import {
-  assessmentsOf,
-  type DemoAssessment,
-} from '#demo-server/subjects/assessments/demo-assessments';
+import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
 import { marksFor } from '#demo-server/subjects/assessments/judging';
-import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
-import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { assessmentsFor, isAssigned } from '#demo-server/subjects/assessments/published';
 import { exact } from '#demo-server/manners';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import type {
@@ -34,30 +31,22 @@ const usual: QuizConfigRecord = {
   assessmentFailFeedBack: 'Not yet. Read it up, and come back.',
 };
 
-function isAssigned(call: Call, { id, isOffered }: DemoAssessment): boolean {
-  const { account, tenant } = call;
-  const hasEnrolled = enrolmentsOf(tenant).has(`${account?.person.id} assess ${id}`);
-  if (hasEnrolled || isGiven(call, 'AssessmentIDs', id)) return true;
-  return !isOffered && !isWithdrawn(call, 'AssessmentIDs', id);
-}
-
-const known = ({ account }: Call) => assessmentsOf(account?.person.UserCode);
-
 export function ownAssessments(call: Call): readonly DemoAssessment[] {
-  return known(call).assessments.filter((one) => isAssigned(call, one));
+  return assessmentsFor(call).assessments.filter((one) => isAssigned(call, one));
 }
 
-function availability(call: Call, assessment: DemoAssessment): string {
+export function availability(call: Call, assessment: DemoAssessment): string {
   const { attempts = Infinity, isExpired } = assessment;
-  const { hasPassed, started } = attemptsAt(call, assessment);
+  const own = attemptsAt(call, assessment);
   if (isExpired) return 'Expired';
-  return started >= attempts && !hasPassed ? 'Locked' : 'Launch';
+  return attemptsTaken(own) >= attempts && !own.hasPassed ? 'Locked' : 'Launch';
 }
 
 /** An assessment as its learner sees it. */
 function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
   const { attempts = 0, config = {}, id, name, picture, topicId } = assessment;
-  const { comment, scores, started } = attemptsAt(call, assessment);
+  const own = attemptsAt(call, assessment);
+  const { comment, scores } = own;
   const status = assessmentStatus(call, id);
   const { host } = new URL(call.origin);
   return {
@@ -79,10 +68,10 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     description: assessment.description,
     expiryDate: assessment.expires ?? '',
     duration: config.duration ?? 0,
-    noOfQuestions: assessment.questions.length,
+    noOfQuestions: assessment.count ?? assessment.questions.length,
     passingScore: config.passingScore ?? usual.passingScore ?? 0,
     noOfAttempts: attempts,
-    attemptsTaken: started,
+    attemptsTaken: attemptsTaken(own),
     allowBack: Boolean(config.allowBack) && !config.autoMove,
     showClock: config.showClock ?? false,
     // Not every server says it.
@@ -92,13 +81,13 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
 
 /** What the caller may see, his own or offered to him. */
 export function seenAssessments(call: Call): AssessmentRecord[] {
-  const { assessments } = known(call);
+  const { assessments } = assessmentsFor(call);
   return assessments.map((one) => recordOf(call, one));
 }
 
 /** The catalogue's offer. */
 export function offeredAssessments(call: Call): AssessmentListData {
-  const { assessments, topics } = known(call);
+  const { assessments, topics } = assessmentsFor(call);
   const offered = assessments.filter(({ isOffered }) => isOffered);
   return { topics, assessmentList: offered.map((one) => recordOf(call, one)) };
 }
@@ -111,9 +100,9 @@ function mixed<Entry>(entries: readonly Entry[]): Entry[] {
 }
 
 /** Drawn anew each time: nobody gets the same list twice. */
-function draw(call: Call, { id, questions }: DemoAssessment): QuestionRecord[] {
+function draw(call: Call, { drawn, id, questions }: DemoAssessment): QuestionRecord[] {
   const { host } = new URL(call.origin);
-  return mixed(questions).map((question) => ({
+  return mixed(drawn?.() ?? questions).map((question) => ({
     ...question,
     id: id % 2 ? question.id : String(question.id),
     options:
@@ -178,7 +167,7 @@ export function recentAssessments(call: Call): readonly RecentAssessmentRow[] {
 export const assessmentList: Subject = {
   users: {
     [`GET ${assessModule.assessmentlistwithtopic}`]: (call): AssessmentListData => ({
-      topics: known(call).topics,
+      topics: assessmentsFor(call).topics,
       assessmentList: ownAssessments(call).map((one) => recordOf(call, one)),
     }),
     [`GET ${assessModule.assessment}`]: (call) =>

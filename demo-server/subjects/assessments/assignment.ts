@@ -1,41 +1,71 @@
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
-import { demoAssessments } from '#demo-server/subjects/assessments/demo-assessments';
+import { assessmentFilter, type Wanted } from '#demo-server/subjects/assessments/assessment-facts';
+import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
+import { recordFor } from '#demo-server/subjects/assessments/editor';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Call, Subject } from '#demo-server/world';
+import { isWithin } from '#demo-server/subjects/users/find-users';
+import type { Call, Subject, Tenant } from '#demo-server/world';
 import type {
   AssessmentAssignmentReply,
   AssessmentAssignmentRow,
+  AssessmentListQuery,
   AssessmentSearchRow,
 } from '#protocol/assessments/assignment';
 import { AdminAssessment } from '#protocol/assessments/paths';
+import { dayText, yearFirst } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
 
-const pages = [page('searchassess', 'Assessments', 'Assign assessments')];
+const pages = [
+  page('searchassess', 'Assessments', 'Assign assessments'),
+  page('assessment/list', 'Assessments', 'Find assessments'),
+];
+
+function rowOf(tenant: Tenant, one: DemoAssessment): AssessmentSearchRow {
+  const { endDateTime = '', startDateTime = '', topicID } = recordFor(tenant, one);
+  const { topics } = publishedOf(tenant);
+  const last = yearFirst(endDateTime);
+  return {
+    assessmentID: one.id,
+    name: one.name,
+    topicName: topics.find(({ id }) => id === topicID)?.name ?? '',
+    startDateTime: dayText(yearFirst(startDateTime) ?? new Date()),
+    endDateTime: last && last.getFullYear() > 1900 ? dayText(last) : '01/01/1900',
+  };
+}
 
 /** All of them stand by themselves, neither before nor after a course. */
 function find({ query, tenant }: Call): AssessmentSearchRow[] {
   const asked = (name: string) => query.get(name) ?? '';
   const topicIDs = asked('TopicIDs').split(',').filter(Boolean);
-  const [from, to] = [asked('StartDateTime'), asked('EndDateTime')];
-  const { topics } = publishedOf(tenant);
-  return demoAssessments
-    .map((one) => ({ ...one, start: `2026-${String((one.id % 12) + 1).padStart(2, '0')}-05` }))
-    .filter(
-      ({ isExpired, name, start, topicId }) =>
-        (asked('Status') === 'All' || !isExpired) &&
+  const days = `${asked('StartDateTime')}#${asked('EndDateTime')}`;
+  return publishedAssessments(tenant)
+    .all.filter((one) => {
+      const { isActive, name = '', startDateTime = '', topicID } = recordFor(tenant, one);
+      return (
+        (asked('Status') === 'All' || (isOn(isActive) && !one.isExpired)) &&
         asked('Sequence') === 'ALL' &&
         name.toLowerCase().includes(asked('Name').toLowerCase()) &&
-        (!topicIDs.length || topicIDs.includes(String(topicId))) &&
-        (!from || (start >= from && start <= to)),
-    )
-    .map(({ expires = '', id, name, start, topicId }) => ({
-      assessmentID: id,
-      name,
-      topicName: topics.find((topic) => topic.id === topicId)?.name ?? '',
-      startDateTime: start,
-      endDateTime: expires,
-    }));
+        (!topicIDs.length || topicIDs.includes(String(topicID))) &&
+        (days === '#' || isWithin(startDateTime, days))
+      );
+    })
+    .map((one) => rowOf(tenant, one));
+}
+
+function findByFilters({ body, tenant }: Call): AssessmentSearchRow[] {
+  const { attemptsFrom, attemptsTo, ...query } = body as AssessmentListQuery;
+  const wanted = Object.entries({
+    ...query,
+    numberofAttemptsFrom: attemptsFrom,
+    numberofAttemptsTo: attemptsTo,
+  }).map(([name, value]) => [name.charAt(0).toUpperCase() + name.slice(1), value]);
+  const fits = assessmentFilter(tenant, Object.fromEntries(wanted) as Wanted);
+  return publishedAssessments(tenant)
+    .all.filter(fits)
+    .map((one) => rowOf(tenant, one));
 }
 
 function assign({ body, tenant }: Call): AssessmentAssignmentReply[] {
@@ -56,6 +86,7 @@ export const assessmentAssignment: Subject = {
   pages,
   administrators: {
     [`GET ${AdminAssessment.getAssessmentList}`]: find,
+    [`POST ${AdminAssessment.getAssessmentsLists}`]: findByFilters,
     [`POST ${AdminAssessment.assignAssessment}`]: onPages('edit', pages, assign),
   },
 };

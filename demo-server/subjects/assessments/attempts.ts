@@ -1,8 +1,6 @@
 import { perTenant } from '#demo-server/memory';
-import {
-  assessmentsOf,
-  type DemoAssessment,
-} from '#demo-server/subjects/assessments/demo-assessments';
+import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
+import { assessmentsFor } from '#demo-server/subjects/assessments/published';
 import type { Call, Tenant } from '#demo-server/world';
 
 /** What the server knows of one learner in one assessment. */
@@ -11,6 +9,8 @@ export interface Attempts {
   /** Percentages in the order in which they came. */
   readonly scores: number[];
   hasPassed: boolean;
+  /** Attempts from before an administrator has unlocked it. */
+  forgiven?: number;
   /** The result that came last, word for word. */
   latest: string;
   /** What the learner says of its expiry. */
@@ -46,6 +46,9 @@ export function attemptsAt({ account, tenant }: Call, { comment, id }: DemoAsses
   return known;
 }
 
+/** Those that count against the learner. */
+export const attemptsTaken = ({ forgiven = 0, started }: Attempts): number => started - forgiven;
+
 export function forgetAssessment(tenant: Tenant, userID: number, id: number): void {
   attemptsOf(tenant).delete(`${userID} ${id}`);
 }
@@ -64,7 +67,7 @@ export function shownScore({ config }: DemoAssessment, scores: readonly number[]
 
 /** What steps of learning paths say of it. */
 export function assessmentStatus(call: Call, id: number): 'Passed' | 'Failed' | 'Not Attempted' {
-  const { assessments } = assessmentsOf(call.account?.person.UserCode);
+  const { assessments } = assessmentsFor(call);
   const assessment = assessments.find((one) => one.id === id);
   if (!assessment) return 'Not Attempted';
   const { hasPassed, scores } = attemptsAt(call, assessment);

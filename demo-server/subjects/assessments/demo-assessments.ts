@@ -18,7 +18,7 @@ const topic = (
   IsContentAvailable: has === 'topics' ? 0 : 1,
 });
 
-const demoTopics: readonly AssessmentTopicRecord[] = [
+export const demoTopics: readonly AssessmentTopicRecord[] = [
   topic(1, 0, 'Terminal safety', 'What keeps people and cargo whole.', 'topics'),
   topic(11, 1, 'Loads', 'Trucks, straps, and what moves when it shouldn’t.', 'assessments'),
   topic(12, 1, 'Emergencies', 'Fires, spills, and whom to call.', 'topics'),
@@ -51,6 +51,13 @@ export interface DemoAssessment {
   readonly enrolmentsLeft?: number;
   /** What learners have said of its expiry. */
   readonly comment?: string;
+  /** Who has it from the beginning; everybody unless given. */
+  readonly learners?: readonly string[];
+  /** No learner sees it. */
+  readonly isHidden?: boolean;
+  /** Draws so many of its questions for an attempt; else each attempt has them all. */
+  readonly drawn?: () => readonly QuestionRecord[];
+  readonly count?: number;
   /** Paths that contain it. */
   readonly paths?: AssessmentRecord['LearningPathIDs'];
 }

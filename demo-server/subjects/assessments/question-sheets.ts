@@ -90,3 +90,18 @@ function cellsOf(
     ),
   };
 }
+
+const heads = [
+  ...['Question Type', 'Answer Type', 'Category', 'Complexity', 'Randomize Options'],
+  ...['Question Marks', 'Question Text', 'Correct Answer', 'Option_1', 'Option_2', 'Option_3'],
+];
+const good = [
+  ['Normal', 'MCSS', 'Safety -> Fire', 'Easy', 'Yes', '1', 'What burns?', '1', 'Rope', 'Sand', ''],
+  ['Normal', 'MCMS', 'Safety->Ice', 'Hard', 'No', '2', 'What melts?', '1,3', 'Ice', 'Sand', 'Snow'],
+];
+
+/** Sheets to try, by their names: one that can be taken, and one with mistakes. */
+export const samples: Readonly<Record<string, readonly (readonly string[])[]>> = {
+  'Sample.xlsx': [heads, ...good],
+  'Mistakes.xlsx': [heads, ...good.flatMap((row) => [row, row.with(7, '5'), row.with(5, '')])],
+};

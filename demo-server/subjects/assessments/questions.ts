@@ -1,7 +1,11 @@
 import { perWorld } from '#demo-server/memory';
 import { categoryAt } from '#demo-server/subjects/assessments/category-store';
 import { questionsOf } from '#demo-server/subjects/assessments/question-store';
-import { questionSheet, templateSheet } from '#demo-server/subjects/assessments/question-sheets';
+import {
+  questionSheet,
+  samples,
+  templateSheet,
+} from '#demo-server/subjects/assessments/question-sheets';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
@@ -163,7 +167,9 @@ export const questions: Subject = {
   applications: { [`POST ${AdminAssessment.uploadQuestionBank}`]: take },
   beside: {
     [`GET ${folder}`]: ({ url, world }) => {
-      const bytes = sheetsOf(world).get(url.pathname);
+      const name = url.pathname.slice(folder.length);
+      const sample = samples[name];
+      const bytes = sample ? workbook('Questions', sample) : sheetsOf(world).get(url.pathname);
       return bytes && { type: workbookType, bytes };
     },
   },

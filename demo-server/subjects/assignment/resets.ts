@@ -12,7 +12,7 @@ import {
 } from '#demo-server/subjects/assignment/assignments';
 import { assignedCourses } from '#demo-server/subjects/course-admin/assigned-courses';
 import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
-import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import { ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
 import { forgetShare, shareOf } from '#demo-server/subjects/learning-paths/shares';

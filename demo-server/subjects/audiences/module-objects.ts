@@ -1,4 +1,4 @@
-import { demoAssessments } from '#demo-server/subjects/assessments/demo-assessments';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { publishedFor } from '#demo-server/subjects/courses/published';
 import { activeDocuments } from '#demo-server/subjects/library/store';
 import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
@@ -20,7 +20,7 @@ export function objectsOf(tenant: Tenant, moduleName: string): readonly BannerIt
       );
     case 'assessment':
     case 'assessments':
-      return demoAssessments.map(({ id, isExpired, name, topicId }) => ({
+      return publishedAssessments(tenant).all.map(({ id, isExpired, name, topicId }) => ({
         ID: id,
         Name: name,
         Ref_Topic_ID: topicId,

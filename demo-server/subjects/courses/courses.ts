@@ -1,7 +1,8 @@
 import { perTenant } from '#demo-server/memory';
-import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { assessmentsFor } from '#demo-server/subjects/assessments/published';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { packageAddress, versionOf } from '#demo-server/subjects/courses/packages';
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
@@ -36,12 +37,6 @@ export interface Attempt {
 
 /** By user id and course id. */
 export const attemptsOf = perTenant(demoAttempts);
-
-/**
- * User id and course id of each course that a learner chose himself; a path's after "path", an
- * assessment's after "assess".
- */
-export const enrolmentsOf = perTenant(() => new Set<string>());
 
 /** The learner's attempt at a course that he has begun. */
 export function attemptAt({ account, tenant }: Call, courseID: number): Attempt | undefined {
@@ -212,9 +207,7 @@ const users: Replies = {
       return joinPath(call, Number(Module_ID), enrolments);
     }
     const isAssessment = ModuleType === 'Assess';
-    const offer = isAssessment
-      ? assessmentsOf(account?.person.UserCode).assessments
-      : known(call).courses;
+    const offer = isAssessment ? assessmentsFor(call).assessments : known(call).courses;
     const module = offer.find(({ id }) => id === Number(Module_ID));
     if (!module || !account) return 'MODULENOTFOUND';
     const place = isAssessment ? ` assess ${module.id}` : ` ${module.id}`;

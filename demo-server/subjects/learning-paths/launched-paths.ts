@@ -1,11 +1,12 @@
 import { inDays } from '#demo-server/days';
 import { dayText } from '#protocol/dates';
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
-import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { archive } from '#demo-server/archives';
 import { pdfOf } from '#demo-server/pdf';
 import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
-import { attemptAt, enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
@@ -127,7 +128,7 @@ function stepOf(
   const { courses } = publishedOf(call.tenant);
   const course = kind === 'ELEARNING' ? courses.get(id)?.seen : undefined;
   const inner = launchedPaths.find((one) => kind === 'LEARNINGPATH' && one.id === id);
-  const assessment = assessmentsOf().assessments.find(
+  const assessment = publishedAssessments(call.tenant).all.find(
     (one) => kind === 'ASSESSMENT' && one.id === id,
   );
   const attempt = course && attemptAt(call, id);

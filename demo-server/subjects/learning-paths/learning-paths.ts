@@ -1,6 +1,6 @@
 import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
-import { assessmentsOf } from '#demo-server/subjects/assessments/demo-assessments';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { attemptAt, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
@@ -85,7 +85,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
   return steps.map(([LP_STEP, id, CONDITION], i) => {
     const { courses } = publishedOf(call.tenant);
     const course = LP_STEP === 'ELEARNING' ? courses.get(id)?.seen : undefined;
-    const assessment = assessmentsOf().assessments.find(
+    const assessment = publishedAssessments(call.tenant).all.find(
       (one) => LP_STEP === 'ASSESSMENT' && one.id === id,
     );
     const entry: StepProgressEntry | readonly StepProgressEntry[] = {

@@ -66,7 +66,89 @@ const courseRecords: readonly Filter[] = [
   ['text-range', 'Score', 'Score', [{ key: 'FromScore' }, { key: 'ToScore' }]],
 ];
 
+const trainings: readonly Filter[] = [
+  ['text', 'BatchName', 'Batch Name'],
+  ['text', 'TrainerName', 'Trainer Name'],
+  ['text', 'Agenda', 'Agenda'],
+  ['datepicker', 'TrainingStartDate', 'Training Start Date'],
+  ['datepicker', 'TrainingEndDate', 'Training End Date'],
+  [
+    'text-range',
+    'TrainingSession',
+    'Number Of Sessions',
+    [{ key: 'TrainingSessionFrom' }, { key: 'TrainingSessionTo' }],
+  ],
+  ['text-range', 'ManDays', 'Man Days', [{ key: 'MDFrom' }, { key: 'MDTo' }]],
+  ['inputlist', 'TrainingName', 'Training Name'],
+  ['inputlist', 'TrainingCategory', 'Training Category'],
+  ['inputlist', 'Language', 'Language'],
+  ['inputlist', 'VenueDetails', 'Venue Details'],
+  ['inputlist', 'LibraryDoc', 'Library_Doc'],
+  [
+    'inputlist',
+    'TrainingStatus',
+    'Training Status',
+    ['Available', 'Completed', 'Cancelled', 'Configure', 'Expired'],
+  ],
+  ['inputlist', 'SelectAssessment', 'Select Assessment'],
+  ['inputlist', 'UserFeedback', 'User Feedback'],
+  ['inputlist', 'ManagerFeedback', 'Manager Feedback'],
+  ['inputlist', 'TrainerFeedback', 'Trainer Feedback'],
+];
+
+const trainingRecords: readonly Filter[] = [
+  [
+    'inputlist',
+    'TrainingAcceptanceStatus',
+    'Training Acceptance Status',
+    ['Accepted', 'Rejected', 'Cancelled', 'No Response'],
+  ],
+];
+
 const mandatory: Filter = ['switch-control', 'Mandatory', 'Mandatory', ['All', 'Yes', 'No']];
+
+const yesOrNo = ['All', 'Yes', 'No'];
+const range = (key: string, name: string): Filter => [
+  'text-range',
+  key,
+  name,
+  [{ key: `${key}From` }, { key: `${key}To` }],
+];
+
+const assessments: readonly Filter[] = [
+  ['treeview', 'TopicIDs', 'Assessment Topic'],
+  ['inputlist', 'AssessmentIDs', 'Assessment Name'],
+  ['inputlist', 'QuestionBank', 'Question Bank'],
+  ['treeview', 'QuestionCategoryIDs', 'Question Category'],
+  ['multiselect', 'QuestionComplexityIDs', 'Question Complexity Level'],
+  ['inputlist', 'CompetencyType', 'Competency Type'],
+  ['inputlist', 'Competency', 'Competency'],
+  ['inputlist', 'Proficiency', 'Proficiency'],
+  ['inputlist', 'LearningInterventionGroupIDs', 'LI Group'],
+  ['multiselect', 'AssessmentLevel', 'Assessment Level', ['Beginner', 'Intermediate', 'Advanced']],
+  ['dropdown', 'AssessmentSequence', 'Assessment Sequence', ['PRE', 'POST']],
+  ['dropdown', 'AssessmentStatus', 'Assessment Status', ['Active', 'Inactive']],
+  ['dropdown', 'Catalogue', 'In the catalogue', ['Yes', 'No']],
+  ['switch-control', 'AssessmentMandatory', 'Mandatory', yesOrNo],
+  ['dropdown', 'ScoreDisplayType', 'Score display type', ['Highest Score', 'Average Score']],
+  ['switch-control', 'CertificateAvailable', 'Certificate available', yesOrNo],
+  range('MinimumPassing', 'Minimum passing score'),
+  range('Duration', 'Duration in minutes'),
+  range('NumberofAttempts', 'Attempts allowed'),
+];
+
+const lockedRecords: readonly Filter[] = [
+  ['inputlist', 'UserAssessmentStatus', 'What became of it', ['Failed', 'Not Attempted']],
+  ['datepicker', 'AccessDate', 'Last accessed'],
+  ['datepicker', 'AssignedDate', 'Assigned'],
+  ['datepicker', 'StartDate', 'Starts'],
+  ['datepicker', 'DueDate', 'Due'],
+  ['datepicker', 'ExpiryDate', 'Expires'],
+  range('OverdueCount', 'Days overdue'),
+  range('TimeSpent', 'Minutes spent'),
+  range('Attempts', 'Attempts made'),
+  range('Score', 'Score'),
+];
 
 /** By module code and report name. Pages that aren't named here choose among users. */
 const reports: Readonly<Record<string, Filters>> = {
@@ -84,6 +166,7 @@ const reports: Readonly<Record<string, Filters>> = {
       ['inputlist', 'AssessmentStatus', 'Assessment Status', ['Not Attempted', 'Failed', 'Passed']],
     ],
   },
+  'ASSESSMENT UNLOCKASSESSMENT': { LI: assessments, TRANSACTION: lockedRecords },
   'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': {
     LI: [
       [
@@ -106,6 +189,7 @@ const reports: Readonly<Record<string, Filters>> = {
       ],
     ],
   },
+  'TRAINING CLASSROOMTRAININGINDIVIDUALREPORT': { LI: trainings, TRANSACTION: trainingRecords },
   'COUPONCODE COUPONCODEDETAILREPORT': {
     LI: [
       ['text', 'CouponCode', 'Coupon code'],

@@ -100,6 +100,7 @@ function mastersWithin(user: Account, reportName: string) {
 export const reportRequests: Subject = {
   administrators: {
     [`POST ${AdminReport.ElearnReports}`]: report(courseRows),
+    [`POST ${AdminReport.AssessmentReports}`]: report(() => []),
     [`POST ${AdminReport.couponCodeReport}`]: report(couponRows, true),
   },
 };

@@ -1,5 +1,5 @@
 import { perTenant } from '#demo-server/memory';
-import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { demoCourses } from '#demo-server/subjects/courses/demo-courses';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import type {

@@ -13,14 +13,21 @@ const modules = {
   survey: 'Surveys',
   report: 'My report',
   support: 'Support',
+  xrq: 'Product requests',
   qrcodescanner: 'QRCodeScanner',
   nomenu: 'No Menu',
 } as const;
 
 /** The menu of a signed-in learner; its first row is his home. */
-export function learnerMenu({ settings }: Tenant, { modules: own }: Account): UserModuleRow[] {
+export function learnerMenu(
+  { kind, settings }: Tenant,
+  { modules: own, person }: Account,
+): UserModuleRow[] {
+  const isRequester =
+    kind === 'calculator' && person.UserMasters.some((one) => one.UserMaster_Name === 'UserType');
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
+    .filter(([word]) => word !== 'xrq' || isRequester)
     .filter(([word]) => (own ? own.includes(word) : !only || word === only))
     .map(([word, title]) => ({
       path: `/${word}`,

@@ -51,12 +51,12 @@ export class CourseListStore {
   }
 
   /** The held list, else the server's. Calls meanwhile share one request. */
-  load(source: CourseSource, { anew = false } = {}): Promise<CourseTopicList> {
+  load(source: CourseSource, { anew = false, hasToBeNew = false } = {}): Promise<CourseTopicList> {
     const key = this.key(source);
     const held = this.lists().get(key);
     // One topic may be all there was before more was assigned.
     if (held && held.topics.length > 1 && !anew) return Promise.resolve(held);
-    const running = this.loading.get(key) ?? this.request(source, key);
+    const running = this.loading.get(key) ?? this.request(source, key, hasToBeNew);
     this.loading.set(key, running);
     return running.finally(() => this.loading.delete(key));
   }
@@ -66,7 +66,7 @@ export class CourseListStore {
     const key = this.key(shown);
     const isKept = (other: string) => other === key || other.includes(' course ');
     this.lists.update((lists) => new Map([...lists].filter(([other]) => isKept(other))));
-    await this.load(shown, { anew: true });
+    await this.load(shown, { anew: true, hasToBeNew: true });
   }
 
   /** One course as its page opens: phones know the learner's own, all others come anew. */
@@ -123,7 +123,11 @@ export class CourseListStore {
     return { topics: [], courses: course ? [course] : [] };
   }
 
-  private async request(source: CourseSource, key: string): Promise<CourseTopicList> {
+  private async request(
+    source: CourseSource,
+    key: string,
+    hasToBeNew: boolean,
+  ): Promise<CourseTopicList> {
     const isOnDevice = this.isOnDevice(source);
     const show = (reply: CourseTopicList) => {
       const list = this.prepare(reply, isOnDevice);
@@ -135,12 +139,12 @@ export class CourseListStore {
       const stored = await this.deviceCourses.stored();
       if (stored.courses.length) show(stored);
     }
-    return show(await this.listOf(source));
+    return show(await this.listOf(source, hasToBeNew));
   }
 
-  private listOf(source: CourseSource): Promise<CourseTopicList> {
+  private listOf(source: CourseSource, hasToBeNew: boolean): Promise<CourseTopicList> {
     const [, courseID = ''] = source.split(' ');
-    if (this.isOnDevice(source)) return this.deviceCourses.list();
+    if (this.isOnDevice(source)) return this.deviceCourses.list(hasToBeNew);
     const reply = courseID
       ? this.elearn.getCourseData(this.domainID, courseID)
       : this.elearn.getElearnData(this.domainID, source === 'catalogue');

@@ -12,6 +12,9 @@ const loadDetails = () =>
     (file) => file.AssessDetailsComponent,
   );
 
+const loadSearch = () =>
+  import('./assignment/search-assessment.component').then((file) => file.SearchAssessmentComponent);
+
 /** The assessments of a topic, below the page that the topic was chosen on. */
 const listPages: Routes = [
   nestedPage('assesslist/:topicID', loadAssessments, [
@@ -41,7 +44,12 @@ export const catalogueRoutes: Routes = [
   nestedPage('subtopic/:topicID', loadTopics, listPages),
 ];
 
+const loadEditor = () =>
+  import('./editor/assessment-add.component').then((file) => file.AssessmentAddComponent);
+
 export const adminRoutes: Routes = [
+  { path: 'assessment/edit', loadComponent: loadEditor },
+  { path: 'assessment/edit/:assessid', loadComponent: loadEditor },
   {
     path: 'assessment/categories',
     loadComponent: () =>
@@ -69,11 +77,13 @@ export const adminRoutes: Routes = [
         (file) => file.AddModifyQuestionComponent,
       ),
   })),
+  { path: 'searchassess', loadComponent: loadSearch },
+  { path: 'assessment/list', data: { variant: 'list' }, loadComponent: loadSearch },
   {
-    path: 'searchassess',
+    path: 'assessment/unlock',
     loadComponent: () =>
-      import('./assignment/search-assessment.component').then(
-        (file) => file.SearchAssessmentComponent,
+      import('./unlocking/unlock-assessment.component').then(
+        (file) => file.UnlockAssessmentComponent,
       ),
   },
   {

@@ -1,5 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
-import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -63,7 +63,7 @@ it('enrols from the catalogue, and says when no place is left', async () => {
 });
 
 it('finds on demand what somebody has assigned meanwhile, and keeps the list when that fails', async () => {
-  const client = new TestClient({ user: 'learner' });
+  const client = new TestClient({ user: 'learner', device: new TestPhone() });
   await client.open('/b2b/elearn');
   await follow(client, 'Office');
   const refresh = async () => {
@@ -72,7 +72,7 @@ it('finds on demand what somebody has assigned meanwhile, and keeps the list whe
   };
   const user = client.tenant.accounts.find(({ person }) => person.UserCode === 'learner');
   enrolmentsOf(client.tenant).add(`${user?.person.id} 111`);
-  client.world.faults.push({ path: 'v1/courses/CourseList', times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/courses/GetLatest', times: 1, status: 500, delay: 0 });
   await refresh();
   expect(client.text()).toContain('Something went wrong');
   expect(link('Phishing')).toBeDefined();

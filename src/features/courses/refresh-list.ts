@@ -7,24 +7,26 @@ import type { PageVisit } from '#core/open-page';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { WayHere } from '#data/way-here';
 
-/** Asks for the list that shows anew: somebody may have assigned more meanwhile. */
+/** A phone keeps its list; this sends what it has for the server, and asks for what is new. */
 @Component({
   selector: 'app-refresh-list',
   template: `
-    <button
-      type="button"
-      class="icon-button refresh_icon"
-      [attr.aria-label]="'REFRESH_LIST' | translate"
-      [title]="'REFRESH_LIST' | translate"
-      (click)="SyncedAlldata()"
-    >
-      <nz-icon nzType="sync" [nzSpin]="page().busy()" />
-    </button>
+    @if (device.isPhone) {
+      <button
+        type="button"
+        class="icon-button refresh_icon"
+        [attr.aria-label]="'REFRESH_LIST' | translate"
+        [title]="'REFRESH_LIST' | translate"
+        (click)="SyncedAlldata()"
+      >
+        <nz-icon nzType="sync" [nzSpin]="page().busy()" />
+      </button>
+    }
   `,
   imports: [NzIconModule, TranslatePipe],
 })
 export class RefreshList {
-  private readonly device = inject(Device);
+  protected readonly device = inject(Device);
   private readonly modal = inject(ModalService);
   private readonly store = inject(CourseListStore);
   private readonly wayHere = inject(WayHere);

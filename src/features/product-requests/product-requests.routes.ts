@@ -1,6 +1,64 @@
 import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
+
+const enquiries = () =>
+  import('./manage-requests/xrq-manage-request.component').then(
+    (file) => file.XRQManageRequestComponent,
+  );
+const enquiryForm = () =>
+  import('./enquiry-form/xrq-new-dd-request.component').then(
+    (file) => file.XRQNewDDRequestComponent,
+  );
+const landing = () =>
+  import('./landing/newreqpage.component').then((file) => file.NewreqpageComponent);
+const exampleList = () =>
+  import('./examples/xrquser.component').then((file) => file.XrquserComponent);
+const exampleReview = () =>
+  import('./examples/xrq-review-page.component').then((file) => file.XrqReviewPageComponent);
+const exampleForSuppliers = () =>
+  import('./examples/xrq-supplier-page.component').then((file) => file.XRQSupplierPageComponent);
+const replies = () => import('./reply/xrq-reply.component').then((file) => file.XrqReplyComponent);
 
 /** Product requests, due diligence and compliance. */
-export const learnerRoutes: readonly PageRoute[] = [];
-export const adminRoutes: Routes = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  { path: 'xrq', pathMatch: 'full', loadComponent: enquiries },
+  { path: 'xrq/managerequest', loadComponent: enquiries },
+  { path: 'xrq/newproduct', loadComponent: enquiryForm, canDeactivate: [leaveUploads] },
+  {
+    path: 'xrq/newproduct/:enquiryNo/:enquiryStatusID',
+    loadComponent: enquiryForm,
+    canDeactivate: [leaveUploads],
+  },
+  { path: 'xrq/newreqpage', loadComponent: landing },
+  { path: 'newreqpage', loadComponent: landing, data: { standsAlone: true } },
+  ...['xrq/xrquser', 'xrquser'].flatMap((path): PageRoute[] => [
+    { path, loadComponent: exampleList },
+    { path: `${path}/xrqreviewpage/:id`, loadComponent: exampleReview },
+  ]),
+  { path: 'xrq/xrqreviewpage/:id', loadComponent: exampleReview },
+  ...['supplier', 'supplier/supplierpage', 'xrq/supplierpage'].map((path): PageRoute => ({
+    path,
+    loadComponent: exampleForSuppliers,
+  })),
+  ...[
+    ...['xrq/xrqreply', 'initiator/xrqreply', 'xrq/cmresponse', 'xrq/pgmrequest'],
+    ...['xrq/form/:flag', 'xrq/peenquirydecline'],
+  ].map((path): PageRoute => ({ path, loadComponent: replies })),
+];
+export const adminRoutes: Routes = [
+  {
+    path: 'checklistgroups',
+    loadComponent: () =>
+      import('./checklist-groups/manage-checklist-group.component').then(
+        (file) => file.ManageChecklistGroupComponent,
+      ),
+  },
+  {
+    path: 'addmodifychecklistgroup/:CheckListGroupCode',
+    loadComponent: () =>
+      import('./checklist-groups/add-modify-checklist-group.component').then(
+        (file) => file.AddModifyChecklistGroupComponent,
+      ),
+  },
+];

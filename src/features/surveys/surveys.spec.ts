@@ -1,5 +1,5 @@
 import { newWorld } from '#demo-server/new-world';
-import { enrolmentsOf } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
 import type { CatalogueApprovalRecord } from '#protocol/surveys/feedback';
 import { feedbackModuleKeys, managerfeedback } from '#protocol/surveys/paths';

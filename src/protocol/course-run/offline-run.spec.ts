@@ -16,7 +16,8 @@ function finish(
   set: Record<string, string>,
   { row = {}, words = runWords }: { row?: ScormTableRow; words?: OfflineRun['words'] } = {},
 ) {
-  const run = { courseID: 7, userID: 3, domainID: 1, startedAt: now, words, row, set };
+  const ids = { courseID: 7, userID: 3, domainID: 1 };
+  const run = { ...ids, isStep: false, startedAt: now, words, row, set };
   return finishAttempt(run, { item, lastNumber: 4 }, end);
 }
 

@@ -43,6 +43,8 @@ export interface OfflineRun {
   readonly courseID: string | number;
   readonly userID: string | number;
   readonly domainID: string | number;
+  /** Whether it runs as a step of a path, whose completion has no date of its own. */
+  readonly isStep: boolean;
   readonly words: StatusWords;
   /** UTC to the minute. */
   readonly startedAt: string;
@@ -100,8 +102,8 @@ export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResu
   const attempts =
     scored === undefined ? (item.attempts ?? '') : numberOf(Number(item.attempts) || 0) + 1;
   const assessment = scored === undefined ? '-' : isPassed(lesson) ? 'Passed' : 'Failed';
-  const firstCompleted = item.completed || before?.CourseCompletion_Date || '';
-  const completed = wasDone ? String(firstCompleted) : isDone(lesson) ? now : '';
+  const dated = before?.CourseCompletion_Date ?? '';
+  const completed = wasDone ? String(item.completed || dated) : isDone(lesson) ? now : '';
 
   const common = {
     CourseID: courseID,
@@ -111,7 +113,7 @@ export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResu
     AssessmentAttempts: attempts,
     Suspend_Data: suspendData,
     LastAccessed_Date: now,
-    CourseCompletion_Date: completed,
+    CourseCompletion_Date: run.isStep ? '' : completed,
     LastUpdatedDatetime: now,
     TotalTime: time,
     IsSyn: '0',
@@ -141,6 +143,7 @@ export function finishAttempt(run: OfflineRun, known: Known, end: Date): RunResu
         ? { ...before, lastAccessedDate: startedAt, LAST_UPDATED_DATETIME: startedAt }
         : { LastUpdated_Datetime: startedAt }),
       ...common,
+      CourseCompletion_Date: run.isStep ? dated : completed,
       Course_Status: word,
       RawScore: score,
     },

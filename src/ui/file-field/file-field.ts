@@ -66,6 +66,8 @@ export class FileField implements FormValueControl<File | string> {
   readonly value = model.required<File | string>();
   /** A file that was sent at once, just before the value is its path. */
   readonly sent = output<File>();
+  /** Somebody has chosen a file that isn't taken; the value stays. */
+  readonly fileRefused = output();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
   private readonly state = transformedValue(this.value, {
@@ -146,6 +148,7 @@ export class FileField implements FormValueControl<File | string> {
 
   private refuse(file: File, reason: string): void {
     this.refused.set({ name: file.name, reason });
+    this.fileRefused.emit();
     if (this.strict()) this.state.set({ file: this.value(), isReady: false, fault: reason });
     else this.put(this.value());
   }

@@ -43,12 +43,15 @@ export class PackageDownload {
   private readonly downloads = inject(PackageDownloads);
 
   readonly wanted = input.required<Wanted>();
+  /** What has to succeed before. */
+  readonly first = input<() => Promise<boolean>>();
   /** What the phone's list says: "1" once it is there. */
   readonly state = input<string>();
 
   protected readonly transfer = computed(() => this.downloads.transferOf(this.wanted()));
 
-  protected download(): void {
-    void this.downloads.download(this.wanted());
+  protected async download(): Promise<void> {
+    const wanted = this.wanted();
+    if ((await this.first()?.()) !== false) await this.downloads.download(wanted);
   }
 }

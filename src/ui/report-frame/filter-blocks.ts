@@ -2,6 +2,7 @@ import { NgTemplateOutlet } from '@angular/common';
 import {
   Component,
   computed,
+  ElementRef,
   inject,
   input,
   output,
@@ -55,6 +56,7 @@ export interface FilterChoice {
   host: { class: 'reaportpage_container' },
 })
 export class FilterBlocks {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly reportService = inject(ReportService);
 
   readonly page = input.required<PageVisit>();
@@ -87,6 +89,12 @@ export class FilterBlocks {
   protected readonly isReady = computed(
     () => this.filters.isReady() && (Boolean(this.plan().ignored) || this.users() !== undefined),
   );
+
+  /** Makes room for what was found. */
+  fold(): void {
+    for (const block of this.host.querySelectorAll<HTMLDetailsElement>(':scope > details'))
+      block.open = false;
+  }
 
   protected ask(): void {
     if (![this.userBlock(), ...this.forms()].every((one) => one?.check() ?? true)) return;

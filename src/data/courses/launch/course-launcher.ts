@@ -99,8 +99,9 @@ export class CourseLauncher {
    */
   launch(course: DeviceCourseRecord, context: LaunchContext): Launch {
     const { openedAt, fromPath, ready, asStep } = context;
-    const isShown = this.onPhone() !== null || this.isOpening() || this.courseWindow.show();
-    if (this.present?.courseID === course.id && isShown) return this.present.launch;
+    if (this.present?.courseID === course.id && this.courseWindow.show()) {
+      return this.present.launch;
+    }
     const edition = this.edition.of(launchDifferences);
     const words = asStep ? { ...edition, done: asStep.done, tellsAllPaths: false } : edition;
     const visitor = readVisitor(this.appSessionObject);
@@ -156,6 +157,7 @@ export class CourseLauncher {
     };
     const begin = async () => {
       await ready;
+      await this.deviceLaunch.check(plan.address, kept);
       this.reports.log(course, launchedOffline);
       const isOnline = this.device.isOnline();
       if (isOnline && !asStep && (plan.reports || words.tellsRuns)) {
@@ -166,6 +168,7 @@ export class CourseLauncher {
     };
     const reported = begin();
     const ended = reported.then(() => this.playOnPhone(course, plan, kept));
+    void ended.then(() => this.phoneOutbox.send()).catch(() => undefined); // the page tells of it
     return this.follow(course, { reported: reported.catch(() => false), ended }, ended);
   }
 

@@ -48,8 +48,18 @@ export class DeviceLaunch {
       await run.end();
     } finally {
       await this.device.lockOrientation(null).catch(() => undefined);
+      await this.showStored(item);
     }
+  }
+
+  /** Whatever else has removed the file: the learner can download it again. */
+  async check(path: string, { item }: KeptCourse): Promise<void> {
+    const [file = ''] = path.split(/[?#]/, 1);
+    if (await this.device.files.exists(file).catch(() => false)) return;
+    const record = await this.packages.find(item);
+    await this.packages.remove(record?.localPath ?? '');
     await this.showStored(item);
+    throw new CourseWindowError('DOWNLOAD_IS_GONE');
   }
 
   openFile(path: string): Promise<void> {

@@ -1,4 +1,4 @@
-import type { CourseRecord } from '#protocol/courses/paths';
+import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { launchPlan, type Surroundings } from './launch-plan';
 
 const browser: Surroundings = {
@@ -27,12 +27,46 @@ const film = (address: string) => course('You Tube Course', address);
 const viewer = `${location.origin}/outside/viewer?url=`;
 const player = `${location.origin}/outside/video/`;
 
-it.each<[string, CourseRecord, Surroundings, string, string, string | undefined]>([
+const kept = { IsDownloaded: '1', newUpdatedPath: 'data/a' } as const;
+
+it.each<[string, DeviceCourseRecord, Surroundings, string, string, string | undefined]>([
   ['a package in the page', scorm, browser, 'frame', start, undefined],
   ['its own window', { ...scorm, isLaunchInNewWindow: 1 }, browser, 'page', start, undefined],
   ['no package', { ...scorm, courseStartFile: null }, browser, 'nowhere', '', undefined],
   ['the portal’s package', scorm, portal, 'page', start, undefined],
   ['a phone’s package', scorm, phone, 'page', start, undefined],
+  [
+    'a downloaded package',
+    { ...kept, ...scorm, downloadURL: 'x' },
+    phone,
+    'run on phone',
+    'data/a/i.html',
+    undefined,
+  ],
+  [
+    'a downloaded talk',
+    { ...course('Audio Course', 'x'), ...kept },
+    phone,
+    'player on phone',
+    'data/a',
+    'done',
+  ],
+  [
+    'a downloaded file',
+    { ...course('Single File Course', 'x'), ...kept },
+    phone,
+    'file on phone',
+    'data/a',
+    'done',
+  ],
+  [
+    'a film that can’t be downloaded',
+    { ...film('https://v.example/a'), ...kept },
+    phone,
+    'page',
+    'https://v.example/a',
+    'done',
+  ],
   [
     'a film',
     course('Video Course', 'm.example/a.mp4'),

@@ -34,10 +34,10 @@ export class DeviceCourses {
   private readonly session = inject(AppSessionObject);
 
   /**
-   * What the phone has with what is new; what it has when nothing new can be had. What waits goes
-   * first, so that the answer knows of it.
+   * What the phone has with what is new; what it has when nothing new can be had, unless somebody
+   * has asked for just that. What waits goes first, so that the answer knows of it.
    */
-  async list(): Promise<CourseListFile> {
+  async list(hasToBeNew = false): Promise<CourseListFile> {
     await this.outbox.send();
     const stored = await this.stored();
     try {
@@ -45,7 +45,7 @@ export class DeviceCourses {
       if (stored.courses.length && list.hasNews) void this.confirm().catch(() => undefined); // next time again
       return this.own(list);
     } catch (error) {
-      if (stored.courses.length) return stored;
+      if (stored.courses.length && !hasToBeNew) return stored;
       throw error;
     }
   }

@@ -55,6 +55,7 @@ export class DeviceRuns {
       courseID: item.id,
       userID: item.userID,
       domainID: item.domainID,
+      isStep: item.kind === 'step',
       words: wish.words,
       marks: wish.marks ?? {},
       startedAt: minuteText(new Date(begunAt)),

@@ -52,7 +52,6 @@ export class PackageDownloads {
   readonly count = computed(() => this.transfers().size);
   /** By address. */
   private readonly underWay = new Map<string, { of: string; done: Promise<boolean> }>();
-  private readonly folders = new Set<string>();
 
   /** The download under way, if any; follows it. */
   transferOf(item: { readonly kind: KindName; readonly id: string | number }) {
@@ -74,7 +73,8 @@ export class PackageDownloads {
 
   /** Downloads that the app's end has broken off count as never begun. */
   endBroken(): Promise<void> {
-    return this.packages.endBroken((folder) => this.folders.has(folder));
+    const isOf = (id: unknown) => (key: string) => key.endsWith(` ${String(id)}`);
+    return this.packages.endBroken((id) => [...this.transfers().keys()].some(isOf(id)));
   }
 
   /** Whether it is on the phone in the end. Whoever asks again meanwhile shares the answer. */
@@ -103,7 +103,6 @@ export class PackageDownloads {
     let place: PackagePlace | undefined;
     try {
       place = await this.packages.enter(wanted, wanted.address, wanted.name);
-      this.folders.add(place.localPath);
       await this.fetch(wanted, place);
       this.log(wanted, { ...log, result: 'DOWNLOADSUCCESSFUL' });
       return true;
@@ -115,7 +114,6 @@ export class PackageDownloads {
       void this.modal.error(`${wanted.name}: ${this.say(text ?? 'DOWNLOAD_HAS_FAILED')}`);
       return false;
     } finally {
-      if (place) this.folders.delete(place.localPath);
       if (wanted.kind === 'course') await this.courses.showStored(Number(wanted.id));
       this.show(wanted, undefined);
     }
@@ -132,7 +130,8 @@ export class PackageDownloads {
       throw new Error(`The phone's list doesn't have "${wanted.name}"`);
     }
     let last: DownloadProgress | undefined;
-    await files.download(escapeAddress(wanted.address), file, (progress) => {
+    const source = escapeAddress(wanted.address).replaceAll('#', '%23'); // names may hold it
+    await files.download(source, file, (progress) => {
       last = progress;
       const { lengthComputable, loaded, total } = progress;
       const percent = lengthComputable ? Math.floor((100 * loaded) / total) : -1;

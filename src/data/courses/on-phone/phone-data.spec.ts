@@ -36,7 +36,7 @@ it('sends at sign-in what was done offline, then fetches what is new', async () 
   client.get(EventBus).publish('signIn');
   await client.settle();
   const asked = client.requests.map(({ url }) => url.replace(/.*\/api\/|\?.*/g, ''));
-  expect(asked.indexOf('v1/courses/Status')).toBeGreaterThan(0);
+  expect(asked).toContain('v1/courses/Status');
   expect(asked.lastIndexOf('v1/courses/GetLatest')).toBeGreaterThan(
     asked.indexOf('v1/courses/Status'),
   );

@@ -132,10 +132,7 @@ export class PhoneData {
   private async erasePackages(): Promise<void> {
     const downloads = await this.downloads.read().catch(() => null);
     for (const entry of downloads ?? []) await this.remove(this.packages.folderOf(entry));
-    await this.changeCourses(
-      () => true,
-      (course) => ({ ...course, IsDownloaded: '0', newUpdatedPath: '' }),
-    );
+    await this.packages.forget(() => true);
   }
 
   async eraseUser(domainID: string, userID: string): Promise<void> {
@@ -164,12 +161,8 @@ export class PhoneData {
     await this.downloads.change([], (entries) =>
       entries.map((entry) => (isHis(entry) ? { ...entry, IsDeleted: 1 } : entry)),
     );
-    await this.changeCourses(isHis, (course) => ({
-      ...course,
-      newUpdatedPath: '',
-      IsDownloaded: '0',
-      Active: '0',
-    }));
+    await this.packages.forget(isHis);
+    await this.changeCourses(isHis, (course) => ({ ...course, Active: '0' }));
   }
 
   private async changeCourses(

@@ -56,7 +56,7 @@ export class PhonePackages {
   /** Enters a download, and finds a folder for it that nothing else needs. */
   async enter(item: KeptItem, address: string, FileName: string): Promise<PackagePlace> {
     const { folderPart, module: Module } = downloadKinds[item.kind];
-    const path = (address.split(/[?#]/, 1)[0] ?? '').replaceAll('\\', '/');
+    const path = (address.split('?', 1)[0] ?? '').replaceAll('\\', '/');
     const parts = path.split('/');
     const FolderName = parts[folderPart + 2] ?? '';
     const fileName = decoded(parts.at(-1) ?? '').replace(/[\s/\\]/g, '');
@@ -127,6 +127,16 @@ export class PhonePackages {
     }
   }
 
+  /** Lists that outlive their packages must not promise these. */
+  async forget(isMeant: (record: KeptRecord) => boolean): Promise<void> {
+    for (const kind of kinds) {
+      const isThere = (record: KeptRecord) => (record[kind.state] ?? '0') !== '0';
+      await this.change(kind, (record) =>
+        isThere(record) && isMeant(record) ? reset(record, kind) : record,
+      );
+    }
+  }
+
   /** Removes what a broken download has left, unless somebody else has the package there. */
   async removeRest(item: KeptItem, localPath: string, fileName?: string): Promise<void> {
     const entries = (await this.register.read().catch(() => null)) ?? [];
@@ -142,10 +152,11 @@ export class PhonePackages {
   }
 
   /** A download ends with the app. What one had begun can be asked for again. */
-  async endBroken(isRunning: (localPath: string) => boolean): Promise<void> {
-    const isBroken = ({ localPath = '' }: { localPath?: string }) => !isRunning(localPath);
+  async endBroken(isRunning: (id: unknown) => boolean): Promise<void> {
     const entries = (await this.register.read().catch(() => null)) ?? [];
-    const broken = entries.filter((one) => one.DownloadStatus === 'pending' && isBroken(one));
+    const broken = entries.filter(
+      (one) => one.DownloadStatus === 'pending' && !isRunning(one.courseid),
+    );
     for (const entry of broken) {
       const { courseid = '', Module, Ref_Domain_ID: domainID, Ref_UserId: userID } = entry;
       const kind = Module === 'Library' ? 'document' : 'course';
@@ -155,7 +166,7 @@ export class PhonePackages {
     }
     for (const kind of kinds) {
       const isPending = (record: KeptRecord) =>
-        record[kind.state] === 'pending' && isBroken(record);
+        record[kind.state] === 'pending' && !isRunning(record[kind.id]);
       await this.change(kind, (record) => (isPending(record) ? reset(record, kind) : record));
     }
   }

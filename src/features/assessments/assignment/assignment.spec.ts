@@ -61,3 +61,45 @@ it('asks nothing while a range of days lacks an end', async () => {
   await client.click('Search');
   expect(client.requests.some(({ url }) => url.includes('AssessmentList?'))).toBe(false);
 });
+
+it('finds assessments by the filters of a report, and hands on what is ticked now', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('assessment/list');
+  expect(client.text()).not.toContain('Score display type');
+  await client.type('Name', 'crane');
+  await client.click('Search');
+  await client.tick('Crane licence');
+  expect(client.text()).toContain('1 ticked');
+
+  await client.click('By filters');
+  await client.tick('Question Bank');
+  await client.tick('Archive');
+  await client.click('View Report');
+  const sent = client.requests.find(({ url }) => url.includes(AdminAssessment.getAssessmentsLists));
+  expect(sent?.body).toMatchObject({
+    domainID: 20184,
+    questionBank: 'Archive',
+    assessmentSequence: 'Both',
+    minimumPassingFrom: 0,
+    attemptsTo: 0,
+    startDate: '',
+  });
+  expect(client.text()).toContain('Two hundred voyages');
+  await client.click('Assign');
+  expect(client.text()).toContain('Tick the assessments first');
+});
+
+it('shows what was asked for last, whatever arrives last', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('assessment/list');
+  const path = AdminAssessment.getAssessmentList;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 150 });
+  await client.type('Name', 'tank');
+  void client.click('Search');
+  await client.type('Name', 'crane');
+  await client.click('Search');
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  await client.settle();
+  expect(client.text()).toContain('Crane licence');
+  expect(client.text()).not.toContain('Tank inspectors');
+});

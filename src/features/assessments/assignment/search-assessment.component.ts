@@ -1,61 +1,105 @@
 import { Component, inject, signal } from '@angular/core';
 import { form, FormField, submit } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
 import { NzInputModule } from 'ng-zorro-antd/input';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { filtersOfAssessments } from '#data/reports/assessment-filters';
+import type { FormValue } from '#data/reports/filter-answers';
+import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-filter-util';
+import { ReportService } from '#data/reports/report.service';
 import { type AssessmentSearchRow, assessmentSequences } from '#protocol/assessments/assignment';
 import { numberOf } from '#protocol/number-of';
+import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type GridColumn, sortRows } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { RangeField } from '#ui/day-field/range-field';
+import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
+import { listSheet } from '#ui/sheets/list-sheet';
+import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
+import { Tabs } from '#ui/tabs/tabs';
+import { type Topic, ticksAfterSearch } from '#ui/topic-maintenance/topics';
+import { assessmentQuery, narrowsAssessments } from './assessment-query';
+import { AssessmentSearchService } from './assessment-search.service';
 import { AssignAssessmentService } from './assign-assessment.service';
+import { type SearchVariant, searchVariants } from './search-variants';
 
 const nothing = { name: '', sequence: 'ALL', period: { from: '', to: '' } };
 
-/** Finds assessments, to give them to users. */
+/** What somebody has searched for last: by name and topic, or by a report's filters. */
+type Asked =
+  | (typeof nothing & { readonly topics: readonly string[] })
+  | { readonly filters: FlatReportFilter };
+
+/** Finds assessments, to give them to users or to change them. */
 @Component({
   selector: 'app-admin-ams-assessmentsearch',
   templateUrl: './search-assessment.component.html',
+  styles: `
+    @layer page {
+      #tmslistgrid {
+        display: block;
+        margin-top: var(--s3);
+        scroll-margin-top: 80px; /* the header lies over the page */
+      }
+    }
+  `,
   imports: [
     AdminGrid,
     ChoiceField,
+    FormBuilderComponent,
     FormField,
     FormRow,
     LoadFailed,
     NzButtonModule,
+    NzIconModule,
     NzInputModule,
     PickTree,
     RangeField,
+    Tabs,
     TranslatePipe,
   ],
 })
 export class SearchAssessmentComponent extends BaseComponent {
-  private readonly service = inject(AssignAssessmentService);
+  private readonly device = inject(Device);
+  private readonly reportService = inject(ReportService);
   private readonly say = injectSay();
+  private readonly service = inject(AssessmentSearchService);
+  private readonly topicService = inject(AssignAssessmentService);
 
+  protected readonly variant: SearchVariant =
+    searchVariants[
+      (inject(ActivatedRoute).snapshot.data['variant'] ?? 'plain') as keyof typeof searchVariants
+    ];
   protected readonly page = openPage({
     module: 'TMSASSIGN',
     section: 'TMSASSIGN',
     action: 'CLASSROOMLISTCLICKED',
     message: 'CLASSROOMLIST',
   });
-  protected readonly topics = this.page.load(
-    'getTopicData',
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly topics = load(
+    ['SearchAssessmentModule', 'SearchAssessmentComponent', 'getTopicData'],
     () =>
-      this.service.getSetTopicList(this.page.visitor.domainID).pipe(
+      this.topicService.getSetTopicList(this.domainID).pipe(
         map((rows) =>
-          (rows ?? []).map(({ name, parentID, topicID }) => ({
+          (rows ?? []).map(({ name, parentID, topicID }): Topic & { readonly text: string } => ({
             id: String(topicID),
+            name,
             text: name,
+            description: '',
             ...(numberOf(parentID) && { parent: String(parentID) }),
           })),
         ),
@@ -69,31 +113,74 @@ export class SearchAssessmentComponent extends BaseComponent {
   protected readonly checkedTreeKeys = signal<ReadonlySet<string>>(new Set());
   protected readonly form = form(signal(nothing), { submission: { action: () => this.ask() } });
 
-  private readonly asked = signal<(typeof nothing & { readonly topics: string[] }) | undefined>(
-    undefined,
+  protected readonly ways = [
+    { key: 'criteria', text: 'SEARCH_BY_TOPIC' },
+    { key: 'filters', text: 'SEARCH_BY_FILTERS' },
+  ];
+  /** The two ways to search don't add up, so only one shows. */
+  protected readonly way = signal('criteria');
+  protected readonly filters = this.page.load(
+    'loadLIFilters',
+    async () => {
+      if (!this.variant.hasFilters) return [];
+      const report = ['ASSESSMENT', 'UNLOCKASSESSMENT'] as const;
+      const lists = await this.reportService.asyncAssessmentApi(this.domainID, ...report);
+      return filtersOfAssessments(lists)?.learning.filter(narrowsAssessments) ?? [];
+    },
+    [],
   );
-  protected readonly found = this.page.load(
-    'searchAssessment',
+  private filled: FlatReportFilter = {};
+
+  private readonly asked = signal<Asked | undefined>(undefined);
+  protected readonly found = load(
+    () => {
+      const operation =
+        'filters' in (this.asked() ?? {}) ? 'searchFiltersAssessment' : 'searchAssessment';
+      return ['SearchAssessmentModule', 'SearchAssessmentComponent', operation];
+    },
     () => {
       const asked = this.asked();
-      if (!asked) return undefined;
-      const { name, period, sequence, topics } = asked;
-      const days = [period.from, period.to] as const;
-      const { domainID } = this.page.visitor;
-      return this.service.getAssessmentList(domainID, name, topics, 'Active', sequence, ...days);
+      return asked && this.request(asked).pipe(tap(() => this.follow(asked)));
     },
     [],
   );
   protected readonly columns: readonly GridColumn<AssessmentSearchRow>[] = [
-    { field: 'name', title: 'ASSESSMENT' },
+    {
+      field: 'name',
+      title: 'ASSESSMENT',
+      ...(this.variant.isForEditors && {
+        opens: ({ assessmentID }) => ['assessment', 'edit', assessmentID],
+      }),
+    },
     { field: 'topicName', title: 'TOPIC' },
-    { field: 'startDateTime', title: 'START' },
-    { field: 'endDateTime', title: 'END', isSpare: true },
+    {
+      field: 'startDateTime',
+      title: 'START',
+      text: ({ startDateTime = '' }) => this.variant.dayText(startDateTime),
+    },
+    {
+      field: 'endDateTime',
+      title: 'END',
+      isSpare: true,
+      text: ({ endDateTime = '' }) => this.variant.dayText(endDateTime),
+    },
   ];
   protected readonly checkedKeys = signal<ReadonlySet<string>>(new Set());
 
+  protected endTopicSearch(): void {
+    this.checkedTreeKeys.update((ids) => ticksAfterSearch(this.topics.value(), ids));
+  }
+
   protected async searchAssessment(): Promise<void> {
     if (!(await submit(this.form))) showFirstFault(this.form);
+  }
+
+  protected getLiFormData(value: FormValue): void {
+    this.filled = ReportFilterUtil.transactionAndLiObjectData(value);
+  }
+
+  protected searchFiltersAssessment(): void {
+    this.search({ filters: this.filled });
   }
 
   /** The results stay. */
@@ -111,10 +198,55 @@ export class SearchAssessmentComponent extends BaseComponent {
     this.handOver('assignbyexcel');
   }
 
+  /** Exports the ticked rows, or all. */
+  protected async allLearningPathList(): Promise<void> {
+    await this.page.run('export', async () => {
+      const ticked = this.checkedKeys();
+      const all = sortRows(this.found.value(), this.columns, { field: 'assessmentID' });
+      const rows = ticked.size ? all.filter((row) => ticked.has(String(row.assessmentID))) : all;
+      const title = this.say(this.variant.title);
+      const dayOrder = this._base._appSessionObject.text(enAppSession.DateFormatID);
+      const sheet = listSheet(title, rows, this.columns, this.say, dayOrder);
+      await saveFile(this.device, `${title}.xlsx`, await writeWorkbook([sheet]));
+      this.checkedKeys.set(new Set());
+    });
+  }
+
   private ask(): Promise<void> {
-    this.checkedKeys.set(new Set());
-    this.asked.set({ ...this.form().value(), topics: [...this.checkedTreeKeys()] });
+    this.search({ ...this.form().value(), topics: [...this.checkedTreeKeys()] });
     return Promise.resolve();
+  }
+
+  /** Ticks go with their rows. */
+  private search(asked: Asked): void {
+    this.checkedKeys.set(new Set());
+    this.asked.set(asked);
+  }
+
+  private request(asked: Asked) {
+    if ('filters' in asked)
+      return this.service.getAssessmentsLists(assessmentQuery(this.domainID, asked.filters));
+    const { name, period, sequence, topics } = asked;
+    const days = [period.from, period.to] as const;
+    const { status } = this.variant;
+    return this.service.getAssessmentList(this.domainID, name, topics, status, sequence, ...days);
+  }
+
+  private follow(asked: Asked): void {
+    if (!('filters' in asked)) {
+      const grid = document.getElementById('tmslistgrid');
+      grid?.scrollIntoView({ behavior: 'smooth', block: 'start' });
+    }
+    this.page.after(1000, () =>
+      this.page.log({
+        module: 'Admin Assessment',
+        section: 'Search Assessment',
+        action: 'Search',
+        message: 'Assessment Search Successfully',
+        result: 'SUCCESS',
+        status: 'SEARCH',
+      }),
+    );
   }
 
   private handOver(word: string): void {

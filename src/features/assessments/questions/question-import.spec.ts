@@ -67,6 +67,16 @@ it('tells every mistake of a sheet, and sends nothing of it', async () => {
   expect(uploaded()).toBe(0);
 });
 
+it('imports nothing of the sheet before once another file was refused', async () => {
+  const { bring, client } = await openImport();
+  await client.type('Question bank', 'Smoke');
+  await bring(good);
+  await client.click('Check the sheet');
+  await chooseFile(client, new File([''], 'fire.XLSX'));
+  expect(client.text()).toContain('fire.XLSX: Choose an Excel file.');
+  expect(client.element().querySelector('app-sheet-import footer')).toBeNull();
+});
+
 it('changes nothing by a bank’s own sheet', async () => {
   const { bringSheet, client } = await openImport();
   const { tenant } = client;

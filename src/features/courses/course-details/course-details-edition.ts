@@ -10,6 +10,8 @@ export interface DetailsDifferences {
   readonly pathWord: 'Elearning' | 'ELEARNING';
   /** Whether a path hears of its course when the learner has just joined it. */
   readonly tellsJoinedPath: boolean;
+  /** Whether a download joins the path that led here first, as a launch does. */
+  readonly joinsToDownload: boolean;
   /** Whether a phone without a network stays on the course when the next one of a path follows. */
   readonly followsOnlineOnly: boolean;
   /** What a course that can't be loaded is logged under: module, component, operation. */
@@ -25,6 +27,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     saysEnrolled: true,
     pathWord: 'Elearning',
     tellsJoinedPath: true,
+    joinsToDownload: false,
     followsOnlineOnly: false,
     failedLoad,
   },
@@ -34,6 +37,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     saysEnrolled: true,
     pathWord: 'Elearning',
     tellsJoinedPath: false,
+    joinsToDownload: false,
     followsOnlineOnly: false,
     failedLoad,
   },
@@ -43,6 +47,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     saysEnrolled: false,
     pathWord: 'ELEARNING',
     tellsJoinedPath: true,
+    joinsToDownload: true,
     followsOnlineOnly: true,
     failedLoad: ['Elearn', 'elearncourses', 'getCourseList'],
   },

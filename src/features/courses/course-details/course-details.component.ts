@@ -15,16 +15,14 @@ import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { getCourseType } from '#data/courses/course-type';
-import { isDownloadable } from '#data/courses/launch/launch-plan';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
-import type { Wanted } from '#data/courses/on-phone/package-downloads';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
-import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
+import type { CourseRecord } from '#protocol/courses/paths';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { NoDetails } from '#ui/load-failed/no-details';
 import { PackageDownload } from '#ui/package-download/package-download';
@@ -37,6 +35,7 @@ import { courseNote, isPreAssessmentDone } from '../course-texts';
 import { listDifferences } from '../courses-edition';
 import { certificateOf } from './course-certificate-words';
 import { detailsDifferences } from './course-details-edition';
+import { CourseOnPhone } from './course-on-phone';
 import { Enrolment, EnrolmentRefused } from './enrolment';
 
 /** One course: what it is, how far the learner is, and the way in. */
@@ -148,17 +147,10 @@ export class CourseDetailsComponent extends BaseComponent {
     if (!course) return '';
     return courseNote(course, isPreAssessmentDone(course, this.countsEquivalent), this.say);
   });
-  /** The course as the phone keeps it; others can't be downloaded. */
-  protected readonly kept = computed((): DeviceCourseRecord | undefined =>
-    this.store.isOnDevice(this.source) ? this.course() : undefined,
+  protected readonly onPhone = new CourseOnPhone(
+    computed(() => (this.store.isOnDevice(this.source) ? this.course() : undefined)),
+    this.page.visitor,
   );
-  protected readonly wanted = computed((): Wanted | undefined => {
-    const course = this.kept();
-    if (!course?.downloadURL || !isDownloadable(course)) return undefined;
-    const { domainID, id: userID } = this.page.visitor;
-    const { downloadURL: address, id, name, type } = course;
-    return { kind: 'course', id, userID, domainID, name, type, address };
-  });
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
@@ -177,6 +169,22 @@ export class CourseDetailsComponent extends BaseComponent {
     const course = this.course();
     if (course) void this.play(course);
   }
+
+  /** Whether the learner may download: the portal lets him join the path that led here before. */
+  protected readonly joinFirst = async (): Promise<boolean> => {
+    if (!this.edition.joinsToDownload || !this.paths.enrollForLearningPath()) return true;
+    if (!this.hasNetwork()) return false;
+    try {
+      await (this.joining ??= this.joinPath());
+      return true;
+    } catch (error) {
+      if (!(error instanceof EnrolmentRefused)) {
+        this.page.report(error, 'enrollofflinecourse');
+        await this._base._modalService.error('SOMETHING_WENT_WRONG');
+      }
+      return false;
+    }
+  };
 
   protected enrollcourse(): Promise<void> {
     return this.page.run('enrollcourse', async () => {
@@ -259,7 +267,7 @@ export class CourseDetailsComponent extends BaseComponent {
       void reported.then((isReported) => (isReported ? this.refresh(course.id) : undefined));
       await ended;
       if (course.id === this.courseID()) this.hasEnded.set(true);
-      await this.refresh(course.id);
+      if (this.device.isOnline() || !this.onPhone.isThere()) await this.refresh(course.id);
     } catch (error) {
       if (error instanceof EnrolmentRefused) return; // its answer has been shown
       const isKnown = error instanceof CourseWindowError;

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
-import { Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
@@ -38,7 +38,11 @@ const iconRule: FileRule = {
 })
 export class MenuEntryDialog {
   private readonly fileStore = inject(FileStore);
-  private readonly pages = inject(Router).config;
+  /** What may stand below a menu entry, this page among it. */
+  private readonly pages =
+    inject(ActivatedRoute).pathFromRoot.find(
+      ({ routeConfig }) => routeConfig?.path === 'subpagelist/:menuID',
+    )?.routeConfig?.children ?? [];
   private readonly menuService = inject(MenuStructureService);
 
   readonly page = input.required<PageVisit>();
@@ -60,7 +64,7 @@ export class MenuEntryDialog {
   protected readonly fault = signal('');
   protected readonly leadsNowhere = computed(() => {
     const words = this.form.PageUrl().value().replace('approot', '').split('/').filter(Boolean);
-    return words.length > 0 && !hasAddress(this.pages, ['admin', 'subpagelist', '0', ...words]);
+    return words.length > 0 && !hasAddress(this.pages, words);
   });
 
   private async save(): Promise<void> {

@@ -1,0 +1,166 @@
+import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
+import { drawQuestions, canBeAsked } from '#demo-server/subjects/assessments/draw-questions';
+import { isAssigned, publishedAssessments } from '#demo-server/subjects/assessments/published';
+import { questionsIn, questionsOf } from '#demo-server/subjects/assessments/question-store';
+import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import { perTenant } from '#demo-server/memory';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Call, Subject, Tenant } from '#demo-server/world';
+import type {
+  AssessmentConfigRecord,
+  AssessmentSaved,
+  StoredAssessment,
+} from '#protocol/assessments/editor';
+import { AdminAssessment } from '#protocol/assessments/paths';
+import { learnerQuestion } from '#protocol/assessments/stored-questions';
+import { numberOf } from '#protocol/number-of';
+
+const pages = [page('assessment/edit', 'Assessments', 'New assessment')];
+
+const scoreTypes = [
+  'First Attempt Score',
+  'Latest Attempt Score',
+  'Highest Score',
+  'Average Score',
+];
+
+/** As administrators have saved them. */
+const recordsOf = perTenant(() => new Map<number, AssessmentConfigRecord>());
+
+/** The topic, or the nearest above that administrators know. */
+function knownTopic(tenant: Tenant, id: number): number {
+  const { topics } = publishedOf(tenant);
+  const isKnown = (one: number) => topics.some((topic) => topic.id === one);
+  return [id, Math.floor(id / 10)].find(isKnown) ?? topics[0]?.id ?? 0;
+}
+
+/** What an administrator finds at one that nobody has changed yet. */
+function seedRecord(tenant: Tenant, one: DemoAssessment): StoredAssessment {
+  const { config = {}, isMandatory = false, questions } = one;
+  return {
+    assessID: one.id,
+    topicID: knownTopic(tenant, one.topicId),
+    name: one.name,
+    description: one.description,
+    scoreDisplayType: scoreTypes.indexOf(config.scoreDisplayType ?? 'Highest Score') + 1,
+    scoreCalculationType: 1,
+    passignScore: config.passingScore ?? 60,
+    duration: config.duration ?? 0,
+    noOfAttempt: one.attempts ?? 0,
+    startDateTime: `2026/${String((one.id % 12) + 1).padStart(2, '0')}/05 12:00 AM`,
+    endDateTime: '1900/01/01 05:30 AM',
+    noOfQuestions: questions.length,
+    questionBankName: questions.length > 20 ? 'Archive' : 'Quay',
+    questionSelectionStrategy: 'random',
+    passFeedback: config.assessmentPassFeedBack ?? 'Well done.',
+    failFeedback: config.assessmentFailFeedBack ?? 'Not yet.',
+    isShowReport: 1,
+    isActive: 1,
+    isVisible: 1,
+    isMandatory: Number(isMandatory),
+    isVisibleInCatalogue: Number(one.isOffered ?? false),
+    isPreview: Number(Boolean(config.allowBack)),
+    isQuestionRandomize: 1,
+    isOptionsRandomize: 1,
+    level: 'Beginner',
+  };
+}
+
+/** An assessment with all that its editor knows of it. */
+export const recordFor = (tenant: Tenant, one: DemoAssessment): StoredAssessment =>
+  recordsOf(tenant).get(one.id) ?? seedRecord(tenant, one);
+
+function details(call: Call): StoredAssessment[] {
+  const { query, tenant } = call;
+  const id = Number(query.get('AssessmentID'));
+  const one = publishedAssessments(tenant).all.find((assessment) => assessment.id === id);
+  if (!one) return [];
+  const assignedUserCount = tenant.accounts.filter((account) =>
+    isAssigned({ ...call, account }, one),
+  ).length;
+  return [{ ...recordFor(tenant, one), assignedUserCount }];
+}
+
+/** What learners get of it from their next launch on. */
+function learnerView(
+  tenant: Tenant,
+  record: AssessmentConfigRecord,
+  before: DemoAssessment | undefined,
+): DemoAssessment {
+  const isDrawn = record.questionSelectionStrategy.toLowerCase() === 'random';
+  const chosen = new Set(record.questions.map(({ questionsID }) => String(questionsID)));
+  const pool = isDrawn
+    ? questionsIn(tenant, record.questionBankName)
+    : questionsOf(tenant).all.filter(({ questionID }) => chosen.has(String(questionID)));
+  const total = numberOf(record.noOfQuestions);
+  const draw = () => drawQuestions(pool, total, record.questionsConfig).questions;
+  const duration = numberOf(record.duration);
+  const attempts = numberOf(record.noOfAttempt);
+  const { attempts: _, ...kept } = before ?? { learners: [] };
+  return {
+    ...kept,
+    id: numberOf(record.assessID),
+    topicId: numberOf(record.topicID),
+    name: record.name,
+    description: record.description,
+    questions: pool.filter(canBeAsked).map(learnerQuestion),
+    ...(isDrawn && { drawn: () => draw().map(learnerQuestion), count: draw().length }),
+    ...(attempts && { attempts }),
+    isMandatory: record.isMandatory,
+    isOffered: record.isVisibleInCatalogue,
+    isHidden: !record.isActive || !record.isVisible,
+    config: {
+      duration,
+      showClock: duration > 0,
+      showPager: true,
+      allowBack: record.isPreview,
+      passingScore: record.passignScore,
+      scoreDisplayType: scoreTypes[numberOf(record.scoreDisplayType) - 1] ?? 'Highest Score',
+      assessmentPassFeedBack: record.passFeedback,
+      assessmentFailFeedBack: record.failFeedback,
+      shuffleQuestions: record.isQuestionRandomize,
+      shuffleOptions: record.isOptionsRandomize,
+      isShowReport: record.isShowReport,
+      displayShowReport: decodeURI(record.report),
+    },
+  };
+}
+
+function save({ body, tenant }: Call): AssessmentSaved {
+  const text = (body as FormData).get('assessmentConfig') as string;
+  const sent = JSON.parse(text) as AssessmentConfigRecord;
+  const published = publishedAssessments(tenant);
+  const known = published.all.find(({ id }) => id === numberOf(sent.assessID));
+  const isTaken = published.all.some(
+    (one) => one !== known && one.name.toLowerCase() === sent.name.trim().toLowerCase(),
+  );
+  if (isTaken) return { Response: 'ASSESSMENTNAMEALREADYEXISTS', QuestionList: [] };
+  if (sent.questionSelectionStrategy.toLowerCase() === 'random') {
+    const pool = questionsIn(tenant, sent.questionBankName);
+    const { missing } = drawQuestions(pool, numberOf(sent.noOfQuestions), sent.questionsConfig);
+    const QuestionList = missing.map(({ found, wanted, what }) => `${what}: ${found} of ${wanted}`);
+    if (missing.length) return { Response: 'INSUFFICIENTQUESTIONS', QuestionList };
+  }
+  const AssessmentID = known?.id ?? Math.max(...published.all.map(({ id }) => id)) + 1;
+  const record = { ...sent, assessID: AssessmentID };
+  const view = learnerView(tenant, record, known);
+  recordsOf(tenant).set(AssessmentID, record);
+  published.all = known
+    ? published.all.map((one) => (one === known ? view : one))
+    : [...published.all, view];
+  const Response = known ? 'ASSESSMENTMODIFIED' : 'ASSESSMENTADDED';
+  return { Response, AssessmentID, QuestionList: [] };
+}
+
+/** Building assessments. */
+export const assessmentEditor: Subject = {
+  pages,
+  administrators: {
+    [`GET ${AdminAssessment.getAssessmentDetails}`]: details,
+    [`POST ${AdminAssessment.saveAssessment}`]: onPages('edit', pages, save),
+    [`GET ${AdminAssessment.getTrainingList}`]: ({ tenant }) =>
+      trainingNamesOf(tenant).map(({ id, name }) => ({ trainingID: id, name })),
+  },
+};

@@ -1,0 +1,81 @@
+import { perTenant } from '#demo-server/memory';
+import {
+  assessmentsOf,
+  type DemoAssessment,
+  demoAssessments,
+  demoTopics,
+} from '#demo-server/subjects/assessments/demo-assessments';
+import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import type { Call, Tenant } from '#demo-server/world';
+import type { AssessmentTopicRecord } from '#protocol/assessments/assessments';
+
+/** Given to three people from the beginning. */
+const withThreeLearners = 9001;
+
+/** What was asked in other years; nobody has it now. */
+const yearly = Array.from({ length: 103 }, (_, i): DemoAssessment => {
+  const known = demoAssessments[i % 5] ?? demoAssessments[0];
+  const id = withThreeLearners + i;
+  const { config = {}, questions = [] } = known ?? {};
+  return {
+    id,
+    topicId: [11, 12, 121, 2][i % 4] ?? 11,
+    name: `Quay check ${i + 1}`,
+    description: 'Every year anew.',
+    questions,
+    config,
+    learners: id === withThreeLearners ? ['guest', 'employee', 'father'] : [],
+  };
+});
+
+/** The tenant's assessments; who changes one puts another in its place. */
+export const publishedAssessments = perTenant((): { all: readonly DemoAssessment[] } => ({
+  all: [...demoAssessments, ...yearly],
+}));
+
+export function isAssigned(call: Call, { id, isOffered, learners }: DemoAssessment): boolean {
+  const { account, tenant } = call;
+  const hasEnrolled = enrolmentsOf(tenant).has(`${account?.person.id} assess ${id}`);
+  if (hasEnrolled || isGiven(call, 'AssessmentIDs', id)) return true;
+  const isOwn = learners ? learners.includes(account?.person.UserCode ?? '') : !isOffered;
+  return isOwn && !isWithdrawn(call, 'AssessmentIDs', id);
+}
+
+/** The topics of these assessments, and those above them. */
+function topicsFor(
+  tenant: Tenant,
+  assessments: readonly DemoAssessment[],
+): readonly AssessmentTopicRecord[] {
+  const missing = new Map<number, AssessmentTopicRecord>();
+  const { topics } = publishedOf(tenant);
+  const known = new Map(demoTopics.map((topic) => [Number(topic.Topic_ID), topic]));
+  const isFilled = new Set(assessments.map(({ topicId }) => topicId));
+  for (const { topicId } of assessments) {
+    let next = topics.find(({ id }) => id === topicId);
+    while (next && !known.has(next.id)) {
+      missing.set(next.id, {
+        Topic_ID: next.id,
+        Topic_Name: next.name,
+        Topic_Description: next.description,
+        ParentID: String(next.parent),
+        IsParent: topics.some(({ parent }) => parent === next?.id) ? 1 : 0,
+        IsContentAvailable: isFilled.has(next.id) ? 1 : 0,
+      });
+      next = topics.find(({ id }) => id === next?.parent);
+    }
+  }
+  return [...demoTopics, ...missing.values()].map((topic) =>
+    isFilled.has(Number(topic.Topic_ID)) ? { ...topic, IsContentAvailable: 1 } : topic,
+  );
+}
+
+/** What the caller may see, his own or offered to him, and where it stands. */
+export function assessmentsFor(call: Call): ReturnType<typeof assessmentsOf> {
+  const archive = assessmentsOf(call.account?.person.UserCode);
+  const all = publishedAssessments(call.tenant).all.filter(({ isHidden }) => !isHidden);
+  if (archive.assessments !== demoAssessments) return archive;
+  const assessments = all.filter((one) => one.isOffered || isAssigned(call, one));
+  return { topics: topicsFor(call.tenant, assessments), assessments };
+}

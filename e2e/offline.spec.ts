@@ -1,0 +1,97 @@
+import { expect, type Page } from '@playwright/test';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import type { World } from '#demo-server/world';
+import { tenantOf } from '#testing/signed-calls';
+import { openCourse } from './open-course';
+import { test } from './test';
+
+/** A simulated phone that shows a course of the topic "Radio and signals". */
+async function openOnPhone(page: Page, course: string): Promise<void> {
+  await page.goto('/b2b/elearn?phone=android');
+  await page.getByRole('button', { name: 'Close' }).click(); // what the app may do on the phone
+  await openCourse(page, 'Radio and signals', course);
+}
+
+async function download(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Download' }).click();
+  await page.getByText('On this phone').waitFor();
+}
+
+async function goOffline(page: Page): Promise<void> {
+  await page.context().setOffline(true);
+  await page.getByRole('button', { name: 'Close' }).click(); // "You are offline"
+}
+
+const start = (page: Page) => page.locator('app-coursedetails .page-head button').click();
+const player = (page: Page) => page.frameLocator('#offlinecourseHolder');
+
+/** A table of the phone; "" while there is none. */
+function textOn(page: Page, table: string): Promise<string> {
+  return page.evaluate(async (name) => {
+    const root = await navigator.storage.getDirectory();
+    const data = await root.getDirectoryHandle('data');
+    const file = await data.getFileHandle(name).catch(() => undefined);
+    return (await file?.getFile())?.text() ?? '';
+  }, table);
+}
+
+function attemptAt(world: World, courseID: number) {
+  const tenant = tenantOf(world, 'b2b');
+  const viewer = tenant.accounts.find(({ person }) => person.UserCode === 'viewer');
+  return attemptsOf(tenant).get(`${viewer?.person.id} ${courseID}`);
+}
+
+test('what a course says while it closes reaches the server with the next network', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('viewer');
+  await openOnPhone(page, 'Last words');
+  await download(page);
+  await goOffline(page);
+
+  await start(page);
+  await player(page).getByRole('heading', { name: 'Last words' }).waitFor();
+  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+
+  await expect(page.locator('.page-head .state')).toContainText('Completed');
+  expect(attemptAt(world, 122)).toBeUndefined();
+  await page.context().setOffline(false);
+  await expect.poll(() => attemptAt(world, 122)?.score).toBe(80);
+  expect(attemptAt(world, 122)).toMatchObject({ status: 'Completed', attempts: 1 });
+});
+
+test('a course goes on where the learner was when the app was closed', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('viewer');
+  await openOnPhone(page, 'Ropes & straps');
+  await download(page);
+  await start(page);
+  const next = player(page).getByRole('button', { name: 'Next' });
+  await next.click();
+  await next.click();
+  const heading = await player(page).getByRole('heading').textContent();
+
+  // Phones put an app into the background before they end it.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await expect.poll(() => textOn(page, 'runningAttempts.json')).toContain('"2"');
+  await page.reload();
+  await expect.poll(() => attemptAt(world, 124)?.values['cmi.core.lesson_location']).toBe('2');
+  await start(page);
+
+  await expect(player(page).getByRole('heading')).toHaveText(heading ?? '');
+});
+
+test('half a package leaves nothing behind, and can be asked for again', async ({ signedInAs }) => {
+  const page = await signedInAs('viewer');
+  await openOnPhone(page, 'Half a package');
+  await page.getByRole('button', { name: 'Download' }).click();
+  await page.getByText('What has arrived is damaged').waitFor();
+  await page.getByRole('button', { name: 'Close' }).click();
+
+  await expect(page.getByRole('button', { name: 'Download' })).toBeVisible();
+  await page.goto('/b2b/download');
+  await expect(page.getByText('Nothing is on this phone yet')).toBeVisible();
+});

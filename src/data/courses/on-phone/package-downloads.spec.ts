@@ -1,0 +1,131 @@
+import type { DownloadManagerEntry } from '#protocol/courses/device-records';
+import type { CourseListFile, DeviceCourseRecord } from '#protocol/courses/paths';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { PackageDownloads } from './package-downloads';
+import { PhonePackages } from './phone-packages';
+
+/** Two learners share the phone; the first one is signed in. */
+async function openPhone(
+  courses: readonly Partial<DeviceCourseRecord>[],
+  more: Record<string, unknown> = {},
+  platform: 'android' | 'ios' = 'android',
+) {
+  const phone = new TestPhone(platform);
+  phone.disk.unzip = (path: string): never => {
+    const text = phone.disk.read(path);
+    phone.disk.write(`${path.replace(/\/[^/]+$/, '')}/index.html`, text);
+    return undefined as never;
+  };
+  const client = new TestClient({ user: 'learner', device: phone });
+  const userID = client.world.tenants[0]?.accounts[0]?.person.id ?? 0;
+  const all = courses.map((one) => ({ Ref_UserId: userID, name: 'x', topicId: 1, ...one }));
+  const files = { 'courseList.json': { topics: [], courses: all }, ...more };
+  for (const [name, content] of Object.entries(files)) {
+    phone.disk.write(`data/${name}`, JSON.stringify(content));
+  }
+  await client.open('/b2b/download');
+  const read = (name: string) =>
+    JSON.parse(phone.disk.entries.get(`data/${name}`) ?? 'null') as unknown;
+  const list = () => read('courseList.json') as CourseListFile;
+  const download = async (id: number, address: string, type = 'SCORM Course') => {
+    phone.disk.web.set(encodeURI(address), `package ${id}`);
+    const wanted = { kind: 'course', id, userID, domainID: 5, name: 'x', type, address } as const;
+    return client.get(PackageDownloads).download(wanted);
+  };
+  return { client, download, list, phone, read };
+}
+
+const course = (id: number, more: Partial<DeviceCourseRecord> = {}) => ({ id, ...more });
+const pathsOf = ({ courses }: CourseListFile) => courses.map((one) => one.newUpdatedPath);
+
+it.each([
+  ['android', 'http://t/a/b/c/safe ty/1.zip', 'downloadedpackeged/safety'],
+  ['android', 'http://t/media/1.zip', 'downloadedpackeged/Elearn1'],
+  ['android', 'http://t/a/b/c/../1.zip', 'downloadedpackeged/Elearn1'],
+  ['ios', 'http://t/a/b/c/safety/1.zip', 'safety'],
+  ['ios', 'http://t/a/b/c/scormTable.json/1.zip', 'Elearn1'],
+  ['ios', 'http://t/a/b/c/downloadedpackeged/1.zip', 'Elearn1'],
+] as const)('on %s %s lies in %s', async (platform, address, folder) => {
+  const { download, list } = await openPhone([course(1)], {}, platform);
+  expect(await download(1, address)).toBe(true);
+  expect(pathsOf(list())).toEqual([`data/${folder}`]);
+});
+
+it('keeps packages apart whose addresses name the same folder', async () => {
+  const { download, list, phone } = await openPhone([course(1), course(2)]);
+  const same = 'http://t/a/b/c/lessons';
+  await Promise.all([download(1, `${same}/1.zip`), download(2, `${same}/2.zip`)]);
+
+  const texts = pathsOf(list()).map((path) => phone.disk.entries.get(`${path}/index.html`));
+  expect(texts).toEqual(['package 1', 'package 2']);
+});
+
+it('removes a package for all who share it, and nothing else of the same id', async () => {
+  const localPath = 'downloadedpackeged/lessons';
+  const here = { localPath, newUpdatedPath: `data/${localPath}`, IsDownloaded: '1' } as const;
+  const entry = { courseid: 1, FolderName: 'lessons', localPath, IsDeleted: 0, Ref_Domain_ID: 5 };
+  const { client, list, phone, read } = await openPhone(
+    [course(1, here), course(1, { ...here, Ref_UserId: 99 }), course(2)],
+    {
+      [`${localPath}/index.html`]: 'x',
+      'downloadedpackeged/paper/a.pdf': 'x',
+      'downloadManager.json': [
+        { ...entry, Module: 'Elearn', Ref_UserId: 98 },
+        { ...entry, Module: 'Library', Ref_UserId: 98, localPath: 'downloadedpackeged/paper' },
+      ],
+      'LPWithCourseDetails.json': [
+        { StepDetails: [{ ModuleID: 1, IsDownloadedOffline: '1', localPath }] },
+      ],
+    },
+  );
+
+  await client.get(PhonePackages).remove(localPath);
+
+  expect(phone.disk.entries.has(`data/${localPath}/index.html`)).toBe(false);
+  expect(phone.disk.entries.has('data/downloadedpackeged/paper/a.pdf')).toBe(true);
+  const { courses } = list();
+  expect(courses.map((one) => one.IsDownloaded)).toEqual(['0', '0', undefined]);
+  expect((read('downloadManager.json') as DownloadManagerEntry[]).map((one) => one.IsDeleted)) //
+    .toEqual([1, 0]);
+  expect(read('LPWithCourseDetails.json')).toMatchObject([
+    { StepDetails: [{ IsDownloadedOffline: '0', newUpdatedPath: '' }] },
+  ]);
+});
+
+it('lets a download begin anew that the app’s end has broken off', async () => {
+  const localPath = 'downloadedpackeged/lessons';
+  const { list, phone } = await openPhone([course(1, { IsDownloaded: 'pending', localPath })], {
+    [`${localPath}/1.zip`]: 'half',
+    'downloadManager.json': [
+      {
+        courseid: 1,
+        Module: 'Elearn',
+        DownloadStatus: 'pending',
+        FolderName: 'lessons',
+        localPath,
+      },
+    ],
+  });
+
+  await vi.waitFor(() => expect(list().courses).toMatchObject([{ IsDownloaded: '0' }]));
+  expect(phone.disk.entries.has(`data/${localPath}/1.zip`)).toBe(false);
+});
+
+it('says that a phone is full, and leaves it as it was', async () => {
+  const { client, download, list, phone } = await openPhone([course(1)]);
+  await client.click('Close'); // what the app may do on the phone
+  phone.disk.download = () => {
+    phone.disk.isFull = true;
+    phone.disk.write('data/x', '');
+  };
+  const done = download(1, 'http://t/a/b/c/lessons/1.zip').then((isThere) => {
+    phone.disk.isFull = false;
+    return isThere;
+  });
+
+  expect(await done).toBe(false);
+  await client.settle();
+  expect(document.body.textContent).toContain('no room left');
+  expect(pathsOf(list())).toEqual([undefined]);
+});

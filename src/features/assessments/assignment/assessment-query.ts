@@ -1,0 +1,73 @@
+import type { ReportField } from '#data/reports/report-fields';
+import type { FlatReportFilter } from '#data/reports/report-filter-util';
+import type { AssessmentListQuery } from '#protocol/assessments/assignment';
+
+/** Filters by the members of the request that they fill, in its order. */
+const texts = {
+  topicIDs: 'TopicIDs',
+  assessmentIDs: 'AssessmentIDs',
+  questionBank: 'QuestionBank',
+  questionCategoryIDs: 'QuestionCategoryIDs',
+  questionComplexityIDs: 'QuestionComplexityIDs',
+  competency: 'Competency',
+  proficiency: 'Proficiency',
+  learningInterventionGroupIDs: 'LearningInterventionGroupIDs',
+  assessmentLevel: 'AssessmentLevel',
+  catalogue: 'Catalogue',
+  assessmentMandatory: 'AssessmentMandatory',
+  assessmentSequence: 'AssessmentSequence',
+  assessmentStatus: 'AssessmentStatus',
+} as const;
+const numbers = {
+  minimumPassingFrom: 'MinimumPassingFrom',
+  minimumPassingTo: 'MinimumPassingTo',
+  durationFrom: 'DurationFrom',
+  durationTo: 'DurationTo',
+  attemptsFrom: 'NumberofAttemptsFrom',
+  attemptsTo: 'NumberofAttemptsTo',
+} as const;
+const heeded: ReadonlySet<string> = new Set([...Object.values(texts), ...Object.values(numbers)]);
+
+/** Assessments as the filters describe them; what the tenant doesn't filter by is left out. */
+export function assessmentQuery(domainID: number, filters: FlatReportFilter): AssessmentListQuery {
+  const text = (name: keyof typeof texts) => ({ [name]: filters[texts[name]] });
+  const number = (name: keyof typeof numbers) => {
+    const value = filters[numbers[name]];
+    return { [name]: value === undefined ? null : Math.trunc(Number(value) || 0) };
+  };
+  return {
+    domainID,
+    ...text('topicIDs'),
+    ...text('assessmentIDs'),
+    assessmentName: '',
+    ...text('questionBank'),
+    ...text('questionCategoryIDs'),
+    ...text('questionComplexityIDs'),
+    scoreDisplayType: '',
+    ...number('minimumPassingFrom'),
+    ...number('minimumPassingTo'),
+    ...text('competency'),
+    ...text('proficiency'),
+    ...text('learningInterventionGroupIDs'),
+    ...text('assessmentLevel'),
+    ...text('catalogue'),
+    certificateAvailable: '',
+    ...text('assessmentMandatory'),
+    ...text('assessmentSequence'),
+    ...text('assessmentStatus'),
+    startDate: '',
+    endDate: '',
+    ...number('durationFrom'),
+    ...number('durationTo'),
+    ...number('attemptsFrom'),
+    ...number('attemptsTo'),
+  };
+}
+
+/** Whether the search heeds a filter that the tenant has for assessments. */
+export function narrowsAssessments({ data, name, type }: ReportField): boolean {
+  // Types of competencies only narrow the list of these.
+  if (name === 'CompetencyType') return true;
+  const keys = type === 'text-range' ? data.map(({ id }) => id) : [name];
+  return keys.some((key) => heeded.has(key));
+}

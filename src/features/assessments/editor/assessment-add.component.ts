@@ -1,0 +1,212 @@
+import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, validateTree } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { BaseComponent } from '#core/base.component';
+import { FileStore } from '#core/file-store';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
+import type { AssessmentSaved } from '#protocol/assessments/editor';
+import { numberOf } from '#protocol/number-of';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DayField } from '#ui/day-field/day-field';
+import { dayOrder } from '#ui/day-field/day-input';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
+import { FileField } from '#ui/file-field/file-field';
+import { FaultList } from '#ui/form-row/fault-list';
+import { FormRow } from '#ui/form-row/form-row';
+import { FormSection } from '#ui/form-row/form-section';
+import { GlobalMasterComponent } from '#ui/global-master/global-master.component';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import { QuestionSelection } from '#ui/question-selection/question-selection';
+import { TooFewQuestions } from '#ui/question-selection/too-few-questions';
+import { RichText } from '#ui/rich-text/rich-text';
+import { Tabs } from '#ui/tabs/tabs';
+import { AssessmentCompetencies } from './assessment-competencies';
+import { assessmentFaults } from './assessment-faults';
+import { assessmentRecord, newAssessment, readAssessment } from './assessment-form';
+import { bannerRule } from './banner-rule';
+import { loadEditorLists } from './editor-lists';
+import { outcomeOf } from './save-outcome';
+import { sectionLines } from './section-lines';
+
+/** One assessment with its questions and all that its learners meet. Other pages may hold it too. */
+@Component({
+  selector: 'app-assessment-add',
+  templateUrl: './assessment-add.component.html',
+  styleUrl: './assessment-add.component.css',
+  imports: [
+    AssessmentCompetencies,
+    ChoiceField,
+    DayField,
+    EditForm,
+    FaultList,
+    FileField,
+    FormField,
+    FormRow,
+    FormSection,
+    GlobalMasterComponent,
+    LoadFailed,
+    NumbersDirective,
+    NzInputModule,
+    PickTree,
+    QuestionSelection,
+    RichText,
+    Tabs,
+    TooFewQuestions,
+    TranslatePipe,
+  ],
+})
+export class AssessmentAddComponent extends BaseComponent {
+  private readonly alertService = inject(AlertService);
+  private readonly assessmentService = inject(AddModifyAssessmentService);
+  private readonly fileStore = inject(FileStore);
+  private readonly say = injectSay();
+  private readonly dayOrder = dayOrder();
+
+  /** Whether another page holds the editor; that one is told what was saved. */
+  readonly fromLP = input<boolean>();
+  readonly emitOutput = output<AssessmentSaved & { readonly topicID: number | string }>();
+  /** Somebody gives up, and the page that holds the editor takes it away. */
+  readonly cancelled = output();
+
+  protected readonly page = openPage('addmodifyassessment', {
+    component: 'AssessmentAddComponent',
+  });
+  private readonly domainID = this.page.visitor.domainID;
+  /** 0 for a new one. */
+  protected readonly assessmentID = this.readID();
+  protected readonly hasCompetencies = this._base._appSessionObject
+    .tickedValues('chkModules')
+    .includes('COMPETENCY-PROFICIENCY FRAMEWORK');
+
+  protected readonly lists = loadEditorLists(this.page, this.hasCompetencies);
+  protected readonly stored = this.page.load(
+    'getAssessmentDetails',
+    () => (this.assessmentID ? this.loadAssessment(this.assessmentID) : of(undefined)),
+    undefined,
+  );
+  private readonly needed = [this.stored, ...Object.values(this.lists)];
+  protected readonly isReady = computed(() => this.needed.every((one) => one.isReady()));
+  protected readonly hasFailed = computed(() => this.needed.some((one) => one.error()));
+
+  private readonly initial = computed(() => {
+    const stored = this.stored.value();
+    return stored ? readAssessment(stored, this.lists.banks.value()) : newAssessment;
+  });
+  protected readonly form = form(
+    linkedSignal(() => this.initial()),
+    (path) =>
+      validateTree(path, ({ fieldTree, value }) =>
+        assessmentFaults(value()).map(({ field, message, section }) => ({
+          kind: 'assessment',
+          message: this.say(message, { section }),
+          fieldTree: fieldTree[field],
+        })),
+      ),
+    { submission: { action: () => this.submit_Click() } },
+  );
+  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
+  protected readonly isTried = signal(false);
+  protected readonly isSaved = signal(false);
+  protected readonly resp = signal<AssessmentSaved>({ Response: '', QuestionList: [] });
+  protected readonly hasTooFew = signal(false);
+  protected readonly lines = computed(() =>
+    sectionLines(this.form().value(), this.lists, this.say, this.dayOrder),
+  );
+
+  protected readonly bannerRule = bannerRule;
+  protected readonly levels = ['beginner', 'intermediate', 'advanced'].map((id) => ({
+    id,
+    text: this.say(`LEVEL_${id.toUpperCase()}`),
+  }));
+  protected readonly strategies = [
+    { key: 'random', text: 'RANDOM_SELECTION' },
+    { key: 'static', text: 'FIXED_SELECTION' },
+  ];
+  protected readonly scoreCalculations = [{ id: 1, text: 'Full marks Only on correct' }];
+  protected readonly scoreDisplays = [
+    { id: '1', text: 'First Attempt Score', about: 'FIRST_SCORE_ABOUT' },
+    { id: '2', text: 'Latest Attempt Score', about: 'LATEST_SCORE_ABOUT' },
+    { id: '3', text: 'Highest Score', about: 'HIGHEST_SCORE_ABOUT' },
+    { id: '4', text: 'Average Score', about: 'AVERAGE_SCORE_ABOUT' },
+  ];
+
+  protected reload(): void {
+    for (const one of this.needed) if (one.error()) one.reload();
+  }
+
+  protected setQuestionSelectionType(strategy: string): void {
+    this.form.isDrawn().value.set(strategy === 'random');
+  }
+
+  protected leave(): void {
+    if (this.fromLP() === undefined) {
+      void this._base._navigation.navigate(['assessment', 'list']);
+    } else this.cancelled.emit();
+  }
+
+  private readID(): string | 0 {
+    const id = inject(ActivatedRoute).snapshot.params['assessid'] as string | undefined;
+    return id && id !== '0' ? id : 0;
+  }
+
+  private loadAssessment(id: string) {
+    return this.assessmentService.getAssessmentDetails(this.domainID, id).pipe(
+      map((rows) => {
+        const [assessment] = rows ?? [];
+        if (!assessment) throw new Error('There is no such assessment');
+        const count = numberOf(assessment.assignedUserCount);
+        if (count > 0) {
+          this.alertService.warning(`This assessment is assigned to ${count} User(s).`);
+        }
+        return assessment;
+      }),
+    );
+  }
+
+  private async submit_Click(): Promise<void> {
+    const assessment = this.form().value();
+    const [topicID = 0] = assessment.topics;
+    const reply = await this.page.run('saveAssessment', async () => {
+      const { path, refusal } = await this.fileStore.store(assessment.banner, bannerRule);
+      if (refusal !== undefined) {
+        this.alertService.error(refusal);
+        return undefined;
+      }
+      const record = assessmentRecord(assessment, this.stored.value(), {
+        assessID: this.assessmentID,
+        banks: this.lists.banks.value(),
+        domainID: this.domainID,
+        imagePath: path,
+      });
+      return firstValueFrom(this.assessmentService.saveAssessment(record));
+    });
+    window.scrollTo({ top: 0 });
+    if (reply === undefined) return;
+    this.resp.set(reply ?? {});
+    if (this.tell(reply?.Response ?? '')) this.goOn({ ...reply, topicID: Number(topicID) });
+  }
+
+  private tell(word: string): boolean {
+    const outcome = outcomeOf(word);
+    this.hasTooFew.set(outcome === 'short');
+    if (outcome === 'saved') this.alertService.success(word, true);
+    else if (outcome === 'short') this.alertService.error('INSUFFICIENTQUESTION');
+    else this.alertService.error(word.trim() || 'SOMETHING_WENT_WRONG');
+    return outcome === 'saved';
+  }
+
+  private goOn(saved: AssessmentSaved & { readonly topicID: number }): void {
+    if (this.fromLP()) this.emitOutput.emit(saved);
+    if (this.fromLP() !== undefined) return;
+    this.isSaved.set(true);
+    this.page.after(5000, () => this.leave());
+  }
+}

@@ -1,0 +1,107 @@
+import { Component, computed, input, linkedSignal, model, untracked } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { ProficiencySelection } from '#protocol/assessments/editor';
+import type { Competencies } from '#protocol/reports/filter-lists';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { TickList } from '#ui/tick-list/tick-list';
+import { competenciesOf, keyOf, proficiencyRows } from './proficiency-rows';
+
+/** What an assessment measures: competencies of one type, and which of their levels. */
+@Component({
+  selector: 'app-assessment-competencies',
+  template: `
+    <app-form-row for="competency-type" label="MEASURED_TYPE">
+      <app-choice-field
+        id="competency-type"
+        [list]="types()"
+        [none]="'Select Competency type' | translate"
+        [value]="type()"
+        (valueChange)="competencyTypeChange($event)"
+      />
+    </app-form-row>
+    @if (competencies().length) {
+      <div class="lists">
+        <app-tick-list
+          [label]="'MEASURED_COMPETENCIES' | translate"
+          [items]="competencies()"
+          [value]="ticked()"
+          (valueChange)="tickCompetencies($event)"
+        />
+        @if (levels().length) {
+          <app-tick-list
+            [label]="'MEASURED_LEVELS' | translate"
+            [items]="levels()"
+            [value]="tickedLevels()"
+            (valueChange)="proficencyChange($event)"
+          />
+        }
+      </div>
+    }
+  `,
+  styles: `
+    @layer page {
+      .lists {
+        display: grid;
+        grid-template-columns: repeat(auto-fit, minmax(232px, 1fr));
+        gap: var(--s3);
+        margin-top: var(--s2);
+      }
+    }
+  `,
+  imports: [ChoiceField, FormRow, TickList, TranslatePipe],
+})
+export class AssessmentCompetencies {
+  readonly framework = input.required<Competencies>();
+  /** The ticked levels. */
+  readonly value = model.required<readonly ProficiencySelection[]>();
+
+  protected readonly types = computed(() =>
+    this.framework().competencyType.map((one) => ({
+      id: one.competencyTypeCode,
+      text: one.competencyTypeName,
+    })),
+  );
+  /** All levels are of one type; a stored one may not say which. */
+  protected readonly type = linkedSignal({
+    source: this.framework,
+    computation: ({ competency }) => {
+      const [first] = untracked(this.value);
+      const known = competency.find((one) => one.competencyCode === first?.competencyCode);
+      return first?.competencyType || known?.competencyTypeCode || '';
+    },
+  });
+  private readonly offered = computed(() => competenciesOf(this.framework(), this.type()));
+  protected readonly competencies = computed(() =>
+    this.offered().map((one) => ({ id: one.competencyCode, text: one.competencyName })),
+  );
+  protected readonly ticked = linkedSignal({
+    source: this.framework,
+    computation: (): ReadonlySet<string> =>
+      new Set(untracked(this.value).map(({ competencyCode }) => competencyCode)),
+  });
+  private readonly rows = computed(() => proficiencyRows(this.offered(), this.ticked()));
+  protected readonly levels = computed(() =>
+    this.rows().map((row) => ({ id: keyOf(row), text: row.proficiencyName })),
+  );
+  protected readonly tickedLevels = computed(() => new Set(this.value().map(keyOf)));
+
+  protected competencyTypeChange(code: string): void {
+    this.type.set(code);
+    this.ticked.set(new Set());
+    this.value.set([]);
+  }
+
+  /** Levels go with their competency; all others stay. */
+  protected tickCompetencies(codes: ReadonlySet<string>): void {
+    this.ticked.set(codes);
+    this.value.update((rows) => rows.filter(({ competencyCode }) => codes.has(competencyCode)));
+  }
+
+  protected proficencyChange(keys: ReadonlySet<string>): void {
+    const stored = this.value().filter((row) => keys.has(keyOf(row)));
+    const known = new Set(stored.map(keyOf));
+    const added = this.rows().filter((row) => keys.has(keyOf(row)) && !known.has(keyOf(row)));
+    this.value.set([...stored, ...added]);
+  }
+}

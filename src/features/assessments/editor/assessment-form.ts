@@ -1,0 +1,219 @@
+import {
+  bankText,
+  isRandom,
+  newSet,
+  type QuestionSet,
+  readSet,
+  writeSections,
+} from '#data/assessments/question-set';
+import type {
+  AssessmentConfigRecord,
+  ProficiencySelection,
+  StoredAssessment,
+} from '#protocol/assessments/editor';
+import type { QuestionBankRow } from '#protocol/assessments/question-banks';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import { firstMinute, lastMinute, momentText, readMoment } from './moments';
+
+/** What the editor asks for. Days are texts such as "2026-05-01", numbers stand as typed. */
+export interface AssessmentForm {
+  name: string;
+  description: string;
+  topics: ReadonlySet<string>;
+  banner: File | string;
+  categoryID: number;
+  trainingID: number;
+  level: string;
+  isMandatory: boolean;
+  proficiencies: readonly ProficiencySelection[];
+  duration: string;
+  manDays: string;
+  startDay: string;
+  startTime: string;
+  endDay: string;
+  endTime: string;
+  isActive: boolean;
+  isVisible: boolean;
+  isVisibleInCatalogue: boolean;
+  userMasterDataIDs: string;
+  isDrawn: boolean;
+  questions: QuestionSet;
+  passignScore: string;
+  noOfAttempt: string;
+  scoreDisplayType: string;
+  scoreCalculationType: number;
+  isPreview: boolean;
+  isQuestionRandomize: boolean;
+  isOptionsRandomize: boolean;
+  isShowReport: boolean;
+  report: string;
+  passFeedback: string;
+  failFeedback: string;
+  isCertificate: boolean;
+}
+
+/** What an assessment is before anybody has described it. */
+export const newAssessment: AssessmentForm = {
+  name: '',
+  description: '',
+  topics: new Set(),
+  banner: '',
+  categoryID: 0,
+  trainingID: 0,
+  level: 'beginner',
+  isMandatory: false,
+  proficiencies: [],
+  duration: '',
+  manDays: '',
+  startDay: '',
+  startTime: '',
+  endDay: '',
+  endTime: '',
+  isActive: true,
+  isVisible: true,
+  isVisibleInCatalogue: false,
+  userMasterDataIDs: '',
+  isDrawn: true,
+  questions: newSet,
+  passignScore: '',
+  noOfAttempt: '',
+  scoreDisplayType: '',
+  scoreCalculationType: 0,
+  isPreview: false,
+  isQuestionRandomize: true,
+  isOptionsRandomize: true,
+  isShowReport: true,
+  report: '',
+  passFeedback: '',
+  failFeedback: '',
+  isCertificate: false,
+};
+
+const textOf = (value: number | string | undefined) => String(value ?? '');
+
+/** Turns back exactly what was escaped as a whole address; other texts stay as they are. */
+function plainReport(text: string): string {
+  try {
+    return decodeURI(text);
+  } catch {
+    return text;
+  }
+}
+
+/** What a stored assessment puts into the form. */
+export function readAssessment(
+  stored: StoredAssessment,
+  banks: readonly QuestionBankRow[],
+): AssessmentForm {
+  const [start, end] = [readMoment(stored.startDateTime), readMoment(stored.endDateTime)];
+  const topicID = numberOf(stored.topicID);
+  return {
+    name: stored.name ?? '',
+    description: stored.description ?? '',
+    topics: new Set(topicID ? [String(topicID)] : []),
+    banner: stored.imagePath ?? '',
+    categoryID: numberOf(stored.categoryID),
+    trainingID: numberOf(stored.trainingID),
+    level: stored.level?.toLowerCase() || 'beginner',
+    isMandatory: isOn(stored.isMandatory),
+    proficiencies: stored.assessmentCompetency ?? [],
+    duration: textOf(stored.duration),
+    manDays: textOf(stored.manDays),
+    startDay: start.day,
+    startTime: start.time,
+    endDay: end.day,
+    endTime: end.time,
+    isActive: isOn(stored.isActive),
+    isVisible: isOn(stored.isVisible),
+    isVisibleInCatalogue: isOn(stored.isVisibleInCatalogue),
+    userMasterDataIDs: stored.userMasterDataIDs ?? '',
+    isDrawn: isRandom(stored.questionSelectionStrategy),
+    questions: readSet(stored, banks),
+    passignScore: textOf(stored.passignScore),
+    noOfAttempt: textOf(stored.noOfAttempt),
+    scoreDisplayType: String(numberOf(stored.scoreDisplayType) || ''),
+    scoreCalculationType: numberOf(stored.scoreCalculationType),
+    isPreview: isOn(stored.isPreview),
+    isQuestionRandomize: isOn(stored.isQuestionRandomize),
+    isOptionsRandomize: isOn(stored.isOptionsRandomize),
+    isShowReport: isOn(stored.isShowReport),
+    report: plainReport(stored.report ?? ''),
+    passFeedback: stored.passFeedback ?? '',
+    failFeedback: stored.failFeedback ?? '',
+    isCertificate: isOn(stored.isCertificate),
+  };
+}
+
+const noEquivalence = {
+  equivalentModuleID: 0,
+  moduleCode: '',
+  equivalentModuleCode: '',
+  equivalenceapproch: '',
+};
+
+/** The form as the server takes it, with the banner's path once that is stored. */
+export function assessmentRecord(
+  form: AssessmentForm,
+  stored: StoredAssessment | undefined,
+  {
+    assessID,
+    banks,
+    domainID,
+    imagePath,
+  }: {
+    readonly assessID: string | 0;
+    readonly banks: readonly QuestionBankRow[];
+    readonly domainID: number;
+    readonly imagePath: string;
+  },
+): AssessmentConfigRecord {
+  const { banner, questions: set } = form;
+  const [topicID = '0'] = form.topics;
+  const imageName = banner instanceof File ? banner.name : banner && stored?.imageName;
+  return {
+    domainID,
+    assessID,
+    topicID: Number(topicID),
+    trainingID: form.trainingID,
+    categoryID: form.categoryID,
+    name: form.name,
+    description: form.description,
+    imagePath,
+    ...(imageName && { imageName }),
+    scoreDisplayType: Number(form.scoreDisplayType),
+    scoreCalculationType: form.scoreCalculationType,
+    passignScore: Number(form.passignScore),
+    duration: Number(form.duration),
+    manDays: Number(form.manDays),
+    startDateTime: momentText({ day: form.startDay, time: form.startTime }, firstMinute),
+    endDateTime: momentText({ day: form.endDay, time: form.endTime }, lastMinute),
+    noOfQuestions: form.isDrawn ? set.total : set.questions.length,
+    noOfAttempt: Number(form.noOfAttempt),
+    isShowReport: form.isShowReport,
+    report: encodeURI(form.report),
+    passFeedback: form.passFeedback,
+    failFeedback: form.failFeedback,
+    isPreview: form.isPreview,
+    isRepeatAllowed: isOn(stored?.isRepeatAllowed),
+    isQuestionRandomize: form.isQuestionRandomize,
+    isOptionsRandomize: form.isOptionsRandomize,
+    isMandatory: form.isMandatory,
+    isVisibleInCatalogue: form.isVisibleInCatalogue,
+    isCertificate: form.isCertificate,
+    isActive: form.isActive,
+    isVisible: form.isVisible,
+    questionBankName: bankText(set.banks, banks),
+    userMasterDataIDs: form.userMasterDataIDs,
+    assessmentCompetency: form.proficiencies,
+    questions: set.questions,
+    questionsConfig: writeSections(set, banks),
+    questionSelectionStrategy: form.isDrawn ? 'random' : 'static',
+    level: form.level,
+    equivalence: (stored?.equivalence ?? [noEquivalence]).map((row) => ({
+      ...noEquivalence,
+      ...row,
+    })),
+    response: '',
+  };
+}

@@ -1,0 +1,74 @@
+import { inject } from '@angular/core';
+import { map, of } from 'rxjs';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
+import { numberOf } from '#protocol/number-of';
+import type { Competencies } from '#protocol/reports/filter-lists';
+import type { Choice } from '#ui/choice-field/choice-field';
+import type { PickRow } from '#ui/pick-tree/pick-rows';
+
+const noCompetencies: Competencies = { competency: [], competencyType: [] };
+
+/** What assessments are built from. */
+export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
+  const service = inject(AddModifyAssessmentService);
+  const { domainID } = page.visitor;
+  return {
+    banks: load(
+      ['addlearningpath', 'AddLearningPathComponent', 'getQuestionBank'],
+      () => service.getQuestionBank(domainID),
+      [],
+    ),
+    categories: page.load(
+      'getTrainingCategory',
+      () =>
+        service.getTrainingCategory(domainID).pipe(
+          map((rows) =>
+            (rows ?? []).map(({ categoryID, name }): Choice => ({
+              id: numberOf(categoryID),
+              text: name,
+            })),
+          ),
+        ),
+      [],
+    ),
+    competencies: page.load(
+      'getCompetencyType',
+      () =>
+        hasCompetencies
+          ? service.getCompetency(domainID).pipe(map((one) => ({ ...noCompetencies, ...one })))
+          : of(noCompetencies),
+      noCompetencies,
+    ),
+    topics: page.load(
+      'getTopicList',
+      () =>
+        service.getTopicList({ domainID }).pipe(
+          map((rows) =>
+            (rows ?? []).map(({ name, parentID, topicID }): PickRow => ({
+              id: String(topicID),
+              text: name,
+              ...(numberOf(parentID) && { parent: String(parentID) }),
+            })),
+          ),
+        ),
+      [],
+    ),
+    trainings: page.load(
+      'getTrainingList',
+      () =>
+        service.getTrainingList(domainID).pipe(
+          map((rows) =>
+            (rows ?? []).map(({ name, trainingID }): Choice => ({
+              id: numberOf(trainingID),
+              text: name,
+            })),
+          ),
+        ),
+      [],
+    ),
+  };
+}
+
+export type EditorLists = ReturnType<typeof loadEditorLists>;

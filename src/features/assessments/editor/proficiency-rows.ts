@@ -1,0 +1,37 @@
+import type { ProficiencySelection } from '#protocol/assessments/editor';
+import type { Competencies, CompetencyEntry } from '#protocol/reports/filter-lists';
+
+/** Names that don't say of what they are a level get the competency's name before them. */
+function levelName(competency: string, proficiency: string): string {
+  return proficiency.indexOf(competency) > 0 ? proficiency : `${competency} > ${proficiency}`;
+}
+
+export const keyOf = ({ competencyCode, proficiencyCode }: ProficiencySelection): string =>
+  JSON.stringify([competencyCode, proficiencyCode]);
+
+/** The competencies of a type. */
+export function competenciesOf({ competency }: Competencies, type: string): CompetencyEntry[] {
+  return competency.filter(({ competencyTypeCode }) => competencyTypeCode === type);
+}
+
+/** The levels of the ticked competencies, as an assessment stores them. */
+export function proficiencyRows(
+  competencies: readonly CompetencyEntry[],
+  ticked: ReadonlySet<string>,
+): ProficiencySelection[] {
+  return competencies
+    .filter(({ competencyCode }) => ticked.has(competencyCode))
+    .flatMap(({ competencyCode, competencyName, competencyTypeCode, proficiency = [] }) =>
+      proficiency
+        .filter(({ proficiencyName }) => proficiencyName)
+        .map(({ proficiencyCode, proficiencyName }) => ({
+          competencyCode,
+          competencyType: competencyTypeCode,
+          competencyName,
+          moduleCode: 'assessment',
+          proficiencyName: levelName(competencyName, proficiencyName),
+          proficiencyCode,
+          isSelected: true,
+        })),
+    );
+}

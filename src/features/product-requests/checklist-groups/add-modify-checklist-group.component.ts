@@ -1,0 +1,199 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import {
+  form,
+  FormField,
+  required,
+  type TreeValidationResult,
+  validate,
+} from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { firstValueFrom, map, of } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { PlacedReplies } from '#core/reply-table';
+import { numberOf } from '#protocol/number-of';
+import {
+  type ChecklistGroup,
+  groupSequenceFlag,
+  newChecklistGroup,
+  workflowEnvelope,
+} from '#protocol/product-requests/administration';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { ChecklistGroupService } from './checklist-group.service';
+
+const replies: PlacedReplies = {
+  field: 'Status',
+  words: {
+    '1': {
+      type: 'success',
+      text: 'CHECKLIST_GROUP_SAVED',
+      keep: true,
+      next: ['checklistgroups'],
+    },
+    '*': { type: 'error', text: 'CHECKLIST_GROUP_REFUSED' },
+  },
+};
+
+/** A checklist group: its name, and its place in a stage of the workflow. */
+@Component({
+  selector: 'app-addmodifychecklistgroup',
+  template: `
+    <app-edit-form
+      [form]="form"
+      [isReady]="group.isReady()"
+      [page]="page"
+      [title]="code ? 'CHANGE_CHECKLIST_GROUP' : 'NEW_CHECKLIST_GROUP'"
+      (left)="leave()"
+    >
+      @if (group.error()) {
+        <app-load-failed (retry)="group.reload()" />
+      } @else {
+        <div class="fields">
+          <app-form-row for="group-name" label="NAME" [field]="form.name">
+            <input class="ant-input" id="group-name" [formField]="form.name" />
+          </app-form-row>
+          <app-form-row for="group-gateway" label="GATEWAY" [field]="form.gateway">
+            <app-choice-field id="group-gateway" [formField]="form.gateway" [list]="gateways" />
+          </app-form-row>
+          <app-form-row for="group-place" label="PLACE_IN_GATEWAY" [field]="form.place">
+            <input
+              class="ant-input short"
+              id="group-place"
+              inputmode="numeric"
+              [formField]="form.place"
+            />
+          </app-form-row>
+        </div>
+      }
+    </app-edit-form>
+  `,
+  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed],
+})
+export class AddModifyChecklistGroupComponent extends BaseComponent {
+  private readonly service = inject(ChecklistGroupService);
+
+  protected readonly page = openPage('addmodifychecklistgroup');
+  private readonly domainID = this.page.visitor.domainID;
+  /** "" for a new group. */
+  protected readonly code = this.codeIn(
+    inject(ActivatedRoute).snapshot.paramMap.get('CheckListGroupCode') ?? '0',
+  );
+  protected readonly group = this.page.load(
+    'getChecklistGroupDetails',
+    () => (this.code ? this.stored() : this.fresh()),
+    newChecklistGroup,
+  );
+  protected readonly gateways = this.page.load(
+    'getGatewayDetails',
+    () =>
+      this.service.getGatewayDetails(this.domainID).pipe(
+        map((reply) =>
+          (reply?.objGatewayInfoList ?? []).map(({ GatewayCode, GatewayName }) => ({
+            id: GatewayCode,
+            text: GatewayName,
+          })),
+        ),
+      ),
+    [],
+  );
+  private readonly values = computed(() => {
+    const group: Partial<ChecklistGroup> = this.group.value();
+    const { CheckListGroupName: name = '', CheckListGroupSequence, GatewayCode = '' } = group;
+    return {
+      name,
+      gateway: GatewayCode,
+      place: String(CheckListGroupSequence || ''),
+    };
+  });
+  protected readonly form = form(
+    linkedSignal(() => this.values()),
+    (path) => {
+      required(path.name, { message: 'FIELD_MISSING' });
+      required(path.gateway, { message: 'FIELD_MISSING' });
+      validate(path.place, ({ value }) =>
+        /^[1-9]\d*$/.test(value().trim()) ? undefined : { kind: 'number', message: 'NO_NUMBER' },
+      );
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  private codeIn(text: string): string {
+    if (text === '0') return '';
+    try {
+      return this._base._encryptedStorage.decrypt(text);
+    } catch {
+      return ''; // not an address of ours
+    }
+  }
+
+  private stored() {
+    return this.service.getChecklistGroupDetails(this.domainID, this.code).pipe(
+      map((reply): ChecklistGroup => {
+        const [group] = reply?.objChecklistGroup ?? [];
+        if (!group) throw new Error(`No checklist group "${this.code}"`);
+        return group;
+      }),
+    );
+  }
+
+  /** A new group comes last. */
+  private fresh() {
+    return this.service.getAvailableSequenceNumber(groupSequenceFlag).pipe(
+      map((reply): ChecklistGroup => ({
+        ...newChecklistGroup,
+        CheckListGroupSequence: numberOf(reply?.SequenceNumber),
+      })),
+    );
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['checklistgroups']);
+  }
+
+  private save(): Promise<TreeValidationResult> {
+    const { gateway, name, place } = this.form().value();
+    const before = this.group.value();
+    const CheckListGroupName = name.trim();
+    const CheckListGroupSequence = Number(place);
+    const isNewName = CheckListGroupName !== before.CheckListGroupName;
+    const isNewPlace =
+      !this.code || CheckListGroupSequence !== numberOf(before.CheckListGroupSequence);
+    return this.page.run('saveChecklistGroup', async () => {
+      const free = of({ Status: 1 });
+      const { domainID, service } = this;
+      const [named, placed] = await Promise.all([
+        firstValueFrom(
+          isNewName
+            ? service.validateChecklistGroupName(CheckListGroupName, domainID, false)
+            : free,
+        ),
+        firstValueFrom(
+          isNewPlace
+            ? service.validateChecklistGroupSequence(CheckListGroupSequence, domainID, false)
+            : free,
+        ),
+      ]);
+      const faults = [
+        { reply: named, fieldTree: this.form.name, message: 'CHECKLIST_GROUP_NAME_TAKEN' },
+        { reply: placed, fieldTree: this.form.place, message: 'CHECKLIST_GROUP_PLACE_TAKEN' },
+      ].filter(({ reply }) => reply && !numberOf(reply.Status));
+      if (faults.length) {
+        return faults.map(({ fieldTree, message }) => ({ kind: 'taken', fieldTree, message }));
+      }
+      const objChecklistGroup: ChecklistGroup = {
+        CheckListGroupCode: this.code,
+        GatewayCode: gateway,
+        CheckListGroupIdentifier:
+          before.CheckListGroupIdentifier || CheckListGroupName.toUpperCase().replaceAll(' ', '_'),
+        CheckListGroupSequence,
+        CheckListGroupName,
+      };
+      const request = workflowEnvelope(this.page.visitor, { objChecklistGroup }, { isTest: false });
+      this.page.tell(await firstValueFrom(service.saveChecklistGroup(request)), replies);
+      return undefined;
+    });
+  }
+}

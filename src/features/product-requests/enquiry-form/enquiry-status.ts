@@ -1,0 +1,34 @@
+import { XrqEnquiryStatus as status } from '#protocol/product-requests/enquiries';
+
+/** Withdrawing and submitting stand for one status each, whoever does it. */
+export const buttons = [
+  { btnId: 'withDraw', status: status.CM_Enquiry_Withdrawn },
+  { btnId: 'submit', status: status.CM_Enquiry_Approved },
+] as const;
+
+export type ButtonID = (typeof buttons)[number]['btnId'];
+
+const open: readonly number[] = [
+  status.CM_Draft,
+  status.PGM_Draft,
+  status.CM_Awaiting_Approval,
+  status.CM_Review_Initiated,
+  status.CM_Sent_Feedback,
+  status.PE_Sent_Feedback,
+];
+
+const ended: readonly number[] = [
+  status.CM_Enquiry_Withdrawn,
+  status.PGM_Enquiry_Withdrawn,
+  status.CM_Enquiry_Canceled,
+];
+
+/** Whether the enquiry waits to be submitted: before its approval, and after feedback. */
+export function isOpen(enquiryStatus: number): boolean {
+  return open.includes(enquiryStatus);
+}
+
+/** Whether nobody can answer any more. */
+export function hasEnded(enquiryStatus: number): boolean {
+  return ended.includes(enquiryStatus);
+}

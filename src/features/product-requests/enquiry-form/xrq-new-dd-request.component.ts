@@ -1,0 +1,205 @@
+import { Location } from '@angular/common';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  inject,
+  Injector,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, type Observable, tap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { FileStore } from '#core/file-store';
+import { openPage } from '#core/open-page';
+import { numberOf } from '#protocol/number-of';
+import {
+  type EnquiryFormReply,
+  type EnquiryRequest,
+  XrqEnquiryStatus,
+} from '#protocol/product-requests/enquiries';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { accepted } from '../accepted';
+import { FormAnswers, type FormQuestion, storedIn } from '../request-field/form-answers';
+import { FormSlide } from '../request-field/form-slide';
+import { enterRequestTrail } from '../request-trail';
+import { XrqManageRequestService } from '../role/xrq-manage-request.service';
+import { OrderedSaves } from '../saving/ordered-saves';
+import { SaveMark } from '../saving/save-mark';
+import { stayUntilSaved } from '../saving/stay-until-saved';
+import { statusText } from '../status-text';
+import { type ButtonID, buttons, hasEnded, isOpen } from './enquiry-status';
+import { TenLevels } from './ten-levels';
+
+/** An enquiry for a new product: a form that people fill in over several days. */
+@Component({
+  selector: 'app-xrq-newddrequest',
+  templateUrl: './xrq-new-dd-request.component.html',
+  imports: [EmptyState, FormSlide, LoadFailed, PageLink, SaveMark, TenLevels, TranslatePipe],
+})
+export class XRQNewDDRequestComponent extends BaseComponent {
+  private readonly _manageRequest = inject(XrqManageRequestService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly files = inject(FileStore);
+  private readonly injector = inject(Injector);
+  private readonly location = inject(Location);
+  private readonly params = inject(ActivatedRoute).snapshot.params;
+  private readonly slide = viewChild(FormSlide);
+
+  protected readonly page = openPage('XRQNewDDRequestModule', {
+    component: 'XRQNewDDRequestComponent',
+  });
+  /** Of the enquiry in the address, or of the one that was created. */
+  protected readonly enquiryCode = signal(String(this.params['enquiryNo'] ?? ''));
+  protected readonly enquiryStatusID = signal(Number(this.params['enquiryStatusID'] ?? 0) || 0);
+
+  protected readonly form = this.page.load<EnquiryFormReply | null>(
+    'createForm',
+    () =>
+      untracked(this.enquiryCode)
+        ? this.getProductEnquiryFormFields()
+        : this.SaveNewProductEnquiry(),
+    null,
+  );
+  protected readonly answers = new FormAnswers(
+    computed(
+      () => this.form.value()?.objEnquiryFormInfo?.objFormInfo?.objFormSectionInfoList ?? [],
+    ),
+  );
+  protected readonly saves = new OrderedSaves<string>((error) =>
+    this.page.report(error, 'SaveEnquiryFormFieldValue'),
+  );
+  /** The answers that were sent last, by question. */
+  private readonly sent = new Map<string, string>();
+
+  protected readonly isOpen = computed(() => isOpen(this.enquiryStatusID()));
+  protected readonly isLocked = computed(() => hasEnded(this.enquiryStatusID()));
+  protected readonly statusText = computed(() => statusText(this.enquiryStatusID()));
+  protected readonly list = this._base._navigation.addressOf(['xrq', 'managerequest']);
+  protected readonly history = computed(() =>
+    this._base._navigation.addressOf(['xrq', 'xrqreply'], { enquiryNo: this.enquiryCode() }),
+  );
+
+  constructor() {
+    super();
+    enterRequestTrail('New Request');
+    stayUntilSaved(this.saves, () => this.saveRest());
+  }
+
+  private request(): EnquiryRequest {
+    return {
+      ...this._manageRequest.caller(),
+      EnquiryStatus_Id: this.enquiryStatusID() || null,
+      EnquiryCode: this.enquiryCode() || null,
+    };
+  }
+
+  private getProductEnquiryFormFields(): Observable<EnquiryFormReply | null> {
+    return this._manageRequest.GetProductEnquiryFormFields(untracked(() => this.request()));
+  }
+
+  private SaveNewProductEnquiry(): Observable<EnquiryFormReply | null> {
+    const request = untracked(() => this.request());
+    return this._manageRequest.SaveNewProductEnquiry(request).pipe(
+      tap((reply) => {
+        const code = reply && numberOf(reply.Status) && reply.objEnquiryFormInfo?.EnquiryCode;
+        if (!code) return;
+        const { CM_Draft, PGM_Draft } = XrqEnquiryStatus;
+        this.enquiryCode.set(code);
+        this.enterStatus(this._manageRequest.getUserType() === 'CM' ? CM_Draft : PGM_Draft);
+      }),
+    );
+  }
+
+  /** The address names the enquiry as it stands, so that a reload opens just this. */
+  private enterStatus(status: number): void {
+    this.enquiryStatusID.set(status);
+    const words = ['xrq', 'newproduct', this.enquiryCode(), String(status)];
+    const address = this._base._navigation.addressOf(words);
+    this.location.replaceState(address, '', this.location.getState());
+  }
+
+  /** Sends an answer that has changed and is as it should be. */
+  protected SaveEnquiryFormFieldValue(one: FormQuestion): void {
+    const { code } = one.question;
+    if (!this.hasNews(one) || !this.answers.isRight(one)) return;
+    const EnquiryFieldValue = this.answers.answerOf(code);
+    this.sent.set(code, EnquiryFieldValue);
+    const own = {
+      EnquiryFieldDataCode: '',
+      FormCreatorFieldCode: code,
+      EnquiryFieldValue: '',
+      EnquiryFieldValue2: '',
+      EnquiryJsonData: '',
+      ...one.record,
+    };
+    const value = { ...own, FormCreatorFieldCode: code, EnquiryFieldValue };
+    void this.saves.save(code, () =>
+      this._manageRequest
+        .SaveEnquiryFormFieldValue({ objEnquiryFormFieldValueInfo: value, ...this.request() })
+        .pipe(accepted()),
+    );
+  }
+
+  private hasNews({ question: { code }, record }: FormQuestion): boolean {
+    return this.answers.answerOf(code) !== (this.sent.get(code) ?? storedIn(record));
+  }
+
+  /** Whether an answer remains that can't be saved as it is. */
+  private saveRest(): boolean {
+    for (const one of this.answers.questions()) this.SaveEnquiryFormFieldValue(one);
+    return this.answers.questions().some((one) => this.hasNews(one));
+  }
+
+  protected move(isForward: boolean): void {
+    this.answers[isForward ? 'next' : 'previous']();
+    window.scrollTo({ top: 0 });
+  }
+
+  /** Withdrawing is always possible, submitting once all is answered and saved. */
+  protected async SaveProductEnquiryStatus(btnId: ButtonID): Promise<void> {
+    const isWithdrawal = btnId === 'withDraw';
+    const isSure =
+      !isWithdrawal ||
+      (await this.dialogs.confirm('WITHDRAW_ENQUIRY_SURE', { button: 'WITHDRAW_ENQUIRY' }));
+    if (!isSure) return;
+    await this.page.run('SaveProductEnquiryStatus', async () => {
+      if (!isWithdrawal && !(await this.isComplete())) return;
+      const EnquiryStatus_Id = buttons.find((one) => one.btnId === btnId)?.status ?? 0;
+      const request = { ...this.request(), EnquiryStatus_Id };
+      await firstValueFrom(this._manageRequest.SaveProductEnquiryStatus(request).pipe(accepted()));
+      this.enterStatus(EnquiryStatus_Id);
+      this._base._alertService.success(isWithdrawal ? 'ENQUIRY_WITHDRAWN' : 'ENQUIRY_SUBMITTED');
+    });
+  }
+
+  /** Waits for all answers, and leads to the first that is missing, wrong or not saved. */
+  private async isComplete(): Promise<boolean> {
+    if (this.files.uploads().length) {
+      this._base._alertService.error('UPLOAD_RUNNING');
+      return false;
+    }
+    this.saveRest();
+    await this.saves.settled();
+    const unsaved = this.saves.unsaved();
+    const unreadable = this.slide()?.firstFault();
+    const fault = this.answers.findOnWay(
+      (one) =>
+        !this.answers.isRight(one) ||
+        unsaved.includes(one.question.code) ||
+        one.question.code === unreadable,
+    );
+    if (!fault) return true;
+    this._base._alertService.error('ENQUIRY_INCOMPLETE');
+    this.answers.goTo(fault);
+    const show = () => this.slide()?.showFault(fault.question.code);
+    afterNextRender(show, { injector: this.injector });
+    return false;
+  }
+}

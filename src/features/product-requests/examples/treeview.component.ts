@@ -1,0 +1,58 @@
+import { Component, input, linkedSignal, ViewEncapsulation } from '@angular/core';
+import { Tree } from '#ui/tree/tree';
+import { TreeDrag, type TreeMove } from '#ui/tree/tree-drag';
+import { type TreeNode, treeOf } from '#ui/tree/tree-rows';
+import { type CategoryNode, defaultCategories } from './categories';
+
+/** Product categories, all open. Dragging moves them on the page only. */
+@Component({
+  selector: 'treeview',
+  template: `
+    <app-tree
+      [dropTest]="canDrop"
+      [label]="'Product categories'"
+      [nodes]="treeNodes()"
+      (moved)="move($event)"
+    >
+      <ng-template #name let-node>
+        <span class="tree_name" [class.tree_name_active]="node.value.isActive">{{
+          node.text
+        }}</span>
+      </ng-template>
+    </app-tree>
+  `,
+  imports: [Tree, TreeDrag],
+  encapsulation: ViewEncapsulation.None,
+})
+export class TreeviewComponent {
+  readonly treeData = input<readonly CategoryNode[]>();
+
+  protected readonly treeNodes = linkedSignal<readonly Node[]>(() =>
+    treeOf(this.treeData() ?? defaultCategories, ({ id, name, children = [] }) => ({
+      id,
+      text: name,
+      children,
+    })),
+  );
+  protected readonly canDrop = (node: Node, parent: Node | undefined) =>
+    !parent || !holds(node, parent.id);
+
+  protected move({ node, parent, index }: TreeMove<CategoryNode>): void {
+    const without = (nodes: readonly Node[]): readonly Node[] =>
+      nodes
+        .filter(({ id }) => id !== node.id)
+        .map((one) => ({ ...one, children: without(one.children) }));
+    const place = (nodes: readonly Node[], below?: Node): readonly Node[] => {
+      const placed = nodes.map((one) => ({ ...one, children: place(one.children, one) }));
+      return below?.id === parent?.id ? placed.toSpliced(index, 0, node) : placed;
+    };
+    this.treeNodes.update((nodes) => place(without(nodes)));
+  }
+}
+
+type Node = TreeNode<CategoryNode>;
+
+/** Whether the node is this one, or has it somewhere below. */
+function holds(node: Node, id: Node['id']): boolean {
+  return node.id === id || node.children.some((one) => holds(one, id));
+}

@@ -1,0 +1,82 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  contentChild,
+  input,
+  model,
+  output,
+  type TemplateRef,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { Progress } from '#data/courses/status';
+import { DayField } from '#ui/day-field/day-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { Mark } from '#ui/progress/progress';
+import type { LevelSteps, Stage } from './level-steps';
+import { type Level, type LevelValues, valueKey } from './levels';
+
+/**
+ * A long form, level by level, with how far one has come. A template `#more` stands below the
+ * fields of each level, whose number it gets in `let-level`.
+ */
+@Component({
+  selector: 'app-level-form',
+  templateUrl: './level-form.html',
+  styleUrl: './level-form.css',
+  imports: [DayField, FormRow, Mark, NgTemplateOutlet, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+})
+export class LevelForm {
+  readonly steps = input.required<LevelSteps>();
+  readonly levels = input.required<readonly Level[]>();
+  /** Without any, the levels alone say where one is. */
+  readonly stages = input<readonly Stage[]>([]);
+  readonly values = model<LevelValues>({});
+  /** The word of the last level's button; without it the form only leads through its levels. */
+  readonly button = input('');
+  /** The last level's button was pressed. */
+  readonly sent = output();
+
+  protected readonly more = contentChild<TemplateRef<unknown>>('more');
+  protected readonly key = valueKey;
+  protected readonly level = computed(() => this.levels()[this.steps().currentLevel() - 1]);
+  /** Those that aren't reached, such as the fourth of a form with five levels, don't show. */
+  protected readonly shownStages = computed(() =>
+    this.stages()
+      .filter(({ first }) => first <= this.levels().length)
+      .map((stage) => ({ ...stage, levels: this.levelsOf(stage) })),
+  );
+  protected readonly stageAt = computed(() => {
+    const level = this.steps().currentLevel();
+    return this.shownStages().findIndex(({ first, last }) => first <= level && level <= last);
+  });
+
+  private levelsOf({ first, last }: Stage) {
+    const numbers = this.levels().map((_, i) => i + 1);
+    return numbers.filter(
+      (one) => one >= first && one <= last && !this.steps().hideStageArray().has(one),
+    );
+  }
+
+  /** Whether one has been there, so that it can be opened again. */
+  protected isReached(level: number): boolean {
+    return level <= this.steps().progressActive();
+  }
+
+  protected progressOf(level: number): Progress {
+    if (this.steps().isComplete(level)) return 'done';
+    return level === this.steps().currentLevel() ? 'begun' : 'open';
+  }
+
+  protected stageProgress({ levels }: { readonly levels: readonly number[] }): Progress {
+    const all = levels.map((level) => this.progressOf(level));
+    if (all.every((one) => one === 'done')) return 'done';
+    return all.some((one) => one !== 'open') ? 'begun' : 'open';
+  }
+
+  protected put(key: string, value: string): void {
+    this.values.update((values) => ({ ...values, [key]: value }));
+  }
+}

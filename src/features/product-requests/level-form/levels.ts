@@ -1,0 +1,28 @@
+/** A question of a level. */
+export interface LevelField {
+  readonly name: string;
+  /** Its text key. */
+  readonly label: string;
+  /** A line of text unless given. */
+  readonly kind?: 'words' | 'day' | 'choice';
+  /** What a choice offers, as text keys that are the stored values as well. */
+  readonly options?: readonly string[];
+}
+
+export interface Level {
+  /** Its text key. */
+  readonly title: string;
+  /** What stands below the title, as a text key. */
+  readonly about?: string;
+  readonly fields: readonly LevelField[];
+  /** Whether it is only for reading. */
+  readonly isDisable?: boolean;
+}
+
+/** Answers of all levels; levels may have fields of one name. */
+export type LevelValues = Readonly<Record<string, string>>;
+
+/** Under which key the answer stands in the values. */
+export function valueKey(level: number, { name }: Pick<LevelField, 'name'>): string {
+  return `level${level}.${name}`;
+}

@@ -1,0 +1,198 @@
+import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import { yearFirst } from '#protocol/dates';
+import {
+  type EnquiryRequest,
+  type EnquiryRow,
+  XrqEnquiryStatus,
+} from '#protocol/product-requests/enquiries';
+import { enAppSession } from '#protocol/session-keys';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { TabLook } from '#ui/tabs/tabs';
+import { XrqManageRequestService } from '../role/xrq-manage-request.service';
+import { StageList } from '../stage-list/stage-list';
+import { toggled } from '../stage-list/toggled';
+import { statusText } from '../status-text';
+import { WorkflowLinks } from '../workflow-links';
+
+/** All enquiries of the user's role: the home of the request workflow. */
+@Component({
+  selector: 'app-xrq-managerequest',
+  templateUrl: './xrq-manage-request.component.html',
+  styleUrl: './xrq-manage-request.component.css',
+  imports: [NzIconModule, StageList, TranslatePipe, WorkflowLinks],
+})
+export class XRQManageRequestComponent extends BaseComponent {
+  private readonly _manageRequest = inject(XrqManageRequestService);
+  private readonly say = injectSay();
+  private readonly flag = viewChild<TemplateRef<unknown>>('flag');
+
+  protected readonly page = openPage('XRQManageRequestModule', {
+    component: 'XRQManageRequestComponent',
+  });
+  protected readonly role = computed(() => this._manageRequest.getUserType());
+  /** Whoever has one role needs no tabs. */
+  protected readonly tabs: readonly TabLook[] =
+    this._manageRequest.granted().length > 1
+      ? [
+          { key: 'CM', text: 'XRQ_AS_CM' },
+          { key: 'PGM', text: 'XRQ_AS_PGM' },
+        ]
+      : [];
+
+  protected readonly enquiries = this.page.load(
+    'getGetProductEnquiryByUser',
+    () =>
+      this._manageRequest
+        .GetProductEnquiryByUser(this.request())
+        .pipe(map((reply) => [...(reply?.objProductEnquiryInfoList ?? [])])),
+    [] as EnquiryRow[],
+  );
+  private readonly counts = this.page.load(
+    'getEnqiuryFilters',
+    () => {
+      const { _appSessionObject } = this._base;
+      return this._manageRequest
+        .GetProductEnquiryStatusCount(
+          this._manageRequest.caller().UserType_Id ?? '',
+          _appSessionObject.text(enAppSession.UserAccountID),
+          _appSessionObject.text(enAppSession.domainID),
+        )
+        .pipe(map((reply) => reply?.objUserProductEnquiryStatusCountList ?? []));
+    },
+    [],
+  );
+  protected readonly gateways = this.page.load(
+    'getAdvancedFilters',
+    () => {
+      const { UserType_Id } = this._manageRequest.caller();
+      const Ref_Domain_ID = this._base._appSessionObject.text(enAppSession.domainID);
+      return this._manageRequest
+        .getAdvanceFilters({ ...(UserType_Id && { UserType_Id }), Ref_Domain_ID })
+        .pipe(map((reply) => reply?.objGatewayInfoList ?? []));
+    },
+    [],
+  );
+
+  protected readonly boxes = computed(() =>
+    this.counts.value().map(({ EnquiryCount, EnquiryStatus_Id }) => ({
+      stage: numberOf(EnquiryStatus_Id),
+      text: statusText(EnquiryStatus_Id),
+      count: numberOf(EnquiryCount),
+    })),
+  );
+  protected readonly ticked = signal<ReadonlySet<number>>(new Set());
+  /** Ticks in the filter by gateway; they count once somebody filters. */
+  protected readonly advanced = signal<ReadonlySet<number>>(new Set());
+  protected readonly applied = signal<ReadonlySet<number>>(new Set());
+
+  private readonly allColumns: readonly GridColumn<EnquiryRow>[] = [
+    {
+      field: 'EnquiryCode',
+      title: 'ENQUIRY_NUMBER',
+      opens: ({ EnquiryCode, EnquiryStatus_Id }) => this.formOf(EnquiryCode, EnquiryStatus_Id),
+    },
+    { field: 'EnquiryName', title: 'ENQUIRY_PRODUCT' },
+    {
+      field: 'IsFlagged',
+      title: 'ENQUIRY_FLAG',
+      template: this.flag,
+      text: (row) => (this.isFlagged(row) ? this.say('ENQUIRY_FLAG') : ''),
+    },
+    { field: 'CreatedBy', title: 'ENQUIRY_BY', isSpare: true },
+    {
+      field: 'CreatedOn',
+      title: 'ENQUIRY_SINCE',
+      isSpare: true,
+      value: ({ CreatedOn }) => yearFirst(CreatedOn ?? ''),
+    },
+    {
+      field: 'EnquiryStatus_Id',
+      title: 'STATUS',
+      text: ({ EnquiryStatus_Id }) => this.say(statusText(EnquiryStatus_Id)),
+    },
+  ];
+  /** Services needn't tell more than number, status and flag. */
+  protected readonly columns = computed(() => {
+    const rows = this.enquiries.value();
+    const isCertain = ['EnquiryCode', 'EnquiryStatus_Id', 'IsFlagged'];
+    return this.allColumns.filter(
+      ({ field }) => isCertain.includes(field) || rows.some((row) => row[field]),
+    );
+  });
+  protected readonly stageOf = ({ EnquiryStatus_Id }: EnquiryRow) => numberOf(EnquiryStatus_Id);
+  protected readonly statusText = statusText;
+  protected readonly isFlagged = ({ IsFlagged }: EnquiryRow) => isOn(IsFlagged);
+
+  constructor() {
+    super();
+    this._base._breadCrumbService.clearAll();
+  }
+
+  /** All enquiries, whatever their status. */
+  private request(): EnquiryRequest {
+    return { ...this._manageRequest.caller(), EnquiryStatus_Id: 0, EnquiryCode: null };
+  }
+
+  private formOf(code: string, status: number): readonly string[] {
+    return ['xrq', 'newproduct', code, String(status)];
+  }
+
+  /** The other role holds for the whole workflow. */
+  protected switchtab(tab: string): void {
+    this.resetFilters();
+    this._manageRequest.userTypeDataStatus = tab === 'CM' ? 'CM' : 'PGM';
+  }
+
+  protected checkAdvancedFilters(status: number): void {
+    this.advanced.update((all) => toggled(all, status));
+  }
+
+  protected filterGridData(): void {
+    this.applied.set(this.advanced());
+  }
+
+  protected resetFilters(): void {
+    for (const ticks of [this.ticked, this.advanced, this.applied]) ticks.set(new Set());
+  }
+
+  protected redirectToNewProductEnquiry(): Promise<void> {
+    return this.page.run('redirectToNewProductEnquiry', async () => {
+      const creating = this._manageRequest.SaveNewProductEnquiry(this.request());
+      const reply = await firstValueFrom(creating);
+      const code = numberOf(reply?.Status) && reply?.objEnquiryFormInfo?.EnquiryCode;
+      if (!code) {
+        this._base._alertService.error('NO_ENQUIRY_CREATED');
+        return;
+      }
+      const { CM_Draft, PGM_Draft } = XrqEnquiryStatus;
+      const status = this.role() === 'CM' ? CM_Draft : PGM_Draft;
+      await this._base._navigation.navigate(this.formOf(code, status));
+    });
+  }
+
+  /** The row follows once the server has taken it. */
+  protected setFlaggedStatus(row: EnquiryRow): Promise<void> {
+    return this.page.run('setFlaggedStatus', async () => {
+      const { EnquiryCode, EnquiryStatus_Id } = row;
+      const IsFlagged = !this.isFlagged(row);
+      const saving = this._manageRequest.SaveEnquiryFlag({
+        objEnquiryFlagInfo: { EnquiryCode, IsFlagged },
+        ...this._manageRequest.caller(),
+        EnquiryCode,
+        EnquiryStatus_Id,
+      });
+      const reply = await firstValueFrom(saving);
+      if (numberOf(reply?.Status) !== 1) throw new Error('The flag was not stored');
+      const rows = this.enquiries.value();
+      this.enquiries.set(rows.map((one) => (one === row ? { ...row, IsFlagged } : one)));
+    });
+  }
+}

@@ -1,0 +1,232 @@
+import { EventBus } from '#core/event-bus';
+import { requestsOf } from '#demo-server/subjects/product-requests/store';
+import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
+import { checkListgroup, xrq } from '#protocol/product-requests/paths';
+import { TestClient } from '#testing/test-client';
+import { XrqManageRequestService } from './role/xrq-manage-request.service';
+
+const open = async (address: string, user = 'cm') => {
+  const client = new TestClient({ user, tenant: 'calculator' });
+  await client.open(address);
+  return client;
+};
+const sent = ({ requests }: TestClient, path: string) =>
+  requests.filter(({ url }) => url.includes(path)).map(({ body }) => body as never);
+
+/** Types an answer and leaves the field. */
+async function answer(client: TestClient, question: string, text: string) {
+  const row = [...client.element().querySelectorAll('app-request-field')].find((one) =>
+    one.textContent.includes(question),
+  );
+  const field = row?.querySelector<HTMLInputElement>('input, textarea');
+  if (!field) throw new Error(`No question "${question}"`);
+  field.value = text;
+  field.dispatchEvent(new Event('input'));
+  field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+  await client.settle();
+}
+
+describe('an enquiry', () => {
+  it('is created once, keeps its answers, and is submitted when nothing is missing', async () => {
+    const client = await open('/b2b/xrq/newproduct');
+    const [enquiry] = requestsOf(client.tenant).enquiries;
+    expect(location.pathname).toBe(`/b2b/xrq/newproduct/${enquiry?.EnquiryCode ?? ''}/1`);
+    expect(sent(client, xrq.SaveNewProductEnquiry)).toEqual([
+      {
+        UserType_Id: 2,
+        UserCode: 'cm',
+        Ref_Domain_ID: 20186,
+        EnquiryStatus_Id: null,
+        EnquiryCode: null,
+      },
+    ]);
+
+    await answer(client, 'called', 'Hinge');
+    await client.click('Submit');
+    expect(client.text()).toContain('Not submitted yet');
+    expect(enquiry?.EnquiryStatus_Id).toBe(1);
+
+    await answer(client, 'for?', 'Doors');
+    await client.click('Next');
+    await client.tick('No');
+    await client.click('Next'); // past the questions that "No" leaves out
+    expect(client.text()).toContain('How it is made');
+    await client.click('Submit'); // leads to the last mandatory one
+    expect(client.text()).toContain('Price and contact');
+    await answer(client, 'E-mail', 'clara@foundry.example');
+    await client.click('Submit');
+
+    expect(client.text()).toContain('The enquiry is submitted.');
+    expect(enquiry?.EnquiryStatus_Id).toBe(XrqEnquiryStatus.CM_Enquiry_Approved);
+    expect([...(enquiry?.values.values() ?? [])].map((one) => one.EnquiryFieldValue)).toEqual([
+      'Hinge',
+      'Doors',
+      'No',
+      'clara@foundry.example',
+    ]);
+    expect(location.pathname).toMatch(/\/9$/);
+  });
+
+  it('says which answer is not saved, and tries again', async () => {
+    const client = await open('/b2b/xrq/newproduct/ENQ2001/1');
+    const path = xrq.SaveEnquiryFormFieldValue;
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    await answer(client, 'called', 'Hinge 2');
+    expect(client.text()).toContain('Not saved.');
+    await client.click('Submit');
+    expect(client.text()).toContain('Not submitted yet');
+    await client.click('Try again');
+    expect(client.text()).toContain('Saved');
+  });
+
+  it('stores the newest text, however slowly the server answers', async () => {
+    const client = await open('/b2b/xrq/newproduct/ENQ2001/1');
+    const path = xrq.SaveEnquiryFormFieldValue;
+    client.world.faults.push({ path, times: 1, status: 200, delay: 0, wait: 60 });
+    await Promise.all([answer(client, 'called', 'Hin'), answer(client, 'called', 'Hinge')]);
+    await expect.poll(() => client.text()).not.toContain('Saving');
+    const enquiry = requestsOf(client.tenant).enquiries.find(
+      (one) => one.EnquiryCode === 'ENQ2001',
+    );
+    expect([...(enquiry?.values.values() ?? [])][0]?.EnquiryFieldValue).toBe('Hinge');
+  });
+
+  it('can be withdrawn though answers are missing, and then only read', async () => {
+    const client = await open('/b2b/xrq/newproduct', 'pgm');
+    await client.click('Withdraw');
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+    expect(requestsOf(client.tenant).enquiries[0]?.EnquiryStatus_Id).toBe(3);
+    expect(client.text()).toContain('can only be read');
+    expect(
+      client.element().querySelector<HTMLInputElement>('app-request-field input')?.readOnly,
+    ).toBe(true);
+  });
+});
+
+it('takes the role of one user away when the next signs in', async () => {
+  const client = await open('/b2b/xrq', 'both');
+  await client.click('As PGM');
+  const service = client.get(XrqManageRequestService);
+  expect(service.getUserType()).toBe('PGM');
+  client.get(EventBus).publish('signOut');
+  expect(service.getUserType()).toBe('CM');
+});
+
+describe('the list of enquiries', () => {
+  const rows = (client: TestClient) => client.element().querySelectorAll('tbody tr').length;
+
+  it('narrows by counts at once, and by gateways when asked', async () => {
+    const client = await open('/b2b/xrq');
+    await client.click('Awaiting approval');
+    expect(rows(client)).toBe(6);
+    await client.tick('Withdrawn by CM');
+    expect(rows(client)).toBe(6);
+    await client.click('Filter by 1 ticked');
+    expect(rows(client)).toBe(10);
+    await client.click('Clear all filters');
+    expect(client.element().querySelector('[aria-pressed=true].m-widget24')).toBeNull();
+  });
+
+  it('flags an enquiry only once the server has', async () => {
+    const client = await open('/b2b/xrq');
+    const flag = () => client.element().querySelectorAll<HTMLElement>('.flag')[1];
+    const path = xrq.SaveEnquiryFlag;
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    flag()?.click();
+    await client.settle();
+    expect(flag()?.getAttribute('aria-pressed')).toBe('false');
+    flag()?.click();
+    await client.settle();
+    expect(flag()?.getAttribute('aria-pressed')).toBe('true');
+  });
+
+  it('shows the role chosen last, also when the other’s enquiries come late', async () => {
+    const client = await open('/b2b/xrq', 'both');
+    const path = xrq.GetProductEnquiryByUser;
+    client.world.faults.push({ path, times: 1, status: 200, delay: 60 });
+    const before = client.text();
+    const first = client.click('As PGM');
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    await Promise.all([first, client.click('As CM')]);
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    await client.settle();
+    expect(client.text()).toBe(before);
+    expect(sent(client, path).map(({ UserType_Id }) => UserType_Id as number)).toEqual([2, 1, 2]);
+  });
+
+  it.each([
+    ['hcm', undefined],
+    ['xrq', 3],
+    ['supplier', 4],
+  ])('asks for %s with the user type %s', async (user, userType) => {
+    const client = await open('/b2b/xrq', user);
+    const [request] = sent(client, xrq.GetProductEnquiryByUser) as { UserType_Id?: number }[];
+    expect(request?.UserType_Id).toBe(userType);
+    expect(client.text().includes('no role')).toBe(userType === undefined);
+    expect(client.text()).not.toContain('As PGM');
+  });
+});
+
+it('changes the role of somebody who has two, until the next sign-in', async () => {
+  const client = await open('/b2b/newreqpage', 'both');
+  await client.click('PGM');
+  expect(location.pathname).toBe('/b2b/xrq/managerequest');
+  const [request] = sent(client, xrq.GetProductEnquiryByUser) as { UserType_Id?: number }[];
+  expect(request?.UserType_Id).toBe(1);
+});
+
+describe('checklist groups', () => {
+  const openGroups = async () => {
+    const client = new TestClient({ user: 'admin', tenant: 'calculator' });
+    await client.openEntry('checklistgroups');
+    return client;
+  };
+  const groups = (client: TestClient) => requestsOf(client.tenant).groups;
+
+  it('are switched, and keep their texts', async () => {
+    const client = await openGroups();
+    client.element().querySelector<HTMLElement>('[aria-label^="Deactivate"]')?.click();
+    await client.settle();
+    expect(groups(client)[0]).toMatchObject({
+      IsActive: false,
+      CheckListGroupName: 'Enquiry: papers',
+    });
+    expect(client.element().querySelector('tbody tr')?.textContent).toContain('Inactive');
+    expect(sent(client, checkListgroup.activateDeactivateChecklistGroup)).toEqual([
+      {
+        objChecklistGroup: {
+          CheckListGroupCode: '1',
+          GatewayCode: '',
+          CheckListGroupIdentifier: '',
+          CheckListGroupSequence: 0,
+          CheckListGroupName: '',
+          IsActive: false,
+        },
+        UserCode: 'admin',
+        UserType_Id: 0,
+        Ref_Domain_ID: 20186,
+        EnquiryCode: '',
+        EnquiryStatus_Id: 0,
+        IsTest: false,
+      },
+    ]);
+  });
+
+  it('get the next number, and no name twice', async () => {
+    const client = await openGroups();
+    await client.click('New checklist group');
+    await client.choose('group-gateway', 'Review');
+    await client.type('Name', 'Enquiry: papers');
+    await client.click('Save');
+    expect(client.text()).toContain('Another group has this name.');
+    await client.type('Name', 'Tests');
+    await client.click('Save');
+    expect(groups(client).at(-1)).toMatchObject({
+      CheckListGroupName: 'Tests',
+      CheckListGroupSequence: 26,
+      GatewayCode: 'GTW2',
+    });
+    expect(client.text()).toContain('The checklist group is saved.');
+  });
+});

@@ -1,0 +1,77 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { injectDayText } from '#core/day-text';
+import { openPage } from '#core/open-page';
+import { yearFirst } from '#protocol/dates';
+import type {
+  EnquiryRequest,
+  FeedbackReply,
+  StatusHistoryReply,
+} from '#protocol/product-requests/enquiries';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { XrqManageRequestService } from '../role/xrq-manage-request.service';
+import { statusText } from '../status-text';
+import { WorkflowLinks } from '../workflow-links';
+
+type Feedback = NonNullable<FeedbackReply['objEnquiryFeedbackList']>[number];
+type Step = NonNullable<StatusHistoryReply['objEnquiryStatusActionHistoryList']>[number];
+
+/** What others have said to an enquiry, and how it came to where it stands. */
+@Component({
+  selector: 'app-xrq-reply',
+  templateUrl: './xrq-reply.component.html',
+  styles: '@layer page { h2 { margin-block: var(--s4) var(--s1); } }',
+  imports: [DialogFrame, EmptyState, LoadFailed, TranslatePipe, WorkflowLinks],
+})
+export class XrqReplyComponent extends BaseComponent {
+  private readonly service = inject(XrqManageRequestService);
+  private readonly dayText = injectDayText();
+  private readonly route = inject(ActivatedRoute);
+
+  protected readonly page = openPage('XrqReplyModule', { component: 'XrqReplyComponent' });
+  protected readonly enquiryNo = toSignal(
+    this.route.queryParamMap.pipe(map((query) => query.get('enquiryNo') ?? '')),
+    { initialValue: '' },
+  );
+  protected readonly feedbacks = this.page.load(
+    'GetEnquiryFeedbacks',
+    () =>
+      this.enquiryNo()
+        ? this.service
+            .GetEnquiryFeedbacks(this.request())
+            .pipe(map((reply) => reply?.objEnquiryFeedbackList ?? []))
+        : undefined,
+    [],
+  );
+  protected readonly history = this.page.load(
+    'GetEnquiryStatusActionHistory',
+    () =>
+      this.enquiryNo()
+        ? this.service
+            .GetEnquiryStatusActionHistory(this.request())
+            .pipe(map((reply) => reply?.objEnquiryStatusActionHistoryList ?? []))
+        : undefined,
+    [],
+  );
+  protected readonly steps = computed(() => this.history.value().toReversed());
+  protected readonly statusText = statusText;
+
+  /** What lies over the page. */
+  protected readonly rejection = signal<Step | undefined>(undefined);
+  protected readonly discussion = signal<Feedback | undefined>(undefined);
+
+  private request(): EnquiryRequest {
+    return { ...this.service.caller(), EnquiryStatus_Id: 0, EnquiryCode: this.enquiryNo() };
+  }
+
+  protected day(text: string): string {
+    const day = yearFirst(text);
+    return day ? this.dayText(day, { dateStyle: 'long' }) : text;
+  }
+}

@@ -1,0 +1,132 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  input,
+  model,
+  output,
+  ViewEncapsulation,
+} from '@angular/core';
+import { form, FormField, readonly, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { FileRule } from '#core/file-rule';
+import { injectSay } from '#core/say';
+import { settingNames } from '#protocol/product-requests/forms';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DayField } from '#ui/day-field/day-field';
+import { FileField } from '#ui/file-field/file-field';
+import { showControl } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { isLeft } from '#ui/form-row/is-left';
+import { faultIn, readChoices, readSizes, writeChoices, writeSizes } from './answers';
+import type { Question } from './questions';
+
+/** A question of a request's form with its field. The answer is always a text. */
+@Component({
+  selector: 'app-request-field',
+  templateUrl: './request-field.html',
+  styleUrl: './request-field.css',
+  imports: [ChoiceField, DayField, FileField, FormField, FormRow, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+  host: { '(focusout)': 'leave($event)' },
+})
+export class RequestField {
+  private readonly say = injectSay();
+
+  readonly question = input.required<Question>();
+  readonly answer = model.required<string>();
+  /** Whether the way through the form needs an answer. */
+  readonly isNeeded = input(false);
+  readonly isLocked = input(false);
+  /** The answer is as it should be saved: a choice is made, or somebody has left the field. */
+  readonly finished = output();
+
+  protected readonly field = form(this.answer, (path) => {
+    readonly(path, { when: () => this.isLocked() });
+    validate(path, ({ value }) => {
+      const fault = faultIn(this.question(), value(), this.isNeeded());
+      return fault && { kind: 'answer', message: this.say(fault.text, fault.values) };
+    });
+  });
+  protected readonly id = computed(() => `answer-${this.question().code}`);
+  protected readonly label = computed(() => {
+    const { text } = this.question();
+    return this.isNeeded() ? `${text} *` : text;
+  });
+  protected readonly chosen = computed(() => readChoices(this.answer()));
+  protected readonly sizes = computed(() => readSizes(this.answer()));
+  protected readonly choices = computed(() =>
+    this.question().options.map(({ text }) => ({ id: text, text })),
+  );
+  protected readonly steps = computed(() => {
+    const count = Number(this.question().settings.get(settingNames.ratingSize)) || 5;
+    return Array.from({ length: count }, (_, i) => String(i + 1));
+  });
+  protected readonly files = computed(() => fileRule(this.question().settings));
+
+  constructor() {
+    // Whoever comes back to a wrong answer sees so at once.
+    afterNextRender({
+      write: () => {
+        if (this.answer() && !this.isRight()) this.field().markAsTouched();
+      },
+    });
+  }
+
+  /** Whether the answer is as it should be, and can be read. */
+  isRight(): boolean {
+    return this.field().valid();
+  }
+
+  /** Leads to the field, which says what is wrong with it. */
+  showFault(): void {
+    this.field().markAsTouched();
+    showControl(this.field);
+  }
+
+  protected put(answer: string): void {
+    this.field().markAsTouched();
+    this.answer.set(answer);
+    this.finished.emit();
+  }
+
+  protected tick(text: string, isOn: boolean): void {
+    const others = this.chosen().filter((one) => one !== text);
+    this.put(writeChoices(isOn ? [...others, text] : others));
+  }
+
+  protected measure(name: string, typed: string): void {
+    const { [name]: _, ...others } = this.sizes();
+    this.answer.set(writeSizes(typed === '' ? others : { ...others, [name]: Number(typed) }));
+  }
+
+  protected leave(event: FocusEvent): void {
+    if (isLeft(event)) this.finished.emit();
+  }
+}
+
+/** The ticked types, each with its own least and most megabytes; without any, every file will do. */
+function fileRule(settings: Question['settings']): FileRule {
+  const rules = [...settings].flatMap(([name, sizes]) => {
+    if (!name.startsWith('.')) return [];
+    const [least = 0, most = 0] = sizes.split('-').map(Number);
+    return [{ ending: name.toLowerCase(), least: least || 0, most: most || Infinity }];
+  });
+  const megabyte = 1024 * 1024;
+  return {
+    moduleName: 'ProductRequest',
+    // Names end in either; the check itself is below.
+    ...(rules.length && {
+      extensions: rules.flatMap(({ ending }) => [ending.slice(1), ending.slice(1).toUpperCase()]),
+    }),
+    otherType: 'ANSWER_OTHER_FILE',
+    accepts: ({ name, size }) =>
+      !rules.length ||
+      rules.some(
+        ({ ending, least, most }) =>
+          name.toLowerCase().endsWith(ending) &&
+          size >= least * megabyte &&
+          size <= most * megabyte,
+      ),
+  };
+}

@@ -1,0 +1,77 @@
+import { signal } from '@angular/core';
+import { defer, firstValueFrom, type ObservableInput } from 'rxjs';
+
+export type SaveState = 'saving' | 'saved' | 'failed';
+
+type Request = () => ObservableInput<unknown>;
+
+/**
+ * Saves what changes again and again: for each key one request at a time, and of several that wait
+ * only the newest. A failure stays until another try succeeds.
+ */
+export class OrderedSaves<Key> {
+  private readonly states = signal<ReadonlyMap<Key, SaveState>>(new Map());
+  private readonly waiting = new Map<Key, Request>();
+  private readonly failed = new Map<Key, Request>();
+  private readonly running = new Map<Key, Promise<void>>();
+
+  /** `report` hears why something couldn't be saved. */
+  constructor(private readonly report: (error: unknown) => void) {}
+
+  /** Undefined for what was never saved here. */
+  stateOf(key: Key): SaveState | undefined {
+    return this.states().get(key);
+  }
+
+  /** The keys whose newest value the server doesn't have. */
+  unsaved(): readonly Key[] {
+    return [...this.states()].filter(([, state]) => state !== 'saved').map(([key]) => key);
+  }
+
+  /** Resolves once nothing of this key is under way, to whether its newest value is saved. */
+  async save(key: Key, request: Request): Promise<boolean> {
+    this.waiting.set(key, request);
+    this.failed.delete(key);
+    this.tell(key, 'saving');
+    const run = this.running.get(key) ?? this.run(key);
+    this.running.set(key, run);
+    await run;
+    return !this.failed.has(key);
+  }
+
+  async retry(key: Key): Promise<boolean> {
+    const request = this.failed.get(key);
+    return request ? this.save(key, request) : true;
+  }
+
+  /** Waits for all that is under way; resolves to whether everything is saved. */
+  async settled(): Promise<boolean> {
+    while (this.running.size) await Promise.all(this.running.values());
+    return !this.failed.size;
+  }
+
+  private async run(key: Key): Promise<void> {
+    for (let request = this.take(key); request; request = this.take(key)) {
+      try {
+        await firstValueFrom(defer(request), { defaultValue: undefined });
+        if (!this.waiting.has(key)) this.tell(key, 'saved');
+      } catch (error) {
+        this.report(error);
+        if (this.waiting.has(key)) continue; // a newer value may fare better
+        this.failed.set(key, request);
+        this.tell(key, 'failed');
+      }
+    }
+    this.running.delete(key);
+  }
+
+  private take(key: Key): Request | undefined {
+    const request = this.waiting.get(key);
+    this.waiting.delete(key);
+    return request;
+  }
+
+  private tell(key: Key, state: SaveState): void {
+    this.states.update((all) => new Map(all).set(key, state));
+  }
+}

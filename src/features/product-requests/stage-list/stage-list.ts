@@ -1,0 +1,68 @@
+import { Component, computed, input, model, output, ViewEncapsulation } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import type { PageVisit } from '#core/open-page';
+import type { Progress } from '#data/courses/status';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import type { GridColumn, LoadedRows, Order } from '#ui/admin-grid/grid-rows';
+import { Mark } from '#ui/progress/progress';
+import { type TabLook, Tabs } from '#ui/tabs/tabs';
+import { toggled } from './toggled';
+
+/** A box that counts the rows of a stage, and narrows the list to them. */
+export interface StageBox {
+  readonly stage: number;
+  /** Its text key. */
+  readonly text: string;
+  readonly count: number;
+  readonly mark?: Progress;
+}
+
+/** Requests with boxes for their stages, and perhaps tabs. What stands inside is between these and the rows. */
+@Component({
+  selector: 'app-stage-list',
+  templateUrl: './stage-list.html',
+  styleUrl: './stage-list.css',
+  imports: [AdminGrid, Mark, Tabs, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
+})
+export class StageList<Row extends object> {
+  readonly page = input.required<PageVisit>();
+  readonly rows = input.required<LoadedRows<Row>>();
+  readonly rowKey = input.required<keyof Row & string>();
+  readonly columns = input.required<readonly GridColumn<Row>[]>();
+  readonly commands = input<readonly RowCommand<Row>[]>([]);
+  readonly sortedBy = input<Order>();
+  readonly emptyTitle = input('NORECORDFOUND');
+  readonly emptyText = input('');
+  readonly boxes = input<readonly StageBox[]>([]);
+  readonly stageOf = input.required<(row: Row) => number>();
+  /** The stages whose boxes are ticked. */
+  readonly ticked = model<ReadonlySet<number>>(new Set());
+  /** Stages that another filter has chosen besides. */
+  readonly also = input<ReadonlySet<number>>(new Set());
+  readonly tabs = input<readonly TabLook[]>([]);
+  readonly tab = model('');
+  /** Somebody has ticked a box, or taken its tick. */
+  readonly narrowed = output();
+
+  private readonly found = computed(() => {
+    const rows = this.rows().value();
+    const chosen = new Set([...this.ticked(), ...this.also()]);
+    // All boxes say no more than none: rows of other stages show too.
+    const isAll = this.boxes().length > 0 && this.boxes().every(({ stage }) => chosen.has(stage));
+    return !chosen.size || isAll ? rows : rows.filter((row) => chosen.has(this.stageOf()(row)));
+  });
+  protected readonly shown = computed(() => ({ ...this.rows(), value: this.found }));
+  protected readonly isNarrowed = computed(() => this.ticked().size + this.also().size > 0);
+
+  protected toggle(stage: number): void {
+    this.ticked.update((all) => toggled(all, stage));
+    this.narrowed.emit();
+  }
+
+  /** Another tab shows all its rows. */
+  protected change({ key }: TabLook): void {
+    this.ticked.set(new Set());
+    this.tab.set(key);
+  }
+}

@@ -1,0 +1,31 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NavigationService } from '#core/navigation.service';
+import { pageAddress } from '#core/page-address';
+import { PageLink } from '#ui/page-link';
+
+/** The other pages of the request workflow. */
+@Component({
+  selector: 'app-workflow-links',
+  styles: '@layer page { nav { margin-block: var(--s4) 0; } }',
+  template: `
+    <nav class="filter-actions" [attr.aria-label]="'MORE_OF_REQUESTS' | translate">
+      @for (link of links; track link.text) {
+        <a [appLink]="link.address">{{ link.text | translate }}</a>
+      }
+    </nav>
+  `,
+  imports: [PageLink, TranslatePipe],
+})
+export class WorkflowLinks {
+  private readonly navigation = inject(NavigationService);
+
+  protected readonly links = [
+    { text: 'PRODUCT_ENQUIRIES', words: ['xrq', 'managerequest'] },
+    { text: 'NEW_REQUEST', words: ['newreqpage'] },
+    { text: 'EXAMPLE_REQUESTS', words: ['xrquser'] },
+    { text: 'EXAMPLE_FOR_SUPPLIERS', words: ['supplier'] },
+  ]
+    .map(({ text, words }) => ({ text, address: this.navigation.addressOf(words) }))
+    .filter(({ address }) => address !== pageAddress());
+}

@@ -1,0 +1,93 @@
+/** The common fields of the administration's requests, around one record under a key of its own. */
+export interface XrqRequestEnvelope {
+  readonly UserCode: string;
+  readonly UserType_Id: 0 | null;
+  readonly Ref_Domain_ID: number;
+  readonly EnquiryCode: '' | null;
+  readonly EnquiryStatus_Id: 0 | null;
+  readonly IsTest?: boolean;
+}
+
+interface Sender {
+  readonly userCode: string;
+  readonly domainID: number;
+}
+
+/**
+ * Forms and checklist groups send 0 and "" for what is empty, workflows null. `IsTest` travels
+ * where it is given.
+ */
+export function workflowEnvelope<Content extends object>(
+  { userCode, domainID }: Sender,
+  content: Content,
+  { hasNulls = false, isTest }: { readonly hasNulls?: boolean; readonly isTest?: boolean } = {},
+): Content & XrqRequestEnvelope {
+  return {
+    ...content,
+    UserCode: userCode,
+    UserType_Id: hasNulls ? null : 0,
+    Ref_Domain_ID: domainID,
+    EnquiryCode: hasNulls ? null : '',
+    EnquiryStatus_Id: hasNulls ? null : 0,
+    ...(isTest !== undefined && { IsTest: isTest }),
+  };
+}
+
+/** Checklists of one stage of the workflow, in their order there. */
+export interface ChecklistGroup {
+  readonly CheckListGroupCode: string;
+  readonly GatewayCode: string;
+  readonly CheckListGroupIdentifier: string;
+  readonly CheckListGroupSequence: number;
+  readonly CheckListGroupName: string;
+  readonly IsActive?: boolean;
+}
+
+export const newChecklistGroup: ChecklistGroup = {
+  CheckListGroupCode: '',
+  GatewayCode: '',
+  CheckListGroupIdentifier: '',
+  CheckListGroupSequence: 0,
+  CheckListGroupName: '',
+};
+
+export interface ChecklistGroupRequest extends XrqRequestEnvelope {
+  readonly objChecklistGroup: ChecklistGroup;
+}
+
+export interface ChecklistGroupReply {
+  readonly objChecklistGroup?: readonly ChecklistGroup[];
+}
+
+/** Asks for the next number of a checklist group; gateways ask at the same path. */
+export const groupSequenceFlag = 'ChecklistGroup';
+
+export interface GatewayRow {
+  readonly GatewayCode: string;
+  readonly GatewayName: string;
+}
+
+export interface GatewayReply {
+  readonly objGatewayInfoList?: readonly GatewayRow[];
+}
+
+/** What runs on a form. A new one has no code. */
+export interface WorkflowRecord {
+  readonly WorkflowTypeCode: string;
+  readonly WorkflowCode: string | null;
+  readonly WorkflowIdentifier: string;
+  readonly WorkflowName: string;
+  /** Null leaves it as it is. */
+  readonly IsActive: boolean | null;
+}
+
+export interface WorkflowMapping {
+  readonly WorkflowMappingCode: string | null;
+  readonly WorkflowCode: string;
+  /** The code of its form. */
+  readonly WorkflowOn: string;
+}
+
+export interface SequenceReply {
+  readonly SequenceNumber: number;
+}

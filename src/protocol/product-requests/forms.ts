@@ -1,0 +1,109 @@
+/** How a question is answered. */
+export const controlTypes = [
+  'typeShortText',
+  'typeLongText',
+  'typeSingleSelection',
+  'typeMultiSelection',
+  'typeYesNoOption',
+  'typePhoneNo',
+  'typeEmail',
+  'typeRatingScale',
+  'ddlDropDown',
+  'typeDropdown',
+  'typeFileUpload',
+  'typeCalender',
+  'typeCalculator',
+  'typeCurrency',
+  'typeTabQuestion',
+  'typeDimension',
+  'typeComponent',
+] as const;
+
+export type ControlType = (typeof controlTypes)[number];
+
+export interface ControlTypeInfo {
+  readonly ControlTypeName: string;
+  readonly ControlTypeCode: string;
+}
+
+/** Something to choose as an answer. */
+export interface FieldOption {
+  readonly FieldDefaultValueCode: string;
+  readonly FormCreatorFieldCode: string;
+  /** Its text. */
+  readonly DefaultValue: string;
+  readonly SelectedValue: string;
+  /** The code of the section or question that it leads to; "" for the next one. */
+  readonly LogicJumpType: string;
+}
+
+/**
+ * The settings that questions obey, by their names. Those of files are named like ".PDF", and hold
+ * the least and the most megabytes of one as "1-5".
+ */
+export const settingNames = {
+  mandatory: 'Mandatory',
+  alphabetical: 'Alphabetical',
+  numerical: 'Numerical',
+  shortest: 'Minimum Length',
+  longest: 'Maximum Length',
+  /** How many steps a rating has. */
+  ratingSize: 'Rating Scale',
+} as const;
+
+export interface FieldSetting {
+  readonly FieldSettingConfigCode: string;
+  readonly FormCreatorFieldCode: string;
+  readonly SettingCode: string;
+  readonly SettingName: string;
+  readonly IsAllowed: boolean;
+  /** Whether it is ticked. */
+  readonly IsChecked: boolean;
+  readonly SelectedValue: string;
+  readonly DefaultValues: readonly string[];
+}
+
+/** The answer to one question of a form. */
+export interface FieldValueRecord {
+  readonly EnquiryFieldDataCode: string;
+  readonly FormCreatorFieldCode: string;
+  readonly EnquiryFieldValue: string;
+  readonly EnquiryFieldValue2: string;
+  readonly EnquiryJsonData: string;
+}
+
+/** A question of a form. */
+export interface FormFieldRecord {
+  readonly FormCreatorFieldCode: string;
+  readonly FormSectionCode: string;
+  readonly FormCreatorFieldName: string;
+  /** The control type's name. */
+  readonly FormCreatorFieldType: string;
+  readonly fieldControlTypeInfo: ControlTypeInfo;
+  /** Where it differs from that of the question before, a new page begins. */
+  readonly PageBreakIndex: number;
+  /** Its place in the section, from 1. */
+  readonly Sequence: number;
+  readonly Settings: readonly FieldSetting[];
+  readonly OptionList: readonly FieldOption[];
+  /** What was answered, in enquiries. */
+  readonly objEnquiryFormFieldValueInfo?: FieldValueRecord;
+}
+
+export interface FormSectionRecord {
+  readonly FormSectionCode: string;
+  readonly FormCode: string;
+  readonly FormSectionName: string;
+  readonly Sequence: number;
+  readonly Ref_Domain_ID: number;
+}
+
+export interface RequestFormSection extends FormSectionRecord {
+  readonly objFormCreatorFieldInfoList?: readonly FormFieldRecord[];
+}
+
+export interface RequestForm {
+  readonly FormCode: string;
+  readonly FormName: string;
+  readonly objFormSectionInfoList?: readonly RequestFormSection[];
+}
