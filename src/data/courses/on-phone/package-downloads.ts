@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, DeviceError, type DownloadProgress } from '#core/device/device';
 import { EventLog } from '#core/event-log';
@@ -50,8 +50,9 @@ export class PackageDownloads {
   private readonly session = inject(AppSessionObject);
 
   private readonly transfers = signal<readonly (Transfer & { readonly of: KeptItem })[]>([]);
-  /** Downloads under way. */
-  readonly count = computed(() => this.transfers().length);
+  private readonly turns = signal(0);
+  /** Grows whenever a download begins or ends, so that pages look anew at what the phone has. */
+  readonly changes = this.turns.asReadonly();
   /** By address. */
   private readonly underWay = new Map<string, { of: KeptItem; done: Promise<boolean> }>();
 
@@ -106,6 +107,7 @@ export class PackageDownloads {
     let place: PackagePlace | undefined;
     try {
       place = await this.packages.enter(wanted, wanted.address, wanted.name);
+      this.turns.update((count) => count + 1);
       await this.fetch(wanted, place);
       this.log(wanted, { ...log, result: 'DOWNLOADSUCCESSFUL' });
       return true;
@@ -119,6 +121,7 @@ export class PackageDownloads {
     } finally {
       if (wanted.kind === 'course') await this.courses.showStored(Number(wanted.id));
       this.show(wanted, undefined);
+      this.turns.update((count) => count + 1);
     }
   }
 

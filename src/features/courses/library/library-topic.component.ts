@@ -111,7 +111,7 @@ export class LibraryTopicComponent extends BaseComponent {
     if (this.device.isPhone) {
       void this.outbox.send();
       effect(() => {
-        this.downloads.count(); // their ends change what the phone has
+        this.downloads.changes(); // their ends change what the phone has
         void this.showStored();
       });
     }

@@ -150,7 +150,7 @@ export class MasterDetailsComponent extends BaseComponent {
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
     effect(() => {
-      this.downloads.count(); // their ends change what the phone has of the steps
+      this.downloads.changes(); // their ends change what the phone has of the steps
       untracked(() => void this.tree.showStored());
     });
     const events = inject(EventBus);
