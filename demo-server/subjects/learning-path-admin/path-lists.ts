@@ -65,7 +65,7 @@ export const pathLists: Subject = {
     [`POST ${AdminLearningPath.getLearningPathList}`]: listPaths,
     [`POST ${AdminLearningPath.blended.lpListFilters}`]: ({ body, tenant }) =>
       [...pathsOf(tenant).values()]
-        .filter((path) => fitsPath(tenant, path, body as Readonly<Record<string, unknown>>))
+        .filter((path) => fitsPath(tenant, path, body as Readonly<Record<string, string>>))
         .map(rowOf),
     [`GET ${AdminLearningPath.blended.getLearningPathName}`]: ({ tenant }) =>
       [...pathsOf(tenant).values()].map(({ id, name }) => ({ ID: id, Name: name })),

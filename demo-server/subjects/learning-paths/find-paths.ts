@@ -2,12 +2,12 @@ import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store'
 import type { StoredPath } from '#demo-server/subjects/learning-paths/path-store';
 import type { Tenant } from '#demo-server/world';
 
-type Filters = Readonly<Partial<Record<string, unknown>>>;
+type Filters = Readonly<Partial<Record<string, string>>>;
 
 /** Whether the path is one of those that the filters describe. Nothing, "" and "All" limit nothing. */
 export function fitsPath(tenant: Tenant, path: StoredPath, filters: Filters): boolean {
   const wanted = (name: string) => {
-    const text = String(filters[name] ?? '');
+    const text = filters[name] ?? '';
     return text === 'All' ? '' : text;
   };
   const hasOne = (name: string, values: readonly unknown[]) => {

@@ -9,6 +9,7 @@ import type { PageVisit } from '#core/open-page';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import type { FormValue } from '#data/reports/filter-answers';
 import { filtersOfPaths } from '#data/reports/path-filters';
+import { textOf } from '#data/reports/report-fields';
 import { ReportService } from '#data/reports/report.service';
 import type { AdminPathRow } from '#protocol/learning-path-admin/learning-paths';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
@@ -87,7 +88,7 @@ export class LpCommonFiltersComponent {
   private readonly request = computed(() =>
     pathFilterRequest(this.page().visitor.domainID, this.holdLIData()),
   );
-  protected readonly name = computed(() => String(this.request().LPName ?? ''));
+  protected readonly name = computed(() => textOf(this.request().LPName));
 
   protected getLIFormdata(value: FormValue): void {
     this.holdLIData.set(value);
