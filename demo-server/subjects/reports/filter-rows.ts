@@ -66,6 +66,45 @@ const courseRecords: readonly Filter[] = [
   ['text-range', 'Score', 'Score', [{ key: 'FromScore' }, { key: 'ToScore' }]],
 ];
 
+const trainings: readonly Filter[] = [
+  ['text', 'BatchName', 'Batch Name'],
+  ['text', 'TrainerName', 'Trainer Name'],
+  ['text', 'Agenda', 'Agenda'],
+  ['datepicker', 'TrainingStartDate', 'Training Start Date'],
+  ['datepicker', 'TrainingEndDate', 'Training End Date'],
+  [
+    'text-range',
+    'TrainingSession',
+    'Number Of Sessions',
+    [{ key: 'TrainingSessionFrom' }, { key: 'TrainingSessionTo' }],
+  ],
+  ['text-range', 'ManDays', 'Man Days', [{ key: 'MDFrom' }, { key: 'MDTo' }]],
+  ['inputlist', 'TrainingName', 'Training Name'],
+  ['inputlist', 'TrainingCategory', 'Training Category'],
+  ['inputlist', 'Language', 'Language'],
+  ['inputlist', 'VenueDetails', 'Venue Details'],
+  ['inputlist', 'LibraryDoc', 'Library_Doc'],
+  [
+    'inputlist',
+    'TrainingStatus',
+    'Training Status',
+    ['Available', 'Completed', 'Cancelled', 'Configure', 'Expired'],
+  ],
+  ['inputlist', 'SelectAssessment', 'Select Assessment'],
+  ['inputlist', 'UserFeedback', 'User Feedback'],
+  ['inputlist', 'ManagerFeedback', 'Manager Feedback'],
+  ['inputlist', 'TrainerFeedback', 'Trainer Feedback'],
+];
+
+const trainingRecords: readonly Filter[] = [
+  [
+    'inputlist',
+    'TrainingAcceptanceStatus',
+    'Training Acceptance Status',
+    ['Accepted', 'Rejected', 'Cancelled', 'No Response'],
+  ],
+];
+
 const mandatory: Filter = ['switch-control', 'Mandatory', 'Mandatory', ['All', 'Yes', 'No']];
 
 const yesOrNo = ['All', 'Yes', 'No'];
@@ -172,6 +211,7 @@ const reports: Readonly<Record<string, Filters>> = {
       ],
     ],
   },
+  'TRAINING CLASSROOMTRAININGINDIVIDUALREPORT': { LI: trainings, TRANSACTION: trainingRecords },
   'COUPONCODE COUPONCODEDETAILREPORT': {
     LI: [
       ['text', 'CouponCode', 'Coupon code'],
