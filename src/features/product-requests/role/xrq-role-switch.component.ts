@@ -9,21 +9,19 @@ import { XrqManageRequestService } from './xrq-manage-request.service';
   selector: 'app-xrq-xrqform',
   template: `
     @if (roles.length > 1) {
-      <div class="filter-actions" role="group" [attr.aria-label]="'XRQ_YOUR_ROLE' | translate">
-        <span>{{ 'XRQ_YOUR_ROLE' | translate }}</span>
+      <p class="filter-actions">
+        {{ 'XRQ_YOUR_ROLE' | translate: { role: service.getUserType() } }}
         @for (role of roles; track role) {
-          <button
-            type="button"
-            class="ant-btn"
-            [attr.aria-pressed]="role === service.getUserType()"
-            (click)="switchTo('CMS', role)"
-          >
-            {{ role }}
-          </button>
+          @if (role !== service.getUserType()) {
+            <button type="button" class="ant-btn" (click)="switchTo('CMS', role)">
+              {{ 'XRQ_WORK_AS' | translate: { role } }}
+            </button>
+          }
         }
-      </div>
+      </p>
     }
   `,
+  styles: '@layer page { p { margin-block: var(--s2) var(--s3); } }',
   imports: [TranslatePipe],
 })
 export class XrqRoleSwitchComponent extends BaseComponent {
