@@ -119,10 +119,12 @@ export class OfflineLearningPathService extends BaseService {
     const replies = await Promise.allSettled(waiting.map((step) => this.sendStep(step)));
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
     const isTaken = among(taken);
-    await this.table.change([], (now) =>
-      downloadKinds.step.change(now as never, (step) =>
-        isTaken(step as never) ? { ...step, IsSyn: '1' } : step,
-      ) as Entries,
+    await this.table.change(
+      [],
+      (now) =>
+        downloadKinds.step.change(now as never, (step) =>
+          isTaken(step as never) ? { ...step, IsSyn: '1' } : step,
+        ) as Entries,
     );
     if (taken.length < waiting.length) throw new Error('fail');
   }

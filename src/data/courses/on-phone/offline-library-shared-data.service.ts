@@ -5,11 +5,7 @@ import { Device } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
 import type { PointsTableRow } from '#protocol/courses/device-records';
-import type {
-  DeviceDocumentRecord,
-  LibraryList,
-  LibraryListFile,
-} from '#protocol/courses/library';
+import type { DeviceDocumentRecord, LibraryList, LibraryListFile } from '#protocol/courses/library';
 import { UserLibrary } from '#protocol/courses/paths';
 import { minuteText } from '#protocol/dates';
 import { LibraryTopicService } from '../library-topic.service';
@@ -33,8 +29,7 @@ export class OfflineLibrarySharedDataService extends BaseService {
   private readonly library = inject(LibraryTopicService);
   private readonly packages = inject(PhonePackages);
   private readonly list = this.backend.table<LibraryListFile>('libraryList.json');
-  private readonly points =
-    this.backend.table<readonly PointsTableRow[]>('PointsTableList.json');
+  private readonly points = this.backend.table<readonly PointsTableRow[]>('PointsTableList.json');
 
   /** The reader's library as the phone has it; nothing when it doesn't. */
   async stored(): Promise<LibraryListFile | undefined> {
@@ -79,7 +74,11 @@ export class OfflineLibrarySharedDataService extends BaseService {
     const { documentList: stored = [] } = before;
     const news = (reply.documentList ?? []).map((document): DeviceDocumentRecord => {
       const { LastVersionDate } = document;
-      return { ...document, ...owner, ...(LastVersionDate && { courseUpdatedDate: LastVersionDate }) };
+      return {
+        ...document,
+        ...owner,
+        ...(LastVersionDate && { courseUpdatedDate: LastVersionDate }),
+      };
     });
     const own = mergeRows<DeviceDocumentRecord>(stored.filter(this.isOwn), news, {
       keyOf: ({ id }) => String(id),

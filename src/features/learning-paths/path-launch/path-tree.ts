@@ -7,7 +7,13 @@ import type { Visitor } from '#core/visitor';
 import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
-import { type Branch, countOffline, type LaunchStep, readSteps, type StepRules } from './launch-rules';
+import {
+  type Branch,
+  countOffline,
+  type LaunchStep,
+  readSteps,
+  type StepRules,
+} from './launch-rules';
 import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths';
 
 /** A path with the steps of the paths in it, as far as these are open. */
