@@ -1,3 +1,4 @@
+import { numberOf } from '#protocol/number-of';
 import type { FormSectionRecord } from '#protocol/product-requests/forms';
 
 /** A section of the form that is being built. */
@@ -79,6 +80,6 @@ export function asListed(
   if (sections.some(({ code }) => !codes.has(code))) return sections;
   return listed.map(
     ({ FormSectionCode: code = '', FormSectionName: name = '', Sequence = 0 }) =>
-      known.get(code) ?? { key: newKey(), code, name, sequence: Number(Sequence) },
+      known.get(code) ?? { key: newKey(), code, name, sequence: numberOf(Sequence) },
   );
 }
