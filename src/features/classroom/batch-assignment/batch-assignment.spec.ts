@@ -43,10 +43,11 @@ it('assigns people whom a search has found, and asks only those who have to answ
     expect(answers).toEqual(['NoResponse', 'Accepted']);
   }
   for (const code of ['lower', 'viewer']) {
-    const { body } = signedCalls(client.world, 'b2b', code)(
-      'GET',
-      `${paths.calenderData}?DomainID=20184&UserType=USER&AgendaType=CLASSTRAINING`,
-    );
+    const { body } = signedCalls(
+      client.world,
+      'b2b',
+      code,
+    )('GET', `${paths.calenderData}?DomainID=20184&UserType=USER&AgendaType=CLASSTRAINING`);
     const events = body as readonly { readonly BatchID: number | string }[];
     expect(events.map(({ BatchID }) => Number(BatchID))).toEqual([100, 102]);
   }
