@@ -31,6 +31,7 @@ export abstract class HandOver {
   getAssignCourseIds = () => this.selectedCourseIds;
   setAssignCourse = (ids: string) => (this.selectedCourseIds = ids);
   getLpIds = () => this.selectedLpIds;
+  setLpIds = (ids: string) => (this.selectedLpIds = ids);
   getLibIds = () => this.selectedLibIds;
   getLPName = () => this.LPName;
   setLPName = (name: string) => (this.LPName = name);

@@ -169,9 +169,11 @@ const reports: Readonly<Record<string, Filters>> = {
   'ASSESSMENT UNLOCKASSESSMENT': { LI: assessments, TRANSACTION: lockedRecords },
   'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': {
     LI: [
+      ['text', 'LPName', 'Learning Path Name'],
+      ['treeview', 'LPTopic', 'Learning Path Topic'],
       [
         'inputlist',
-        'ModuleTypes',
+        'LIinLearningPath',
         'LI Included In Learning Path',
         [
           { key: 'ELEARNING', label: 'Courses' },
@@ -179,6 +181,26 @@ const reports: Readonly<Record<string, Filters>> = {
           { key: 'TMS', label: 'Trainings' },
         ],
       ],
+      ['inputlist', 'LIGroup', 'LI Group'],
+      [
+        'dropdown',
+        'LPStatus',
+        'Active or inactive',
+        [
+          { key: '1', label: 'Active' },
+          { key: '0', label: 'Inactive' },
+        ],
+      ],
+      [
+        'dropdown',
+        'CertificateAvailable',
+        'Certificate available',
+        [
+          { key: '1', label: 'Yes' },
+          { key: '0', label: 'No' },
+        ],
+      ],
+      range('Steps', 'Number of steps'),
     ],
     TRANSACTION: [
       [
