@@ -28,6 +28,7 @@ const parameters: Readonly<Record<string, string>> = {
   assessid: '61',
   questionId: encryptText('30001'),
   refCourseID: encryptText('101'),
+  Ref_Document_ID: encryptText('507'),
   courseListData: encryptText('{"DomainID":20184}'),
   tpid: 'northline',
   uniqueurl: 'demo',

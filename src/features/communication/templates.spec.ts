@@ -50,12 +50,18 @@ it('writes a new mail for all tenants from its mode on', async () => {
   await client.choose('template-groups', 'Safety');
   await client.choose('template-to', 'Other addresses');
   await client.tick('{{UserName}}'); // which fills every language
+  const typeOthers = async (text: string) => {
+    const field = client.element().querySelector('#template-to-typed') as HTMLInputElement;
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    await client.settle();
+  };
   await client.click('Save');
   expect(client.text()).toContain('Please Fill All Required Fields.');
-  await client.type('Other addresses', 'nobody');
+  await typeOthers('nobody');
   await client.click('Save');
   expect(client.text()).toContain('This is no mail address: nobody');
-  await client.type('Other addresses', 'Ana@Quay.example');
+  await typeOthers('Ana@Quay.example');
   await client.click('Save');
   expect(client.text()).toContain('The template is added.');
   expect(sent('TemplateModelData')).toMatchObject([

@@ -26,7 +26,7 @@ import { FormRow } from '../form-row/form-row';
 import type { ListAction } from '../list-page/list-actions';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
-import { ticksAfterSearch, type Topic, type TopicWork } from './topics';
+import { ticksAfterSearch, type Topic, topicWords, type TopicWork } from './topics';
 
 /** A page that keeps a tree of topics: adds and changes them in a form, and acts on ticked ones. */
 @Component({
@@ -67,6 +67,7 @@ export class TopicMaintenance {
   readonly topics = input.required<Loaded<readonly Topic[]>>();
   readonly work = input.required<TopicWork>();
 
+  protected readonly words = computed(() => this.work().words ?? topicWords);
   protected readonly rows = computed(() =>
     this.topics().isReady()
       ? this.topics()
@@ -165,7 +166,7 @@ export class TopicMaintenance {
       this.form.picture().value.set(topic?.image ?? ''); // another save needs another choice
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
-      this.endMessage();
+      if (!work.keepsMessage) this.endMessage(3000);
     });
     window.scrollTo({ top: 0 });
   }
@@ -196,6 +197,7 @@ export class TopicMaintenance {
     return this.page().run('activeDeactiveDeleteTopic', async () => {
       const reply = await firstValueFrom(from(work.act(ids, flag)));
       const isDone = this.page().tell(reply, work.actReplies);
+      if (work.actMessageEnds) this.endMessage(work.actMessageEnds);
       if (isDone) this.topics().reload();
       if (isDone || !work.keepsRefused) this.ticked.set(new Set());
       const isGone = isDone && right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');
@@ -210,10 +212,10 @@ export class TopicMaintenance {
     return names.length > 10 ? `${names.slice(0, 10).join(', ')}, …` : names.join(', ');
   }
 
-  /** Takes a save's message away, unless another one has followed. */
-  private endMessage(): void {
+  /** Takes the message away, unless another one has followed. */
+  private endMessage(milliseconds: number): void {
     const told = this.alertService.latest();
-    this.page().after(3000, () => {
+    this.page().after(milliseconds, () => {
       if (this.alertService.latest() === told) this.alertService.clear();
     });
   }

@@ -256,3 +256,22 @@ it('names an uploaded document that was never added, and waits after a refused o
     },
   ]);
 });
+
+it('links documents of several searches, and says which of them nobody sees', async () => {
+  const { client, set } = await openEditor('8');
+  await client.click('Choose documents');
+  await client.tick('Crane rules of 2019');
+  await set('document-name', 'radio');
+  client.element().querySelector<HTMLElement>('dialog [role=search] .defalut_btn')?.click();
+  await client.settle();
+  expect(client.element().querySelector('dialog')?.textContent).not.toContain('Crane rules');
+  await client.tick('Radio discipline');
+  await client.click('Close');
+  const linked = [...client.element().querySelectorAll('app-document-side')].map((side) =>
+    [...side.querySelectorAll('li strong')].map((name) => name.textContent),
+  );
+  expect(linked).toEqual([['Crane rules of 2019', 'Radio discipline'], []]);
+  expect(client.text()).toContain(
+    "The document 'Crane rules of 2019' you have selected is inactive.",
+  );
+});

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
 import type { AdminTopicNode } from '#protocol/course-admin/courses';
 import type { LanguageEntry } from '#protocol/reports/filter-lists';
 import type { QuickAddPlan } from '#ui/quick-add/quick-add';
@@ -15,6 +16,7 @@ export function documentQuickAdds(
   topics: Loaded<readonly AdminTopicNode[]>,
 ): Readonly<Record<'language' | 'topic', QuickAddPlan>> {
   const service = inject(LibraryDocumentService);
+  const say = injectSay();
   const { domainID } = page.visitor;
   return {
     language: {
@@ -52,7 +54,7 @@ export function documentQuickAdds(
           label: 'TOPIC_ABOVE',
           start: '0',
           choices: () => [
-            { id: '0', text: 'None' },
+            { id: '0', text: say('TOPIC_ABOVE_NONE') },
             ...topics.value().map(({ name, topicID }) => ({ id: String(topicID), text: name })),
           ],
         },

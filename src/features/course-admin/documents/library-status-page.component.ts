@@ -40,8 +40,21 @@ export class LibraryStatusPageComponent extends BaseComponent {
         Ref_Document_IDs: documents.map((one) => one.Ref_Document_ID).join(),
         DocFlag,
       }),
-    replies: () => ({ '': { type: 'error' }, '*': { type: 'success' } }),
+    lines: (reply) => {
+      this.page.tell(reply, { '': { type: 'error' }, '*': { type: 'success' } });
+      this.endMessage();
+      return [];
+    },
   };
+
+  /** Takes it away after a while, unless another one has followed. */
+  private endMessage(): void {
+    const alerts = this._base._alertService;
+    const told = alerts.latest();
+    this.page.after(2000, () => {
+      if (alerts.latest() === told) alerts.clear();
+    });
+  }
 
   protected readonly editor = ({ Ref_Document_ID }: FoundDocument) => [
     'addmodifylibrary',

@@ -51,6 +51,7 @@ export class LibraryTopicTreeComponent extends BaseComponent {
     ],
     saveReplies: topicReplies('*already exists*', '*is linked with*'),
     actReplies: topicReplies('*is linked with*'),
+    actMessageEnds: 2000,
     picture: topicPictureRule('LIBRARYADMIN', { width: 350, height: 142 }, 'VALIDATEFILESIZE'),
     whenNone: 'Please Select Topic ',
     keepsRefused: true,

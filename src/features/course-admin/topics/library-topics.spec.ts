@@ -1,0 +1,36 @@
+import type { TopicAction } from '#protocol/course-admin/documents';
+import { AdminLibrary } from '#protocol/course-admin/paths';
+import { library, type LibraryList } from '#protocol/courses/library';
+import { signedCalls } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+it('hides a topic from learners, and keeps the tick on one that can’t be deleted', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('librarytopics');
+  const sent = () =>
+    client.requests
+      .filter(({ url }) => url.endsWith(AdminLibrary.ManageTopic))
+      .map(({ body }) => body as TopicAction);
+  const topics = () => {
+    const { body } = signedCalls(client.world, 'b2b', 'learner')('GET', library.list);
+    return (body as LibraryList).topicList?.map(({ Topic_Name }) => Topic_Name);
+  };
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Please Select Topic');
+  expect(sent()).toEqual([]);
+  await client.tick('Minutes');
+  await client.click('Delete');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain('is linked with documents');
+  await client.click('Deactivate');
+  expect(sent()).toEqual([
+    { domainID: 20184, action: 'DELETE', topicIDs: '4' },
+    { domainID: 20184, action: 'DEACTIVE', topicIDs: '4' },
+  ]);
+  expect(topics()).not.toContain('Minutes');
+  expect(topics()).toContain('Quay rules');
+  await new Promise((resolve) => setTimeout(resolve, 2100));
+  await client.settle();
+  expect(client.text()).not.toContain('deactivated successfully');
+});
