@@ -56,10 +56,22 @@ function tallUnits(): FlatDataRecord {
 function velmora(): FlatDataRecord {
   const inputs = ['Door Weight', 'Door Width', 'Towards Hinge Side', 'Towards Lock Side'];
   const lines: Line[] = [
-    [['1-20', '300-800', '50-400', '100-500'], ['700.101', 'Pivot set light', '1']],
-    [['1-40', '300-1000', '50-500', '100-600'], ['700.102', 'Pivot set medium', '1']],
-    [['15-80', '500-1300', '80-600', '200-900'], ['700.103', 'Pivot set heavy', '1']],
-    [['1-80', '300-1300', '50-600', '100-900'], ['700.110', 'Floor plate', '2']],
+    [
+      ['1-20', '300-800', '50-400', '100-500'],
+      ['700.101', 'Pivot set light', '1'],
+    ],
+    [
+      ['1-40', '300-1000', '50-500', '100-600'],
+      ['700.102', 'Pivot set medium', '1'],
+    ],
+    [
+      ['15-80', '500-1300', '80-600', '200-900'],
+      ['700.103', 'Pivot set heavy', '1'],
+    ],
+    [
+      ['1-80', '300-1300', '50-600', '100-900'],
+      ['700.110', 'Floor plate', '2'],
+    ],
   ];
   return pack('VELMORA', inputs, ['Article No', 'Article Description', 'quantity'], lines);
 }

@@ -117,7 +117,12 @@ it('mails a selection, and says so when that fails', async () => {
   client.element().querySelector<HTMLInputElement>('section > input')?.click();
   await client.settle();
   await client.click('Mail to customer care');
-  client.world.faults.push({ path: BOM.SendWishListMailToSupport, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({
+    path: BOM.SendWishListMailToSupport,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
   await client.click('Yes');
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('Do you want to send the selected article/s');

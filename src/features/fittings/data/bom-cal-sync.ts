@@ -14,7 +14,13 @@ import { enAppSession } from '#protocol/session-keys';
 import { BomCalService } from './bom-cal.service';
 import { deletedBy, type KeptArticle, withoutSent } from './kept-wish-list';
 import { OfflineQueue, type Queued } from './offline-queue';
-import { type ArticleSource, type CartReply, getCalCode, lastTopic, readShopReply } from './shop-reply';
+import {
+  type ArticleSource,
+  type CartReply,
+  getCalCode,
+  lastTopic,
+  readShopReply,
+} from './shop-reply';
 
 export interface OfflineCartEntry {
   /** What the shop receives. */
@@ -131,7 +137,11 @@ export class BomCalSync extends BaseService {
 
   private async report(
     reply: CartReply | null,
-    { CalCode, optionalData = [], user }: Pick<OfflineCartEntry, 'CalCode' | 'optionalData' | 'user'>,
+    {
+      CalCode,
+      optionalData = [],
+      user,
+    }: Pick<OfflineCartEntry, 'CalCode' | 'optionalData' | 'user'>,
   ): Promise<void> {
     const rows = readShopReply(reply);
     if (!rows) return;
@@ -148,7 +158,10 @@ export class BomCalSync extends BaseService {
     await firstValueFrom(told);
   }
 
-  private tellUsage({ userTypeData: UserType, ...entry }: CalculatorUsageEntry): Observable<unknown> {
+  private tellUsage({
+    userTypeData: UserType,
+    ...entry
+  }: CalculatorUsageEntry): Observable<unknown> {
     const { Ref_Domain_ID, Ref_User_ID, calCode, Platform } = entry;
     const query = { Ref_Domain_ID, Ref_User_ID, calCode, UserType, Platform };
     return this.api.get(queryText(BOM.CalculatorUsageByUser, query));

@@ -83,7 +83,9 @@ export class BomCalService extends BaseService {
     columns: readonly string[] = [],
   ): Promise<readonly FlatDataRow[]> {
     const records = await this.getFlatData(domainID, code);
-    const [found] = BomCalHelper.getFlatData(records.filter(({ CalCode }) => codeOf(CalCode) === code));
+    const [found] = BomCalHelper.getFlatData(
+      records.filter(({ CalCode }) => codeOf(CalCode) === code),
+    );
     const rows = found?.data ?? [];
     BomCalHelper.getUniqueArrayData(rows, columns);
     return rows;
@@ -200,7 +202,13 @@ export class BomCalService extends BaseService {
     isCache: boolean,
   ): Promise<readonly FlatDataRecord[]> {
     const isMobile = this.device.isPhone;
-    const query = { Ref_Domain_ID: domainID, Ref_User_ID: this.userID(), calCode, isMobile, isCache };
+    const query = {
+      Ref_Domain_ID: domainID,
+      Ref_User_ID: this.userID(),
+      calCode,
+      isMobile,
+      isCache,
+    };
     const reply = await firstValueFrom(this.api.get<unknown>(queryText(BOM.GetFlatData, query)));
     return (parsed(reply) ?? []) as readonly FlatDataRecord[];
   }

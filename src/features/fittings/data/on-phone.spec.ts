@@ -8,7 +8,8 @@ import { BomCalSync } from './bom-cal-sync';
 
 const domainID = 20186;
 const cart = {
-  param: '[{"ParamName":"ArticleNo","ParamValue":"1,5"},{"ParamName":"Quantity","ParamValue":"1,1"}]',
+  param:
+    '[{"ParamName":"ArticleNo","ParamValue":"1,5"},{"ParamName":"Quantity","ParamValue":"1,1"}]',
   articleNos: '1,5',
   CalCode: 'Kitchen fittings > DASQUE',
   Platform: 'Android',
@@ -102,10 +103,9 @@ it('calculates without a network, with what the phone has kept', async () => {
   connect(true);
   expect(await calculators.getFlatData(domainID, 'NONE')).toEqual([]);
   await expect(calculators.getFlatData(domainID, 'NONE')).rejects.toThrow('NONE');
-  expect(asked(BOM.GetFlatData).map(({ url }) => new URL(url).searchParams.get('isCache'))).toEqual([
-    'true',
-    'false',
-  ]);
+  expect(asked(BOM.GetFlatData).map(({ url }) => new URL(url).searchParams.get('isCache'))).toEqual(
+    ['true', 'false'],
+  );
   connect(false);
   expect(await calculators.getFlatData(domainID, 'VN')).toMatchObject([{ CalCode: 'VN' }]);
 });

@@ -41,18 +41,22 @@ it.each([
   ['-3', true, true, '-3'],
   ['-', false, true, ''],
   ['7.5', false, false, ''],
-])('makes of "%s" (decimals %s, sign %s) "%s", also for its form', async (text, decimals, sign, shown) => {
-  const { field, host } = await openField(decimals, sign);
-  field.value = text;
-  field.dispatchEvent(new Event('input'));
-  field.dispatchEvent(new Event('change'));
-  expect([field.value, host.form.width().value()]).toEqual([shown, shown]);
-});
+])(
+  'makes of "%s" (decimals %s, sign %s) "%s", also for its form',
+  async (text, decimals, sign, shown) => {
+    const { field, host } = await openField(decimals, sign);
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    field.dispatchEvent(new Event('change'));
+    expect([field.value, host.form.width().value()]).toEqual([shown, shown]);
+  },
+);
 
 it('takes no letters, whether a key or only a text comes', async () => {
   const { field, takes } = await openField();
   field.value = '1.2';
-  const key = (name: string) => takes(new KeyboardEvent('keydown', { key: name, cancelable: true }));
+  const key = (name: string) =>
+    takes(new KeyboardEvent('keydown', { key: name, cancelable: true }));
   expect(['3', 'Backspace', 'x', '.', 'Delete', 'Enter', 'Unidentified'].map(key)).toEqual([
     ...[true, true, false, false, false, false, true],
   ]);

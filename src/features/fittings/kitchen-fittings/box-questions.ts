@@ -4,7 +4,11 @@ import type { Answers, SelectionPlan } from '../selection/stepwise-selection';
 const is = (value: string | undefined, word: string) => value?.toLowerCase() === word;
 
 /** Only inner drawers have design elements, and not in every line. */
-function hasNoDesign(field: string, { DrawerType }: Answers, rows: readonly FlatDataRow[]): boolean {
+function hasNoDesign(
+  field: string,
+  { DrawerType }: Answers,
+  rows: readonly FlatDataRow[],
+): boolean {
   if (field !== 'DesignElement') return false;
   return !is(DrawerType, 'inner') || !rows.some((row) => row['DesignElement']);
 }

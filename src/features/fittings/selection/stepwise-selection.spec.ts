@@ -41,7 +41,14 @@ it('opens a question with the answer before it, and offers what that leaves', ()
   const answers = { Functionality: 'Push', DrawerType: 'Inner', Height: 'M', Finish: 'White' };
   const { questions, found } = stepwiseSelection(rows, boxQuestions('KMRVEX'), answers);
   expect(questions.map(({ options, answer }) => [options.map(({ text }) => text), answer])).toEqual(
-    [[['Push'], 'Push'], [['Inner'], 'Inner'], [['M', 'C'], 'M'], [['60 KG'], ''], [[], ''], [[], '']],
+    [
+      [['Push'], 'Push'],
+      [['Inner'], 'Inner'],
+      [['M', 'C'], 'M'],
+      [['60 KG'], ''],
+      [[], ''],
+      [[], ''],
+    ],
   );
   expect(found).toBeUndefined();
 });

@@ -8,7 +8,11 @@ export type Answers = Readonly<Record<string, string>>;
 export interface SelectionPlan {
   readonly fields: readonly string[];
   /** Whether these answers make the question needless. */
-  readonly isPassedOver?: (field: string, answers: Answers, rows: readonly FlatDataRow[]) => boolean;
+  readonly isPassedOver?: (
+    field: string,
+    answers: Answers,
+    rows: readonly FlatDataRow[],
+  ) => boolean;
   /** The rows in which a field has this value; any case will do unless a calculator is stricter. */
   readonly narrow?: (
     rows: readonly FlatDataRow[],

@@ -109,7 +109,9 @@ export class WishListComponent extends BaseComponent {
   protected async deleteWishList(groups: readonly WishListGroup[]): Promise<void> {
     const ids = this.idsOf(groups);
     if (!(await this.dialogs.confirm('DELETE_ARTICLES'))) return;
-    const isDone = await this.page.run('deleteArticleOnOk', () => this.delete(ids), { quiet: true });
+    const isDone = await this.page.run('deleteArticleOnOk', () => this.delete(ids), {
+      quiet: true,
+    });
     this.displayMessage.set(
       isDone ? 'The selected Article/s have been deleted successfully' : 'Something went wrong',
     );
@@ -134,9 +136,7 @@ export class WishListComponent extends BaseComponent {
       return;
     }
     const path = await this.keepSheet(address);
-    this.displayMessage.set(
-      path ? 'Whish list downloaded sucessfully in your device.' : failed,
-    );
+    this.displayMessage.set(path ? 'Whish list downloaded sucessfully in your device.' : failed);
   }
 
   protected async shareFile(): Promise<void> {
