@@ -108,7 +108,7 @@ it('deletes what is selected in one group, and keeps the rest', async () => {
   expect(client.text()).toContain('The selected Article/s have been deleted successfully');
   const left = [...fittingsOf(client.tenant).wishLists.values()].flat();
   expect(left).toHaveLength(275);
-  expect(left.some(({ CalculatorName }) => CalculatorName.endsWith('DASQUE'))).toBe(false);
+  expect(left.some(({ CalculatorName }) => CalculatorName?.endsWith('DASQUE'))).toBe(false);
 });
 
 it('mails a selection, and says so when that fails', async () => {

@@ -34,7 +34,7 @@ export interface WishListArticle {
   readonly ArticleNo?: string;
   readonly ArticleDescription?: string;
   /** The names of the topics down to the calculator, joined by " > ". */
-  readonly CalculatorName: string;
+  readonly CalculatorName?: string;
   readonly ChildData?: readonly ChildArticle[];
 }
 

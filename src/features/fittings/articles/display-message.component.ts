@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -75,7 +75,7 @@ const titles: Readonly<Record<ArticleAction, string>> = {
   `,
   imports: [DialogFrame, FormField, FormRow, TranslatePipe],
 })
-export class DisplayMessageComponent extends BaseComponent {
+export class DisplayMessageComponent extends BaseComponent implements OnInit {
   private readonly calculators = inject(BomCalService);
   private readonly cart = inject(CartOrder);
   private readonly device = inject(Device);
@@ -95,8 +95,8 @@ export class DisplayMessageComponent extends BaseComponent {
   private readonly outcome = signal<readonly Line[]>([]);
   protected readonly fault = signal('');
   protected readonly title = computed(() => titles[this.btnClickName() ?? 'wishlist']);
-  protected readonly lines = computed(() =>
-    this.displayMessage() ? [{ text: this.displayMessage() } as Line] : this.outcome(),
+  protected readonly lines = computed((): readonly Line[] =>
+    this.displayMessage() ? [{ text: this.displayMessage() }] : this.outcome(),
   );
   protected readonly asks = computed(
     () => this.btnClickName() === 'enquiry' && this.lines().length === 0,

@@ -6,19 +6,6 @@ export function measureOf(text: string): number | undefined {
   return Number.isNaN(number) ? undefined : number;
 }
 
-/** Keys that phones name by their codes alone. */
-const named: Readonly<Record<number, string>> = {
-  8: 'Backspace',
-  9: 'Tab',
-  27: 'Escape',
-  37: 'ArrowLeft',
-  39: 'ArrowRight',
-  188: ',',
-  190: '.',
-  109: '-',
-  173: '-',
-  189: '-',
-};
 const moving = ['Backspace', 'ArrowLeft', 'ArrowRight', 'Escape', 'Tab'];
 
 /** A field for a measure: it takes digits, one decimal sign, and a minus where that makes sense. */
@@ -51,9 +38,8 @@ export class CalcNumbersOnlyDirective {
   });
 
   onKeyDown(event: KeyboardEvent): void {
-    const { ctrlKey, keyCode, metaKey } = event;
-    const key = event.key || (named[keyCode] ?? String.fromCharCode(keyCode));
-    if (key === 'Unidentified' || key === 'Process') return; // what it inserts is checked next
+    const { ctrlKey, key, metaKey } = event;
+    if (['', 'Unidentified', 'Process'].includes(key)) return; // what it inserts is checked next
     const isShortcut = (ctrlKey || metaKey) && ['a', 'c', 'v', 'x'].includes(key);
     if (!moving.includes(key) && !isShortcut && !this.takes(key)) event.preventDefault();
   }
@@ -62,7 +48,7 @@ export class CalcNumbersOnlyDirective {
   onBeforeInput(event: InputEvent): void {
     const { data, inputType } = event;
     if (inputType !== 'insertText' || !data) return;
-    if (![...data].every((sign) => this.takes(sign))) event.preventDefault();
+    if (!/^\d+$/.test(data) && !this.takes(data)) event.preventDefault();
   }
 
   onPaste(event: ClipboardEvent): void {

@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
-import { resource } from '@angular/core';
+import { defer } from 'rxjs';
 import { Device } from '#core/device/device';
+import { load } from '#core/load';
 import type { CalcTopic } from '#protocol/fittings/records';
 import { PageLink } from '#ui/page-link';
 import { TopicPictures } from '../data/topic-pictures';
@@ -14,7 +15,7 @@ import { TopicLinks } from './topic-links';
       @for (topic of topics(); track topic.topicID) {
         <li>
           <a class="card" [appLink]="links.topic(topic, word() || topic.path)">
-            @if (pictures.value()?.get(topic); as picture) {
+            @if (pictures.value().get(topic); as picture) {
               <img class="picture" alt="" [src]="picture" />
             }
             <strong>{{ topic.name }}</strong>
@@ -34,13 +35,18 @@ export class TopicTiles {
   /** The word of the page that shows them all; else each topic names its own. */
   readonly word = input('');
 
-  protected readonly pictures = resource({
-    params: () => ({ topics: this.topics(), isOnline: this.device.isOnline() }),
-    loader: async ({ params }) =>
-      new Map(
-        await Promise.all(
-          params.topics.map(async (topic) => [topic, await this.kept.find(topic.image)] as const),
-        ),
-      ),
-  });
+  protected readonly pictures = load(
+    'unlogged',
+    () => {
+      const topics = this.topics();
+      this.device.isOnline(); // without a network the phone's copies show
+      return defer(() => this.find(topics));
+    },
+    new Map<CalcTopic, string>(),
+  );
+
+  private async find(topics: readonly CalcTopic[]): Promise<ReadonlyMap<CalcTopic, string>> {
+    const found = topics.map(async (one) => [one, await this.kept.find(one.image)] as const);
+    return new Map(await Promise.all(found));
+  }
 }
