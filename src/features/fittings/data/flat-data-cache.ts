@@ -6,8 +6,7 @@ interface Owner {
 }
 
 /** A calculator's data with the user and tenant that it was fetched for. */
-export type CachedRecord = FlatDataRecord &
-  Readonly<Record<keyof Owner, string | number>>; // earlier versions wrote numbers
+export type CachedRecord = FlatDataRecord & Readonly<Record<keyof Owner, string | number>>; // earlier versions wrote numbers
 
 /** The phone keeps the records of everybody who used it, in a list of one list. */
 export type FlatDataFile = readonly (readonly CachedRecord[])[];

@@ -7,7 +7,10 @@ interface Owner {
 
 /** An entry as the phone keeps it; `isDeleted` is "1" until the server knows of it. */
 export type KeptArticle = WishListArticle &
-  Readonly<Record<keyof Owner, string | number>> & { readonly isSync: string; readonly isDeleted: string };
+  Readonly<Record<keyof Owner, string | number>> & {
+    readonly isSync: string;
+    readonly isDeleted: string;
+  };
 
 const idOf = (entry: WishListArticle) => String(entry.Ref_WishListArticlet_ID);
 
