@@ -73,7 +73,7 @@ export function sendWishList(call: Call): string {
   const rows = entries.map((entry) => [
     entry.ArticleID,
     entry.ChildData?.[0]?.ChildArticleDescription ?? entry.ArticleDescription ?? '',
-    entry.CalculatorName,
+    entry.CalculatorName ?? '',
   ]);
   sheets.set(path, workbook('Wish list', [['Article', 'Description', 'Calculator'], ...rows]));
   if (query.get('isDownload') !== 'true') {
