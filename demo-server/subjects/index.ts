@@ -27,6 +27,7 @@ export { courses } from '#demo-server/subjects/courses/index';
 export { faq } from '#demo-server/subjects/faq/index';
 export { files } from '#demo-server/subjects/files/index';
 export { home } from '#demo-server/subjects/home/index';
+export { learningPathAdmin } from '#demo-server/subjects/learning-path-admin/index';
 export { learningPaths } from '#demo-server/subjects/learning-paths/index';
 export { libraries } from '#demo-server/subjects/library/index';
 export { productRequests } from '#demo-server/subjects/product-requests/index';

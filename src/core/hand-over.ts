@@ -7,6 +7,8 @@ const fullRights: readonly MenuRole[] = [
 /** Values that one page leaves for the next; a reload forgets them. */
 export abstract class HandOver {
   selectedTrainingBatchIds = '';
+  /** What people know the only chosen batch by. */
+  selectedBatchID = '';
   selectedAssessIds = '';
   selectedCourseIds = '';
   selectedLpIds = '';
@@ -20,12 +22,16 @@ export abstract class HandOver {
   private backClicked = false;
 
   getAssignBatchIds = () => this.selectedTrainingBatchIds;
-  setAssignBatchIds = (ids: string) => (this.selectedTrainingBatchIds = ids);
+  setAssignBatchIds = (ids: string, batchID = '') => {
+    this.selectedTrainingBatchIds = ids;
+    this.selectedBatchID = batchID;
+  };
   getAssignAsess = () => this.selectedAssessIds;
   setAssignAssess = (ids: string) => (this.selectedAssessIds = ids);
   getAssignCourseIds = () => this.selectedCourseIds;
   setAssignCourse = (ids: string) => (this.selectedCourseIds = ids);
   getLpIds = () => this.selectedLpIds;
+  setLpIds = (ids: string) => (this.selectedLpIds = ids);
   getLibIds = () => this.selectedLibIds;
   getLPName = () => this.LPName;
   setLPName = (name: string) => (this.LPName = name);

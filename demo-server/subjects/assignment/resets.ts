@@ -13,8 +13,9 @@ import {
 import { assignedCourses } from '#demo-server/subjects/course-admin/assigned-courses';
 import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
-import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import { ownPaths } from '#demo-server/subjects/learning-paths/learning-paths';
+import { fitsPath } from '#demo-server/subjects/learning-paths/find-paths';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { forgetShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import { userOf } from '#demo-server/subjects/reports/reports';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
@@ -71,9 +72,13 @@ const assessments = assigned('AssessmentIDs', (call) => {
 });
 
 const paths = assigned('LearningPathIDs', (call) => {
-  const { LearningPathStatus: wanted, ModuleTypes } = call.body as Request;
+  const { LearningPathStatus: wanted } = call.body as Request;
+  const stored = pathsOf(call.tenant);
   return ownPaths(call)
-    .filter(({ steps }) => steps.some(([kind]) => fits(ModuleTypes, kind)))
+    .filter(({ id }) => {
+      const path = stored.get(id);
+      return path && fitsPath(call.tenant, path, call.body as Request);
+    })
     .map(({ id, name }) => {
       const share = shareOf(call, id);
       const LearningPathStatus =
@@ -96,7 +101,7 @@ function forget(tenant: Tenant, { account, kind, objectID }: Assigned, isWhole: 
   if (kind === 'AssessmentIDs') forgetAssessment(tenant, id, objectID);
   if (kind === 'LearningPathIDs') {
     forgetShare(tenant, id, objectID);
-    for (const [step, stepID] of demoPaths.find((path) => path.id === objectID)?.steps ?? []) {
+    for (const [step, stepID] of pathsOf(tenant).get(objectID)?.steps ?? []) {
       if (step === 'ELEARNING')
         forget(tenant, { account, kind: 'CourseIDs', objectID: stepID }, false);
       if (step === 'ASSESSMENT') forgetAssessment(tenant, id, stepID);

@@ -1,7 +1,7 @@
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { publishedFor } from '#demo-server/subjects/courses/published';
 import { activeDocuments } from '#demo-server/subjects/library/store';
-import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import type { Tenant } from '#demo-server/world';
 import type { BannerItem } from '#protocol/content/banners';
 
@@ -34,7 +34,7 @@ export function objectsOf(tenant: Tenant, moduleName: string): readonly BannerIt
       }));
     case 'learning path':
     case 'learning paths':
-      return demoPaths.map(({ id, name }) => ({ ID: id, Name: name }));
+      return [...pathsOf(tenant).values()].map(({ id, name }) => ({ ID: id, Name: name }));
     case 'badges':
       return [{ ID: 1, Name: 'Safe hands' }];
     default:

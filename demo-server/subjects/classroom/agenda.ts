@@ -6,6 +6,7 @@ import {
   roleIn,
   seatsTaken,
 } from '#demo-server/subjects/classroom/batches';
+import { plannedBatch } from '#demo-server/subjects/classroom/planners';
 import { hoursOf } from '#demo-server/subjects/classroom/trainings';
 import type { Call, Subject } from '#demo-server/world';
 import type { AgendaDetails } from '#protocol/classroom/agenda';
@@ -60,14 +61,19 @@ function documentsOf({ origin }: Call, { documents }: DemoBatch): AgendaDetails[
   }));
 }
 
-/** Trainers show the codes; whoever learns must be there to read them. */
+/** Trainers and those who plan show the codes; whoever learns must be there to read them. */
 function sessions(call: Call): TrainingSessionRow[] {
   const id = Number(call.query.get('TrainingBatch_ID'));
-  const trained = batchesFor(call, 'TRAINER').find((batch) => batch.id === id);
+  const trained =
+    batchesFor(call, 'TRAINER').find((batch) => batch.id === id) ?? plannedBatch(call, 'view', id);
   const batch = trained ?? batchFor(call, 'USER', id);
-  return batch.sessions.map(({ code, name, place, timingID }) => ({
+  return batch.sessions.map(({ code, end, name, place, start, timingID }) => ({
     trainingName: batch.name,
     sessionName: name,
+    startDate: dayText(start),
+    startTime: start.toTimeString().slice(0, 8),
+    endDate: dayText(end),
+    endTime: end.toTimeString().slice(0, 8),
     ...(trained && { Unique_ID: code }),
     batchID: batch.id,
     timingID,

@@ -6,6 +6,7 @@ import {
   everybody,
   hasSeat,
 } from '#demo-server/subjects/classroom/batches';
+import { plannedBatch } from '#demo-server/subjects/classroom/planners';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import {
   classroomTrainingModuleKeys as paths,
@@ -48,7 +49,7 @@ function store(call: Call): TrainingActionReply[] {
 }
 
 /** One place for all that is known of who was there. */
-function note(batch: DemoBatch, userID: number, timingID: number, isPresent: boolean): void {
+export function note(batch: DemoBatch, userID: number, timingID: number, isPresent: boolean): void {
   const part = batch.participants.get(userID) ?? {
     user: 'Accepted',
     manager: 'Accepted',
@@ -110,7 +111,9 @@ export const attendance: Subject = {
     [`GET ${paths.listUserForAttendanceGet}`]: listed,
     [`POST ${paths.listUserForAttendancePost}`]: store,
     [`POST ${paths.initiateFeedback}`]: (call): TrainingActionReply[] => {
-      batchFor(call, 'TRAINER', call.query.get('TrainingBatch_ID')).isFeedbackStarted = true;
+      const id = call.query.get('TrainingBatch_ID');
+      const batch = plannedBatch(call, 'edit', id) ?? batchFor(call, 'TRAINER', id);
+      batch.isFeedbackStarted = true;
       return [{ message: 'Participants are now asked for feedback.' }];
     },
   },

@@ -39,6 +39,8 @@ export interface DemoDocument {
 /** A training as it is given once: everything that has to do with trainings reads and changes it here. */
 export interface DemoBatch {
   readonly id: number;
+  /** Deactivated: nobody but administrators sees it. */
+  isOff?: boolean;
   name: string;
   description: string;
   seats: number;
@@ -100,8 +102,9 @@ export function batchesFor(
     role === 'MANAGER'
       ? staffOf(tenant, account).map(({ person }) => person.id)
       : [account.person.id];
-  return batchesOf(tenant).filter(({ participants, trainers }) =>
-    own.some((id) => (role === 'TRAINER' ? trainers : participants).has(id)),
+  return batchesOf(tenant).filter(
+    ({ isOff, participants, trainers }) =>
+      !isOff && own.some((id) => (role === 'TRAINER' ? trainers : participants).has(id)),
   );
 }
 

@@ -160,10 +160,11 @@ const names =
   'Stacking plans|Night shift handover|Spills and leaks|Forklift renewal|Customs papers';
 const venues = 'Gatehouse, room 2|Quay, berth 4|Online|Training tower, ground floor';
 
+const pick = (list: string, i: number) => list.split('|')[i % list.split('|').length] ?? '';
+
 /** Filled up to 25 trainings before today and 25 after it. */
 function others(): Plan[] {
   const after = plans.filter(({ sessions }) => Number(sessions[0]?.[0]) > 0).length;
-  const pick = (list: string, i: number) => list.split('|')[i % list.split('|').length] ?? '';
   const plan = (id: number, day: number, attended: number): Plan => ({
     id,
     name: pick(names, id),
@@ -179,8 +180,25 @@ function others(): Plan[] {
   ];
 }
 
+/** What only administrators find: one without sessions, and one that was called off. */
+const unseen: readonly Plan[] = [
+  { id: 18, name: 'Crane signals', venue: '', sessions: [], trainers: '' },
+  { id: 19, name: 'Fire drill', venue: 'Online', sessions: [[8, 10, 11]], more: { isOff: true } },
+];
+
+/** The largest tenant has given trainings for years. */
+const archive = (tenant: Tenant): Plan[] =>
+  Array.from({ length: tenant.kind === 'external' ? 1950 : 0 }, (_, i) => ({
+    id: 1000 + i,
+    name: pick(names, i),
+    venue: pick(venues, i),
+    sessions: [[-100 - i, 9, 12]],
+    trainers: '',
+  }));
+
 export function demoBatches(tenant: Tenant): DemoBatch[] {
-  return [...[...plans, ...others()].map((plan) => batchOf(tenant, plan)), running(tenant)];
+  const all = [...plans, ...others(), ...unseen, ...archive(tenant)];
+  return [...all.map((plan) => batchOf(tenant, plan)), running(tenant)];
 }
 
 function batchOf(tenant: Tenant, plan: Plan): DemoBatch {

@@ -1,6 +1,8 @@
 import { trainingAgenda } from '#demo-server/subjects/classroom/agenda';
 import { trainingAnswers } from '#demo-server/subjects/classroom/answers';
+import { batchAssignment } from '#demo-server/subjects/classroom/assignment';
 import { attendance } from '#demo-server/subjects/classroom/attendance';
+import { batchSearch } from '#demo-server/subjects/classroom/find-batches';
 import { trainingMasters } from '#demo-server/subjects/classroom/masters';
 import { trainingCalendar } from '#demo-server/subjects/classroom/calendar';
 import { trainingPlanning } from '#demo-server/subjects/classroom/planning';
@@ -13,6 +15,8 @@ import type { Subject } from '#demo-server/world';
 
 export const classroom: readonly Subject[] = [
   attendance,
+  batchAssignment,
+  batchSearch,
   trainingAgenda,
   trainingAnswers,
   trainingCalendar,

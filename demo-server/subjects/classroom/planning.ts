@@ -4,43 +4,18 @@ import {
   type DemoBatch,
   type DemoSession,
 } from '#demo-server/subjects/classroom/batches';
-import { categoriesOf, trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import { planningPages } from '#demo-server/subjects/classroom/planners';
 import { plansOf, recordOf } from '#demo-server/subjects/classroom/plans';
-import { bookingOf, placeOf, roomsOf } from '#demo-server/subjects/classroom/venues';
+import { placeOf, roomsOf } from '#demo-server/subjects/classroom/venues';
 import { assessmentNames } from '#demo-server/subjects/course-admin/name-lists';
 import { activeDocuments } from '#demo-server/subjects/library/store';
-import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import type { AgendaAssessment } from '#protocol/classroom/agenda';
-import type {
-  BatchReply,
-  BatchTiming,
-  TrainingBatchData,
-  TrainingBatchSearchRow,
-} from '#protocol/classroom/batches';
+import type { BatchReply, BatchTiming, TrainingBatchData } from '#protocol/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { numberOf } from '#protocol/number-of';
-
-const pages = [
-  page('classroomtraining/addmodifytraining', 'Classroom training', 'Trainings'),
-  page('classroomtraining/tmsadminview', 'Classroom training', 'New training'),
-];
-
-function rows({ tenant }: Call): TrainingBatchSearchRow[] {
-  const categories = new Map(categoriesOf(tenant).map(({ id, name }) => [id, name]));
-  const names = new Map(trainingNamesOf(tenant).map((one) => [one.name, one.categoryID]));
-  return batchesOf(tenant).map((batch) => ({
-    TrainingBatchID: batch.id,
-    BatchID: `B-${batch.id}`,
-    TrainingName: batch.name,
-    CategoryName: categories.get(
-      (plansOf(tenant).get(batch.id)?.categoryID ?? names.get(batch.name)) || 1,
-    ),
-    VenueName: batch.sessions[0]?.venue,
-    batchTiming: batch.sessions.map((session) => bookingOf(batch, session)),
-  }));
-}
 
 function details({ segment, tenant }: Call): TrainingBatchData {
   const batch = batchesOf(tenant).find(({ id }) => id === Number(segment));
@@ -187,11 +162,10 @@ function save({ body, tenant }: Call): BatchReply {
 }
 
 export const trainingPlanning: Subject = {
-  pages,
+  pages: planningPages,
   administrators: {
-    [`GET ${paths.trainigList}`]: rows,
-    [`GET ${paths.getBatchDetails}`]: onPages('view', pages, details),
-    [`POST ${paths.addTrainingBatch}`]: onPages('edit', pages, save),
+    [`GET ${paths.getBatchDetails}`]: onPages('view', planningPages, details),
+    [`POST ${paths.addTrainingBatch}`]: onPages('edit', planningPages, save),
     [`POST ${paths.levelListDetails}`]: () =>
       ['Basic', 'Advanced', 'Expert'].map((name, i) => ({ levelID: i + 1, name })),
   },

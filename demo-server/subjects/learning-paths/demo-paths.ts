@@ -9,6 +9,10 @@ export interface DemoPath {
   readonly steps: readonly (readonly ['ELEARNING' | 'ASSESSMENT' | 'TMS', number, string])[];
   /** Whose path it is unless he joins it. */
   readonly isOffered?: boolean;
+  /** Whether only those have it to whom somebody gives it. */
+  readonly isGivenOnly?: boolean;
+  /** How many users elsewhere have it. */
+  readonly users?: number;
   /** Whether its steps open on its own page. */
   readonly isMaster?: boolean;
   /** How many may join it; all may unless it says so. */

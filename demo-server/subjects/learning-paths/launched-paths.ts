@@ -6,9 +6,11 @@ import { archive } from '#demo-server/archives';
 import { pdfOf } from '#demo-server/pdf';
 import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { packageAddress } from '#demo-server/subjects/courses/packages';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
-import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
+import type { DemoPath } from '#demo-server/subjects/learning-paths/demo-paths';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { Call, Subject } from '#demo-server/world';
 import {
@@ -99,12 +101,15 @@ function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]
 }
 
 /** Whether the path is the learner's: he has joined it, or it was his and nobody took it back. */
-export function isOwn(call: Call, { id, isOffered }: Pick<DemoPath, 'id' | 'isOffered'>): boolean {
+export function isOwn(
+  call: Call,
+  { id, isGivenOnly, isOffered }: Pick<DemoPath, 'id' | 'isGivenOnly' | 'isOffered'>,
+): boolean {
   const { account, tenant } = call;
   return (
     enrolmentsOf(tenant).has(`${account?.person.id} path ${id}`) ||
     isGiven(call, 'LearningPathIDs', id) ||
-    (!isOffered && !isWithdrawn(call, 'LearningPathIDs', id))
+    (!isOffered && !isGivenOnly && !isWithdrawn(call, 'LearningPathIDs', id))
   );
 }
 
@@ -152,7 +157,7 @@ function stepOf(
     IsMobileCompatible: true,
     ModuleLaunchUrl: whole(course?.launchURL ?? ''),
     ModuleStartFile: course?.courseStartFile ?? '',
-    ModuleDownloadUrl: whole(course?.downloadURL ?? ''),
+    ModuleDownloadUrl: whole((course && packageAddress(course)) ?? course?.downloadURL ?? ''),
     ModuleDuration: course?.Course_Time ?? 0,
     ModuleOrientations: course?.CourseOrientations ?? '',
     Ref_Document_ID: more?.id ?? 0,
@@ -179,7 +184,8 @@ function launched(path: DemoPath): LaunchedPath {
 
 function pathOf(call: Call): LearningPathWithCoursesRow[] {
   const wanted = Number(call.query.get('LearningPathID'));
-  const path = [...launchedPaths, ...demoPaths.map(launched)].find(({ id }) => id === wanted);
+  const stored = pathsOf(call.tenant).get(wanted);
+  const path = launchedPaths.find(({ id }) => id === wanted) ?? (stored && launched(stored));
   if (!path) return [];
   return [
     {

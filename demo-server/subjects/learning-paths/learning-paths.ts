@@ -4,16 +4,13 @@ import { publishedAssessments } from '#demo-server/subjects/assessments/publishe
 import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { attemptAt, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
-import {
-  type DemoPath,
-  demoPaths,
-  manyPaths,
-} from '#demo-server/subjects/learning-paths/demo-paths';
+import { type DemoPath, manyPaths } from '#demo-server/subjects/learning-paths/demo-paths';
 import {
   countLaunched,
   isOwn,
   launchedRows,
 } from '#demo-server/subjects/learning-paths/launched-paths';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import { pdfOf } from '#demo-server/pdf';
 import type { Call, Subject } from '#demo-server/world';
@@ -25,10 +22,15 @@ import {
   type StepProgressEntry,
 } from '#protocol/learning-paths/paths';
 
-const findPath = (wanted: number) => [...demoPaths, ...manyPaths].find(({ id }) => id === wanted);
+const findPath = ({ tenant }: Call, wanted: number) =>
+  pathsOf(tenant).get(wanted) ?? manyPaths.find(({ id }) => id === wanted);
+
+/** Those that are switched on. */
+const shownPaths = ({ tenant }: Call) =>
+  [...pathsOf(tenant).values()].filter(({ isActive }) => isActive);
 
 export function ownPaths(call: Call): DemoPath[] {
-  const own = demoPaths.filter((path) => isOwn(call, path));
+  const own: DemoPath[] = shownPaths(call).filter((path) => isOwn(call, path));
   return call.account?.person.UserCode === 'viewer' ? [...own, ...manyPaths] : own;
 }
 
@@ -56,7 +58,7 @@ const expiryOf = ({ expires }: DemoPath) => (expires === 'today' ? `${today()}T0
 function countShare(call: Call): void {
   if (call.query.get('Action') === 'LastAccessedDate') return;
   const id = Number(call.query.get('Ref_LP_ID'));
-  const path = findPath(id);
+  const path = findPath(call, id);
   if (!path) {
     countLaunched(call, id);
     return;
@@ -138,7 +140,7 @@ export const pathList: Subject = {
       const type = call.query.get('CatalogueType');
       if (type === 'ASSESS') return offeredAssessments(call);
       if (type !== 'LearningPath') return offeredCourses(call);
-      const offered = demoPaths.filter((path) => path.isOffered);
+      const offered = shownPaths(call).filter((path) => path.isOffered);
       return { LearningPath: offered.map((path) => rowOf(call, path)) };
     },
     [`GET ${learningpath.getCertificate}`]: (call): LearningPathCertificateRow[] =>
@@ -148,7 +150,7 @@ export const pathList: Subject = {
           : [],
       ),
     [`GET ${learningpath.getDetails}`]: (call) => {
-      const path = findPath(Number(call.segment));
+      const path = findPath(call, Number(call.segment));
       return path ? stepsOf(call, path) : [];
     },
     [`POST ${learningpath.lpStatus}`]: (call) => {

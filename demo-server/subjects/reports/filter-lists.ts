@@ -1,8 +1,8 @@
 import { coursesOf } from '#demo-server/subjects/courses/demo-courses';
 import { pastCourses } from '#demo-server/subjects/courses/demo-records';
+import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
 import type { Subject } from '#demo-server/world';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
-import type { GroupEntry } from '#protocol/reports/filter-lists';
 
 /** A course as reports know it. */
 export interface ReportedCourse {
@@ -42,14 +42,15 @@ export const reportedCourses: readonly ReportedCourse[] = [
   feedbackID: 1 + (i % 4),
 }));
 
-const groups: readonly GroupEntry[] = ['First week', 'Every year'].map((name, i) => ({
-  learningInterventionGroupID: i + 1,
-  name,
-}));
-
 /** The lists that reports are filtered by. */
 export const filterLists: Subject = {
   administrators: {
-    [`GET ${AdminLearningPath.blended.getLearningInterventionGroup}`]: () => groups,
+    [`GET ${AdminLearningPath.blended.getLearningInterventionGroup}`]: ({ tenant }) =>
+      groupsOf(tenant).map(({ description, id, isActive, name }) => ({
+        learningInterventionGroupID: id,
+        name,
+        description,
+        active_Flag: isActive,
+      })),
   },
 };

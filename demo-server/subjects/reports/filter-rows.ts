@@ -66,6 +66,45 @@ const courseRecords: readonly Filter[] = [
   ['text-range', 'Score', 'Score', [{ key: 'FromScore' }, { key: 'ToScore' }]],
 ];
 
+const trainings: readonly Filter[] = [
+  ['text', 'BatchName', 'Batch Name'],
+  ['text', 'TrainerName', 'Trainer Name'],
+  ['text', 'Agenda', 'Agenda'],
+  ['datepicker', 'TrainingStartDate', 'Training Start Date'],
+  ['datepicker', 'TrainingEndDate', 'Training End Date'],
+  [
+    'text-range',
+    'TrainingSession',
+    'Number Of Sessions',
+    [{ key: 'TrainingSessionFrom' }, { key: 'TrainingSessionTo' }],
+  ],
+  ['text-range', 'ManDays', 'Man Days', [{ key: 'MDFrom' }, { key: 'MDTo' }]],
+  ['inputlist', 'TrainingName', 'Training Name'],
+  ['inputlist', 'TrainingCategory', 'Training Category'],
+  ['inputlist', 'Language', 'Language'],
+  ['inputlist', 'VenueDetails', 'Venue Details'],
+  ['inputlist', 'LibraryDoc', 'Library_Doc'],
+  [
+    'inputlist',
+    'TrainingStatus',
+    'Training Status',
+    ['Available', 'Completed', 'Cancelled', 'Configure', 'Expired'],
+  ],
+  ['inputlist', 'SelectAssessment', 'Select Assessment'],
+  ['inputlist', 'UserFeedback', 'User Feedback'],
+  ['inputlist', 'ManagerFeedback', 'Manager Feedback'],
+  ['inputlist', 'TrainerFeedback', 'Trainer Feedback'],
+];
+
+const trainingRecords: readonly Filter[] = [
+  [
+    'inputlist',
+    'TrainingAcceptanceStatus',
+    'Training Acceptance Status',
+    ['Accepted', 'Rejected', 'Cancelled', 'No Response'],
+  ],
+];
+
 const mandatory: Filter = ['switch-control', 'Mandatory', 'Mandatory', ['All', 'Yes', 'No']];
 
 const yesOrNo = ['All', 'Yes', 'No'];
@@ -130,9 +169,11 @@ const reports: Readonly<Record<string, Filters>> = {
   'ASSESSMENT UNLOCKASSESSMENT': { LI: assessments, TRANSACTION: lockedRecords },
   'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': {
     LI: [
+      ['text', 'LPName', 'Learning Path Name'],
+      ['treeview', 'LPTopic', 'Learning Path Topic'],
       [
         'inputlist',
-        'ModuleTypes',
+        'LIinLearningPath',
         'LI Included In Learning Path',
         [
           { key: 'ELEARNING', label: 'Courses' },
@@ -140,6 +181,26 @@ const reports: Readonly<Record<string, Filters>> = {
           { key: 'TMS', label: 'Trainings' },
         ],
       ],
+      ['inputlist', 'LIGroup', 'LI Group'],
+      [
+        'dropdown',
+        'LPStatus',
+        'Active or inactive',
+        [
+          { key: '1', label: 'Active' },
+          { key: '0', label: 'Inactive' },
+        ],
+      ],
+      [
+        'dropdown',
+        'CertificateAvailable',
+        'Certificate available',
+        [
+          { key: '1', label: 'Yes' },
+          { key: '0', label: 'No' },
+        ],
+      ],
+      range('Steps', 'Number of steps'),
     ],
     TRANSACTION: [
       [
@@ -150,6 +211,7 @@ const reports: Readonly<Record<string, Filters>> = {
       ],
     ],
   },
+  'TRAINING CLASSROOMTRAININGINDIVIDUALREPORT': { LI: trainings, TRANSACTION: trainingRecords },
   'COUPONCODE COUPONCODEDETAILREPORT': {
     LI: [
       ['text', 'CouponCode', 'Coupon code'],

@@ -2,7 +2,11 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { TrainerImportRequest } from '#protocol/classroom/masters';
-import { classroomTrainingModuleKeys, type UserCheckRow } from '#protocol/classroom/paths';
+import {
+  type BatchAssignmentResult,
+  classroomTrainingModuleKeys,
+  type UserCheckRow,
+} from '#protocol/classroom/paths';
 
 /** Who can be assigned to training batches. */
 @Service()
@@ -15,6 +19,11 @@ export class BatchAssignmentService extends BaseService {
   ): Observable<UserCheckRow[] | null> {
     const path = `${classroomTrainingModuleKeys.checkUser}?DomainID=${domainID}`;
     return this.api.post(`${path}&TrainingBatchID=${batchIDs}`, form);
+  }
+
+  /** Invites users to batches. */
+  assignBatchToUser(form: FormData): Observable<BatchAssignmentResult[] | null> {
+    return this.api.post(classroomTrainingModuleKeys.assignBatchToUser, form);
   }
 
   /** The server's word for what became of it. */

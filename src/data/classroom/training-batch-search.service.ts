@@ -1,15 +1,31 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
-import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import {
+  type BatchActionRecord,
+  type BatchActionReply,
+  classroomTrainingModuleKeys as paths,
+} from '#protocol/classroom/paths';
+import type { TrainingActionReply, TrainingSessionRow } from '#protocol/classroom/trainings';
 import { queryText } from '#protocol/query-text';
+import type { MasterFilterGroup } from '#protocol/reports/paths';
+import { UserSearchService } from '../users/user-search.service';
+import type { TrainingBatchFilterRequest } from './batch-filter-request';
+import { TrainingCalenderService } from './training-calender.service';
 
 type Id = number | string;
 
-/** Finds batches of trainings. */
+/** Finds batches of trainings, and acts on them. */
 @Service()
 export class TrainingBatchSearchService extends BaseService {
+  private readonly users = inject(UserSearchService);
+  private readonly trainings = inject(TrainingCalenderService);
+
+  getMasterData(domainID: number, userAccountID: number): Observable<MasterFilterGroup[]> {
+    return this.users.getUserMaster(domainID, userAccountID);
+  }
+
   /** Lists of ids are joined by ",", days go as 2026/03/09; what is empty narrows nothing. */
   getBatchList(
     DomainID: Id,
@@ -49,5 +65,33 @@ export class TrainingBatchSearchService extends BaseService {
     );
     const query = { DomainID, ...sent, IsMandatory, TrainingBatchType };
     return this.api.get(queryText(paths.trainigList, query));
+  }
+
+  getFiltersTrainingList(
+    request: TrainingBatchFilterRequest,
+  ): Observable<TrainingBatchSearchRow[]> {
+    return this.api.post(paths.filtersTrainingList, request);
+  }
+
+  getTrainningSessionDetails(
+    domainID: Id,
+    batchID: Id,
+  ): Observable<readonly TrainingSessionRow[] | null> {
+    return this.trainings.getTrainningSessionDetails(domainID, batchID);
+  }
+
+  initiateFeedback(batchID: Id, domainID: Id): Observable<readonly TrainingActionReply[] | null> {
+    return this.trainings.initiateFeedback(batchID, Number(domainID));
+  }
+
+  /** The batches' keys are joined by ",". */
+  deleteActicveDective(
+    trainingBatchIDs: string,
+    domainID: number,
+    Action: BatchActionRecord['Action'],
+    response: '' = '',
+  ): Observable<BatchActionReply[] | null> {
+    const record: BatchActionRecord = { trainingBatchIDs, domainID, Action, response };
+    return this.api.post(paths.deleteActiveDeactive, record);
   }
 }

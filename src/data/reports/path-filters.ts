@@ -10,7 +10,7 @@ export function filtersOfPaths(lists: PathLists): ReportFilters | undefined {
   const rows = lists.LPReportFilter;
   if (!rows.length) return undefined;
   return {
-    learning: reportFields(rowsFor('LI', rows), pathLists(lists)),
+    learning: reportFields(rowsFor('LI', rows), pathLists(lists), { choices: 'key' }),
     records: reportFields(rowsFor('TRANSACTION', rows), {}, { others: 'key' }),
   };
 }

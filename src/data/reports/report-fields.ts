@@ -58,6 +58,8 @@ export interface FieldOptions {
    * tell the label or the key, an empty list, or nothing.
    */
   readonly others?: 'label' | 'key' | 'empty' | 'none';
+  /** What requests tell of a drop-down's choice; its label unless given. */
+  readonly choices?: 'label' | 'key';
   /** The names of the ranges that are offered; all unless given. */
   readonly ranges?: readonly string[];
 }
@@ -96,7 +98,7 @@ export function reportFields(
 function fieldOf(
   row: ReportFilterRow,
   lists: Readonly<Record<string, FieldList>>,
-  { first = { '*': 'All' }, others = 'label', ranges }: FieldOptions,
+  { choices = 'label', first = { '*': 'All' }, others = 'label', ranges }: FieldOptions,
 ): ReportField | undefined {
   const { FilterKey: name, FilterType, Placeholder } = row;
   const label = row.FilterName || name;
@@ -118,7 +120,7 @@ function fieldOf(
       return { ...base, data, value: data[0]?.id ?? '' };
     }
     case 'dropdown': {
-      const data = itemsOf(row, 'label', 'label');
+      const data = itemsOf(row, 'label', choices);
       const value = own(first, label) ?? first['*'] ?? '';
       const hasFirst = data.some(({ id }) => id === value);
       return { ...base, value, data: hasFirst ? data : [{ id: value, text: value }, ...data] };

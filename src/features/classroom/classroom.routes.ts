@@ -32,6 +32,11 @@ const loadVenueEditor = () =>
 const loadBatchEditor = () =>
   import('./batch-editor/tms-admin-view.component').then((file) => file.TMSAdminViewComponent);
 
+const loadAttendanceUpload = () =>
+  import('./batch-assignment/attendance-upload.component').then(
+    (file) => file.AttendanceUploadComponent,
+  );
+
 const loadTemplateEditor = () =>
   import('./templates/template-editor.component').then((file) => file.TemplateEditorComponent);
 
@@ -50,6 +55,44 @@ export const adminRoutes: Routes = [
     path: 'classroomtraining/tmsadminview/:trainingBatchID/:userType',
     loadComponent: loadBatchEditor,
   },
+  {
+    path: 'searchtraining',
+    loadComponent: () =>
+      import('./batch-assignment/search-training.component').then(
+        (file) => file.SearchTrainingComponent,
+      ),
+  },
+  {
+    path: 'searchtrainingattend',
+    loadComponent: () =>
+      import('./batch-assignment/search-attendance.component').then(
+        (file) => file.SearchAttendanceComponent,
+      ),
+  },
+  {
+    path: 'usersearch',
+    data: { next: ['tmsassign'] },
+    loadComponent: () =>
+      import('./batch-assignment/batch-search-user.component').then(
+        (file) => file.BatchSearchUserComponent,
+      ),
+  },
+  {
+    path: 'tmsassign/:params',
+    loadComponent: () =>
+      import('./batch-assignment/tms-assign-deassign.component').then(
+        (file) => file.TMSAssignDeassignComponent,
+      ),
+  },
+  {
+    path: 'assignbyimport',
+    loadComponent: () =>
+      import('./batch-assignment/tms-assign-by-excel.component').then(
+        (file) => file.TMSAssignByExcelComponent,
+      ),
+  },
+  { path: 'attendanceupload', loadComponent: loadAttendanceUpload },
+  { path: 'attendanceupload/:batch_Id', loadComponent: loadAttendanceUpload },
   {
     path: 'classroomtraining/trainingnames',
     loadComponent: () =>

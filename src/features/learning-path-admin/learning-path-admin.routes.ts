@@ -15,4 +15,28 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('#ui/assign-by-excel/assign-by-sheet-page').then((file) => file.AssignBySheetPage),
   },
+  {
+    path: 'blendedlearningpath/list',
+    loadComponent: () =>
+      import('./path-lists/blended-learning-path-list.component').then(
+        (file) => file.BlendedLearningPathListComponent,
+      ),
+  },
+  {
+    path: 'masterlearningpath/list',
+    loadComponent: () =>
+      import('./path-lists/master-learning-path-list.component').then(
+        (file) => file.MasterLearningPathListComponent,
+      ),
+  },
+  {
+    path: 'learningpath/list',
+    loadComponent: () =>
+      import('./path-lists/assessment-path-list').then((file) => file.AssessmentPathList),
+  },
+  {
+    path: 'searchlp',
+    loadComponent: () =>
+      import('./path-lists/path-assignment-search').then((file) => file.PathAssignmentSearch),
+  },
 ];

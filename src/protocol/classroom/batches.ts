@@ -204,15 +204,14 @@ export interface BatchReply {
   readonly trainingBatchID?: number | string;
 }
 
-/** A batch as a search finds it. */
+/** A batch as a search finds it. What else it holds is the server's choice; lists show it as it comes. */
 export interface TrainingBatchSearchRow {
+  readonly [column: string]: unknown;
   /** Its key. */
   readonly TrainingBatchID: number | string;
   /** What people know it by. */
   readonly BatchID?: number | string;
-  readonly TrainingName?: string;
   readonly CategoryName?: string;
-  readonly VenueName?: string;
   readonly batchTiming?: readonly Partial<
     Pick<
       BatchTiming,

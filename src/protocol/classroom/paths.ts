@@ -56,6 +56,50 @@ export interface UserCheckRow {
   readonly BatchID?: number | string;
 }
 
+/** Somebody who gets batches. */
+export interface BatchAssignmentRow {
+  readonly DomainID: number;
+  readonly UserCode: string;
+  /** All chosen batches, joined by ",". */
+  readonly TrainingBatchID: string;
+  /** Whether he still has to answer the invitation himself. */
+  readonly UserStatus: 'ACCEPT' | 'No Response';
+  readonly ManagerStatus: 'ACCEPT';
+  readonly Response: '';
+}
+
+/** What became of one user in one batch. */
+export interface BatchAssignmentResult {
+  readonly UserCode: string;
+  readonly TrainingBatchID: number | string;
+  readonly Response?: string;
+}
+
+/** At which sessions somebody was. */
+export interface AttendanceRow {
+  readonly DomainID: number;
+  readonly TrainingBatchID: string;
+  readonly UserCode: string;
+  /** "P" or "A" for each session, joined by ",". */
+  readonly UserAttendance: string;
+}
+
+/** What is done to batches. */
+export type BatchAction = 'ACTIVE' | 'DEACTIVE' | 'DELETE';
+
+export interface BatchActionRecord {
+  /** Joined by ",". */
+  readonly trainingBatchIDs: string;
+  readonly domainID: number;
+  readonly Action: BatchAction;
+  readonly response: '';
+}
+
+/** What became of each batch; several may say the same. */
+export interface BatchActionReply {
+  readonly response?: string | null;
+}
+
 /** What a learner would like to learn in a classroom. */
 export interface NewTrainingRequest {
   readonly RequestMessage: string;

@@ -17,6 +17,7 @@ export const AdminCourse = {
 
 export const AdminLibrary = {
   addDocument: 'Admin/LibraryManagement/Document',
+  documentList: 'Admin/LibraryManagement/DocumentList',
   documentStatus: 'Admin/LibraryManagement/DocumentStatus',
   getDocument: 'Admin/LibraryManagement/DocumentList',
   getDocumentType: 'Admin/LibraryManagement/DocumentType',

@@ -120,7 +120,7 @@ export class AdminGrid<Row extends object> {
   protected readonly hasAllFilters = signal(false);
   /** What somebody has picked, by column; the first one always shows. */
   private readonly picked = signal<Readonly<Record<string, boolean>>>({});
-  protected readonly shown = computed(() =>
+  readonly shown = computed(() =>
     this.columns().filter(({ field, isHidden }, i) => !i || (this.picked()[field] ?? !isHidden)),
   );
   protected readonly shownFields = computed(() => new Set(this.shown().map(({ field }) => field)));
@@ -149,7 +149,8 @@ export class AdminGrid<Row extends object> {
     return order ? sortRows(this.rows().value(), this.columns(), order) : this.rows().value();
   });
   private readonly wanted = computed(() => this.look().wanted);
-  protected readonly found = computed(() =>
+  /** What the filters leave, in the order that somebody has chosen. */
+  readonly found = computed(() =>
     filterRows(this.sorted(), this.columns(), this.wanted(), this.dayOrder),
   );
 

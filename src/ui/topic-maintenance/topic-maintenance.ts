@@ -26,7 +26,7 @@ import { FormRow } from '../form-row/form-row';
 import type { ListAction } from '../list-page/list-actions';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
-import { ticksAfterSearch, type Topic, type TopicWork } from './topics';
+import { ticksAfterSearch, type Topic, topicWords, type TopicWork } from './topics';
 
 /** A page that keeps a tree of topics: adds and changes them in a form, and acts on ticked ones. */
 @Component({
@@ -67,6 +67,7 @@ export class TopicMaintenance {
   readonly topics = input.required<Loaded<readonly Topic[]>>();
   readonly work = input.required<TopicWork>();
 
+  protected readonly words = computed(() => this.work().words ?? topicWords);
   protected readonly rows = computed(() =>
     this.topics().isReady()
       ? this.topics()
@@ -165,7 +166,7 @@ export class TopicMaintenance {
       this.form.picture().value.set(topic?.image ?? ''); // another save needs another choice
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
-      this.endMessage(3000);
+      if (!work.keepsMessage) this.endMessage(3000);
     });
     window.scrollTo({ top: 0 });
   }

@@ -21,8 +21,27 @@ export interface TopicChange extends Pick<Topic, 'name' | 'description' | 'paren
   readonly picture?: string;
 }
 
+/** What a page calls its topics, as text keys; the last two may name the one above. */
+export interface TopicWords {
+  readonly add: string;
+  readonly change: string;
+  readonly atTop: string;
+  readonly below: string;
+}
+
+export const topicWords: TopicWords = {
+  add: 'ADD_TOPIC',
+  change: 'CHANGE_TOPIC',
+  atTop: 'TOPIC_AT_TOP',
+  below: 'TOPIC_BELOW',
+};
+
 /** What sets one kind of topics apart from others. */
 export interface TopicWork {
+  /** Those of topics unless given. */
+  readonly words?: TopicWords;
+  /** Whether what became of a save stays to be read; else it goes after three seconds. */
+  readonly keepsMessage?: boolean;
   save(change: TopicChange): ObservableInput<unknown>;
   act(ids: readonly string[], flag: string): ObservableInput<unknown>;
   /** Those without a `question` are done at once. */

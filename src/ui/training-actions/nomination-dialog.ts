@@ -7,6 +7,7 @@ import {
   type ListedUsers,
   managerActions,
   nominationTypes,
+  type TrainingRole,
 } from '#protocol/classroom/trainings';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -42,6 +43,7 @@ const looks = {
 })
 export class NominationDialog extends TrainingActionDialog {
   readonly kind = input.required<ListedUsers>();
+  readonly role = input.required<TrainingRole>();
 
   protected readonly look = computed(() => looks[this.kind()]);
   protected readonly loaded = load(

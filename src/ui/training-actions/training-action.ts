@@ -4,7 +4,6 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { TrainingCalenderService } from '#data/classroom/training-calender.service';
-import type { TrainingRole } from '#protocol/classroom/trainings';
 
 /** A session, for those dialogs that are about one. */
 export interface ChosenSession {
@@ -22,7 +21,6 @@ export abstract class TrainingActionDialog extends BaseComponent {
   protected readonly service = inject(TrainingCalenderService);
 
   readonly batchID = input.required<number | string>();
-  readonly role = input.required<TrainingRole>();
   /** What the event log calls the page. */
   readonly section = input.required<string>();
   /** The server has something new. */

@@ -16,7 +16,6 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
       @case ('attendance') {
         <app-attendance-dialog
           [batchID]="batchID()"
-          [role]="role()"
           [section]="section()"
           [sessions]="sessions()"
           (changed)="changed.emit()"
@@ -26,7 +25,6 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
       @case ('codes') {
         <app-session-codes
           [batchID]="batchID()"
-          [role]="role()"
           [section]="section()"
           [timingID]="sessions().length === 1 ? sessions()[0]?.timingID : undefined"
           (closed)="closed.emit()"
@@ -35,7 +33,6 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
       @case ('participants') {
         <app-participants-dialog
           [batchID]="batchID()"
-          [role]="role()"
           [section]="section()"
           (closed)="closed.emit()"
         />

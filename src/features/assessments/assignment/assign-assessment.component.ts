@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { AudienceUserFilterService } from '#data/audiences/audience-user-filter.service';
 import type { AssessmentAssignmentRow } from '#protocol/assessments/assignment';
@@ -17,6 +18,13 @@ import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines'
 import { AssignAssessmentService } from './assign-assessment.service';
 import { assignmentMessages } from './assignment-messages';
 import { ChosenAssessments } from './chosen-assessments';
+
+/** Where failures are looked for in the log. */
+const assigning: LogPlace = [
+  'Training Assign To User',
+  'TMSAssignDeassignComponent',
+  'submitExcel',
+];
 
 /** The people whom a search has found, to give the chosen assessments to some of them. */
 @Component({
@@ -58,8 +66,8 @@ export class AssignAssessmentComponent extends BaseComponent {
   private readonly grid = viewChild<PeopleFound<PersonFound>>(PeopleFound);
   protected readonly chosen = signal<readonly PersonFound[]>([]);
   protected readonly lines = signal<readonly MessageLine[]>([]);
-  protected readonly people = this.page.load(
-    'getuserList',
+  protected readonly people = load(
+    ['assignlearningpath', 'AssignLpComponent', 'getuserList'],
     () => {
       const { Flag, FromDate, MasterData, SearchBy, SearchParam, ToDate } = this.criteria;
       const { domainID } = this.page.visitor;
@@ -73,7 +81,7 @@ export class AssignAssessmentComponent extends BaseComponent {
   /** Gives the assessments to the ticked people. */
   protected submitExcel(): Promise<void> {
     this.lines.set([]);
-    return this.page.run('submitExcel', async () => {
+    return this.page.run(assigning, async () => {
       const training = this.chosen().map(({ UserCode }): AssessmentAssignmentRow => ({
         DomainID: this.page.visitor.domainID,
         UserCode,

@@ -80,5 +80,12 @@ export class AssessmentCategoryComponent extends BaseComponent {
     saveReplies: replies,
     actReplies: replies,
     allowsSeveral: true,
+    keepsMessage: true,
+    words: {
+      add: 'NEW_ASSESSMENT_CATEGORY',
+      change: 'CHANGE_ASSESSMENT_CATEGORY',
+      atTop: 'CATEGORY_AT_TOP',
+      below: 'TOPIC_BELOW',
+    },
   };
 }

@@ -15,14 +15,14 @@ async function openCategories() {
 it('forgets the place of a refused category when the next one is to stand at the top', async () => {
   const { client, lastSaved } = await openCategories();
   await client.tick('Safety');
-  await client.click('New topic');
+  await client.click('New category');
   await client.type('Name', 'LOADS');
   await client.click('Save');
   expect(client.text()).toContain('already exists');
   expect(lastSaved()).toEqual({ domainID: 20184, name: 'LOADS', description: '', parent_ID: 1 });
 
   await client.click('Cancel');
-  await client.click('New topic');
+  await client.click('New category');
   await client.type('Name', 'Loads');
   await client.click('Save');
 

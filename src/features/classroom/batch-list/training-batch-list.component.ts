@@ -1,73 +1,224 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { firstValueFrom, from, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { kept } from '#core/kept';
+import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { batchFilterRequest } from '#data/classroom/batch-filter-request';
 import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
+import { ReportService } from '#data/reports/report.service';
+import { filtersOfTrainings } from '#data/reports/training-filters';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
-import { yearFirst } from '#protocol/dates';
+import type { BatchAction } from '#protocol/classroom/paths';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { ListPage } from '#ui/list-page/list-page';
+import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
+import { PageLink } from '#ui/page-link';
+import { Tabs } from '#ui/tabs/tabs';
+import { SessionCodes } from '#ui/training-actions/session-codes';
 import { copyOf } from '../batch-editor/addressed-batch';
+import { type BatchCriteria, searchArguments } from '../batch-search/batch-criteria';
+import { BatchFilters } from '../batch-search/batch-filters';
+import {
+  BatchGrid,
+  type BatchSearch,
+  namesOf,
+  type TickedBatches,
+} from '../batch-search/batch-grid';
+import { actionLines } from './action-lines';
+import { BatchExports } from './batch-exports';
 
-/** The batches of all trainings. */
+/** Finds batches of trainings, for all that is done to them. */
 @Component({
   selector: 'app-training-batch-list',
-  template: `
-    <app-list-page
-      title="TRAINING_BATCHES"
-      emptyTitle="NO_BATCHES"
-      add="CREATECLASSROOMTRAINING"
-      exportedBy="TrainingBatchID"
-      [addPage]="editor('0')"
-      [page]="page"
-      [rows]="batches"
-      [columns]="columns"
-      [commands]="commands"
-      [sortedBy]="{ field: 'batchTiming', isDescending: true }"
-    />
-  `,
-  imports: [ListPage],
+  templateUrl: './training-batch-list.component.html',
+  imports: [
+    BatchExports,
+    BatchFilters,
+    BatchGrid,
+    FormBuilderComponent,
+    LoadFailed,
+    MessageLines,
+    NzButtonModule,
+    NzIconModule,
+    PageLink,
+    SessionCodes,
+    Tabs,
+    TranslatePipe,
+  ],
 })
 export class TrainingBatchListComponent extends BaseComponent {
   private readonly _trainingService = inject(TrainingBatchSearchService);
+  private readonly _reportServices = inject(ReportService);
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly say = injectSay();
 
-  protected readonly page = openPage('classroomtraining', {
-    component: 'TrainingBatchListComponent',
+  protected readonly page = openPage({
+    module: 'CLASSROOMLIST',
+    section: 'CLASSROOMLIST',
+    action: 'CLASSROOMLISTCLICKED',
+    message: 'CLASSROOMLIST',
   });
-  protected readonly batches = this.page.load(
-    'getBatchList',
-    () => this._trainingService.getBatchList(this.page.visitor.domainID),
-    [],
-  );
-  protected readonly columns: readonly GridColumn<TrainingBatchSearchRow>[] = [
-    {
-      field: 'TrainingName',
-      title: 'TRAINING_NAME',
-      opens: ({ TrainingBatchID }) => this.editor(this.encrypted(TrainingBatchID)),
-    },
-    { field: 'BatchID', title: 'BATCH_ID' },
-    { field: 'CategoryName', title: 'CATEGORY', isSpare: true },
-    { field: 'VenueName', title: 'PLACE', isSpare: true },
-    {
-      field: 'batchTiming',
-      title: 'FIRST_DAY',
-      value: ({ batchTiming }) => yearFirst(batchTiming?.[0]?.sessionStartDate),
-    },
+
+  protected readonly tabs = [
+    { key: 'quick', text: 'QUICK_SEARCH' },
+    { key: 'form', text: 'SEARCH_BY_REPORT_FILTERS' },
   ];
+  protected readonly tab = signal('quick');
+  /** Comes back with whoever comes back from a batch. */
+  private readonly asked = kept<BatchCriteria | undefined>('batch-search', undefined);
+  protected readonly search = signal<BatchSearch | undefined>(undefined);
+  protected readonly ticked = signal<TickedBatches>(new Map());
+  protected readonly lines = signal<readonly MessageLine[]>([]);
+  /** The batch whose codes show. */
+  protected readonly codesOf = signal<number | string | undefined>(undefined);
+  private readonly grid = viewChild.required(BatchGrid);
+
+  protected readonly filters = load(
+    ['TMSIndividualReportModule', 'TMSIndividualReportComponent', 'getLIFilters'],
+    () =>
+      from(
+        this._reportServices.asyncTrainingApi(
+          this.page.visitor.domainID,
+          'TRAINING',
+          'CLASSROOMTRAININGINDIVIDUALREPORT',
+        ),
+      ).pipe(map(filtersOfTrainings)),
+    undefined,
+  );
+  /** Only these are part of the request. */
+  protected readonly liControls = computed(() => this.filters.value()?.learning ?? []);
+
+  protected readonly actions = [
+    { flag: 'ACTIVE', text: 'ACTIVATE', right: 'edit' },
+    { flag: 'DEACTIVE', text: 'DEACTIVATE', right: 'edit' },
+    { flag: 'DELETE', text: 'DELETE', right: 'delete' },
+  ] as const;
   protected readonly commands: readonly RowCommand<TrainingBatchSearchRow>[] = [
     {
       title: 'COPY',
       icon: 'copy',
       act: ({ TrainingBatchID }) =>
-        void this._base._navigation.navigate(this.editor(this.encrypted(copyOf(TrainingBatchID)))),
+        void this._base._navigation.navigate(editor(this.encrypted(copyOf(TrainingBatchID)))),
+    },
+    {
+      title: 'SESSIONQRCODE',
+      icon: 'qrcode',
+      right: 'view',
+      act: ({ TrainingBatchID }) => this.codesOf.set(TrainingBatchID),
+    },
+    {
+      title: 'START_FEEDBACK',
+      icon: 'comment',
+      act: ({ TrainingBatchID }) => this.initiateFeedback(TrainingBatchID),
     },
   ];
+  protected readonly addAddress = this._base._navigation.addressOf(editor('0'));
+  protected readonly opens = ({ TrainingBatchID }: TrainingBatchSearchRow) =>
+    editor(this.encrypted(TrainingBatchID));
 
-  protected editor(id: string): string[] {
-    return ['classroomtraining', 'tmsadminview', id];
+  constructor() {
+    super();
+    const criteria = this.asked();
+    if (criteria) this.getTrainingBatchList(criteria, false);
+  }
+
+  protected getTrainingBatchList(criteria: BatchCriteria, isNew = true): void {
+    this.asked.set(criteria);
+    const sent = searchArguments(this.page.visitor.domainID, criteria);
+    const ask = () => this._trainingService.getBatchList(...sent);
+    this.search.set({ ask, scrolls: isNew && !this.lines().length });
+  }
+
+  protected getTrainingBatchListFromFilters(form: FormBuilderComponent): void {
+    const chosen = ReportFilterUtil.createObjectForFilter(form.value());
+    this.asked.set(undefined);
+    const request = batchFilterRequest(this.page.visitor.domainID, chosen);
+    this.search.set({ ask: () => this._trainingService.getFiltersTrainingList(request) });
+  }
+
+  protected async deleteActiveBatch(action: BatchAction): Promise<void> {
+    const rows = [...this.ticked().values()];
+    this.lines.set([]);
+    if (!rows.length) {
+      this.lines.set([{ text: 'PLEASESELECTTRAINNGBATCH', isRefusal: true }]);
+      return;
+    }
+    let lines: readonly MessageLine[] = [];
+    const act = async () => {
+      const told = await this.act(action);
+      lines = told ?? [];
+      return Boolean(told);
+    };
+    if (action !== 'DELETE') await act();
+    else {
+      await this.dialogs.confirm('DELETE_BATCHES', {
+        params: { count: rows.length, names: namesOf(rows, this.say) },
+        button: 'DELETE',
+        isDanger: true,
+        act,
+      });
+    }
+    this.lines.set(lines);
+  }
+
+  private act(action: BatchAction): Promise<readonly MessageLine[] | undefined> {
+    const place = ['TrainingListModule', 'TrainingListCompoenent', 'deleteActiveBatch'] as const;
+    return this.page.run(place, async () => {
+      const keys = [...this.ticked().keys()].join();
+      const { domainID } = this.page.visitor;
+      const request = this._trainingService.deleteActicveDective(keys, domainID, action);
+      const lines = actionLines(await firstValueFrom(request));
+      this.ticked.set(new Map());
+      if (lines.length) this.grid().repeat();
+      this.note(
+        action,
+        lines.some(({ isRefusal }) => !isRefusal),
+      );
+      return lines;
+    });
+  }
+
+  private note(action: BatchAction, isDone: boolean): void {
+    const name = `Training Batch ${action}`;
+    const said = isDone ? `${name} Successfully` : name;
+    this.page.after(1000, () =>
+      this.page.log({
+        module: 'CLASSROOMLIST',
+        section: 'CLASSROOMLIST',
+        action: name,
+        message: said,
+        result: said,
+        status: isDone ? 'SUCCESS' : 'FAILED',
+      }),
+    );
+  }
+
+  private initiateFeedback(batchID: number | string): Promise<void> {
+    const place = [
+      'Search Classroom Training',
+      'TrainingListComponent',
+      'initiateFeedback',
+    ] as const;
+    return this.page.run(place, async () => {
+      const { domainID } = this.page.visitor;
+      const reply = await firstValueFrom(this._trainingService.initiateFeedback(batchID, domainID));
+      this.grid().repeat();
+      const [first] = reply ?? [];
+      if (first) void this._base._modalService.success(first.message ?? '');
+    });
   }
 
   private encrypted(id: number | string): string {
     return this._base._encryptedStorage.addressId(id);
   }
 }
+
+const editor = (id: string) => ['classroomtraining', 'tmsadminview', id];

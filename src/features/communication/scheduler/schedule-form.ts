@@ -40,6 +40,13 @@ const newPoint: PointValues = {
 @Component({
   selector: 'app-schedule-form',
   templateUrl: './schedule-form.html',
+  styles: `
+    @layer page {
+      fieldset {
+        margin-bottom: var(--s3);
+      }
+    }
+  `,
   imports: [
     ChoiceField,
     DialogFrame,

@@ -1,0 +1,226 @@
+import {
+  batchesOf,
+  type DemoBatch,
+  everybody,
+  seatsTaken,
+} from '#demo-server/subjects/classroom/batches';
+import { categoriesOf, trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { planningPages } from '#demo-server/subjects/classroom/planners';
+import { plansOf } from '#demo-server/subjects/classroom/plans';
+import { bookingOf, placeOf, roomsOf } from '#demo-server/subjects/classroom/venues';
+import type { Call, Subject, Tenant } from '#demo-server/world';
+import {
+  newBatch,
+  type TrainingBatchData,
+  type TrainingBatchSearchRow,
+} from '#protocol/classroom/batches';
+import {
+  type BatchActionRecord,
+  type BatchActionReply,
+  classroomTrainingModuleKeys as paths,
+} from '#protocol/classroom/paths';
+import { dayText, yearFirst } from '#protocol/dates';
+
+/** All that a batch can be found by. */
+interface Facts {
+  readonly batch: DemoBatch;
+  readonly plan: TrainingBatchData;
+  readonly nameID: number;
+  readonly categoryID: number;
+  readonly venueID: number;
+  readonly status: string;
+  readonly trainers: readonly { readonly code: string; readonly name: string }[];
+  /** Values of the user masters that its people have. */
+  readonly masters: ReadonlySet<string>;
+}
+
+/** Follows from its days, and from what was done to it. */
+function statusOf({ isOff, participants, sessions }: DemoBatch): string {
+  if (isOff) return 'Cancelled';
+  if (!sessions.length) return 'Configure';
+  if (sessions.some(({ end }) => end.getTime() > Date.now())) return 'Available';
+  const wasGiven = [...participants.values()].some(({ attendance }) => attendance.size);
+  return wasGiven ? 'Completed' : 'Expired';
+}
+
+function factsOf(tenant: Tenant): Facts[] {
+  const names = new Map(trainingNamesOf(tenant).map((one) => [one.name, one]));
+  const rooms = new Map(roomsOf(tenant).map((room) => [placeOf(room), room.id]));
+  const people = new Map(everybody(tenant).map(({ person }) => [person.id, person]));
+  return batchesOf(tenant).map((batch) => {
+    const plan = plansOf(tenant).get(batch.id) ?? { ...newBatch, language_ID: 1 };
+    const name = names.get(batch.name);
+    const own = [...batch.participants.keys(), ...batch.trainers.keys()];
+    return {
+      batch,
+      plan,
+      nameID: name?.id ?? 0,
+      categoryID: (plan.categoryID ?? name?.categoryID) || 1,
+      venueID: rooms.get(batch.sessions[0]?.venue ?? '') ?? 0,
+      status: statusOf(batch),
+      trainers: [...batch.trainers.keys()].flatMap((id) => {
+        const person = people.get(id);
+        return person ? { code: person.UserCode, name: person.full_name } : [];
+      }),
+      masters: new Set(
+        own.flatMap((id) =>
+          (people.get(id)?.UserMasters ?? []).map((one) => String(one.Ref_UserMasterData_ID)),
+        ),
+      ),
+    };
+  });
+}
+
+function rowOf(facts: Facts, categories: ReadonlyMap<number, string>): TrainingBatchSearchRow {
+  const { batch, plan, status, trainers } = facts;
+  return {
+    TrainingBatchID: batch.id,
+    BatchID: `B-${batch.id}`,
+    TrainingName: batch.name,
+    BatchStatus: status,
+    VenueName: batch.sessions[0]?.venue ?? '',
+    TrainerName: trainers.map(({ name }) => name).join(', '),
+    SessionCount: batch.sessions.length,
+    Capacity: batch.seats,
+    SeatsTaken: seatsTaken(batch),
+    IsMandatory: plan.isTrainingMandatory ? 'Yes' : 'No',
+    TrainingBatchType: plan.trainingBatchType,
+    CategoryName: categories.get(facts.categoryID) ?? '',
+    batchTiming: batch.sessions.map((session) => bookingOf(batch, session)),
+  };
+}
+
+type Rule = (facts: Facts) => boolean;
+
+const textOf = (value: unknown) =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : '';
+
+const everything: Rule = () => true;
+
+/** Whether one of the ids, joined by ",", is the batch's; no id narrows nothing. */
+function oneOf(ids: unknown, own: (facts: Facts) => readonly unknown[]): Rule {
+  const wanted = textOf(ids)
+    .split(',')
+    .filter((id) => id && id !== '0' && id !== 'All');
+  return wanted.length
+    ? (facts) => own(facts).some((id) => wanted.includes(String(id)))
+    : everything;
+}
+
+function holds(word: unknown, own: (facts: Facts) => readonly string[]): Rule {
+  const wanted = textOf(word).trim().toLowerCase();
+  return wanted && wanted !== '0'
+    ? (facts) => own(facts).some((text) => text.toLowerCase().includes(wanted))
+    : everything;
+}
+
+/** Whether a session begins between two days, both of them included. */
+function between(from: string, to: string, side: 'end' | 'start' = 'start'): Rule {
+  const [first, last] = [yearFirst(from), yearFirst(to)].map((day) => day && dayText(day));
+  return first && last
+    ? ({ batch }) =>
+        batch.sessions.some((session) => {
+          const day = dayText(session[side]);
+          return day >= first && day <= last;
+        })
+    : everything;
+}
+
+function within(from: unknown, to: unknown, own: (facts: Facts) => number): Rule {
+  const [least, most] = [Number(from), Number(to)];
+  return least || most ? (facts) => own(facts) >= least && own(facts) <= most : everything;
+}
+
+function found({ tenant }: Call, rules: readonly Rule[]): TrainingBatchSearchRow[] {
+  const categories = new Map(categoriesOf(tenant).map(({ id, name }) => [id, name]));
+  return factsOf(tenant)
+    .filter((facts) => rules.every((rule) => rule(facts)))
+    .map((facts) => rowOf(facts, categories));
+}
+
+const assessmentsOf = ({ batch }: Facts) =>
+  [...batch.preAssess, ...batch.postAssess].map(({ AssessmentID }) => AssessmentID);
+
+function search(call: Call): TrainingBatchSearchRow[] {
+  const asked = (name: string) => call.query.get(name) ?? '';
+  const byCode = asked('SearchBy') === 'USERCODE';
+  const mandatory = asked('IsMandatory');
+  const type = asked('TrainingBatchType');
+  return found(call, [
+    oneOf(asked('MasterIDs'), ({ masters }) => [...masters]),
+    oneOf(asked('CategoryIDs'), ({ categoryID }) => [categoryID]),
+    oneOf(asked('TrainingIDs'), ({ nameID }) => [nameID]),
+    oneOf(asked('VenueIDs'), ({ venueID }) => [venueID]),
+    holds(asked('TrainerCodeOrName'), ({ trainers }) =>
+      trainers.map(({ code, name }) => (byCode ? code : name)),
+    ),
+    oneOf(asked('TrainingType'), ({ plan }) => [plan.trainingType]),
+    oneOf(asked('AssessIDs'), assessmentsOf),
+    holds(asked('BatchID'), ({ batch }) => [`B-${batch.id}`]),
+    oneOf(asked('BatchStatus'), ({ status }) => [status]),
+    between(asked('FrmDate'), asked('ToDate')),
+    ({ plan }) => mandatory === 'ALL' || plan.isTrainingMandatory === (mandatory === '1'),
+    ({ plan }) => type === 'ALL' || plan.trainingBatchType === type,
+  ]);
+}
+
+/** The same by the filters of the training report. */
+function filter(call: Call): TrainingBatchSearchRow[] {
+  const sent = call.body as Readonly<Record<string, unknown>>;
+  const days = (name: string) => {
+    const [from = '', to = ''] = textOf(sent[name]).split(' - ');
+    return [from, to] as const;
+  };
+  return found(call, [
+    oneOf(sent['TrainingName'], ({ nameID }) => [nameID]),
+    oneOf(sent['TrainingCategory'], ({ categoryID }) => [categoryID]),
+    oneOf(sent['VenueDetails'], ({ venueID }) => [venueID]),
+    oneOf(sent['Language'], ({ plan }) => [plan.language_ID]),
+    oneOf(sent['SelectAssessment'], assessmentsOf),
+    oneOf(sent['TrainingStatus'], ({ status }) => [status]),
+    oneOf(sent['UserFeedback'], ({ batch }) => [batch.formID]),
+    oneOf(sent['ManagerFeedback'], ({ plan }) => plan.managerFeedback.map((one) => one.Ref_ff_ID)),
+    oneOf(sent['TrainerFeedback'], ({ plan }) => [plan.trainerFeedbackFormID]),
+    oneOf(sent['LibraryDoc'], ({ plan }) =>
+      plan.trainingDocuments.map(({ trainingDocumentID }) => trainingDocumentID),
+    ),
+    holds(sent['BatchName'], ({ batch }) => [batch.name]),
+    holds(sent['TrainerName'], ({ trainers }) => trainers.map(({ name }) => name)),
+    holds(sent['Agenda'], ({ batch, plan }) => [batch.description, plan.agenda]),
+    between(...days('TrainingStartDate')),
+    between(...days('TrainingEndDate'), 'end'),
+    within(
+      sent['TrainingSessionFrom'],
+      sent['TrainingSessionTo'],
+      ({ batch }) => batch.sessions.length,
+    ),
+    within(sent['MDFrom'], sent['MDTo'], ({ plan }) => Number(plan.manDay)),
+  ]);
+}
+
+const done = { ACTIVE: 'activated', DEACTIVE: 'deactivated', DELETE: 'deleted' } as const;
+
+/** Calendars and agendas show it at once. */
+function change(call: Call): BatchActionReply[] {
+  const { Action, trainingBatchIDs } = call.body as BatchActionRecord;
+  const all = batchesOf(call.tenant);
+  return trainingBatchIDs.split(',').map((id) => {
+    const batch = all.find((one) => one.id === Number(id));
+    if (!batch) return { response: `Training batch B-${id} was deleted before` };
+    if (Action === 'DELETE') all.splice(all.indexOf(batch), 1);
+    else batch.isOff = Action === 'DEACTIVE';
+    return { response: `Training batch ${done[Action]} successfully` };
+  });
+}
+
+export const batchSearch: Subject = {
+  administrators: {
+    [`GET ${paths.trainigList}`]: search,
+    [`POST ${paths.filtersTrainingList}`]: filter,
+    [`POST ${paths.deleteActiveDeactive}`]: (call) => {
+      const right = (call.body as BatchActionRecord).Action === 'DELETE' ? 'delete' : 'edit';
+      return onPages(right, planningPages, change)(call);
+    },
+  },
+};

@@ -1,0 +1,22 @@
+import { batchesOf, type DemoBatch } from '#demo-server/subjects/classroom/batches';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import { menuOf, mayDo } from '#demo-server/subjects/tenant-settings/menu-rights';
+import type { Call } from '#demo-server/world';
+
+export const planningPages = [
+  page('classroomtraining/addmodifytraining', 'Classroom training', 'Trainings'),
+  page('classroomtraining/tmsadminview', 'Classroom training', 'New training'),
+];
+
+/** The batch, for whoever may do this to all of them; undefined for others. */
+export function plannedBatch(
+  call: Call,
+  right: 'edit' | 'view',
+  id: unknown,
+): DemoBatch | undefined {
+  const addresses = planningPages.map(({ address }) => address);
+  const mayPlan = menuOf(call.tenant).some(
+    (entry) => addresses.includes(entry.PageUrl ?? '') && mayDo(right, entry.MenuStructureID, call),
+  );
+  return mayPlan ? batchesOf(call.tenant).find((one) => one.id === Number(id)) : undefined;
+}

@@ -1,0 +1,4 @@
+import { pathLists } from '#demo-server/subjects/learning-path-admin/path-lists';
+import type { Subject } from '#demo-server/world';
+
+export const learningPathAdmin: readonly Subject[] = [pathLists];

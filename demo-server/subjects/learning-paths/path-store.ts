@@ -1,0 +1,63 @@
+import { perTenant } from '#demo-server/memory';
+import { assignmentsOf, withdrawnOf } from '#demo-server/subjects/assignment/assignments';
+import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
+import type { Tenant } from '#demo-server/world';
+
+/** A path as administrators and learners share it. */
+export interface StoredPath extends DemoPath {
+  readonly type: string;
+  readonly topicID: number;
+  isActive: boolean;
+}
+
+const trades = ['Crane', 'Forklift', 'Lashing', 'Gate', 'Reefer', 'Rail'];
+const levels = ['first steps', 'by day', 'by night', 'in the rain'];
+const years = [2022, 2023, 2024, 2025, 2026];
+
+/** 120 paths that nobody has unless somebody gives them to him. */
+const masters = trades.flatMap((trade, t) =>
+  levels.flatMap((level, l) =>
+    years.map((year, y): StoredPath => {
+      const place = (t * levels.length + l) * years.length + y;
+      return {
+        id: 7000 + place,
+        name: `${trade}, ${level}, ${year}`,
+        isMaster: true,
+        isGivenOnly: true,
+        ...(place === 1 && { users: 12 }),
+        type: place === 2 ? ' Assessment ' : 'MASTER',
+        topicID: [1, 11, 2][t % 3] ?? 1,
+        isActive: place % 9 !== 3,
+        steps: [
+          ['ELEARNING', 105, 'Completed'],
+          ['ELEARNING', 106, 'Completed'],
+          ...(l % 2 ? [['ASSESSMENT', 61, 'PASSED'] as const] : []),
+        ],
+      };
+    }),
+  ),
+);
+
+/** All paths of a tenant by their ids; a deleted one is gone. */
+export const pathsOf = perTenant(
+  () =>
+    new Map<number, StoredPath>(
+      [
+        ...demoPaths.map((path) => {
+          const type = path.isMaster ? 'MASTER' : 'STEPWISE';
+          return { ...path, type, topicID: 1, isActive: true };
+        }),
+        ...masters.map((path) => ({ ...path })),
+      ].map((path) => [path.id, path]),
+    ),
+);
+
+/** How many users have the path. */
+export function usersOf(tenant: Tenant, { id, isGivenOnly, isOffered, users = 0 }: StoredPath) {
+  const end = ` LearningPathIDs ${id}`;
+  const ending = (all: ReadonlySet<string>) => [...all].filter((one) => one.endsWith(end)).length;
+  const everybody = isGivenOnly || isOffered ? 0 : tenant.accounts.length;
+  return (
+    users + Math.max(0, everybody - ending(withdrawnOf(tenant))) + ending(assignmentsOf(tenant))
+  );
+}

@@ -1,0 +1,62 @@
+import type { FlatReportFilter } from '../reports/report-filter-util';
+
+/** What becomes of a filter: as it was chosen, "" where that is missing, or a whole number. */
+type Rule = 'held' | 'text' | 'number';
+
+/** The request's members in their order; a member without a rule always has this value. */
+const members = {
+  TrainingRequestedDateTime: [''],
+  TrainingName: 'held',
+  PrePostAssessment: 'held',
+  SelectAssessment: 'held',
+  TrainingType: 'held',
+  TrainingStartDate: 'held',
+  TrainingEndDate: 'held',
+  TrainingSessionFrom: 'number',
+  TrainingSessionTo: 'number',
+  maxSessionCount: [0],
+  BatchName: 'text',
+  BatchIds: 'held',
+  TrainingCategory: 'held',
+  BatchLevel: 'held',
+  Language: 'held',
+  TrainerName: 'text',
+  VenueDetails: 'held',
+  DocAssignedTo: 'held',
+  LibraryDoc: 'held',
+  GeneralDoc: [''],
+  TrainingStatus: 'held',
+  UserFeedback: 'held',
+  ManagerFeedback: 'held',
+  TrainerFeedback: 'held',
+  UserAcceptanceRange: 'held',
+  EnrolRange: 'held',
+  NominationRange: 'held',
+  Agenda: 'text',
+  MDFrom: 'number',
+  MDTo: 'number',
+  IsMandatory: [''],
+  TrainingBatchtype: [''],
+  Assignedtouser: [''],
+  TrainingAcceptanceStatus: [''],
+  Feedbackgiven: [''],
+  feedbackType: [''],
+} as const satisfies Readonly<Record<string, Rule | readonly [number | string]>>;
+
+export type TrainingBatchFilterRequest = { readonly DomainID: number } & {
+  readonly [Member in keyof typeof members]?: unknown;
+};
+
+/** What batches are searched by, out of what a form has chosen. */
+export function batchFilterRequest(
+  DomainID: number,
+  chosen: FlatReportFilter,
+): TrainingBatchFilterRequest {
+  const sent = Object.entries(members).map(([name, rule]) => {
+    const value = chosen[name];
+    if (typeof rule !== 'string') return [name, rule[0]];
+    if (rule === 'number') return [name, value === '' ? 0 : parseInt(String(value))];
+    return [name, rule === 'text' ? (value ?? '') : value];
+  });
+  return { DomainID, ...(Object.fromEntries(sent) as object) };
+}

@@ -1,0 +1,24 @@
+import { Component } from '@angular/core';
+import { openPage } from '#core/open-page';
+import { UserSearchPage } from '#ui/audience-user-filter/user-search-page';
+import { ChosenBatches } from './chosen-batches';
+
+/** Whom to look for, to assign them to the trainings that were ticked before. */
+@Component({
+  selector: 'app-admin-tms-searchuser',
+  template: `
+    <app-chosen-batches heading="ASSIGN_TRAININGS">
+      <app-user-search-page />
+    </app-chosen-batches>
+  `,
+  imports: [ChosenBatches, UserSearchPage],
+  styles: '@layer page { app-user-search-page h1 { font: var(--type-heading); } }',
+})
+export class BatchSearchUserComponent {
+  protected readonly page = openPage({
+    module: 'CLASSROOMLIST',
+    section: 'CLASSROOMLIST',
+    action: 'CLASSROOMLISTCLICKED',
+    message: 'CLASSROOMLIST',
+  });
+}

@@ -1,0 +1,39 @@
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { openPage } from '#core/open-page';
+import { TrainingBatchPickerComponent } from '../batch-search/training-batch-picker.component';
+import { injectBatchHandOver } from './batch-hand-over';
+import { batchSearchLog } from './batch-search-log';
+
+/** Finds the training whose attendance is to be uploaded. */
+@Component({
+  selector: 'app-admin-tms-searchattendance',
+  template: `
+    <div class="page-head">
+      <div>
+        <h1>{{ 'UPLOAD_ATTENDANCE' | translate }}</h1>
+        <p>{{ 'SEARCH_ATTENDANCE_TEXT' | translate }}</p>
+      </div>
+    </div>
+    <app-training-batch-picker
+      batchStatus="Available,Completed,Expired"
+      [page]="page"
+      (batchID)="batches.batchID.set($event)"
+      (checkedKeysEmitter)="batches.keys.set($event)"
+    >
+      <button nz-button type="button" class="bordered_btn" (click)="redirectToattendanceupload()">
+        {{ 'UPLOAD_ATTENDANCE' | translate }}
+      </button>
+    </app-training-batch-picker>
+  `,
+  imports: [NzButtonModule, TrainingBatchPickerComponent, TranslatePipe],
+})
+export class SearchAttendanceComponent {
+  protected readonly page = openPage(batchSearchLog);
+  protected readonly batches = injectBatchHandOver();
+
+  protected redirectToattendanceupload(): void {
+    this.batches.uploadAttendance();
+  }
+}

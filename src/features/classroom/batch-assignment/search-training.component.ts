@@ -1,0 +1,53 @@
+import { Component } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { openPage } from '#core/open-page';
+import { TrainingBatchPickerComponent } from '../batch-search/training-batch-picker.component';
+import { injectBatchHandOver } from './batch-hand-over';
+import { batchSearchLog } from './batch-search-log';
+
+/** Finds the trainings that people are to be assigned to. */
+@Component({
+  selector: 'app-admin-tms-trainingsearch',
+  template: `
+    <div class="page-head">
+      <div>
+        <h1>{{ 'ASSIGN_TRAININGS' | translate }}</h1>
+        <p>{{ 'ASSIGN_TRAININGS_TEXT' | translate }}</p>
+      </div>
+    </div>
+    <app-training-batch-picker
+      batchStatus="Available"
+      [page]="page"
+      (batchID)="batches.batchID.set($event)"
+      (checkedKeysEmitter)="batches.keys.set($event)"
+    >
+      <button nz-button type="button" class="bordered_btn" (click)="redirectToSearchUser()">
+        {{ 'ASSIGN' | translate }}
+      </button>
+      <button nz-button type="button" class="bordered_btn" (click)="redirectToExelImport()">
+        {{ 'ASSIGN_BY_SHEET' | translate }}
+      </button>
+      <button nz-button type="button" class="bordered_btn" (click)="redirectToattendanceupload()">
+        {{ 'UPLOAD_ATTENDANCE' | translate }}
+      </button>
+    </app-training-batch-picker>
+  `,
+  imports: [NzButtonModule, TrainingBatchPickerComponent, TranslatePipe],
+})
+export class SearchTrainingComponent {
+  protected readonly page = openPage(batchSearchLog);
+  protected readonly batches = injectBatchHandOver();
+
+  protected redirectToSearchUser(): void {
+    this.batches.assign('usersearch');
+  }
+
+  protected redirectToExelImport(): void {
+    this.batches.assign('assignbyimport');
+  }
+
+  protected redirectToattendanceupload(): void {
+    this.batches.uploadAttendance();
+  }
+}

@@ -1,0 +1,13 @@
+import type { BatchActionReply } from '#protocol/classroom/paths';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+
+/** What became of the batches: the same success is told once, each refusal by itself. */
+export function actionLines(reply: readonly BatchActionReply[] | null): MessageLine[] {
+  const told = new Set<string>();
+  return (reply ?? []).flatMap(({ response: text }) => {
+    if (!text || told.has(text)) return [];
+    const isDone = text.includes('success');
+    if (isDone) told.add(text);
+    return { text, isRefusal: !isDone };
+  });
+}

@@ -1,0 +1,118 @@
+import { AlertService } from '#core/alert.service';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { TestClient } from '#testing/test-client';
+import { actionLines } from './action-lines';
+import { sessionSheet } from './session-sheet';
+
+const searches = (client: TestClient) =>
+  client.requests
+    .filter(({ method, url }) => method === 'GET' && url.includes(`${paths.trainigList}?`))
+    .map(({ url }) => Object.fromEntries(new URL(url).searchParams));
+
+async function openList() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('classroomtraining/addmodifytraining');
+  return client;
+}
+
+it('searches by what was chosen, and not by days that make no sense', async () => {
+  const client = await openList();
+  const put = async (side: number, day: string) => {
+    const field = client.element().querySelectorAll('app-day-input')[side]?.querySelector('input');
+    if (!field) throw new Error('No such day');
+    field.value = day;
+    field.dispatchEvent(new Event('input'));
+    await client.settle();
+  };
+  await put(0, '2026-03-09');
+  await client.click('Search');
+  await put(1, '2026-03-01');
+  await client.click('Search');
+  expect(client.get(AlertService).latest()?.text).toBe('TRAININGFROMCANTGRATETO');
+  expect(searches(client)).toEqual([]);
+  await put(1, '2026-03-09');
+  await client.choose('search-statuses', 'Expired');
+  await client.tick('Available');
+  await client.click('Search');
+  expect(searches(client)).toEqual([
+    {
+      DomainID: '20184',
+      MasterIDs: '0',
+      CategoryIDs: '0',
+      TrainingIDs: '0',
+      VenueIDs: '0',
+      SearchBy: 'USERCODE',
+      TrainerCodeOrName: '0',
+      TrainingType: '0',
+      AssessIDs: '0',
+      AssessSequence: '0',
+      BatchID: '0',
+      BatchStatus: 'Available,Expired',
+      FrmDate: '2026/03/09',
+      ToDate: '2026/03/09',
+      IsMandatory: 'ALL',
+      TrainingBatchType: 'ALL',
+    },
+  ]);
+});
+
+it('acts on ticked batches that another search has left out, and keeps rows when one fails', async () => {
+  const client = await openList();
+  await client.click('Search');
+  await client.click('Deactivate');
+  expect(client.text()).toContain('Choose the training batch first.');
+  await client.tick('B-12');
+  await client.type('Batch', 'B-9');
+  client.world.faults.push({ path: paths.trainigList, times: 1, status: 500, delay: 0 });
+  await client.click('Search');
+  expect(client.text()).toContain('Lashing loads');
+  await client.click('Try again');
+  expect(client.text()).not.toContain('Lashing loads');
+  expect(client.text()).toContain('1 of the ticked ones not in this list');
+  await client.tick('Crane signals');
+  await client.click('Deactivate');
+  const off = batchesOf(client.tenant).filter(({ id, isOff }) => isOff && id !== 19);
+  expect(off.map(({ id }) => id)).toEqual([12, 9]);
+  expect(client.text()).toContain('Training batch deactivated successfully');
+  expect(client.text()).not.toContain('not in this list');
+});
+
+it('repeats the search by report filters after an action', async () => {
+  const client = await openList();
+  await client.click('Report filters');
+  await client.type('Batch Name', 'lashing');
+  const form = client
+    .element()
+    .querySelector<HTMLElement>('app-formbuilder .filter-actions button');
+  form?.click();
+  await client.settle();
+  await client.tick('B-12');
+  await client.click('Deactivate');
+  const sent = client.requests.filter(({ url }) => url.endsWith(paths.filtersTrainingList));
+  expect(sent).toHaveLength(2);
+  expect(sent[1]?.body).toEqual(sent[0]?.body);
+  expect(sent[0]?.body).toMatchObject({ BatchName: 'lashing', TrainingSessionFrom: 0, Agenda: '' });
+  expect(searches(client)).toEqual([]);
+});
+
+it('tells the same success once, and each refusal', () => {
+  const reply = ['1 success', 'no', '1 success', 'no', null].map((response) => ({ response }));
+  expect(actionLines(reply).map(({ text }) => text)).toEqual(['1 success', 'no', 'no']);
+});
+
+it('puts a batch beside all of its sessions', () => {
+  const session = (sessionName: string) => ({ sessionName, sessionStartDate: '2026-03-09' });
+  const { data } = sessionSheet([
+    { TrainingBatchID: 1, BatchID: 'B-1', batchTiming: [] },
+    {
+      TrainingBatchID: 2,
+      BatchID: 'B-2',
+      CategoryName: 'Safety',
+      batchTiming: [session('a'), session('b')],
+    },
+  ]);
+  expect(data).toHaveLength(4);
+  expect(data[2]?.[0]).toMatchObject({ value: 'B-2', rowSpan: 2 });
+  expect(data[3]?.slice(0, 3)).toEqual([null, null, { value: 'b' }]);
+});

@@ -1,0 +1,148 @@
+import { booleanAttribute, Component, computed, inject, input, output } from '@angular/core';
+import { form, FormField, submit } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { map, type Observable, retry } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { kept } from '#core/kept';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
+import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
+import { RangeField } from '#ui/day-field/range-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { MasterPicker } from '#ui/master-picker/master-picker';
+import { ticksIn } from '#ui/master-picker/narrow-masters';
+import { choicesBy } from '../batch-editor/batch-lists';
+import { type BatchCriteria, batchStatuses, everyBatch } from './batch-criteria';
+
+const places = new Set(['COUNTRY', 'STATE', 'CITY']);
+
+/** By what batches can be found. What is seldom needed lies behind "More filters". */
+@Component({
+  selector: 'app-batch-filters',
+  templateUrl: './batch-filters.html',
+  imports: [
+    ChoiceField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    MasterPicker,
+    NzButtonModule,
+    NzInputModule,
+    RangeField,
+    TranslatePipe,
+  ],
+})
+export class BatchFilters {
+  private readonly alerts = inject(AlertService);
+  private readonly masterService = inject(AddModifyTrainingService);
+  private readonly say = injectSay();
+  private readonly searchService = inject(TrainingBatchSearchService);
+
+  readonly page = input.required<PageVisit>();
+  /** The only statuses to look for, joined by ","; without them one can choose. */
+  readonly batchStatus = input('');
+  /** Whether of the users' masters only country, state and city are offered. */
+  readonly onlyPlaces = input(false, { transform: booleanAttribute });
+  readonly asked = output<BatchCriteria>();
+
+  protected readonly form = form(kept('batch-criteria', everyBatch), {
+    submission: { action: () => this.tell() },
+  });
+  protected readonly ticked = kept<ReadonlySet<string>>('batch-masters', new Set());
+
+  protected readonly searchByList = this.choices({
+    USERCODE: 'SEARCH_USER_CODE',
+    USERNAME: 'SEARCH_USER_NAME',
+  });
+  protected readonly statusList = batchStatuses.map((id) => ({
+    id,
+    text: this.say(`BATCH_STATUS_${id}`),
+  }));
+  protected readonly mandatoryList = this.choices({
+    ALL: 'ALL',
+    '1': 'MANDATORY_ONLY',
+    '0': 'VOLUNTARY_ONLY',
+  });
+  protected readonly batchTypeList = this.choices({
+    ALL: 'ALL',
+    Internal: 'VENUE_INTERNAL',
+    External: 'VENUE_EXTERNAL',
+  });
+
+  protected readonly categories = this.list('getCategoryList', (of) =>
+    this.masterService.getSetCategoryList('GET', of).pipe(map(choicesBy('categoryID'))),
+  );
+  protected readonly trainings = this.list('getTrainingList', (of) =>
+    this.masterService.getSetTrainingList('GET', of).pipe(map(choicesBy('trainingID'))),
+  );
+  protected readonly venues = this.list('getVenueList', (of) =>
+    this.masterService.getSetVenueList('GET', of).pipe(map(choicesBy('venueDetailID'))),
+  );
+  protected readonly masters = load(
+    place('bindMasterData'),
+    () => {
+      const { domainID, id } = this.page().visitor;
+      return this.searchService.getMasterData(domainID, id).pipe(retry(2));
+    },
+    [],
+  );
+  protected readonly offeredMasters = computed(() =>
+    this.masters
+      .value()
+      .filter(({ KeyName }) => !this.onlyPlaces() || places.has(KeyName.toUpperCase())),
+  );
+
+  /** How many of the filters behind "More filters" narrow the search. */
+  protected readonly used = computed(() => {
+    const { batchType, categories, isMandatory, statuses, trainings, venues } = this.form().value();
+    const lists = [categories, trainings, venues, statuses].filter(({ length }) => length);
+    const choices = [batchType, isMandatory].filter((choice) => choice !== 'ALL');
+    const masters = this.offeredMasters().filter((one) => ticksIn(one, this.ticked()).length);
+    return lists.length + choices.length + masters.length;
+  });
+
+  protected async getTrainingBatchList(): Promise<void> {
+    this.alerts.clear();
+    if (await submit(this.form)) return;
+    const isBackwards = this.form.period().errors()[0]?.kind === 'backwards';
+    if (isBackwards) this.alerts.error('TRAININGFROMCANTGRATETO');
+    showFirstFault(this.form);
+  }
+
+  /** The results stay, and so do their ticks. */
+  protected clearAll(): void {
+    this.form().reset(everyBatch);
+    this.ticked.set(new Set());
+  }
+
+  private tell(): Promise<void> {
+    const criteria = this.form().value();
+    this.asked.emit({
+      ...criteria,
+      statuses: this.batchStatus() ? [this.batchStatus()] : inOrder(criteria.statuses),
+      masters: this.offeredMasters().flatMap((master) => ticksIn(master, this.ticked())),
+    });
+    return Promise.resolve();
+  }
+
+  private list(name: string, request: (of: { readonly domainID: number }) => Observable<Choice[]>) {
+    const ask = () => request({ domainID: this.page().visitor.domainID }).pipe(retry(2));
+    return load<readonly Choice[]>(place(name), ask, []);
+  }
+
+  private choices(texts: Readonly<Record<string, string>>): readonly Choice[] {
+    return Object.entries(texts).map(([id, text]) => ({ id, text: this.say(text) }));
+  }
+}
+
+const place = (operation: string) => ['Training List', 'TrainingListComponent', operation] as const;
+
+const inOrder = (statuses: readonly unknown[]) =>
+  batchStatuses.filter((status) => statuses.includes(status));

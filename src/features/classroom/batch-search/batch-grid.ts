@@ -1,0 +1,184 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  model,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type Observable, tap } from 'rxjs';
+import { lastValue } from '#core/last-value';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay, type Say } from '#core/say';
+import type { Segment } from '#core/target-address';
+import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
+import { yearFirst } from '#protocol/dates';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import {
+  columnsOf,
+  firstLook,
+  type GridColumn,
+  type GridLook,
+  type LoadedRows,
+} from '#ui/admin-grid/grid-rows';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { columnTitle } from '#ui/report-grid/report-columns';
+
+export interface BatchSearch {
+  readonly ask: () => Observable<readonly TrainingBatchSearchRow[]>;
+  /** Whether the grid comes into sight with its rows. */
+  readonly scrolls?: boolean;
+}
+
+export type TickedBatches = ReadonlyMap<string, TrainingBatchSearchRow>;
+
+const known = new Set(['TrainingBatchID', 'BatchID', 'CategoryName', 'batchTiming']);
+
+const mostNames = 5;
+
+/** So many of the columns that the server adds show at first. */
+const firstColumns = 3;
+
+/**
+ * The batches that a search has found. Ticks stay when another search finds others, and those out
+ * of sight are named. What stands inside is done to the ticked ones.
+ */
+@Component({
+  selector: 'app-batch-grid',
+  templateUrl: './batch-grid.html',
+  styleUrl: './batch-grid.css',
+  imports: [AdminGrid, LoadFailed, TranslatePipe],
+  host: { id: 'tmslistgrid' },
+})
+export class BatchGrid {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly say = injectSay();
+
+  readonly page = input.required<PageVisit>();
+  /** Another one replaces the rows once it has found some. */
+  readonly search = input<BatchSearch>();
+  readonly commands = input<readonly RowCommand<TrainingBatchSearchRow>[]>([]);
+  /** The page that a batch opens, if any. */
+  readonly opens = input<(row: TrainingBatchSearchRow) => readonly Segment[]>();
+  readonly ticked = model<TickedBatches>(new Map());
+
+  private readonly grid = viewChild<AdminGrid<TrainingBatchSearchRow>>(AdminGrid);
+  protected readonly found = load<readonly TrainingBatchSearchRow[]>(
+    ['Search Classroom Training', 'TrainingListComponent', 'getTrainingBatchList'],
+    () => {
+      const search = this.search();
+      return search?.ask().pipe(tap(() => search.scrolls && this.scroll()));
+    },
+    [],
+  );
+  protected readonly latest = lastValue(this.found);
+  /** Old rows stay until others have come, and with them the ticks. */
+  protected readonly rows: LoadedRows<TrainingBatchSearchRow> = {
+    value: computed(() => this.latest() ?? []),
+    status: computed(() => (this.latest() ? 'ready' : this.found.status())),
+    error: computed(() => (this.latest() ? undefined : this.found.error())),
+    isLoading: this.found.isLoading,
+    reload: () => this.found.reload(),
+  };
+  protected readonly look = linkedSignal<BatchSearch | undefined, GridLook>({
+    source: this.search,
+    computation: (_, before) => ({ ...(before?.value ?? firstLook), page: 1 }),
+  });
+  protected readonly keys = computed(() => new Set(this.ticked().keys()));
+  private readonly byKey = computed(
+    () => new Map(this.rows.value().map((row) => [String(row.TrainingBatchID), row])),
+  );
+  /** Ticked ones that the last search hasn't found. */
+  protected readonly absent = computed(() =>
+    [...this.ticked()].filter(([key]) => !this.byKey().has(key)).map(([, row]) => row),
+  );
+
+  protected readonly columns = computed((): readonly GridColumn<TrainingBatchSearchRow>[] => {
+    const opens = this.opens();
+    const rows = this.rows.value();
+    const others = columnsOf(rows).filter(
+      ({ field }) => !known.has(field) && !rows.some((row) => isObject(row[field])),
+    );
+    return [
+      { field: 'BatchID', title: 'BATCH_ID', text: nameOf, ...(opens && { opens }) },
+      ...others.map(({ field }, i) => ({
+        field,
+        name: columnTitle(field, this.say),
+        isSpare: i > 0,
+        isHidden: i >= firstColumns,
+      })),
+      { field: 'CategoryName', title: 'CATEGORY', isSpare: true },
+      {
+        field: 'batchTiming',
+        title: 'FIRST_DAY',
+        value: ({ batchTiming }) => yearFirst(batchTiming?.[0]?.sessionStartDate),
+      },
+    ];
+  });
+
+  /** Asks anew for what shows. */
+  repeat(): void {
+    this.found.reload();
+  }
+
+  untick(): void {
+    this.ticked.set(new Map());
+  }
+
+  /** The ticked batches that show, else all; for exports. */
+  chosen(): readonly TrainingBatchSearchRow[] {
+    const rows = this.rows.value();
+    return this.ticked().size
+      ? rows.filter((row) => this.ticked().has(String(row.TrainingBatchID)))
+      : rows;
+  }
+
+  /** The rows as somebody has filtered and sorted them, with the columns that he sees. */
+  shown() {
+    const grid = this.grid();
+    return { rows: grid?.found() ?? [], columns: grid?.shown() ?? [] };
+  }
+
+  get allColumns(): readonly GridColumn<TrainingBatchSearchRow>[] {
+    return this.columns();
+  }
+
+  protected readonly nameOf = nameOf;
+
+  protected tick(keys: ReadonlySet<string>): void {
+    const rows = [...keys].flatMap((key) => {
+      const row = this.byKey().get(key) ?? this.ticked().get(key);
+      return row ? [[key, row] as const] : [];
+    });
+    this.ticked.set(new Map(rows));
+  }
+
+  protected dropAbsent(): void {
+    this.tick(new Set([...this.keys()].filter((key) => this.byKey().has(key))));
+  }
+
+  private scroll(): void {
+    const scroll = () => this.host.scrollIntoView({ behavior: 'smooth' });
+    afterNextRender(scroll, { injector: this.injector });
+  }
+}
+
+export function nameOf({ BatchID, TrainingBatchID }: TrainingBatchSearchRow): string {
+  return String(BatchID || TrainingBatchID);
+}
+
+/** The first of them by name, and how many more there are. */
+export function namesOf(rows: readonly TrainingBatchSearchRow[], say: Say): string {
+  const names = rows.slice(0, mostNames).map(nameOf);
+  const others = rows.length - names.length;
+  return [...names, ...(others ? [say('AND_MORE', { count: others })] : [])].join(', ');
+}
+
+const isObject = (value: unknown) => typeof value === 'object' && value !== null;

@@ -1,0 +1,59 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
+import { type BatchCriteria, searchArguments } from './batch-criteria';
+import { BatchFilters } from './batch-filters';
+import { BatchGrid, type BatchSearch, nameOf, namesOf, type TickedBatches } from './batch-grid';
+
+/** Finds and ticks batches; what stands inside is done to them. */
+@Component({
+  selector: 'app-training-batch-picker',
+  template: `
+    <app-batch-filters
+      [batchStatus]="batchStatus()"
+      [page]="page()"
+      (asked)="getTrainingBatchList($event)"
+    />
+    <app-batch-grid
+      [page]="page()"
+      [search]="search()"
+      [ticked]="ticked()"
+      (tickedChange)="tick($event)"
+    >
+      @if (ticked().size) {
+        <span>{{ names() }}</span>
+      }
+      <ng-content />
+    </app-batch-grid>
+  `,
+  imports: [BatchFilters, BatchGrid],
+})
+export class TrainingBatchPickerComponent {
+  private readonly _trainingService = inject(TrainingBatchSearchService);
+  private readonly say = injectSay();
+
+  readonly page = input.required<PageVisit>();
+  /** The statuses that are searched, joined by ",". */
+  readonly batchStatus = input('');
+  /** The keys of the ticked batches. */
+  readonly checkedKeysEmitter = output<readonly string[]>();
+  /** What people know the batch by that was ticked last; "" without one. */
+  readonly batchID = output<string>();
+
+  protected readonly search = signal<BatchSearch | undefined>(undefined);
+  protected readonly ticked = signal<TickedBatches>(new Map());
+  protected readonly names = computed(() => namesOf([...this.ticked().values()], this.say));
+
+  protected getTrainingBatchList(criteria: BatchCriteria): void {
+    const sent = searchArguments(this.page().visitor.domainID, criteria);
+    this.search.set({ ask: () => this._trainingService.getBatchList(...sent), scrolls: true });
+  }
+
+  protected tick(ticked: TickedBatches): void {
+    this.ticked.set(ticked);
+    const last = [...ticked.values()].at(-1);
+    this.checkedKeysEmitter.emit([...ticked.keys()]);
+    this.batchID.emit(last ? nameOf(last) : '');
+  }
+}

@@ -1,0 +1,157 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { map, type Observable } from 'rxjs';
+import { CommonService } from '#core/common.service';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
+import { isOn } from '#protocol/is-on';
+import {
+  type AdminPathRow,
+  type PathAction,
+  type PathSearch,
+  pathSearch,
+} from '#protocol/learning-path-admin/learning-paths';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import { LpCommonFiltersComponent } from './lp-common-filters.component';
+import { pathOutcomes } from './path-outcomes';
+
+/** What sets a list of paths apart from others. */
+export interface PathListPlan {
+  readonly title: string;
+  readonly about: string;
+  readonly find: (search: PathSearch) => Observable<readonly AdminPathRow[] | null>;
+  /** Whether paths of this type belong here; it comes in capitals. */
+  readonly holds: (type: string) => boolean;
+  /** Where such paths are made and changed. */
+  readonly editor?: string;
+  /** Whether paths are found by more than their names. */
+  readonly hasFilters?: boolean;
+  /** What is done to ticked paths, unless they are switched on and off and deleted. */
+  readonly actions?: ListActions<AdminPathRow>;
+}
+
+/** Learning paths, found by their names. */
+@Component({
+  selector: 'app-path-list',
+  templateUrl: './learning-path-list.html',
+  styles: `
+    @layer page {
+      .find {
+        display: flex;
+        gap: var(--s1);
+        max-width: 480px;
+        margin-bottom: var(--s3);
+      }
+    }
+  `,
+  imports: [ListPage, LpCommonFiltersComponent, NzButtonModule, NzInputModule, TranslatePipe],
+  host: { '(click)': 'handOver($event)' },
+})
+export class LearningPathList {
+  private readonly commonService = inject(CommonService);
+  private readonly pathService = inject(AdminLearningPathService);
+  private readonly say = injectSay();
+  private readonly storage = inject(EncryptedStorage);
+
+  readonly page = input.required<PageVisit>();
+  readonly plan = input.required<PathListPlan>();
+
+  protected readonly searchFieldText = signal('');
+  private readonly asked = signal('');
+  private readonly listed = load(
+    ['LearningPath', 'LearningPathList', 'getLearningPathList'],
+    () => {
+      const search = pathSearch(this.page().visitor.domainID, this.asked());
+      return this.plan()
+        .find(search)
+        .pipe(map((rows) => rows ?? []));
+    },
+    [],
+  );
+  /** Those found by filters, until the list is asked for again. */
+  private readonly filtered = linkedSignal<unknown, readonly AdminPathRow[] | undefined>({
+    source: this.listed.value,
+    computation: () => undefined,
+  });
+  protected readonly paths = {
+    ...this.listed,
+    value: computed(() =>
+      (this.filtered() ?? this.listed.value()).filter(({ LearningPathType = '' }) =>
+        this.plan().holds(LearningPathType.trim().toUpperCase()),
+      ),
+    ),
+  };
+  protected readonly columns = computed((): readonly GridColumn<AdminPathRow>[] => {
+    const { editor } = this.plan();
+    return [
+      {
+        field: 'Name',
+        title: 'NAME',
+        ...(editor && { opens: ({ ID }) => [editor, this.storage.addressId(ID)] }),
+      },
+      {
+        field: 'LearningPathType',
+        title: 'PATH_TYPE',
+        text: ({ LearningPathType }) => LearningPathType?.trim() || '-',
+      },
+      {
+        field: 'Active_Flag',
+        title: 'STATUS',
+        text: ({ Active_Flag }) => (isOn(Active_Flag) ? 'Active' : 'Deactive'),
+      },
+    ];
+  });
+  protected readonly newPath = computed(() => {
+    const { editor } = this.plan();
+    return editor ? [editor, this.storage.addressId(0)] : undefined;
+  });
+  private readonly usualActions: ListActions<AdminPathRow, PathAction> = {
+    name: ['LearningPath', 'LearningPathList', 'actionsLP'],
+    offered: [
+      { flag: 'ACTIVE', text: 'ACTIVATE' },
+      { flag: 'DEACTIVE', text: 'DEACTIVATE' },
+      { flag: 'DELETE', right: 'delete', question: 'DELETE_PATHS' },
+    ],
+    send: (paths, Action) =>
+      this.pathService
+        .LPactions({
+          Ref_Domain_ID: this.page().visitor.domainID,
+          LearningPathIDs: paths.map(({ ID }) => ID).join(),
+          Action,
+          Response: '',
+        })
+        .pipe(map((results) => pathOutcomes(results ?? [], Action, this.say))),
+    lines: (lines) => lines as readonly MessageLine[],
+  };
+  protected readonly actions = computed(
+    (): ListActions<AdminPathRow> => this.plan().actions ?? this.usualActions,
+  );
+
+  constructor() {
+    this.commonService.setLPName('');
+  }
+
+  protected searchLearningpathList(): void {
+    if (this.asked() === this.searchFieldText()) this.listed.reload();
+    else this.asked.set(this.searchFieldText());
+  }
+
+  protected getLpList(rows: readonly AdminPathRow[]): void {
+    this.filtered.set(rows);
+  }
+
+  /** A new path begins with the name that somebody has looked for. */
+  protected handOver({ target }: Event): void {
+    const link = (target as Element).closest('a');
+    if (link && !link.closest('app-lpcommonfilters'))
+      this.commonService.setLPName(this.searchFieldText().trim());
+  }
+}

@@ -1,0 +1,110 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { CommonService } from '#core/common.service';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { load } from '#core/load';
+import { NavigationService } from '#core/navigation.service';
+import type { PageVisit } from '#core/open-page';
+import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
+import type { FormValue } from '#data/reports/filter-answers';
+import { filtersOfPaths } from '#data/reports/path-filters';
+import { textOf } from '#data/reports/report-fields';
+import { ReportService } from '#data/reports/report.service';
+import type { AdminPathRow } from '#protocol/learning-path-admin/learning-paths';
+import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { pathFilterRequest } from './path-filter-request';
+
+/** Finds paths by what they are. */
+@Component({
+  selector: 'app-lpcommonfilters',
+  template: `
+    <details>
+      <summary>{{ 'PATH_FILTERS' | translate }}</summary>
+      @if (filters.error()) {
+        <app-load-failed (retry)="filters.reload()" />
+      } @else if (!filters.isReady()) {
+        <div class="bones" aria-busy="true">
+          <span class="bone short"></span>
+          <span class="bone"></span>
+        </div>
+      } @else if (fields().length) {
+        <app-formbuilder
+          btnName="SEARCH"
+          [fields]="fields()"
+          [isLocked]="page().busy()"
+          (onSubmit)="getLIFormdata($event)"
+          (onViewReport)="getLPList()"
+        >
+          @if (name() && enableAddNew() && page().can('edit')) {
+            <button type="button" class="link" (click)="redirectToAddModifyMasterLP(0)">
+              {{ 'ADD_PATH_NAMED' | translate: { name: name() } }}
+            </button>
+          }
+        </app-formbuilder>
+      } @else {
+        <p>{{ 'NO_FILTERS_SET_UP' | translate }}</p>
+      }
+    </details>
+  `,
+  styles: `
+    @layer page {
+      details {
+        margin-bottom: var(--s3);
+        padding-block: var(--s2);
+        border-block: 1px solid var(--line);
+      }
+    }
+  `,
+  imports: [FormBuilderComponent, LoadFailed, TranslatePipe],
+})
+export class LpCommonFiltersComponent {
+  private readonly commonService = inject(CommonService);
+  private readonly navigation = inject(NavigationService);
+  private readonly pathService = inject(AdminLearningPathService);
+  private readonly reportService = inject(ReportService);
+  private readonly storage = inject(EncryptedStorage);
+
+  readonly page = input.required<PageVisit>();
+  readonly enableAddNew = input(true);
+  /** The paths that fit. */
+  readonly submitData = output<readonly AdminPathRow[]>();
+
+  protected readonly filters = load(
+    ['LearningPath', 'LpCommonFilters', 'loadFieldsData'],
+    async () =>
+      filtersOfPaths(
+        await this.reportService.asyncLPApi(
+          this.page().visitor.domainID,
+          'LEARNINGPATH',
+          'LEARNINGPATHINDIVIDUALREPORT',
+        ),
+      ),
+    undefined,
+  );
+  protected readonly fields = computed(() => this.filters.value()?.learning ?? []);
+  private readonly holdLIData = signal<FormValue>({});
+  private readonly request = computed(() =>
+    pathFilterRequest(this.page().visitor.domainID, this.holdLIData()),
+  );
+  protected readonly name = computed(() => textOf(this.request().LPName));
+
+  protected getLIFormdata(value: FormValue): void {
+    this.holdLIData.set(value);
+  }
+
+  protected async getLPList(): Promise<void> {
+    const found = await this.page().run(
+      ['LearningPath', 'LpCommonFilters', 'getLPList'],
+      async () => (await firstValueFrom(this.pathService.LPFiltersLIst(this.request()))) ?? [],
+    );
+    if (found) this.submitData.emit(found);
+  }
+
+  protected redirectToAddModifyMasterLP(id: number): void {
+    this.commonService.setLPName(this.name());
+    const words = ['/masterlearningpath/addmodify', this.storage.addressId(id)];
+    void this.navigation.navigate(words);
+  }
+}

@@ -1,0 +1,26 @@
+import type { FormValue } from '#data/reports/filter-answers';
+import { ReportFilterUtil } from '#data/reports/report-filter-util';
+import { pathFilters, type PathFilterRequest } from '#protocol/learning-path-admin/learning-paths';
+
+/** These are sent even when the form doesn't have them. */
+const always: readonly string[] = [
+  'ExpiryDate',
+  'LIGroup',
+  'LPName',
+  'LPSearchBy',
+  'LPSearchValue',
+  'LPStatus',
+  'LPTopic',
+];
+/** Nobody searches by these. */
+const unused: readonly string[] = ['ExpiryDate', 'LPSearchBy', 'LPSearchValue'];
+
+/** What a filter form asks the server for, with the members in their order. */
+export function pathFilterRequest(DomainID: number, value: FormValue): PathFilterRequest {
+  const chosen = ReportFilterUtil.transactionAndLiObjectData(value);
+  const members = pathFilters.flatMap((name): [string, unknown][] => {
+    if (unused.includes(name)) return [[name, '']];
+    return name in chosen || always.includes(name) ? [[name, chosen[name] ?? '']] : [];
+  });
+  return { DomainID, ...Object.fromEntries(members) };
+}

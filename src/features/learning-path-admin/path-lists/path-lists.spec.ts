@@ -1,0 +1,74 @@
+import { CommonService } from '#core/common.service';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
+import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openList(address: string) {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(address);
+  const sent = (path: string) =>
+    client.requests.filter(({ url }) => url.includes(path)).map(({ body }) => body);
+  const find = async (name: string) => {
+    const field = client.element().querySelector<HTMLInputElement>('.find input');
+    if (field) field.value = name;
+    field?.dispatchEvent(new Event('input'));
+    await client.click('Search');
+  };
+  const confirm = async () => {
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+  };
+  const lines = (look: string) =>
+    [...client.element().querySelectorAll(`.ant-alert-${look} li`)].map(({ textContent }) =>
+      textContent.trim(),
+    );
+  return { client, confirm, find, lines, sent };
+}
+
+it('tells apart which paths were deleted, and which people still have', async () => {
+  const { client, confirm, find, lines } = await openList('masterlearningpath/list');
+  await find(' crane, first ');
+  await client.tick('Crane, first steps, 2022');
+  await client.tick('Crane, first steps, 2023');
+  await client.click('Delete');
+  expect(pathsOf(client.tenant).has(7000)).toBe(true);
+  await confirm();
+  expect(lines('success')).toEqual(['7000 was deleted.']);
+  expect(lines('error')).toEqual(["Can't Delete 7001. 12 users have it."]);
+  expect([7000, 7001].map((id) => pathsOf(client.tenant).has(id))).toEqual([false, true]);
+  expect(client.text()).not.toContain('Crane, first steps, 2022');
+});
+
+it('searches by all that was chosen, a “No” included', async () => {
+  const { client, sent } = await openList('masterlearningpath/list');
+  await client.type('Learning Path Name', 'reefer');
+  const status = client.element().querySelector('app-formbuilder select');
+  await client.choose(status?.id ?? '', 'Inactive');
+  const buttons = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
+  buttons.find(({ textContent }) => textContent.trim() === 'Search')?.click();
+  await client.settle();
+  expect(sent(AdminLearningPath.blended.lpListFilters)).toMatchObject([
+    { LPName: 'reefer', LPStatus: '0', LPTopic: '', LIGroup: '', ExpiryDate: '' },
+  ]);
+  const names = [...client.element().querySelectorAll('tbody tr')].map((row) => row.textContent);
+  expect(names.length).toBeGreaterThan(0);
+  expect(names.every((name) => /Reefer.*Deactive/.test(name))).toBe(true);
+});
+
+it.each([
+  ['blendedlearningpath/list', ['Safe loads'], ['Foreman of a shift', 'Crane, by night, 2022']],
+  ['learningpath/list', ['Crane, first steps, 2024'], ['Safe loads', 'Foreman of a shift']],
+])('%s holds only its own kind, whatever is looked for', async (address, own, others) => {
+  const { client } = await openList(address);
+  for (const name of own) expect(client.text()).toContain(name);
+  for (const name of others) expect(client.text()).not.toContain(name);
+});
+
+it('hands ticked paths on to the assignment', async () => {
+  const { client, find } = await openList('searchlp');
+  await find('safe loads');
+  await client.tick('Safe loads');
+  await client.click('Assign by spreadsheet');
+  expect(client.text()).toContain('Back to the search');
+  expect(client.get(CommonService).getLpIds()).toBe('502');
+});

@@ -1,0 +1,45 @@
+/** A named set of things to learn, as it is saved. */
+export interface InterventionGroupRecord {
+  readonly domainID: number;
+  /** Missing for a new one. */
+  readonly learningInterventionGroupID?: number;
+  readonly name: string;
+  readonly description: string;
+  readonly active_Flag: boolean;
+}
+
+export interface InterventionGroup {
+  readonly learningInterventionGroupID: number | string;
+  readonly name: string;
+  readonly description?: string;
+  readonly active_Flag?: boolean | number | string;
+}
+
+/** Puts one thing to learn into a group, or takes it out. */
+export interface GroupInterventionRow {
+  readonly DomainID: number;
+  readonly LearningInterventionGroupID: number;
+  readonly Ref_Object_ID: number;
+  readonly ObjectCode: string;
+  readonly Action: 'ASSIGN' | 'DEASSIGN';
+  readonly response: '';
+}
+
+/** Something that belongs to a group. */
+export interface GroupMembershipRow {
+  readonly LearningInterventionGroupID: number | string;
+  readonly GroupName: string;
+  readonly ObjectID: number | string;
+  readonly ObjectCode: string;
+  readonly ObjectName: string;
+}
+
+export type GroupAction = 'ACTIVE' | 'DEACTIVE' | 'DELETE';
+
+export interface GroupActionRequest {
+  readonly domainID: number;
+  /** Joined by ",". */
+  readonly learningInterventionGroupIDs: string;
+  readonly Action: GroupAction;
+  readonly response: '';
+}

@@ -1,0 +1,65 @@
+/** Finds paths by a part of their name; the other fields narrow nothing. */
+export interface PathSearch {
+  readonly DomainID: number;
+  readonly Name: string;
+  readonly Type: '';
+  readonly CreationStrategy: '';
+  readonly ExpiryDate: '';
+}
+
+export function pathSearch(DomainID: number, name = ''): PathSearch {
+  return { DomainID, Name: name.trim(), Type: '', CreationStrategy: '', ExpiryDate: '' };
+}
+
+/** A path as lists of the administration know it. */
+export interface AdminPathRow {
+  readonly ID: number | string;
+  readonly Name: string;
+  /** "ASSESSMENT", "MASTER" or another word, in any case and with blanks around it. */
+  readonly LearningPathType?: string;
+  /** 1 or 0. */
+  readonly Active_Flag?: number | string;
+}
+
+export type PathAction = 'ACTIVE' | 'DEACTIVE' | 'DELETE';
+
+export interface PathActionRequest {
+  readonly Ref_Domain_ID: number;
+  /** Joined by ",". */
+  readonly LearningPathIDs: string;
+  readonly Action: PathAction;
+  readonly Response: '';
+}
+
+/** What became of paths. */
+export interface PathActionResult {
+  readonly LearningPathIDs: string;
+  readonly Response: string;
+  /** How many users have a path that is in use. */
+  readonly AssignmentCount: number | string;
+}
+
+/** By what paths are searched, in the order in which it is sent; a field may be missing. */
+export const pathFilters = [
+  'CatalougeAvailable',
+  'CertificateAvailable',
+  'ExpiryDate',
+  'LIGroup',
+  'LIinLearningPath',
+  'LPLevel',
+  'LPName',
+  'LPSearchBy',
+  'LPSearchValue',
+  'LPStatus',
+  'LPTopic',
+  'MandaysFrom',
+  'MandaysTo',
+  'Rating',
+  'StepsFrom',
+  'StepsTo',
+  'UserFeedback',
+] as const;
+
+export type PathFilterRequest = { readonly DomainID: number } & Readonly<
+  Partial<Record<(typeof pathFilters)[number], unknown>>
+>;
