@@ -113,6 +113,8 @@ const demo = {
   },
   /** Lets browsers use the launch pages that phones use. */
   isDevelopmentHost: false,
+  /** Whether questions of request forms are deleted as on a trial. */
+  deletesFormQuestionsAsTest: true,
   /** Cut from the start of photo addresses. */
   photoFolderPrefix: 'D:\\Photos\\',
   /** Cut from the addresses of certificates' pictures, after "D:". */
