@@ -1,4 +1,5 @@
 import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
 import {
   allFlags,
   directions,
@@ -28,7 +29,7 @@ export const flagNames = [
 /** The first row tells whether there are any, and the direction of all. */
 export function readEquivalents(rows: readonly EquivalenceRow[] = []): Equivalents {
   const [first] = rows;
-  if (!first || !(Number(first.equivalentModuleID) > 0)) {
+  if (!first || numberOf(first.equivalentModuleID) <= 0) {
     return { isEquivalence: false, picked: {}, approach: 'SINGLESIDE', flags: {} };
   }
   const known = directions.find(({ code }) => code === first.equivalenceapproch);

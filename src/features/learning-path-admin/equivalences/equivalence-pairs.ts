@@ -28,13 +28,13 @@ export function equivalencePairs(
       ({ moduleID }) => moduleID,
     ).map(({ moduleID = 0 }) => ({ moduleCode: 'documents', moduleID })),
   ];
-  const [{ equivalenceapproch = undefined } = {}] = equivalents;
+  const direction = equivalents[0]?.equivalenceapproch;
   const others = [
     ...equivalents,
     ...once(
       stored.filter(({ equivalentModuleCode }) => isDocument(equivalentModuleCode)),
       ({ equivalentModuleID }) => equivalentModuleID,
-    ).map((row) => ({ ...row, ...(equivalenceapproch && { equivalenceapproch }) })),
+    ).map((row) => ({ ...row, ...(direction && { equivalenceapproch: direction }) })),
   ];
   return own.flatMap((module) =>
     others.map((row) => ({

@@ -59,7 +59,7 @@ it('saves each module with each that counts for it, and believes no failure', as
   await tick('#only-one1', 'Courses', 'Lift with your legs');
   await client.click('Save');
   expect(client.text()).toContain('Something went wrong');
-  await tick('#only-one1', 'Lift with your legs', 'Assessments', 'Crane signals', 'Fire classes');
+  await tick('#only-one1', 'Courses', 'Assessments', 'Crane signals', 'Fire classes');
   expect(client.text()).toContain('Pairs to be saved: 4');
   await client.click('Save');
   const all = [
