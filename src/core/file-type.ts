@@ -6,6 +6,7 @@ const types: Readonly<Record<string, string>> = {
   doc: 'application/msword',
   pdf: 'application/pdf',
   jpg: 'image/jpeg',
+  jpeg: 'image/jpeg',
   bmp: 'image/bmp',
   png: 'image/png',
   xls: 'application/vnd.ms-excel',

@@ -6,6 +6,7 @@ import { archive } from '#demo-server/archives';
 import { pdfOf } from '#demo-server/pdf';
 import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
+import { packageAddress } from '#demo-server/subjects/courses/packages';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { DemoPath } from '#demo-server/subjects/learning-paths/demo-paths';
@@ -156,7 +157,7 @@ function stepOf(
     IsMobileCompatible: true,
     ModuleLaunchUrl: whole(course?.launchURL ?? ''),
     ModuleStartFile: course?.courseStartFile ?? '',
-    ModuleDownloadUrl: whole(course?.downloadURL ?? ''),
+    ModuleDownloadUrl: whole((course && packageAddress(course)) ?? course?.downloadURL ?? ''),
     ModuleDuration: course?.Course_Time ?? 0,
     ModuleOrientations: course?.CourseOrientations ?? '',
     Ref_Document_ID: more?.id ?? 0,

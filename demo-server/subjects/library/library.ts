@@ -2,6 +2,7 @@ import { perTenant } from '#demo-server/memory';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import { type DemoDocument, demoDocuments } from '#demo-server/subjects/library/demo-documents';
 import { activeDocuments, documentsFor, libraryOf } from '#demo-server/subjects/library/store';
+import { UserLibrary } from '#protocol/courses/paths';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import {
   library as paths,
@@ -21,6 +22,9 @@ interface Copy {
 }
 
 const copiesOf = perTenant(() => new Map<string, Copy>());
+
+/** What has earned points. */
+const pointsOf = perTenant(() => new Set<string>());
 
 /** User id and document id of each view. */
 const viewsOf = perTenant(({ accounts }) => {
@@ -86,8 +90,19 @@ export const library: Subject = {
       return 'SUCCESS';
     },
     [`GET ${paths.copy}`]: copy,
+    [`POST ${UserLibrary.points}`]: ({ body, tenant }) => {
+      pointsOf(tenant).add(JSON.stringify(body)); // the same row may arrive twice
+      return 'SUCCESS';
+    },
   },
   beside: {
+    // what phones keep
+    'GET /Library/': ({ tenant, url }) => {
+      const wanted = activeDocuments(tenant).find(
+        ({ path }) => `/${path.replaceAll('\\', '/')}` === decodeURIComponent(url.pathname),
+      );
+      return wanted && { status: 302, headers: { location: wanted.file } };
+    },
     [`GET ${folder}`]: ({ tenant, url }) => {
       const known = copiesOf(tenant).get(url.pathname);
       if (!known || known.ends < Date.now()) return undefined;

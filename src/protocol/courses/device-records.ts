@@ -103,3 +103,15 @@ export interface DownloadManagerEntry {
   /** The folder that the download was put into, below the app's data. */
   readonly localPath?: string;
 }
+
+/** Something that earns a learner points. */
+export interface PointsTableRow {
+  readonly Ref_User_ID: number;
+  readonly Ref_Module_ID: number;
+  readonly Ref_Domain_ID: number;
+  readonly ModuleType: string;
+  readonly ModuleStatus: string;
+  /** UTC to the minute. */
+  readonly CREATED_DATETIME: string;
+  readonly IsSyn: Sent;
+}

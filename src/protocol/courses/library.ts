@@ -1,4 +1,5 @@
-import type { RatingCounts, RatingRow } from '#protocol/courses/paths';
+import type { Sent } from '#protocol/courses/device-records';
+import type { OwnRow, RatingCounts, RatingRow } from '#protocol/courses/paths';
 
 /** The documents of a tenant's library: paths, records, and how paths of files are wrapped. */
 export const library = {
@@ -34,6 +35,28 @@ export interface LibraryDocumentRecord {
   readonly rating?: number | string;
   readonly AVGRating?: RatingRow['AVGRating'];
   readonly AvgRating?: Partial<RatingCounts>;
+  /** When its file was replaced last. */
+  readonly LastVersionDate?: string;
+}
+
+/** A document as the phone keeps it for one of its readers. */
+export interface DeviceDocumentRecord extends LibraryDocumentRecord, OwnRow {
+  readonly IsSyn?: Sent;
+  readonly IsDownloadedOffline?: '0' | '1' | 'pending';
+  /** Where the file lies, or what an archive held; "" for nowhere. */
+  readonly newUpdatedPath?: string;
+  /** The files that an archive held; "" once they are deleted. */
+  readonly unzipContent?: readonly { readonly name: string }[] | '';
+  readonly showingDocuemntText?: 'Download' | 'Downloading' | 'View Offline';
+  /** The `LastVersionDate` that the phone has seen last. */
+  readonly courseUpdatedDate?: string;
+  readonly localPath?: string;
+}
+
+/** The phone's library: topics of its last reader, documents of everybody. */
+export interface LibraryListFile {
+  readonly topicList?: readonly (LibraryTopicRecord & OwnRow)[];
+  readonly documentList?: readonly DeviceDocumentRecord[];
 }
 
 export interface LibraryList {

@@ -131,7 +131,7 @@ export interface CourseRecord {
 }
 
 /** Whose a row of the phone's tables is. */
-interface OwnRow {
+export interface OwnRow {
   /** "0" once the owner's data were erased. */
   readonly Active?: '0' | '1';
   readonly Ref_UserId?: string | number;

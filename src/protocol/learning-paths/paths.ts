@@ -1,4 +1,5 @@
-import type { RatingRow } from '#protocol/courses/paths';
+import type { Sent } from '#protocol/courses/device-records';
+import type { OwnRow, RatingRow } from '#protocol/courses/paths';
 
 /** Learning paths, as learners use them: paths and records. */
 export const learningpath = {
@@ -128,6 +129,34 @@ export interface LearningPathStepRecord {
   readonly ModuleOrientations?: string;
   readonly Ref_Document_ID?: Id;
   readonly DocumentUrl?: string;
+}
+
+/** A step as the phone keeps it, with what was done of it without a network. */
+export interface DeviceStepRecord extends LearningPathStepRecord, OwnRow {
+  readonly Ref_LearningPath_ID?: Id;
+  readonly student_name?: string;
+  readonly ScormItemId?: '';
+  /** Says nothing; the next one does. */
+  readonly IsDownloaded?: '0';
+  readonly IsDownloadedOffline?: '0' | '1' | 'pending';
+  /** Where the package or file lies; "" for nowhere. */
+  readonly newUpdatedPath?: string;
+  /** "0" while the server doesn't know its status yet. */
+  readonly IsSyn?: Sent;
+  readonly lastAccessedDate?: string;
+  readonly LastAccessedDate?: string;
+  readonly LastAccessedOn?: string;
+  readonly TotalAccessTime?: string;
+  readonly Total_AccessTime?: string;
+  readonly assessmentAttempts?: Id;
+  readonly assessmentStatus?: string;
+}
+
+/** A path as the phone keeps it for one of its learners. */
+export interface LPWithCourseDetailsEntry extends LearningPathWithCoursesRow, OwnRow {
+  /** "0" while one of its steps waits. */
+  readonly IsSyn?: Sent;
+  readonly StepDetails?: readonly DeviceStepRecord[];
 }
 
 /** What a path is told of one of its steps. */

@@ -47,6 +47,8 @@ export interface StepLaunch {
 
 /** What a launch leads to. */
 export interface Launch {
+  /** Whether it plays from the phone, so that the server hears of it later. */
+  readonly isOnPhone?: boolean;
   /** Whether this client has told the server a status of the course, once it has. */
   readonly reported: Promise<boolean>;
   /** The learner is back, and what the course left has been sent. */
@@ -169,7 +171,8 @@ export class CourseLauncher {
     const reported = begin();
     const ended = reported.then(() => this.playOnPhone(course, plan, kept));
     void ended.then(() => this.phoneOutbox.send()).catch(() => undefined); // the page tells of it
-    return this.follow(course, { reported: reported.catch(() => false), ended }, ended);
+    const launch = { isOnPhone: true, reported: reported.catch(() => false), ended };
+    return this.follow(course, launch, ended);
   }
 
   private async playOnPhone(
@@ -190,6 +193,11 @@ export class CourseLauncher {
     const more = { api, hasFinished, orientation: course.CourseOrientations };
     await this.show(this.onPhone, Promise.resolve(address), course, more);
     await this.deviceLaunch.endRun(run, kept);
+  }
+
+  /** Plays a film or talk that lies on the phone, until it is closed. */
+  playFile(type: string, path: string, name: string): Promise<void> {
+    return this.show(this.framed, this.deviceLaunch.playerFor({ type }, path), { name });
   }
 
   /** Sends what the course has left. What the server doesn't take soon follows, and shows then. */
@@ -267,7 +275,7 @@ export class CourseLauncher {
   private async show(
     place: WritableSignal<Shown | null>,
     ready: Promise<string>,
-    { name }: CourseRecord,
+    { name }: Pick<CourseRecord, 'name'>,
     more: Pick<Shown, 'api' | 'hasFinished' | 'orientation'> = {},
   ): Promise<void> {
     const { stage } = this;

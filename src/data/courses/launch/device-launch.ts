@@ -67,7 +67,7 @@ export class DeviceLaunch {
   }
 
   /** The app's own page with a player for the file. */
-  async playerFor({ type = '' }: CourseRecord, path: string): Promise<string> {
+  async playerFor({ type = '' }: Pick<CourseRecord, 'type'>, path: string): Promise<string> {
     const address = await this.device.files.address(path);
     return queryText('/assets/LaunchMedia/Launch.html', { _coursetype: type, _url: address });
   }

@@ -87,6 +87,13 @@ export function isOutdated(before: DeviceCourseRecord, news: CourseRecord): bool
   const [old, latest] = [before.courseUpdatedDate, news.courseUpdatedDate];
   if (old === latest) return false; // that one is on the phone already
   if (Number(news.IsPackageUpdate) === 1) return true;
+  return isNewer(latest, old);
+}
+
+type Version = string | null | undefined;
+
+/** Whether one version is newer than the other; without dates nobody knows. */
+export function isNewer(latest: Version, old: Version): boolean {
   if (!old || !latest) return false;
   const [oldDay, latestDay] = [old, latest].map((text) => momentOf(text)?.getTime());
   return oldDay && latestDay ? latestDay > oldDay : latest > old;

@@ -47,6 +47,7 @@ interface DocumentList {
 }
 interface PathEntry {
   readonly StepDetails?: Records;
+  readonly IsSyn?: string;
 }
 
 const isPackage: DownloadKind['isArchive'] = ({ type = '' }) =>
@@ -106,10 +107,11 @@ export const downloadKinds: Readonly<Record<KindName, DownloadKind>> = {
     empty: [],
     records: (paths: readonly PathEntry[]) => paths.flatMap(({ StepDetails = [] }) => StepDetails),
     change: (paths: readonly PathEntry[], change) =>
-      paths.map(({ StepDetails = [], ...path }) => ({
-        ...path,
-        StepDetails: StepDetails.map(change),
-      })),
+      paths.map(({ StepDetails: before = [], ...path }) => {
+        const StepDetails = before.map(change);
+        const IsSyn = StepDetails.some((step) => step['IsSyn'] === '0') ? '0' : '1';
+        return { ...path, IsSyn, StepDetails };
+      }),
     id: 'ModuleID',
     state: 'IsDownloadedOffline',
     module: 'Elearn',
@@ -140,8 +142,15 @@ export function same(one: unknown, other: unknown): boolean {
   return String(one) === String(other);
 }
 
+/** Whether both are one thing; a course may be a step of several paths. */
+export function isSameItem(one: KeptItem, other: KeptItem): boolean {
+  return one.kind === other.kind && same(one.id, other.id) && same(one.pathID, other.pathID);
+}
+
 /** Whether the record is the item's, as its learner has it. */
 export function isRecordOf({ id, kind, pathID, userID }: KeptItem, record: KeptRecord): boolean {
   const isInPath = pathID === undefined || same(record['Ref_LearningPath_ID'], pathID);
+  // An assessment of the path may have the same number.
+  if (kind === 'step' && !/^\s*elearning\s*$/i.test(String(record['Step']))) return false;
   return same(record[downloadKinds[kind].id], id) && same(record.Ref_UserId, userID) && isInPath;
 }

@@ -31,3 +31,9 @@ export function mergeRows<Row>(
     return rows ? rows.map((row) => merge(key, row)) : (known.get(key) ?? []).map(gone);
   });
 }
+
+/** Whether a row is still exactly one of these. */
+export function among<Row>(rows: readonly Row[]): (row: Row) => boolean {
+  const known = new Set(rows.map((row) => JSON.stringify(row)));
+  return (row) => known.has(JSON.stringify(row));
+}

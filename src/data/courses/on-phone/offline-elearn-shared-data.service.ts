@@ -21,6 +21,7 @@ import { TenantEdition } from '../../edition';
 import { isOutdated, mergeCourses, ownRows, stamp } from './device-course-list';
 import { DeviceRuns } from './device-runs';
 import { same } from './download-kinds';
+import { among } from './merge-rows';
 import { PhonePackages } from './phone-packages';
 import { RunEnd } from './run-end';
 import { scormPayload, sentWith } from './scorm-payload';
@@ -72,14 +73,19 @@ export class OfflineElearnSharedDataService extends BaseService {
     // A package that plays now stays as it is, until the next reply.
     const courses = reply.courses.filter(({ id }) => !this.runs.isRunning(id));
     await this.removeOutdated(courses);
-    const attempts = (await this.tables.attempts.read().catch(() => null)) ?? [];
-    const waiting = new Set(attempts.filter(this.waits).map((row) => numberOf(row.courseID)));
+    const waiting = await this.waitingCourses();
     return this.courseList.change(empty, (list) =>
       mergeCourses(list, { ...reply, courses }, owner, {
         isWhole: isWhole && courses.length === reply.courses.length,
         waiting,
       }),
     );
+  }
+
+  /** Courses whose attempts the server doesn't have yet. */
+  async waitingCourses(): Promise<ReadonlySet<number>> {
+    const attempts = (await this.tables.attempts.read().catch(() => null)) ?? [];
+    return new Set(attempts.filter(this.waits).map((row) => numberOf(row.courseID)));
   }
 
   /** Whoever has an older package gets to download the new one. */
@@ -239,12 +245,6 @@ export class OfflineElearnSharedDataService extends BaseService {
 /** A learner has one attempt a course. */
 function attemptKey({ courseID, userID }: ScormTableRow): string {
   return `${courseID} ${userID}`;
-}
-
-/** Whether a row is still exactly one of these. */
-function among<Row>(rows: readonly Row[]): (row: Row) => boolean {
-  const known = new Set(rows.map((row) => JSON.stringify(row)));
-  return (row) => known.has(JSON.stringify(row));
 }
 
 function marked<Row extends { readonly IsSyn?: Sent }>(sent: readonly Row[]) {

@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, DeviceError, type DownloadProgress } from '#core/device/device';
 import { EventLog } from '#core/event-log';
@@ -10,7 +10,8 @@ import type { DownloadManagerEntry } from '#protocol/courses/device-records';
 import { enAppSession } from '#protocol/session-keys';
 import { TenantEdition } from '../../edition';
 import { CourseListStore } from '../course-list-store';
-import { downloadKinds, type KeptItem, type KindName, same } from './download-kinds';
+import { downloadKinds, isSameItem, type KeptItem, same } from './download-kinds';
+import { OfflineLibrarySharedDataService } from './offline-library-shared-data.service';
 import { type PackagePlace, PhonePackages } from './phone-packages';
 
 /** Something to download, as its page knows it. */
@@ -42,28 +43,32 @@ export class PackageDownloads {
   private readonly device = inject(Device);
   private readonly edition = inject(TenantEdition);
   private readonly eventLog = inject(EventLog);
+  private readonly library = inject(OfflineLibrarySharedDataService);
   private readonly modal = inject(ModalService);
   private readonly packages = inject(PhonePackages);
   private readonly say = injectSay();
   private readonly session = inject(AppSessionObject);
 
-  private readonly transfers = signal<ReadonlyMap<string, Transfer>>(new Map());
-  /** Downloads under way. */
-  readonly count = computed(() => this.transfers().size);
+  private readonly transfers = signal<readonly (Transfer & { readonly of: KeptItem })[]>([]);
+  private readonly turns = signal(0);
+  /** Grows whenever a download begins or ends, so that pages look anew at what the phone has. */
+  readonly changes = this.turns.asReadonly();
   /** By address. */
-  private readonly underWay = new Map<string, { of: string; done: Promise<boolean> }>();
+  private readonly underWay = new Map<string, { of: KeptItem; done: Promise<boolean> }>();
 
   /** The download under way, if any; follows it. */
-  transferOf(item: { readonly kind: KindName; readonly id: string | number }) {
-    return this.transfers().get(keyOf(item));
+  transferOf(item: KeptItem): Transfer | undefined {
+    return this.transfers().find(({ of }) => isSameItem(of, item));
   }
 
   /** The same for an entry of the register, which names courses and steps of paths alike. */
-  transferOfEntry({ courseid = '', Module, Ref_UserId }: DownloadManagerEntry) {
-    const isOwn = same(Ref_UserId, this.session.text(enAppSession.id));
-    const kinds = Module === 'Library' ? (['document'] as const) : (['course', 'step'] as const);
-    const [first] = kinds.flatMap((kind) => this.transferOf({ kind, id: courseid }) ?? []);
-    return isOwn ? first : undefined;
+  transferOfEntry({ courseid, Module, Ref_UserId }: DownloadManagerEntry): Transfer | undefined {
+    return this.transfers().find(
+      ({ of }) =>
+        same(of.id, courseid) &&
+        same(of.userID, Ref_UserId) &&
+        downloadKinds[of.kind].module === Module,
+    );
   }
 
   /** Pages that show a course learn that it has been deleted. */
@@ -73,8 +78,7 @@ export class PackageDownloads {
 
   /** Downloads that the app's end has broken off count as never begun. */
   endBroken(): Promise<void> {
-    const isOf = (id: unknown) => (key: string) => key.endsWith(` ${String(id)}`);
-    return this.packages.endBroken((id) => [...this.transfers().keys()].some(isOf(id)));
+    return this.packages.endBroken((id) => this.transfers().some(({ of }) => same(of.id, id)));
   }
 
   /** Whether it is on the phone in the end. Whoever asks again meanwhile shares the answer. */
@@ -89,10 +93,10 @@ export class PackageDownloads {
     if (running) {
       const answer = await running.done;
       // A step may be the same package as a course.
-      return running.of === keyOf(wanted) ? answer : this.download(wanted);
+      return isSameItem(running.of, wanted) ? answer : this.download(wanted);
     }
     const done = this.bring({ ...wanted, address }).finally(() => this.underWay.delete(address));
-    this.underWay.set(address, { of: keyOf(wanted), done });
+    this.underWay.set(address, { of: wanted, done });
     return done;
   }
 
@@ -103,6 +107,7 @@ export class PackageDownloads {
     let place: PackagePlace | undefined;
     try {
       place = await this.packages.enter(wanted, wanted.address, wanted.name);
+      this.turns.update((count) => count + 1);
       await this.fetch(wanted, place);
       this.log(wanted, { ...log, result: 'DOWNLOADSUCCESSFUL' });
       return true;
@@ -116,6 +121,7 @@ export class PackageDownloads {
     } finally {
       if (wanted.kind === 'course') await this.courses.showStored(Number(wanted.id));
       this.show(wanted, undefined);
+      this.turns.update((count) => count + 1);
     }
   }
 
@@ -157,19 +163,18 @@ export class PackageDownloads {
     });
     if (!isKept) throw new Error(`"${wanted.name}" was erased meanwhile`);
     await this.packages.noteInRegister(wanted, { DownloadStatus: 'Done', IsDownloaded: 1 });
+    if (wanted.kind !== 'document') return;
+    const { domainID, id, userID } = wanted;
+    await this.library
+      .PointsTablejson(userID, id, domainID, 'DOCUMENT DOWNLOAD', 'completed')
+      .catch(console.error); // the document is there all the same
   }
 
   private async fail(wanted: Wanted, place: PackagePlace | undefined): Promise<void> {
     const { state } = downloadKinds[wanted.kind];
     const steps = [
-      () => place && this.packages.removeRest(wanted, place.localPath, place.fileName),
       () => this.packages.note(wanted, { [state]: '0', newUpdatedPath: '' }),
-      () =>
-        this.packages.noteInRegister(wanted, {
-          DownloadStatus: '',
-          IsDownloaded: 0,
-          IsDeleted: 1,
-        }),
+      () => place && this.packages.removeRest(wanted, place.localPath, place.fileName),
     ];
     // A full phone may refuse to write any of it; the next start does the rest.
     for (const step of steps) await Promise.resolve(step()).catch(console.error);
@@ -177,17 +182,14 @@ export class PackageDownloads {
 
   private show(wanted: Wanted, transfer: Transfer | undefined): void {
     this.transfers.update((all) => {
-      const others = [...all].filter(([key]) => key !== keyOf(wanted));
-      return new Map(transfer ? [...others, [keyOf(wanted), transfer] as const] : others);
+      const others = all.filter(({ of }) => !isSameItem(of, wanted));
+      return transfer ? [...others, { ...transfer, of: wanted }] : others;
     });
   }
 
-  private log({ name }: Wanted, words: PageLog): void {
-    if (!this.edition.of({ business: true, b2c: true, calculator: false })) return;
+  /** Only the portal for customers logs downloads of steps, and the calculator none at all. */
+  private log({ kind, name }: Wanted, words: PageLog): void {
+    if (!this.edition.of({ business: kind !== 'step', b2c: true, calculator: false })) return;
     this.eventLog.write({ ...words, about: name });
   }
-}
-
-function keyOf({ id, kind }: { readonly kind: KindName; readonly id: string | number }): string {
-  return `${kind} ${id}`;
 }

@@ -4,6 +4,8 @@ import { Device } from '#core/device/device';
 import { LoggingService } from '#core/logging.service';
 import { DeviceRuns } from './device-runs';
 import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+import { OfflineLearningPathService } from './offline-learning-path.service';
+import { OfflineLibrarySharedDataService } from './offline-library-shared-data.service';
 
 interface Pass {
   /** Nothing else gets through a dead connection, and somebody waits for what comes after. */
@@ -14,8 +16,10 @@ interface Pass {
 @Service()
 export class PhoneOutbox {
   private readonly device = inject(Device);
+  private readonly library = inject(OfflineLibrarySharedDataService);
   private readonly logging = inject(LoggingService);
   private readonly offline = inject(OfflineElearnSharedDataService);
+  private readonly paths = inject(OfflineLearningPathService);
   private readonly runs = inject(DeviceRuns);
   private readonly session = inject(AppSessionObject);
 
@@ -25,6 +29,8 @@ export class PhoneOutbox {
     () => this.logging.setEventLogFromLocaljsonToServer(),
     () => this.offline.synDataforSinglefile(),
     () => this.offline.synDataforLearningpath(),
+    () => this.paths.synDataforSinglefile(),
+    () => this.library.synDataWithDatabseForPoint(),
   ];
 
   private running?: Promise<boolean>;

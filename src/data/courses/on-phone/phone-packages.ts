@@ -137,18 +137,31 @@ export class PhonePackages {
     }
   }
 
-  /** Removes what a broken download has left, unless somebody else has the package there. */
+  /** Removes what a broken download has left, unless somebody has the whole package there. */
   async removeRest(item: KeptItem, localPath: string, fileName?: string): Promise<void> {
-    const entries = (await this.register.read().catch(() => null)) ?? [];
-    const isShared = entries.some(
-      (entry) =>
-        entry.IsDownloaded === 1 &&
-        !entry.IsDeleted &&
-        !same(entry.Ref_UserId, item.userID) &&
-        this.folderOf(entry) === localPath,
-    );
-    if (!isShared) await this.removeFolder(localPath);
+    const owners = await this.ownersOf(localPath);
+    if (!owners.length) await this.removeFolder(localPath);
     else if (fileName) await this.removeFolder(`${localPath}/${fileName}`);
+    // The learner may have it as a course, and as a step of a path.
+    const isStillHis = owners.some(({ Ref_UserId }) => same(Ref_UserId, item.userID));
+    await this.noteInRegister(
+      item,
+      isStillHis
+        ? { DownloadStatus: 'Done', IsDownloaded: 1, IsDeleted: 0 }
+        : { DownloadStatus: '', IsDownloaded: 0, IsDeleted: 1 },
+    );
+  }
+
+  private async ownersOf(localPath: string): Promise<readonly KeptRecord[]> {
+    const found = kinds.map(async ({ records, state, table }) => {
+      const list = await this.backend
+        .table<unknown>(table)
+        .read()
+        .catch(() => null);
+      const isThere = (one: KeptRecord) => one[state] === '1' && one.localPath === localPath;
+      return list ? records(list as never).filter(isThere) : [];
+    });
+    return (await Promise.all(found)).flat();
   }
 
   /** A download ends with the app. What one had begun can be asked for again. */
@@ -162,7 +175,6 @@ export class PhonePackages {
       const kind = Module === 'Library' ? 'document' : 'course';
       const item: KeptItem = { kind, id: courseid, userID, domainID };
       await this.removeRest(item, this.folderOf(entry));
-      await this.noteInRegister(item, { DownloadStatus: '', IsDownloaded: 0, IsDeleted: 1 });
     }
     for (const kind of kinds) {
       const isPending = (record: KeptRecord) =>

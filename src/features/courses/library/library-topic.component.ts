@@ -2,20 +2,27 @@ import { Component, computed, effect, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
+import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
 import { lastValue } from '#core/last-value';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LibraryTopicService } from '#data/courses/library-topic.service';
-import type { LibraryDocumentRecord, LibraryList } from '#protocol/courses/library';
+import { OfflineLibrarySharedDataService } from '#data/courses/on-phone/offline-library-shared-data.service';
+import { PackageDownloads, type Wanted } from '#data/courses/on-phone/package-downloads';
+import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
+import type { DeviceDocumentRecord, LibraryListFile } from '#protocol/courses/library';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
 import { documentIcon, documentKind } from '#ui/library-documents/document-kind';
 import { LibraryDocuments } from '#ui/library-documents/library-documents';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PackageDownload } from '#ui/package-download/package-download';
 import { GiveRating } from '#ui/rating/give-rating';
+import { KeptDocuments } from './kept-documents';
 
 const listPlace: LogPlace = ['librarytopic', 'Get Library data', 'getLibraryData'];
 
@@ -37,16 +44,22 @@ const tour: readonly TourStep[] = [
     DialogFrame,
     EmptyState,
     GiveRating,
+    KeptDocuments,
     LibraryDocuments,
     LoadFailed,
     NzButtonModule,
     NzIconModule,
+    PackageDownload,
     TranslatePipe,
   ],
 })
 export class LibraryTopicComponent extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly downloads = inject(PackageDownloads);
   private readonly guidedTour = inject(GuidedTour);
   private readonly library = inject(LibraryTopicService);
+  private readonly offline = inject(OfflineLibrarySharedDataService);
+  private readonly outbox = inject(PhoneOutbox);
 
   protected readonly page = openPage('librarytopic');
   protected readonly countPlace: LogPlace = [
@@ -54,9 +67,12 @@ export class LibraryTopicComponent extends BaseComponent {
     'Increament Download',
     'updateViewCount',
   ];
-  protected readonly loaded = load<LibraryList>(
+  protected readonly loaded = load<LibraryListFile>(
     listPlace,
-    () => this.library.getLibrary(this.page.visitor.domainID),
+    () =>
+      this.device.isPhone
+        ? defer(() => this.listOnPhone())
+        : this.library.getLibrary(this.page.visitor.domainID),
     {},
   );
   /** Stays while it is asked for anew, even when that fails. */
@@ -73,11 +89,12 @@ export class LibraryTopicComponent extends BaseComponent {
             icon: documentIcon(document.downloadurl),
             kind: documentKind(document.downloadurl),
             mayKeep: String(document.SaveAs) !== '0',
+            package: this.packageOf(document),
           })),
       }))
       .filter(({ documents }) => documents.length);
   });
-  private readonly ratedId = signal<LibraryDocumentRecord['id'] | undefined>(undefined);
+  private readonly ratedId = signal<DeviceDocumentRecord['id'] | undefined>(undefined);
   protected readonly rated = computed(() => {
     const id = this.ratedId();
     const document = this.list()?.documentList?.find((one) => one.id === id);
@@ -91,11 +108,57 @@ export class LibraryTopicComponent extends BaseComponent {
     const title = injectSay()('LIBRARY');
     const trail = this._base._breadCrumbService;
     trail.add(title, '/library', title, 'library', 'breadCrumb_library', true, true);
+    if (this.device.isPhone) {
+      void this.outbox.send();
+      effect(() => {
+        this.downloads.changes(); // their ends change what the phone has
+        void this.showStored();
+      });
+    }
     const first = effect(() => {
       if (!this.list()) return;
       first.destroy();
       this.page.after(1000, () => this.offerTour());
     });
+  }
+
+  /** What the phone has shows at once, whatever the network does; the server's word follows. */
+  private async listOnPhone(): Promise<LibraryListFile> {
+    const known = await this.offline.stored();
+    if (!known) return this.offline.setOfflineLibraryData(this.page.visitor.domainID);
+    if (this.device.isOnline()) void this.refresh();
+    return known;
+  }
+
+  private async refresh(): Promise<void> {
+    try {
+      this.loaded.set(await this.offline.setOfflineLibraryData(this.page.visitor.domainID));
+    } catch (error) {
+      this._base._globalErrorHandler.logError(error, ...listPlace);
+    }
+  }
+
+  private async showStored(): Promise<void> {
+    const known = await this.offline.stored();
+    if (known && !this.loaded.isLoading()) this.loaded.set(known);
+  }
+
+  private packageOf({ downloadurl, id, name }: DeviceDocumentRecord): Wanted | undefined {
+    if (!this.device.isPhone || !downloadurl) return undefined;
+    const { domainID, id: userID } = this.page.visitor;
+    const address = downloadurl.replaceAll('\\', '/');
+    return { kind: 'document', id, userID, domainID, name, address };
+  }
+
+  /** The phone's own copy where the server can't be asked for one. */
+  protected async view(
+    document: DeviceDocumentRecord,
+    viewer: LibraryDocuments,
+    kept: KeptDocuments,
+  ): Promise<void> {
+    if (!this.device.isPhone || this.device.isOnline()) await viewer.downloadDocument(document);
+    else if (document.IsDownloadedOffline === '1') await kept.open(document);
+    else await this._base._modalService.error('Please check Internet');
   }
 
   private offerTour(): void {
@@ -104,7 +167,7 @@ export class LibraryTopicComponent extends BaseComponent {
     });
   }
 
-  protected ratingPopover({ id }: LibraryDocumentRecord): void {
+  protected ratingPopover({ id }: DeviceDocumentRecord): void {
     this._base._breadCrumbService.isGoback = false;
     this.ratedId.set(id);
   }

@@ -1,5 +1,6 @@
 import type { LogPlace } from '#core/load';
 import type { Edition } from '#data/edition';
+import { olderRunWords, runWords, type StatusWords } from '#protocol/course-run/offline-run';
 import type { PathNews } from '#protocol/learning-paths/paths';
 import type { StepRules } from './launch-rules';
 
@@ -23,8 +24,8 @@ export interface LaunchPage {
   readonly tellsLaunch: boolean;
   /** Whether finished inner paths are reported each time that they load. */
   readonly tellsInnerPaths: boolean;
-  /** The status of a course that has no run-time of its own. */
-  readonly done: 'COMPLETED' | 'Completed';
+  /** What the page itself calls the status of a course. */
+  readonly words: StatusWords;
   /** Whether the path hears of an ended course only when that closes its step. */
   readonly reportsClosedOnly: boolean;
   /** Milliseconds before the path loads again, at least. */
@@ -57,7 +58,7 @@ const master: LaunchPage = {
   tellsWindow: false,
   tellsLaunch: false,
   tellsInnerPaths: false,
-  done: 'COMPLETED',
+  words: olderRunWords,
   reportsClosedOnly: false,
   pause: 0,
   offers: ['feedback'],
@@ -81,7 +82,7 @@ export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
     tellsWindow: true,
     tellsLaunch: true,
     tellsInnerPaths: true,
-    done: 'Completed',
+    words: runWords,
     reportsClosedOnly: false,
     pause: 500,
     offers: ['certificate', 'document', 'enrol', 'feedback'],
@@ -99,7 +100,7 @@ export const coursesPage: LaunchPage = {
   tellsWindow: false,
   tellsLaunch: true,
   tellsInnerPaths: false,
-  done: 'Completed',
+  words: runWords,
   reportsClosedOnly: true,
   pause: 150,
   offers: ['certificate', 'feedback'],

@@ -1,6 +1,7 @@
 import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
 import { numberOf } from '#protocol/number-of';
 import type {
+  DeviceStepRecord,
   LearningPathStepRecord,
   LearningPathWithCoursesRow,
 } from '#protocol/learning-paths/paths';
@@ -17,7 +18,7 @@ export interface StepRules {
 }
 
 /** A step as the page shows it; the record's own fields stay as they came. */
-export interface LaunchStep extends LearningPathStepRecord {
+export interface LaunchStep extends DeviceStepRecord {
   /** Names the step among all of the page. */
   readonly key: string;
   /** The path that holds it. */
@@ -75,6 +76,30 @@ export function isClosed(step: LearningPathStepRecord, rules: StepRules): boolea
 /** The share of the path that counts: nobody learns on a path that he hasn't joined. */
 export function shareOf(row: LearningPathWithCoursesRow): number {
   return isMember(row) ? numberOf(row.Percentage) : 0;
+}
+
+/**
+ * A path as a phone keeps it, with the share that the phone itself counts: the server's may be
+ * older, and would keep locked what follows a finished step.
+ */
+export async function countOffline(
+  pathID: string,
+  find: (pathID: string) => Promise<LearningPathWithCoursesRow | undefined>,
+  rules: StepRules,
+  depth = 0,
+): Promise<LearningPathWithCoursesRow | undefined> {
+  const row = await find(pathID);
+  if (!row?.StepDetails?.length) return row;
+  const counted = row.StepDetails.map(async (step) => {
+    if (!isPath(step) || depth >= deepest) return step;
+    const inner = await countOffline(String(step.ModuleID), find, rules, depth + 1);
+    const ModuleScore = Math.max(numberOf(step.ModuleScore), numberOf(inner?.Percentage));
+    return { ...step, ModuleScore };
+  });
+  const StepDetails = await Promise.all(counted);
+  const done = StepDetails.filter((step) => isClosed(step, rules)).length;
+  const share = Math.floor((done / StepDetails.length) * 100);
+  return { ...row, StepDetails, Percentage: Math.max(numberOf(row.Percentage), share) };
 }
 
 function isMember({ IsEnrolled = '', IsManagerApprove = '' }: LearningPathWithCoursesRow) {

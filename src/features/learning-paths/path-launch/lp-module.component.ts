@@ -5,10 +5,15 @@ import { Device } from '#core/device/device';
 import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { readStatus } from '#data/courses/status';
 import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
+import { readVisitor } from '#core/visitor';
+import { isDownloadable } from '#data/courses/launch/launch-plan';
+import type { Wanted } from '#data/courses/on-phone/package-downloads';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
+import { PackageDownload } from '#ui/package-download/package-download';
 import type { Offer } from './launch-pages';
 import { isPath, kindOf, type LaunchStep } from './launch-rules';
+import { courseOf, keptStep } from './step-run';
 
 /** What the learner wants of a step. */
 export interface StepWish {
@@ -36,7 +41,7 @@ const certificateKinds: Readonly<Record<string, string>> = { ELEARNING: 'LMS', A
   selector: 'lp-module-comp',
   templateUrl: './lp-module.component.html',
   styleUrl: './lp-module.component.css',
-  imports: [TranslatePipe],
+  imports: [PackageDownload, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
   host: { '[class]': "'path-step ' + getParentClass(stepDetails())" },
 })
@@ -94,6 +99,17 @@ export class LpModuleComponent {
     () => this.offers().includes('document') && Boolean(this.stepDetails().DocumentUrl),
   );
 
+  /** Also what comes later, since there may be no network then. */
+  protected readonly package = computed((): Wanted | undefined => {
+    const step = this.stepDetails();
+    const course = courseOf(step);
+    const isOffered = kindOf(step.Step) === 'ELEARNING' && isDownloadable(course);
+    if (!this.device.isPhone || !isOffered || !this.isAvailable() || this.isOutside()) return;
+    const { downloadURL, name, type } = course;
+    const item = keptStep(step, readVisitor(this.appSessionObject));
+    return { ...item, name, type, address: downloadURL ?? '' };
+  });
+
   protected tell(launchWhat: StepWish['launchWhat'], more: Partial<StepWish> = {}): void {
     this.emitEvent.emit({ launchWhat, stepDetails: this.stepDetails(), ...more });
   }
@@ -131,9 +147,12 @@ export class LpModuleComponent {
 
   /** Whoever isn't on the path yet joins it at its first step. */
   showLPEnrolledBtn(): boolean {
-    const { IsEnrolled, linearActive, StepNo } = this.stepDetails();
-    const isOutside = this.offers().includes('enrol') && IsEnrolled.toUpperCase() !== 'YES';
-    return isOutside && numberOf(StepNo) <= 1 && linearActive && this.isAvailable();
+    const { linearActive, StepNo } = this.stepDetails();
+    return this.isOutside() && numberOf(StepNo) <= 1 && linearActive && this.isAvailable();
+  }
+
+  private isOutside(): boolean {
+    return this.offers().includes('enrol') && this.stepDetails().IsEnrolled.toUpperCase() !== 'YES';
   }
 
   getParentClass({ isStepCompleted, linearActive }: LaunchStep): string {

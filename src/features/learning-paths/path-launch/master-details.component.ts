@@ -16,11 +16,13 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
 import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { PackageDownloads } from '#data/courses/on-phone/package-downloads';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
@@ -61,6 +63,8 @@ export class MasterDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly enrolment = inject(EnrollCourseService);
   private readonly destroyRef = inject(DestroyRef);
+  private readonly device = inject(Device);
+  private readonly downloads = inject(PackageDownloads);
   private readonly injector = inject(Injector);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
@@ -72,7 +76,7 @@ export class MasterDetailsComponent extends BaseComponent {
     ? coursesPage
     : inject(TenantEdition).of(masterPages);
   private readonly rules =
-    (inject(Device).isPhone && this.differences.phoneRules) || this.differences.rules;
+    (this.device.isPhone && this.differences.phoneRules) || this.differences.rules;
 
   protected readonly pathID = toSignal(
     this.route.paramMap.pipe(
@@ -145,6 +149,16 @@ export class MasterDetailsComponent extends BaseComponent {
       const name = this.path.value()?.LearningPathName;
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
+    effect(() => {
+      this.downloads.changes(); // their ends change what the phone has of the steps
+      untracked(() => void this.tree.showStored());
+    });
+    const events = inject(EventBus);
+    const catchUp = () => {
+      if (this.device.isPhone) void this.tree.catchUp();
+    };
+    events.subscribe('network:online', catchUp);
+    this.destroyRef.onDestroy(() => events.unsubscribe('network:online', catchUp));
     effect(() => {
       this.tree.opened(); // a branch may hold finished paths, too
       if (this.path.value()) untracked(() => this.tellInnerPaths(this.tree.steps()));

@@ -1,15 +1,27 @@
 import { computed, inject, type Signal, signal, untracked } from '@angular/core';
 import { defer, firstValueFrom } from 'rxjs';
+import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded, type LogPlace } from '#core/load';
 import type { Visitor } from '#core/visitor';
+import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
+import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
-import { type Branch, type LaunchStep, readSteps, type StepRules } from './launch-rules';
+import {
+  type Branch,
+  countOffline,
+  type LaunchStep,
+  readSteps,
+  type StepRules,
+} from './launch-rules';
 import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths';
 
 /** A path with the steps of the paths in it, as far as these are open. */
 export class PathTree {
+  private readonly device = inject(Device);
   private readonly errors = inject(GlobalErrorHandler);
+  private readonly onPhone = inject(OfflineLearningPathService);
+  private readonly outbox = inject(PhoneOutbox);
   private readonly paths = inject(LearningPathService);
 
   /** The ids of opened inner paths, by the keys of their steps. They stay open when all loads anew. */
@@ -37,20 +49,61 @@ export class PathTree {
     private readonly visitor: Visitor,
     private readonly rules: StepRules,
     /** What has to have ended before the path loads first. */
-    before: (pathID: string) => Promise<unknown>,
+    private readonly before: (pathID: string) => Promise<unknown>,
     private readonly place: LogPlace,
   ) {
     this.path = load<LearningPathWithCoursesRow | undefined>(
       place,
       () => {
         const id = pathID();
-        return defer(async () => {
-          await before(id);
-          return this.loadAll(id);
-        });
+        return defer(() => this.arrive(id));
       },
       undefined,
     );
+  }
+
+  /** What a phone has shows at once, whatever the network does; the server's word follows. */
+  private async arrive(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
+    const known = await this.storedAll(pathID);
+    if (!known) {
+      await this.tellFirst(pathID);
+      return this.loadAll(pathID);
+    }
+    if (this.device.isOnline()) void this.catchUp();
+    return known;
+  }
+
+  /** The answer would undo what the server doesn't know yet. */
+  private async tellFirst(pathID: string): Promise<void> {
+    if (this.device.isPhone && !this.device.isOnline()) return;
+    if (this.device.isPhone) await this.outbox.send();
+    await this.before(pathID);
+  }
+
+  /** After a time without a network. */
+  async catchUp(): Promise<void> {
+    await this.tellFirst(this.pathID());
+    await this.reload();
+  }
+
+  /** What the phone knows of the path by now; nobody is asked. */
+  async showStored(): Promise<void> {
+    const id = this.pathID();
+    const row = await this.storedAll(id);
+    if (row && id === this.pathID() && !this.path.isLoading()) this.path.set(row);
+  }
+
+  private async storedAll(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
+    if (!this.device.isPhone) return undefined;
+    for (const [key, id] of this.openBelow(pathID)) {
+      const row = await this.storedPath(id);
+      if (row) this.setBranch(key, { status: 'ready', row });
+    }
+    return this.storedPath(pathID);
+  }
+
+  private storedPath(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
+    return countOffline(pathID, (id) => this.onPhone.stored(id), this.rules);
   }
 
   toggle({ key, ModuleID }: LaunchStep): void {
@@ -82,6 +135,7 @@ export class PathTree {
 
   /** The one place that paths come from. */
   async loadPath(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
+    if (this.device.isPhone) return this.onPhone.sycronizationLPDetails(pathID);
     const reply = this.paths.getLPWithCourseDetails(this.visitor.domainID, pathID);
     return (await firstValueFrom(reply))[0];
   }
@@ -92,21 +146,32 @@ export class PathTree {
   }
 
   private async loadAll(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
-    const open = [...untracked(this.open)].filter(([key]) => key.startsWith(`${pathID}/`));
-    const branches = open.map(([key, id]) => this.loadBranch(key, id));
+    const branches = this.openBelow(pathID).map(([key, id]) => this.loadBranch(key, id));
     const [row] = await Promise.all([this.loadPath(pathID), ...branches]);
     return row;
   }
 
+  private openBelow(pathID: string) {
+    return [...untracked(this.open)].filter(([key]) => key.startsWith(`${pathID}/`));
+  }
+
   private async loadBranch(key: string, pathID: string): Promise<void> {
-    const set = (branch: Branch) =>
-      this.branches.update((branches) => new Map(branches).set(key, branch));
-    if (untracked(this.branches).get(key)?.status !== 'ready') set({ status: 'loading' });
+    const isReady = () => untracked(this.branches).get(key)?.status === 'ready';
+    if (!isReady()) {
+      this.setBranch(key, { status: 'loading' });
+      const row = this.device.isPhone ? await this.storedPath(pathID) : undefined;
+      if (row) this.setBranch(key, { status: 'ready', row });
+    }
+    if (isReady() && this.device.isPhone && !this.device.isOnline()) return;
     try {
-      set({ status: 'ready', row: await this.loadPath(pathID) });
+      this.setBranch(key, { status: 'ready', row: await this.loadPath(pathID) });
     } catch (error) {
       this.errors.logError(error, ...this.place);
-      if (untracked(this.branches).get(key)?.status !== 'ready') set({ status: 'failed' });
+      if (!isReady()) this.setBranch(key, { status: 'failed' });
     }
+  }
+
+  private setBranch(key: string, branch: Branch): void {
+    this.branches.update((branches) => new Map(branches).set(key, branch));
   }
 }

@@ -1,13 +1,14 @@
 import { TestBed } from '@angular/core/testing';
+import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import type { PageVisit } from '#core/open-page';
 import { TestClient } from '#testing/test-client';
-import { PhoneWithWindow } from '#testing/test-phone';
+import { TestPhone } from '#testing/test-phone';
 import type { LaunchStep } from './launch-rules';
 import { ReferenceDocuments } from './reference-documents';
 
 const folder = 'data/downloadedpackeged/LearningpathDocuments';
 
-async function documentsOn(device: PhoneWithWindow) {
+async function documentsOn(device: TestPhone) {
   const client = new TestClient({ user: 'learner', device });
   await client.open('/');
   const page = {
@@ -17,15 +18,16 @@ async function documentsOn(device: PhoneWithWindow) {
   const documents = TestBed.runInInjectionContext(() => new ReferenceDocuments(page));
   const open = (DocumentUrl: string) =>
     documents.openRefDoc({ DocumentUrl, Ref_Document_ID: 7, ModuleID: 3 } as LaunchStep);
-  return { documents, open };
+  const shown = () => client.get(CourseLauncher).framed()?.address ?? '';
+  return { documents, open, shown };
 }
 
 it('unpacks an archive once, and plays a film out of it', async () => {
-  const device = new PhoneWithWindow();
+  const device = new TestPhone();
   const { disk } = device;
   disk.web.set('https://quay.example/docs/signs.v2.zip', 'packed');
   disk.unzip = ((_path: string, to: string) => disk.write(`${to}/hook.mp4`, 'film')) as never;
-  const { documents, open } = await documentsOn(device);
+  const { documents, open, shown } = await documentsOn(device);
   await open('/docs/signs.v2.zip');
   disk.web.clear();
   documents.unzipContents.set(undefined);
@@ -37,13 +39,14 @@ it('unpacks an archive once, and plays a film out of it', async () => {
   expect([...disk.entries.keys()].filter((path) => path.startsWith(`${folder}/signs/`))).toEqual([
     `${folder}/signs/hook.mp4`,
   ]);
-  const { searchParams } = new URL(device.opened[0] ?? '', 'https://quay.example');
+  await vi.waitFor(() => expect(shown()).not.toBe(''));
+  const { searchParams } = new URL(shown(), 'https://quay.example');
   expect(searchParams.get('_coursetype')).toBe('Video Course');
   expect(searchParams.get('_url')).toContain('signs/hook.mp4');
 });
 
 it('fetches an archive again whose download had failed', async () => {
-  const device = new PhoneWithWindow();
+  const device = new TestPhone();
   const { documents, open } = await documentsOn(device);
   await open('/docs/signs.zip');
   expect(documents.unzipContents()).toBeUndefined();

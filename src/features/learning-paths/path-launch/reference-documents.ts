@@ -87,7 +87,12 @@ export class ReferenceDocuments {
     const path = `${this.fileManager.folderDirectory}${folder}/${name}`;
     const ending = endingOf(name);
     if (ending === 'zip') return this.unpack({ folder, name });
-    if (ending === 'mp3' || ending === 'mp4') return this.play(path, ending);
+    if (ending === 'mp3' || ending === 'mp4') {
+      this.unzipContents.set(undefined); // it would lie over the player
+      // The page stays free while it plays.
+      void this.launcher.playFile(ending === 'mp4' ? 'Video Course' : 'Audio Course', path, name);
+      return;
+    }
     if (ending !== 'pdf' || this.device.platform === 'ios') {
       return this.device.openFile(path, fileType(name));
     }
@@ -148,17 +153,6 @@ export class ReferenceDocuments {
       isFolder ? this.filesBelow(`${folder}/${name}`) : [{ folder, name }],
     );
     return (await Promise.all(found)).flat();
-  }
-
-  private async play(path: string, ending: 'mp3' | 'mp4'): Promise<void> {
-    const address = await this.device.files.address(path);
-    const kind = ending === 'mp4' ? 'Video Course' : 'Audio Course';
-    const query = `_coursetype=${encodeURIComponent(kind)}&_url=${encodeURIComponent(address)}`;
-    const opened = this.device.openWindow(`/assets/LaunchMedia/Launch.html?${query}`, (event) => {
-      if (event !== 'loaderror') return;
-      this.alertService.error('Network error ! Please try again.');
-      opened.close();
-    });
   }
 
   /** Each look at the server's document counts. */

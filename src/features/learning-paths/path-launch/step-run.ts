@@ -12,14 +12,15 @@ import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { WayHere } from '#data/way-here';
-import type { CourseRecord } from '#protocol/courses/paths';
+import type { KeptItem } from '#data/courses/on-phone/download-kinds';
+import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
+import type { DeviceCourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
-import type { PathNews } from '#protocol/learning-paths/paths';
+import type { DeviceStepRecord, PathNews } from '#protocol/learning-paths/paths';
 import type { QuizFace } from '#ui/quiz/quiz-face';
 import type { LaunchPage } from './launch-pages';
 import { isClosed, kindOf, type LaunchStep } from './launch-rules';
 import type { PathTree } from './path-tree';
-import type { LearningPathStepRecord } from '#protocol/learning-paths/paths';
 
 const statusPlace: LogPlace = [
   'LearningpathWithCourseDetails',
@@ -28,7 +29,7 @@ const statusPlace: LogPlace = [
 ];
 
 /** The step as the launcher of courses knows it. */
-export function courseOf(step: LearningPathStepRecord): CourseRecord {
+export function courseOf(step: DeviceStepRecord): DeviceCourseRecord {
   return {
     id: numberOf(step.ModuleID),
     name: step.ModuleName,
@@ -43,7 +44,15 @@ export function courseOf(step: LearningPathStepRecord): CourseRecord {
     launchURL: step.ModuleLaunchUrl,
     courseStartFile: step.ModuleStartFile,
     downloadURL: step.ModuleDownloadUrl,
+    IsDownloaded: step.IsDownloadedOffline,
+    newUpdatedPath: step.newUpdatedPath,
   };
+}
+
+/** The step as phones keep it. */
+export function keptStep(step: DeviceStepRecord, { domainID, id: userID }: Visitor): KeptItem {
+  const { ModuleID: id, Ref_LearningPath_ID: pathID } = step;
+  return { kind: 'step', id, userID, domainID, pathID };
 }
 
 /** Launches the steps of a path, and lets the path know what became of them. */
@@ -56,6 +65,7 @@ export class StepRun {
   private readonly modalService = inject(ModalService);
   private readonly outbox = inject(ProgressOutbox);
   private readonly paths = inject(LearningPathService);
+  private readonly phoneOutbox = inject(PhoneOutbox);
   private readonly wayHere = inject(WayHere);
 
   constructor(
@@ -69,16 +79,26 @@ export class StepRun {
 
   /** Runs up to the opened window within the click, since browsers block it later. */
   async launchCourse(step: LaunchStep): Promise<void> {
-    const { done, tellsLaunch, tellsWindow } = this.differences;
+    const { tellsLaunch, tellsWindow, words } = this.differences;
     const course = courseOf(step);
     const holder = step.Ref_LearningPath_ID;
     this.namePath(step);
     try {
-      const { ended, reported } = this.launcher.launch(course, {
+      const { ended, isOnPhone, reported } = this.launcher.launch(course, {
         openedAt: new Date(),
         fromPath: '',
-        asStep: { done, toldPath: tellsWindow ? holder : '' },
+        asStep: {
+          done: words.done,
+          toldPath: tellsWindow ? holder : '',
+          kept: { item: keptStep(step, this.visitor), words },
+        },
       });
+      if (isOnPhone) {
+        void reported.then(() => this.tree.showStored());
+        await ended;
+        await this.finishOnPhone(step);
+        return;
+      }
       if (tellsLaunch) void this.updateStatus(holder, 'LastAccessedDate', 'ELEARNING', course.id);
       void reported.then((isReported) => (isReported ? this.followReport(step) : undefined));
       await ended;
@@ -137,6 +157,16 @@ export class StepRun {
     } else {
       await this.courses.refreshCourse(courseID).catch(() => undefined); // lists ask anew later
     }
+  }
+
+  /** The result shows at once; the server and the paths around hear of it if there is a network. */
+  private async finishOnPhone(step: LaunchStep): Promise<void> {
+    await this.tree.showStored();
+    this.returned();
+    if (!this.device.isOnline()) return;
+    await this.phoneOutbox.send();
+    await this.tellAndShow(step);
+    await this.courses.refreshCourse(numberOf(step.ModuleID)).catch(() => undefined); // lists ask anew later
   }
 
   private async tellAndShow(step: LaunchStep): Promise<void> {

@@ -30,7 +30,7 @@ export class ManageDownloadComponent extends BaseComponent {
   protected readonly jsondata = this.page.load<readonly DownloadManagerEntry[] | undefined>(
     'filter',
     () => {
-      this.downloads.count();
+      this.downloads.changes();
       return this.packages.listed();
     },
     undefined,

@@ -38,6 +38,8 @@ export class RequestField {
   /** Whether the way through the form needs an answer. */
   readonly isNeeded = input(false);
   readonly isLocked = input(false);
+  /** Whether a chosen file stays here. */
+  readonly isTrial = input(false);
   /** The answer is as it should be saved: a choice is made, or somebody has left the field. */
   readonly finished = output();
 
@@ -62,6 +64,10 @@ export class RequestField {
     const count = Number(this.question().settings.get(settingNames.ratingSize)) || 5;
     return Array.from({ length: count }, (_, i) => String(i + 1));
   });
+  /** A file that stays here is its name alone. */
+  protected readonly file = computed(() =>
+    this.isTrial() && this.answer() ? new File([], this.answer()) : this.answer(),
+  );
   protected readonly files = computed(() => fileRule(this.question().settings));
 
   constructor() {
@@ -88,6 +94,10 @@ export class RequestField {
     this.field().markAsTouched();
     this.answer.set(answer);
     this.finished.emit();
+  }
+
+  protected putFile(file: File | string): void {
+    this.put(typeof file === 'string' ? file : file.name);
   }
 
   protected tick(text: string, isOn: boolean): void {

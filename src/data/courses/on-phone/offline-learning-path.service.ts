@@ -1,0 +1,171 @@
+import { inject, Service } from '@angular/core';
+import { firstValueFrom, timeout } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { Device } from '#core/device/device';
+import { LocalBackendService } from '#core/local-backend.service';
+import { readVisitor } from '#core/visitor';
+import { numberOf } from '#protocol/number-of';
+import type {
+  DeviceStepRecord,
+  LearningPathStepRecord,
+  LearningPathWithCoursesRow,
+  LPWithCourseDetailsEntry,
+} from '#protocol/learning-paths/paths';
+import { LearningPathService } from '../../learning-paths/learning-path.service';
+import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { stamp } from './device-course-list';
+import { downloadKinds, same } from './download-kinds';
+import { among, mergeRows } from './merge-rows';
+import { OfflineElearnSharedDataService } from './offline-elearn-shared-data.service';
+
+type Entries = readonly LPWithCourseDetailsEntry[];
+type Id = string | number;
+
+/** Milliseconds; what follows a request waits for it, also on a connection that has stalled. */
+const patience = 60_000;
+
+/** What the learner did without a network is newer than what the server says. */
+const progress = [
+  'ModuleStatus',
+  'ModuleScore',
+  'assessmentAttempts',
+  'assessmentStatus',
+  'lastAccessedDate',
+  'LastAccessedDate',
+  'LastAccessedOn',
+  'TotalAccessTime',
+  'Total_AccessTime',
+] as const satisfies readonly (keyof DeviceStepRecord)[];
+
+/** The phone's copy of learning paths whose steps open on their own page. */
+@Service()
+export class OfflineLearningPathService extends BaseService {
+  private readonly backend = inject(LocalBackendService);
+  private readonly device = inject(Device);
+  private readonly elearn = inject(ElearnSharedDataService);
+  private readonly offline = inject(OfflineElearnSharedDataService);
+  private readonly paths = inject(LearningPathService);
+  private readonly table = this.backend.table<Entries>('LPWithCourseDetails.json');
+
+  /** The path as the phone has it; nothing when it doesn't. */
+  async stored(pathID: Id): Promise<LPWithCourseDetailsEntry | undefined> {
+    const entries = (await this.table.read().catch(() => null)) ?? [];
+    const entry = entries.find(this.isOwn(pathID));
+    if (!entry || entry.Active === '0') return undefined;
+    return { ...entry, StepDetails: entry.StepDetails?.filter(({ Active }) => Active !== '0') };
+  }
+
+  /** Takes the path from the server, but for what it doesn't know yet; nothing when it is closed. */
+  async sycronizationLPDetails(pathID: Id): Promise<LPWithCourseDetailsEntry | undefined> {
+    if (!this.device.isOnline()) throw new Error('The phone doesn’t have this path');
+    const { domainID } = this.visitor;
+    const reply = this.paths.getLPWithCourseDetails(domainID, pathID).pipe(timeout(patience));
+    const [row] = await firstValueFrom(reply);
+    const waiting = await this.offline.waitingCourses();
+    const isIt = this.isOwn(pathID);
+    await this.table.change([], (entries) => {
+      const before = entries.find(isIt);
+      if (!row) return entries.map((one) => (isIt(one) ? { ...one, Active: '0' } : one));
+      const entry = this.merge(before, row, waiting);
+      return before ? entries.map((one) => (isIt(one) ? entry : one)) : [...entries, entry];
+    });
+    if (row) void this.offline.getScormData().catch(() => undefined); // the next load asks again
+    return this.stored(pathID);
+  }
+
+  private merge(
+    before: LPWithCourseDetailsEntry | undefined,
+    row: LearningPathWithCoursesRow,
+    waiting: ReadonlySet<number>,
+  ): LPWithCourseDetailsEntry {
+    const { student_name, ...owner } = stamp(this.visitor);
+    const Ref_LearningPath_ID = row.Ref_LearningPath_ID;
+    const known = before?.StepDetails ?? [];
+    const news = (row.StepDetails ?? []).map((step): DeviceStepRecord => ({
+      ...step,
+      ...owner,
+      Ref_LearningPath_ID,
+      student_name,
+    }));
+    const merged = Map.groupBy(
+      mergeRows<DeviceStepRecord>(known, news, {
+        keyOf,
+        fresh: {
+          newUpdatedPath: '',
+          IsDownloaded: '0',
+          ScormItemId: '',
+          IsSyn: '1',
+          IsDownloadedOffline: '0',
+        },
+        newer: ({ IsSyn, ModuleID }) =>
+          IsSyn === '0' || waiting.has(numberOf(ModuleID)) ? progress : [],
+        gone: (step) => ({ ...step, Active: '0' }),
+      }),
+      keyOf,
+    );
+    // In the server's order; what it has taken out waits at the end until all of it is sent.
+    const told = news.flatMap((step) => merged.get(keyOf(step))?.shift() ?? []);
+    const StepDetails = [...told, ...[...merged.values()].flat()];
+    return { ...before, ...row, ...owner, IsSyn: waits(StepDetails) ? '0' : '1', StepDetails };
+  }
+
+  /** Sends the steps that were finished without a network, and lets their paths know. */
+  async synDataforSinglefile(): Promise<void> {
+    const entries = (await this.table.read().catch(() => null)) ?? [];
+    const waiting = entries
+      .flatMap(({ StepDetails = [] }) => StepDetails)
+      .filter((step) => step.IsSyn === '0' && same(step.Ref_UserId, this.visitor.id));
+    if (!waiting.length) return;
+    const replies = await Promise.allSettled(waiting.map((step) => this.sendStep(step)));
+    const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
+    const isTaken = among(taken);
+    await this.table.change(
+      [],
+      (now) =>
+        downloadKinds.step.change(now as never, (step) =>
+          isTaken(step as never) ? { ...step, IsSyn: '1' } : step,
+        ) as Entries,
+    );
+    if (taken.length < waiting.length) throw new Error('fail');
+  }
+
+  private async sendStep(step: DeviceStepRecord): Promise<void> {
+    const { ModuleID, Ref_Domain_ID = this.visitor.domainID, Ref_LearningPath_ID = 0 } = step;
+    const status = {
+      DomainID: Ref_Domain_ID,
+      CourseID: ModuleID,
+      Course_Status: step.ModuleStatus ?? '',
+      LastAccessedDate: step.lastAccessedDate ?? '',
+      TotalAccessTime: step.TotalAccessTime ?? '',
+    };
+    await firstValueFrom(this.elearn.setStatus(status).pipe(timeout(patience)));
+    try {
+      for (const action of ['Percentage', 'LastAccessedDate'] as const) {
+        const [domainID, pathID] = [Ref_Domain_ID, Ref_LearningPath_ID];
+        const news = this.paths.updateStatus(domainID, pathID, action, 'ELEARNING', ModuleID);
+        await firstValueFrom(news.pipe(timeout(patience)), { defaultValue: undefined });
+      }
+    } catch (error) {
+      console.error(error); // the path counts anew whenever it opens
+    }
+  }
+
+  private isOwn(pathID: Id): (entry: LPWithCourseDetailsEntry) => boolean {
+    const { domainID, id } = this.visitor;
+    return ({ Ref_Domain_ID, Ref_LearningPath_ID, Ref_UserId }) =>
+      same(Ref_LearningPath_ID, pathID) && same(Ref_UserId, id) && same(Ref_Domain_ID, domainID);
+  }
+
+  private get visitor() {
+    return readVisitor(this._baseServiceHelper._appSessionObject);
+  }
+}
+
+/** Courses and assessments may have the same numbers. */
+function keyOf({ ModuleID, Step }: LearningPathStepRecord): string {
+  return `${Step.trim().toUpperCase()} ${ModuleID}`;
+}
+
+function waits(steps: readonly DeviceStepRecord[]): boolean {
+  return steps.some(({ IsSyn }) => IsSyn === '0');
+}

@@ -1,0 +1,90 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { EventBus } from '#core/event-bus';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import type { LPWithCourseDetailsEntry } from '#protocol/learning-paths/paths';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+
+const table = 'data/LPWithCourseDetails.json';
+
+async function openPath(tenant: 'b2b' | 'b2c' = 'b2b') {
+  const device = new TestPhone();
+  const { disk } = device;
+  disk.download = (url, path) => disk.write(path, url);
+  const client = new TestClient({ user: 'learner', tenant, device });
+  await client.open('/');
+  const id = client.get(EncryptedStorage).addressId(513);
+  const address = `/${tenant}/learningpath/masterdetails/${id}`;
+  await client.open(address);
+  await client.click('Close'); // what the app may do on the phone
+  const steps = () => {
+    const [path] = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
+    return path?.StepDetails ?? [];
+  };
+  const setOnline = async (isOnline: boolean) => {
+    device.isOnline.set(isOnline);
+    client.online = isOnline;
+    if (isOnline) client.get(EventBus).publish('network:online');
+    await client.settle();
+  };
+  const posts = (path: string) => client.requests.filter(({ url }) => url.includes(path));
+  return { address, client, disk, posts, setOnline, steps };
+}
+
+afterEach(() => void vi.restoreAllMocks());
+
+it.each([
+  ['b2b', 'COMPLETED'],
+  ['b2c', 'Completed'],
+] as const)('learns on without a network at %s, and tells of it later', async (tenant, word) => {
+  vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
+  const { client, posts, setOnline, steps } = await openPath(tenant);
+  await client.click('Download');
+  expect(steps()[0]).toMatchObject({ IsDownloadedOffline: '1' });
+  await setOnline(false);
+  client.requests.length = 0;
+
+  await client.click('Start');
+
+  await vi.waitFor(() => expect(steps()[0]).toMatchObject({ ModuleStatus: word, IsSyn: '0' }));
+  await client.settle();
+  expect(client.text()).toContain('50% done');
+  expect(document.querySelectorAll('.blinking_btn')).toHaveLength(1); // what follows is open
+  expect(posts('courses/Status')).toHaveLength(0);
+
+  await setOnline(true);
+  await vi.waitFor(() => expect(posts('LearningPath/Status').length).toBeGreaterThan(1));
+  await client.settle();
+
+  expect(posts('courses/Status').map(({ body }) => body)).toMatchObject([
+    { CourseID: '107', Course_Status: word },
+  ]);
+  const learner = client.tenant.accounts.find(({ person }) => person.UserCode === 'learner');
+  expect(attemptsOf(client.tenant).get(`${learner?.person.id} 107`)?.status).toBe('Completed');
+  expect(steps()[0]).toMatchObject({ IsSyn: '1', IsDownloadedOffline: '1' });
+});
+
+it('shows at once what the phone has, and keeps it while the server is silent', async () => {
+  const { address, client, setOnline } = await openPath();
+  await client.open('/');
+  await setOnline(false);
+
+  await client.open(address);
+
+  expect(client.text()).toContain('Crane signals');
+});
+
+it('doesn’t let an old reply undo what still waits', async () => {
+  const { address, client, disk, steps } = await openPath();
+  const [path] = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
+  const done = { ModuleStatus: 'COMPLETED', IsSyn: '0', IsDownloadedOffline: '1' } as const;
+  const StepDetails = path?.StepDetails?.map((step, i) => (i ? step : { ...step, ...done }));
+  disk.write(table, JSON.stringify([{ ...path, StepDetails }]));
+  client.world.faults.push({ path: 'v1/courses/Status', times: 9, status: 500, delay: 0 });
+  await client.open('/');
+
+  await client.open(address);
+  await vi.waitFor(() => expect(client.requests.at(-1)?.url).toContain('GetScormData'));
+
+  expect(steps()[0]).toMatchObject(done);
+});
