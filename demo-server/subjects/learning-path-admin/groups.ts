@@ -2,7 +2,7 @@ import { publishedAssessments } from '#demo-server/subjects/assessments/publishe
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { groupsOf, type Member } from '#demo-server/subjects/learning-path-admin/group-store';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
-import { libraryOf } from '#demo-server/subjects/library/store';
+import { libraryOf, presentVersion } from '#demo-server/subjects/library/store';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject, Tenant } from '#demo-server/world';
@@ -28,10 +28,10 @@ function nameOf(tenant: Tenant, [code, id]: Member): string {
       return publishedAssessments(tenant).all.find((one) => one.id === id)?.name ?? '';
     case 'LEARNINGPATH':
       return pathsOf(tenant).get(id)?.name ?? '';
-    case 'DOCUMENT':
-      return (
-        libraryOf(tenant).documents.find((one) => one.Ref_Document_ID === id)?.Document_Name ?? ''
-      );
+    case 'DOCUMENT': {
+      const document = libraryOf(tenant).documents.get(id);
+      return (document && presentVersion(document)?.Document_Name) ?? '';
+    }
   }
 }
 

@@ -56,6 +56,10 @@ interface MemberRow extends Intervention {
         font: var(--type-heading);
         scroll-margin-top: 80px; /* the header's height */
       }
+      /* While a group is changed, nothing else shows. */
+      app-list-page:has(app-group-form) ~ * {
+        display: none;
+      }
     }
   `,
   imports: [AdminGrid, GroupForm, ListPage, NzButtonModule, TranslatePipe],
