@@ -99,7 +99,7 @@ export class ListPage<Row extends object> implements FormHost {
   readonly add = input('');
   /** The words of the page for it, where it isn't the form inside. */
   readonly addPage = input<readonly Segment[]>();
-  /** Whether it is part of a form, which has a title and owns the ticks. */
+  /** Whether it is part of a form, which has title and search, and owns the ticks. */
   readonly inside = input(false, { transform: booleanAttribute });
   /** Keys of the ticked rows, as texts. */
   readonly ticked = model<ReadonlySet<string>>(new Set());
