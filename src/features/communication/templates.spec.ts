@@ -1,3 +1,4 @@
+import { idOfLanguage } from '#demo-server/subjects/communication/templates';
 import { Communication } from '#protocol/communication/paths';
 import { TestClient } from '#testing/test-client';
 
@@ -72,6 +73,18 @@ it('writes a new mail for all tenants from its mode on', async () => {
       body: '{{UserName}}#)-!^{{UserName}}',
     },
   ]);
+});
+
+it('begins the texts anew with a layout, each in its own language', async () => {
+  const { client, sent } = await openTemplates('templates');
+  await client.click('WELCOME');
+  await client.choose('template-layout', 'LETTER');
+  await client.click('Save');
+  const { body = '', language_ID = '' } = sent('TemplateModelData')[0] ?? {};
+  const texts = body.split('#)-!^');
+  expect(texts.every((text) => text.startsWith('<!DOCTYPE html>'))).toBe(true);
+  const at = texts.findIndex((text) => text.includes('Beste'));
+  expect(Number(language_ID.split(',')[at])).toBe(idOfLanguage('nl'));
 });
 
 it('shows standard templates once somebody looks for some', async () => {

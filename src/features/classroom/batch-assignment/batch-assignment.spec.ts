@@ -31,18 +31,18 @@ it('assigns people whom a search has found, and asks only those who have to answ
   expect(client.text()).toContain('Trainings chosen: 2');
   await client.click('Search');
   await client.tick('lower');
-  await client.tick('viewer');
-  client.element().querySelector<HTMLElement>('[role=switch][aria-label$=": viewer"]')?.click();
+  await client.tick('manager');
+  client.element().querySelector<HTMLElement>('[role=switch][aria-label$=": manager"]')?.click();
   await client.click('Assign');
   expect(client.text()).toContain(
-    "Training Batch '100' Assigned Successfully for User(s) lower, viewer.",
+    "Training Batch '100' Assigned Successfully for User(s) lower, manager.",
   );
   for (const id of [100, 102]) {
     const { participants } = batchIn(client, id);
-    const answers = ['lower', 'viewer'].map((code) => participants.get(idOf(client, code))?.user);
+    const answers = ['lower', 'manager'].map((code) => participants.get(idOf(client, code))?.user);
     expect(answers).toEqual(['NoResponse', 'Accepted']);
   }
-  for (const code of ['lower', 'viewer']) {
+  for (const code of ['lower', 'manager']) {
     const { body } = signedCalls(
       client.world,
       'b2b',
@@ -69,7 +69,7 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
   client.get(CommonService).setAssignBatchIds('');
   await client.openEntry('searchtraining');
   await client.open(address);
-  expect(client.text()).toContain('Tick the trainings first');
+  expect(client.text()).toContain('Choose the training batch first.');
   expect(client.element().querySelector('app-people-found')).toBeNull();
 });
 
