@@ -39,4 +39,32 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./path-lists/path-assignment-search').then((file) => file.PathAssignmentSearch),
   },
+  {
+    path: 'equivalencelist',
+    loadComponent: () =>
+      import('./equivalences/list-equivalence-module.component').then(
+        (file) => file.ListEquivalenceModuleComponent,
+      ),
+  },
+  {
+    path: 'equivalence',
+    loadComponent: () =>
+      import('./equivalences/add-modify-equivalence.component').then(
+        (file) => file.AddModifyEquivalenceComponent,
+      ),
+  },
+  {
+    path: 'interventions/addgroup',
+    loadComponent: () =>
+      import('./groups/learning-intervention.component').then(
+        (file) => file.LearningInterventionComponent,
+      ),
+  },
+  {
+    path: 'interventions/groups',
+    loadComponent: () =>
+      import('./groups/learning-intervention-group-list.component').then(
+        (file) => file.LearningInterventionGroupListComponent,
+      ),
+  },
 ];
