@@ -137,6 +137,6 @@ export function choicesFor({ choices }: OpenMaster, field: string): readonly Cho
 }
 
 /** Codes come in either case. */
-export function plainCode(code: unknown): string {
+export function plainCode(code: Choice['id'] | boolean | null | undefined): string {
   return String(code ?? '').toUpperCase();
 }
