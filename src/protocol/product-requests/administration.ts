@@ -64,7 +64,7 @@ export const groupSequenceFlag = 'ChecklistGroup';
 
 export interface GatewayRow {
   readonly GatewayCode: string;
-  readonly GatewayName: string;
+  readonly GatewayName?: string;
 }
 
 export interface GatewayReply {

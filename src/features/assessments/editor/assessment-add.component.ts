@@ -91,6 +91,8 @@ export class AssessmentAddComponent extends BaseComponent {
   protected readonly hasEquivalents = this._base._appSessionObject
     .tickedValues('rbtEquivalenceApproach')
     .includes('YES');
+  /** What counts for the assessment, once somebody has changed that. */
+  protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
 
   protected readonly lists = loadEditorLists(this.page, this.hasCompetencies);
   protected readonly stored = this.page.load(
@@ -118,8 +120,6 @@ export class AssessmentAddComponent extends BaseComponent {
       ),
     { submission: { action: () => this.submit_Click() } },
   );
-  /** What counts for the assessment, once somebody has changed that. */
-  protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
   protected readonly isTried = signal(false);
   protected readonly isSaved = signal(false);

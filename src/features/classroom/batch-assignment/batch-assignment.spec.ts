@@ -69,7 +69,7 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
   client.get(CommonService).setAssignBatchIds('');
   await client.openEntry('searchtraining');
   await client.open(address);
-  expect(client.text()).toContain('Tick the trainings first');
+  expect(client.text()).toContain('Choose the training batch first.');
   expect(client.element().querySelector('app-people-found')).toBeNull();
 });
 

@@ -1,4 +1,12 @@
-import { Component, computed, input, signal } from '@angular/core';
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  signal,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { readVisitor } from '#core/visitor';
@@ -16,6 +24,8 @@ import { type ArticleAction, DisplayMessageComponent } from './display-message.c
   imports: [DisplayMessageComponent, TranslatePipe],
 })
 export class ArticleActions extends BaseComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
   /** Undefined until all questions are answered. */
   readonly rows = input<readonly FlatDataRow[]>();
   /** The names of the topics down to the calculator. */
@@ -49,4 +59,13 @@ export class ArticleActions extends BaseComponent {
   protected readonly record = computed(() =>
     createCustomizeData(this.rows() ?? [], this.path(), readVisitor(this._base._appSessionObject)),
   );
+
+  constructor() {
+    super();
+    afterRenderEffect({
+      write: () => {
+        if (this.lines().length > 0) this.host.scrollIntoView({ block: 'nearest' });
+      },
+    });
+  }
 }

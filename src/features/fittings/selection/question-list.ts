@@ -29,8 +29,10 @@ import type { Question } from './stepwise-selection';
   styles: `
     @layer page {
       :host {
-        display: block;
+        display: grid;
+        gap: var(--s2);
         max-width: 480px;
+        margin-bottom: var(--s3);
       }
     }
   `,

@@ -43,6 +43,7 @@ export class WishListComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
   protected readonly page = openPage('bomcalwishlist');
 
+  protected readonly trail = [{ label: 'Wishlist', ID: 0 }];
   protected readonly isPhone = this.device.isPhone;
   protected readonly enableAddCartBtn = !isGuest(this._base._appSessionObject);
   protected readonly list = this.page.load(

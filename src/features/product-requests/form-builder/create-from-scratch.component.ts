@@ -18,10 +18,12 @@ import { FormRow } from '#ui/form-row/form-row';
 import { OptionRows } from '#ui/option-rows/option-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { stayUntilSaved } from '../saving/stay-until-saved';
+import { ControlTypes } from './control-types';
 import { FormQuestions } from './form-questions';
 import { FormSetup } from './form-setup';
 import { IntegrationService } from './integration.service';
 import { QuestionCopies } from './question-copies';
+import { QuestionSaves } from './question-saves';
 import { QuestionStage } from './question-stage';
 import type { SectionDraft, SectionRow } from './section-draft';
 
@@ -31,7 +33,7 @@ import type { SectionDraft, SectionRow } from './section-draft';
   templateUrl: './create-from-scratch.component.html',
   styleUrl: './create-from-scratch.component.css',
   imports: [ChoiceField, FormField, FormRow, OptionRows, PickTree, QuestionStage, TranslatePipe],
-  providers: [FormQuestions, FormSetup, QuestionCopies],
+  providers: [ControlTypes, FormQuestions, FormSetup, QuestionCopies, QuestionSaves],
 })
 export class CreateFromScratchComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
@@ -76,6 +78,7 @@ export class CreateFromScratchComponent extends BaseComponent {
 
   constructor() {
     super();
+    inject(ControlTypes); // asks for them while the form is set up
     stayUntilSaved(this.questions.saves, () => {
       this.questions.saveRest();
       return false;

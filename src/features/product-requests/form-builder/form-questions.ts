@@ -1,52 +1,34 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { firstValueFrom, of, tap } from 'rxjs';
+import { firstValueFrom } from 'rxjs';
 import { Build } from '#core/build';
-import { openPage } from '#core/open-page';
 import { workflowEnvelope } from '#protocol/product-requests/administration';
 import type { FieldSetting } from '#protocol/product-requests/forms';
-import { OrderedSaves } from '../saving/ordered-saves';
 import {
   hasOptions,
   newOption,
   type OptionDraft,
-  optionRecord,
   type QuestionContent,
   type QuestionDraft,
   takeSettings,
 } from './question-draft';
 import { pageAt, type Pages, toggleBreak, withoutQuestion } from './question-pages';
+import { keysOf, QuestionSaves, settingKey } from './question-saves';
 import { XrqAdminService } from './xrq-admin.service';
-
-/** What failures of each kind of save are logged under. */
-const operations = {
-  question: 'saveQuestions()',
-  option: 'addUpdateOptions()',
-  setting: 'updateSetting()',
-} as const;
-
-type Kind = keyof typeof operations;
-
-const keyOf = (kind: Kind, code: string) => `${kind}/${code}`;
-const settingKey = (one: FieldSetting) =>
-  keyOf('setting', `${one.FormCreatorFieldCode}/${one.SettingCode}/${one.FieldSettingConfigCode}`);
 
 /** The questions of the form that is being built. Each change is saved at once. */
 @Injectable()
 export class FormQuestions {
   private readonly build = inject(Build);
+  private readonly changes = inject(QuestionSaves);
   private readonly service = inject(XrqAdminService);
 
-  readonly page = openPage('createfromscratch', { component: 'createfromscratch.component' });
-  readonly saves = new OrderedSaves<string>((error, key) =>
-    this.page.report(error, operations[key.split('/')[0] as Kind]),
-  );
+  readonly page = this.changes.page;
+  readonly saves = this.changes.saves;
   private readonly bySection = signal<ReadonlyMap<string, readonly QuestionDraft[]>>(new Map());
   /** The code of the question whose options and settings are being edited. */
   readonly current = signal('');
   /** The page on which the questions of the next new section begin. */
   private counter = 0;
-  /** What the server was told last of each question and option. */
-  private readonly told = new Map<string, string>();
 
   of(section: string): readonly QuestionDraft[] {
     return this.bySection().get(section) ?? [];
@@ -56,22 +38,9 @@ export class FormQuestions {
     return [...this.bySection().values()].flat();
   }
 
-  envelope<Content extends object>(content: Content) {
-    return workflowEnvelope(this.page.visitor, content);
-  }
-
-  /** The keys under which a question and its parts are saved. */
-  keysOf({ code, options, settings }: QuestionDraft): readonly string[] {
-    return [
-      keyOf('question', code),
-      ...options.map(({ key }) => keyOf('option', key)),
-      ...settings.map(settingKey),
-    ];
-  }
-
   /** Nothing of a section that is gone needs to be saved any more. */
   forgetSection(section: string): void {
-    for (const question of this.of(section)) this.saves.forget(this.keysOf(question));
+    for (const question of this.of(section)) this.saves.forget(keysOf(question));
     this.bySection.update((all) => new Map([...all].filter(([code]) => code !== section)));
   }
 
@@ -99,7 +68,7 @@ export class FormQuestions {
       Sequence: 0,
     } as const;
     try {
-      const request = this.envelope({ objFormCreatorFieldInfo: record });
+      const request = this.changes.envelope({ objFormCreatorFieldInfo: record });
       const reply = await firstValueFrom(this.service.addControl(request));
       const { FormCreatorFieldCode: code, FormSectionCode = section } =
         reply?.objFormCreatorFieldInfo ?? {};
@@ -151,7 +120,7 @@ export class FormQuestions {
       ({ IsChecked, SelectedValue }, i) =>
         IsChecked !== plain[i]?.IsChecked || SelectedValue !== plain[i].SelectedValue,
     );
-    const results = [await this.saveQuestions(question, sequence)];
+    const results = [await this.changes.saveQuestions(question, sequence)];
     // The server lists options in the order in which they come.
     for (const { key } of question.options) {
       results.push(await this.addUpdateOptions(question.code, key));
@@ -179,7 +148,7 @@ export class FormQuestions {
 
   /** Saves the questions whose text, page or place has changed. */
   saveSection(section: string): void {
-    for (const [i, one] of this.of(section).entries()) void this.saveQuestions(one, i + 1);
+    for (const [i, one] of this.of(section).entries()) void this.changes.saveQuestions(one, i + 1);
   }
 
   /** Saves all that was typed and not left yet. */
@@ -188,29 +157,6 @@ export class FormQuestions {
     for (const { code, options } of this.all()) {
       for (const { key } of options) void this.addUpdateOptions(code, key);
     }
-  }
-
-  async saveQuestions(question: QuestionDraft, Sequence: number): Promise<boolean> {
-    const key = keyOf('question', question.code);
-    const objFormCreatorFieldInfo = {
-      FormCreatorFieldCode: question.code,
-      FormSectionCode: question.sectionCode,
-      ControlTypeCode: question.type.ControlTypeCode,
-      FormCreatorFieldName: question.text,
-      Description: question.text,
-      PageBreakIndex: question.page,
-      Sequence,
-    };
-    if (!this.isNews(key, objFormCreatorFieldInfo)) return true;
-    const request = this.envelope({ objFormCreatorFieldInfo });
-    return this.saves.save(key, () => this.service.saveQuestions(request));
-  }
-
-  private isNews(key: string, content: object): boolean {
-    const text = JSON.stringify(content);
-    const isNew = this.told.get(key) !== text;
-    this.told.set(key, text);
-    return isNew;
   }
 
   /** Resolves to whether the question is gone. */
@@ -234,7 +180,7 @@ export class FormQuestions {
       const questions = this.of(sectionCode);
       const at = questions.findIndex((one) => one.code === code);
       const gone = questions[at];
-      if (gone) this.saves.forget(this.keysOf(gone));
+      if (gone) this.saves.forget(keysOf(gone));
       this.arrange(sectionCode, (pages) => withoutQuestion(pages, at));
       this.current.set(this.of(sectionCode)[Math.max(0, at - 1)]?.code ?? '');
       return true;
@@ -286,44 +232,28 @@ export class FormQuestions {
     }
   }
 
-  /** Saves an option as it then is: one that was still being created has its code by that time. */
-  async addUpdateOptions(question: string, key: string): Promise<boolean> {
-    const find = () => this.find(question)?.options.find((one) => one.key === key);
-    const { code = '', jumpsTo = '', selected = '', text = '' } = find() ?? {};
-    const name = keyOf('option', key);
-    const isBlank = !code && !text && !this.told.has(name);
-    if (isBlank || !this.isNews(name, { jumpsTo, selected, text })) return true;
-    return this.saves.save(name, () => {
-      const option = find();
-      if (!option) return of(null);
-      const request = this.envelope({ Option: optionRecord(question, option) });
-      if (option.code) return this.service.updateOption(request);
-      return this.service.addOption(request).pipe(
-        tap((reply) => {
-          const given = reply?.Option?.FieldDefaultValueCode;
-          if (!given) throw new Error('The server has created no option');
-          this.changeOption(question, key, { code: given });
-        }),
-      );
-    });
+  addUpdateOptions(question: string, key: string): Promise<boolean> {
+    return this.changes.saveOption(
+      question,
+      key,
+      () => this.findOption(question, key),
+      (code) => this.changeOption(question, key, { code }),
+    );
   }
 
-  /** The first option stays. One that the server doesn't have goes without a request. */
+  private findOption(question: string, key: string): OptionDraft | undefined {
+    return this.find(question)?.options.find((one) => one.key === key);
+  }
+
+  /** The first option stays. */
   async removeOption({ code: question, options }: QuestionDraft, key: string): Promise<boolean> {
     if (options.findIndex((one) => one.key === key) < 1) return false;
-    const find = () => this.find(question)?.options.find((one) => one.key === key);
-    const name = keyOf('option', key);
-    const { domainID, userCode } = this.page.visitor;
     const forget = () =>
       this.change(question, (one) => ({
         ...one,
         options: one.options.filter((option) => option.key !== key),
       }));
-    return this.saves.save(name, () => {
-      const code = find()?.code;
-      const deleting = code ? this.service.deleteOptions(code, userCode, domainID) : of(null);
-      return deleting.pipe(tap(forget));
-    });
+    return this.changes.deleteOption(key, () => this.findOption(question, key)?.code, forget);
   }
 
   async updateSetting(setting: FieldSetting): Promise<boolean> {
@@ -333,7 +263,6 @@ export class FormQuestions {
         settingKey(old) === settingKey(setting) ? setting : old,
       ),
     }));
-    const request = this.envelope({ objFormFieldSettingConfigInfo: setting });
-    return this.saves.save(settingKey(setting), () => this.service.updateSettings(request));
+    return this.changes.saveSetting(setting);
   }
 }

@@ -5,6 +5,7 @@ import { injectSay } from '#core/say';
 import type { FormRecord } from '#protocol/product-requests/form-builder';
 import { FormQuestions } from './form-questions';
 import { QuestionCopies } from './question-copies';
+import { QuestionSaves } from './question-saves';
 import {
   asListed,
   copySection,
@@ -32,6 +33,7 @@ export class FormSetup {
   private readonly alerts = inject(AlertService);
   private readonly copies = inject(QuestionCopies);
   private readonly questions = inject(FormQuestions);
+  private readonly saves = inject(QuestionSaves);
   private readonly say = injectSay();
   private readonly service = inject(XrqAdminService);
   private readonly page = this.questions.page;
@@ -48,7 +50,7 @@ export class FormSetup {
   readonly existing = this.page.load(
     'existingFormsList()',
     () =>
-      this.service.getFormList(this.questions.envelope({})).pipe(
+      this.service.getFormList(this.saves.envelope({})).pipe(
         map((reply) =>
           (reply?.objFormWithSectionInfo ?? [])
             .map(({ FormCode: code, FormName: name = '', objFormSection: list = [] }) => ({
@@ -111,7 +113,7 @@ export class FormSetup {
         FormDescription: FormName,
         Ref_Domain_ID,
       };
-      const request = this.questions.envelope({ objFormCreator });
+      const request = this.saves.envelope({ objFormCreator });
       const reply = await firstValueFrom(this.service.createFormName(request));
       if (!reply?.objFormCreator?.FormCode) throw new Error('The server has saved no form');
       this.form = reply.objFormCreator;
@@ -166,7 +168,7 @@ export class FormSetup {
     operation = 'showSection()',
   ): Promise<boolean | undefined> {
     return this.page.run(operation, async () => {
-      await this.questions.saves.settled();
+      await this.saves.saves.settled();
       for (const { code, key, name, sequence } of sections) {
         if (code) {
           const objFormSection = {
@@ -175,7 +177,7 @@ export class FormSetup {
             FormSectionName: name,
             Sequence: sequence,
           };
-          const request = this.questions.envelope({ objFormSection });
+          const request = this.saves.envelope({ objFormSection });
           await firstValueFrom(this.service.deleteSectionName(request));
           this.questions.forgetSection(code);
         }
@@ -251,7 +253,7 @@ export class FormSetup {
           Sequence: each.sequence,
           Ref_Domain_ID: this.page.visitor.domainID,
         };
-        const request = this.questions.envelope({ objFormSection });
+        const request = this.saves.envelope({ objFormSection });
         const reply = await firstValueFrom(this.service.createSectionName(request));
         listed = reply?.objFormSectionList ?? [];
         this.sections.update((all) => withCodes(all, listed));

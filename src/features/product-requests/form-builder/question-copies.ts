@@ -6,6 +6,7 @@ import type { SectionFields } from '#protocol/product-requests/form-builder';
 import { FormQuestions } from './form-questions';
 import { copyOf } from './question-draft';
 import type { SectionDraft } from './section-draft';
+import { QuestionSaves } from './question-saves';
 import { XrqAdminService } from './xrq-admin.service';
 
 /** So many questions are copied at once. */
@@ -16,6 +17,7 @@ const copiesAtOnce = 6;
 export class QuestionCopies {
   private readonly alerts = inject(AlertService);
   private readonly questions = inject(FormQuestions);
+  private readonly saves = inject(QuestionSaves);
   private readonly say = injectSay();
   private readonly service = inject(XrqAdminService);
 
@@ -49,7 +51,7 @@ export class QuestionCopies {
     FormSectionCode: string,
   ): Promise<void> {
     const objFormSection = { FormSectionCode, FormCode, FormSectionName: '', Sequence: 0 };
-    const request = this.questions.envelope({ objFormSection });
+    const request = this.saves.envelope({ objFormSection });
     const reply = await firstValueFrom(this.service.getFormDetails(request));
     for (const one of reply?.objFormSectionFieldList ?? []) {
       this.copyForms.set(one.FormSectionCode, one);

@@ -16,6 +16,7 @@ import { SaveMark } from '../saving/save-mark';
 import { FormQuestions } from './form-questions';
 import { JumpDialog } from './jump-dialog';
 import { hasJumps, hasOptions, lookOf, type QuestionDraft } from './question-draft';
+import { keysOf } from './question-saves';
 import { QuestionSettings } from './question-settings';
 
 /** A question with its options and settings, which show once somebody is in it. */
@@ -43,7 +44,7 @@ export class QuestionEditor {
   protected readonly look = computed(() => lookOf(this.question().type));
   protected readonly hasOptions = computed(() => hasOptions(this.question().type));
   protected readonly hasJumps = computed(() => hasJumps(this.question().type));
-  protected readonly keys = computed(() => this.questions.keysOf(this.question()));
+  protected readonly keys = computed(() => keysOf(this.question()));
   protected readonly showLogicJump = signal(false);
 
   protected enter(): void {

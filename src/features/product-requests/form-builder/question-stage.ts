@@ -9,12 +9,12 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map } from 'rxjs';
 import { NavigationService } from '#core/navigation.service';
 import type { ControlTypeInfo } from '#protocol/product-requests/forms';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { PageLink } from '#ui/page-link';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
+import { ControlTypes } from './control-types';
 import { FormPreview } from './form-preview';
 import { FormQuestions } from './form-questions';
 import { FormSetup } from './form-setup';
@@ -28,7 +28,6 @@ import {
 import { QuestionEditor } from './question-editor';
 import type { SectionDraft } from './section-draft';
 import { TypePicker } from './type-picker';
-import { XrqAdminService } from './xrq-admin.service';
 
 /** The questions of a form, one section at a time. */
 @Component({
@@ -40,7 +39,6 @@ import { XrqAdminService } from './xrq-admin.service';
 export class QuestionStage {
   private readonly document = inject(DOCUMENT);
   private readonly injector = inject(Injector);
-  private readonly service = inject(XrqAdminService);
   protected readonly questions = inject(FormQuestions);
   protected readonly setup = inject(FormSetup);
   protected readonly copying = inject(QuestionCopies).copying;
@@ -49,31 +47,7 @@ export class QuestionStage {
 
   protected readonly page = this.questions.page;
   protected readonly workflows = inject(NavigationService).addressOf(['requests', 'workflow']);
-  protected readonly types = this.page.load(
-    'getControlsName()',
-    () => {
-      const { domainID: Ref_Domain_ID, id: UserId } = this.page.visitor;
-      const nobody = {
-        UserCode: '',
-        UserType_Id: 0,
-        EnquiryStatus_Id: 0,
-        EnquiryCode: '',
-      } as const;
-      return this.service
-        .getControlTypes({ UserId, ...nobody, IsFlagged: true, Ref_Domain_ID })
-        .pipe(
-          map((reply) =>
-            (reply?.objFieldControlTypeInfoList ?? []).map(
-              ({ ControlTypeCode = '', ControlTypeName = '' }): ControlTypeInfo => ({
-                ControlTypeCode,
-                ControlTypeName,
-              }),
-            ),
-          ),
-        );
-    },
-    [],
-  );
+  protected readonly types = inject(ControlTypes).types;
   protected readonly section = computed(() => this.setup.opened());
   protected readonly list = computed(() => this.questions.of(this.section()?.code ?? ''));
   protected readonly tabs = computed(() =>

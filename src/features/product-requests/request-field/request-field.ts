@@ -7,7 +7,7 @@ import {
   output,
   ViewEncapsulation,
 } from '@angular/core';
-import { form, FormField, readonly, validate } from '@angular/forms/signals';
+import { form, FormField, readonly, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FileRule } from '#core/file-rule';
 import { injectSay } from '#core/say';
@@ -45,16 +45,13 @@ export class RequestField {
 
   protected readonly field = form(this.answer, (path) => {
     readonly(path, { when: () => this.isLocked() });
+    required(path, { message: 'FIELD_MISSING', when: () => this.isNeeded() });
     validate(path, ({ value }) => {
       const fault = faultIn(this.question(), value(), this.isNeeded());
       return fault && { kind: 'answer', message: this.say(fault.text, fault.values) };
     });
   });
   protected readonly id = computed(() => `answer-${this.question().code}`);
-  protected readonly label = computed(() => {
-    const { text } = this.question();
-    return this.isNeeded() ? `${text} *` : text;
-  });
   protected readonly chosen = computed(() => readChoices(this.answer()));
   protected readonly sizes = computed(() => readSizes(this.answer()));
   protected readonly choices = computed(() =>
