@@ -19,6 +19,8 @@ interface Plan {
   readonly photo?: string;
   /** Whether he works there; visitors who signed up are guests. */
   readonly belongs?: 'Guest' | 'Employee';
+  /** What kind of customer he is, as the service writes it. */
+  readonly customer?: string;
   /** What he is in the request workflow. */
   readonly requests?: readonly [userType: string, designation?: string];
   /** Whether he may use the internet; everybody may unless it says otherwise. */
@@ -134,8 +136,14 @@ const requesters: readonly Plan[] = [
   { code: 'xrq', name: ['Xenia', 'Quist'], masters: [], requests: ['XRQ'] },
   { code: 'supplier', name: ['Sven', 'Lundgren'], masters: [], requests: ['Supplier'] },
 ];
+/** Those who use the calculators; the colleague shares the dealer's phone. */
+const dealers: readonly Plan[] = [
+  { code: 'dealer', name: ['Dora', 'Keller'], masters: [], customer: 'Dealer' },
+  { code: 'colleague', name: ['Carl', 'Keller'], masters: [], customer: 'Dealer' },
+  { code: 'guest', name: ['Gina', 'Rossi'], masters: [], customer: 'guest' },
+];
 const others: Partial<Record<TenantKind, readonly Plan[]>> = {
-  calculator: requesters,
+  calculator: [...requesters, ...dealers],
   coaching: coaches,
   b2c: customers,
   external: refused,
@@ -239,11 +247,12 @@ function account(plan: Plan, id: number, tenant: string): Account {
   };
 }
 
-function belonging({ belongs, requests }: Plan): UserMasterValue[] {
+function belonging({ belongs, customer, requests }: Plan): UserMasterValue[] {
   const [userType, designation] = requests ?? [belongs];
   const guestID = userType === 'Guest' ? 9001 : 9002;
   return [
     ...(userType ? [masterValue('UserType', 90, userType, guestID)] : []),
+    ...(customer ? [masterValue('CustomerType', 92, customer, 9201)] : []),
     ...(designation ? [masterValue('Designation', 91, designation, 9101)] : []),
   ];
 }

@@ -76,6 +76,7 @@ function usualSettings(name: string, domainID: number): Settings {
     txtGoogleMapAPIKey: '',
     chkModules: ['IMS', 'LMS', 'AMS', 'LearningPath'],
     rbtAudienceRules: 'Advanced',
+    rbtEquivalenceApproach: 'Yes',
     chkModuleExpiry: ['ELEARN', 'ASSESS', 'LEARNING PATH'],
     chkPanels: [
       'Banner',

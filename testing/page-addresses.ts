@@ -35,6 +35,8 @@ const parameters: Readonly<Record<string, string>> = {
   userid: 'demo',
 };
 const anyId = encryptText('1');
+/** Only one tenant has the calculators. */
+const calculators = /^\/b2b\/(bomcal|kitchenfittings|velmora|doorweight)/;
 
 /** Every page of the client's route tables, with who is to open it where. */
 export const pageAddresses: readonly PageAddress[] = pagesOf([...routes, ...pages], '', undefined);
@@ -53,7 +55,9 @@ function pagesOf(table: Routes, above: string, user: string | undefined): PageAd
 }
 
 function pageAt(path: string, user: string | undefined): PageAddress {
-  const address = path.replace(/:(\w+)/g, (_, name: string) => parameters[name] ?? anyId);
+  const address = calculators.test(path)
+    ? path.replace(':topicID', '12')
+    : path.replace(/:(\w+)/g, (_, name: string) => parameters[name] ?? anyId);
   const kind = path.replace(/^\/(b2b|b2c|quenby)(?=\/)/, '');
   return { path, kind, address, tenant: tenantOf(path), user };
 }
@@ -66,5 +70,6 @@ function userOf({ canActivate = [], canActivateChild = [] }: Route): string | un
 
 function tenantOf(path: string): TenantKind {
   if (path.startsWith('/quenby')) return 'coaching';
+  if (calculators.test(path)) return 'calculator';
   return path.startsWith('/b2c') ? 'b2c' : 'b2b';
 }

@@ -3,6 +3,7 @@ import { accountPages } from '#demo-server/outside/accounts';
 import { adfsPages } from '#demo-server/outside/adfs';
 import { authenticationPages } from '#demo-server/outside/authentication';
 import { mapTiles } from '#demo-server/outside/maps';
+import { shopPages } from '#demo-server/outside/shop';
 import { webServices } from '#demo-server/outside/web-services';
 import { outsideHost, outsideUrl } from '#demo-server/tenants';
 import type { PageReply, PageRequest, Pages, World } from '#demo-server/world';
@@ -13,6 +14,7 @@ const systems: Pages = {
   ...adfsPages,
   ...accountPages,
   ...authenticationPages,
+  ...shopPages,
 };
 
 /** What another system answers at its own address, which names the tenant that uses it. */

@@ -1,6 +1,7 @@
 import { askOutside } from '#demo-server/outside/pages';
-import { settingOf } from '#demo-server/tenants';
+import { outsideUrl, settingOf } from '#demo-server/tenants';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
+import { environment } from '#protocol/environment';
 import { BOM } from '#protocol/fittings/paths';
 
 interface Parameter {
@@ -21,12 +22,21 @@ export function postForm(
 
 const operations = ['/LoginAuthentication', '/ForgotPassword', '/ChangePassword'];
 
-/** Hands a call on to the tenant's authentication service, and to nobody else. */
+/** Where the maker's shop lies, for signed-in users who name its address. */
+function shopOf({ account, origin, query, tenant }: Call): string | undefined {
+  const shop = new URL(environment.articleShopUrl, origin);
+  if (!account || query.get('serviceURL') !== shop.href) return undefined;
+  return outsideUrl(tenant, origin) + shop.pathname.replace('/outside', '');
+}
+
+/** Hands a call on to the tenant's authentication service or the shop, and to nobody else. */
 function relay(call: Call): { Content: string } {
   const base = settingOf(call, 'txtAuthenticationWebServiceUrl');
-  const address = operations
-    .map((operation) => base + operation)
-    .find((own) => own === call.query.get('serviceURL'));
+  const address =
+    shopOf(call) ??
+    operations
+      .map((operation) => base + operation)
+      .find((own) => own === call.query.get('serviceURL'));
   if (!address) throw new Refusal();
   const parameters = JSON.parse(call.query.get('param') ?? '[]') as readonly Parameter[];
   const pairs = parameters.map(({ ParamName, ParamValue }) => [ParamName, ParamValue]);

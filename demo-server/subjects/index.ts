@@ -26,6 +26,7 @@ export { courseAdmin } from '#demo-server/subjects/course-admin/index';
 export { courses } from '#demo-server/subjects/courses/index';
 export { faq } from '#demo-server/subjects/faq/index';
 export { files } from '#demo-server/subjects/files/index';
+export { fittings } from '#demo-server/subjects/fittings/index';
 export { home } from '#demo-server/subjects/home/index';
 export { learningPathAdmin } from '#demo-server/subjects/learning-path-admin/index';
 export { learningPaths } from '#demo-server/subjects/learning-paths/index';

@@ -28,6 +28,8 @@ export class BreadcrumbService {
 
   /** False while a page handles the phone's back button itself. */
   isGoback = true;
+  /** Whether the page has a trail of its own. */
+  readonly isReplaced = signal(false);
   /** The way back inside the page, while it shows something else in its place. */
   readonly inside = signal<(() => void) | undefined>(undefined);
   /** The first page of the module that the trail belongs to. */

@@ -87,6 +87,8 @@ const demo = {
   fingerprintSecret: 'demofingerprint00001',
   /** Tenants of the fittings calculator. */
   calculatorDomains: [20186] as readonly number[],
+  /** Where the maker's web shop takes orders of fittings; the server hands them on. */
+  articleShopUrl: '/outside/shop/AddToCart',
   /** Sites of one client, between which its visitors choose at the sign-in. */
   countrySites: [
     { Ref_Domain_ID: 20184, DomainName: '127.0.0.1', Abbreviation: 'India' },
@@ -113,6 +115,8 @@ const demo = {
   },
   /** Lets browsers use the launch pages that phones use. */
   isDevelopmentHost: false,
+  /** Whether questions of request forms are deleted as on a trial. */
+  deletesFormQuestionsAsTest: true,
   /** Cut from the start of photo addresses. */
   photoFolderPrefix: 'D:\\Photos\\',
   /** Cut from the addresses of certificates' pictures, after "D:". */

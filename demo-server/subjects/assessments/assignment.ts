@@ -1,4 +1,4 @@
-import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { assignmentsOf, withdrawnOf } from '#demo-server/subjects/assignment/assignments';
 import { assessmentFilter, type Wanted } from '#demo-server/subjects/assessments/assessment-facts';
 import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
 import { recordFor } from '#demo-server/subjects/assessments/editor';
@@ -71,13 +71,20 @@ function findByFilters({ body, tenant }: Call): AssessmentSearchRow[] {
 function assign({ body, tenant }: Call): AssessmentAssignmentReply[] {
   const sent = (body as FormData).get('TrainingsAndUers') as string;
   const { training } = JSON.parse(sent) as { training: AssessmentAssignmentRow[] };
-  const assignments = assignmentsOf(tenant);
+  const [assignments, withdrawn] = [assignmentsOf(tenant), withdrawnOf(tenant)];
   return training.map(({ ObjectsID: assessmentIds, UserCode }) => {
     const keys = assessmentIds.split(',').map((id) => `${UserCode} AssessmentIDs ${id}`);
     const isKnown = tenant.accounts.some(({ person }) => person.UserCode === UserCode);
     const isNew = keys.some((key) => !assignments.has(key));
-    if (isKnown) for (const key of keys) assignments.add(key);
-    const word = isNew ? 'TRAININGASSIGNMENT' : 'ALREADYASSIGN';
+    const wasInactive = keys.some((key) => withdrawn.has(key));
+    if (isKnown) {
+      for (const key of keys) {
+        assignments.add(key);
+        withdrawn.delete(key);
+      }
+    }
+    const given = isNew ? 'TRAININGASSIGNMENT' : 'ALREADYASSIGN';
+    const word = wasInactive ? 'STATUSUPDATED' : given;
     return { Response: isKnown ? word : 'DATAISNOTEXISTS', UserCode, assessmentIds };
   });
 }

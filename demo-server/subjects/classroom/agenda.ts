@@ -67,9 +67,13 @@ function sessions(call: Call): TrainingSessionRow[] {
   const trained =
     batchesFor(call, 'TRAINER').find((batch) => batch.id === id) ?? plannedBatch(call, 'view', id);
   const batch = trained ?? batchFor(call, 'USER', id);
-  return batch.sessions.map(({ code, name, place, timingID }) => ({
+  return batch.sessions.map(({ code, end, name, place, start, timingID }) => ({
     trainingName: batch.name,
     sessionName: name,
+    startDate: dayText(start),
+    startTime: start.toTimeString().slice(0, 8),
+    endDate: dayText(end),
+    endTime: end.toTimeString().slice(0, 8),
     ...(trained && { Unique_ID: code }),
     batchID: batch.id,
     timingID,

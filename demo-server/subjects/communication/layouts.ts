@@ -1,9 +1,14 @@
 import { perTenant } from '#demo-server/memory';
-import { inLanguages, manage, sentRecord } from '#demo-server/subjects/communication/templates';
+import {
+  idOfLanguage,
+  inLanguages,
+  manage,
+  sentRecord,
+} from '#demo-server/subjects/communication/templates';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Subject } from '#demo-server/world';
-import { unpackTexts } from '#protocol/communication/packed-texts';
+import { packTexts, unpackTexts } from '#protocol/communication/packed-texts';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 
@@ -24,17 +29,20 @@ const html = (greeting: string) => `<!DOCTYPE html>
 </html>`;
 
 const layoutsOf = perTenant((): Map<string, MasterRow> => {
-  const templateLayoutCode = crypto.randomUUID();
-  const { language_ID, text } = inLanguages(html('Dear'), html('Beste'));
-  const row = {
-    templateLayoutCode,
-    identifier: 'LETTER',
-    isGlobal: false,
-    isActive: true,
-    language_ID,
-    body: text,
+  const own = inLanguages(html('Dear'), html('Beste'));
+  const shared = {
+    language_ID: [idOfLanguage('en'), idOfLanguage('nl')].join(),
+    text: packTexts([html('Dear'), html('Beste')]),
   };
-  return new Map([[templateLayoutCode, row]]);
+  return new Map(
+    [own, shared].map(({ language_ID, text: body }) => {
+      const templateLayoutCode = crypto.randomUUID();
+      const isGlobal = language_ID === shared.language_ID;
+      const identifier = isGlobal ? 'LETTER_OF_ALL' : 'LETTER';
+      const row = { templateLayoutCode, identifier, isGlobal, isActive: true, language_ID, body };
+      return [templateLayoutCode, row];
+    }),
+  );
 });
 
 export const layouts: Subject = {

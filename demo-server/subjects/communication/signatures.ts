@@ -19,17 +19,20 @@ export const signaturesOf = perTenant(
   ({ domainID }): Map<string, { readonly row: MasterRow; readonly texts: Map<string, Text> }> => {
     const identifier = 'TRAINING_DESK';
     const names = { identifier, name: 'Training desk', description: 'For all mails' };
-    const text = {
-      refLanguageID: String(Object.keys(languages).indexOf('en') + 1),
-      signatureContent: '<p>Your training desk</p>',
-      signatureCode: crypto.randomUUID(),
-    };
+    const texts = Object.keys(languages).map((_, i): [string, Text] => {
+      const refLanguageID = String(i + 1);
+      const signatureContent = '<p>Your training desk</p>';
+      return [
+        refLanguageID,
+        { refLanguageID, signatureContent, signatureCode: crypto.randomUUID() },
+      ];
+    });
     return new Map([
       [
         identifier,
         {
           row: { ...names, isActive: true, isDeleted: false, refDomainID: domainID },
-          texts: new Map([[text.refLanguageID, text]]),
+          texts: new Map(texts),
         },
       ],
     ]);

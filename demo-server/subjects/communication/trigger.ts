@@ -34,6 +34,25 @@ function filled(text: string, { person }: Account, tenant: Tenant): string {
   );
 }
 
+/** What a template sends: one text, or one a mode where it was scheduled. */
+function textsOf(row: MasterRow, tenant: Tenant) {
+  const closing = (name: string) =>
+    signaturesOf(tenant).get(String(row[name]))?.texts.get(String(language))?.signatureContent ??
+    '';
+  if (row['remEscblock']) {
+    return ['email', 'sms', 'pushNotif']
+      .map((mode) => ({
+        isMail: mode === 'email',
+        subject: textIn(row, `${mode}subject`),
+        text: textIn(row, `${mode}Body`) + closing(`${mode}signature_Identifier`),
+      }))
+      .filter(({ text }) => text);
+  }
+  const mode = modesOf(tenant).get(String(row['mode_Code'] ?? '').toLowerCase());
+  const text = textIn(row, 'body') + closing('signature_Identifier');
+  return [{ isMail: mode?.['contentType'] !== 'PLAIN', subject: textIn(row, 'subject'), text }];
+}
+
 /** A mail for each member and template, for whoever may get one. */
 function trigger({ body, tenant, world }: Call): string {
   const { Audiene_Code, Template_Code } = body as TriggerAudienceRequest;
@@ -46,12 +65,7 @@ function trigger({ body, tenant, world }: Call): string {
   const { refused, welcome } = mailListsOf(tenant);
   const texts = Template_Code.flatMap((code) => {
     const row = templatesOf(tenant).get(code.toLowerCase());
-    if (!row) return [];
-    const mode = modesOf(tenant).get(String(row['mode_Code'] ?? '').toLowerCase());
-    const signature = signaturesOf(tenant).get(String(row['signature_Identifier']));
-    const closing = signature?.texts.get(String(language))?.signatureContent ?? '';
-    const isMail = mode?.['contentType'] !== 'PLAIN';
-    return [{ isMail, subject: textIn(row, 'subject'), text: textIn(row, 'body') + closing }];
+    return row ? textsOf(row, tenant) : [];
   });
   for (const account of people) {
     const to = account.person.Email;

@@ -9,9 +9,10 @@ import { corrections } from '#demo-server/subjects/course-admin/corrections';
 import { nameLists } from '#demo-server/subjects/course-admin/name-lists';
 import { answerTopics, deleteTopics } from '#demo-server/subjects/course-admin/topics';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import { calculatorTopics } from '#demo-server/subjects/fittings/demo-topics';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Call, Subject } from '#demo-server/world';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { AdminCourse } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
@@ -33,13 +34,21 @@ function courseNames({ query, tenant }: Call): CourseEntry[] {
     }));
 }
 
+/** Everybody may read the topics of the calculators; those of courses are the administration's. */
+function topicsFor(call: Call): unknown {
+  const isSaved = 'name' in Object(call.body);
+  if (call.tenant.kind === 'calculator' && !isSaved) return calculatorTopics;
+  const { UserType = '' } = call.account?.person ?? {};
+  if (!['Admin', 'Administrator'].includes(UserType)) throw new Refusal();
+  return answerTopics(call);
+}
+
 const isDeletion = ({ query }: Call) => query.get('Flag') === 'CourseDelete';
 
 const administration: Subject = {
   pages: [...search, ...editor, ...assignment, ...topics],
   administrators: {
     ...nameLists,
-    [`POST ${AdminCourse.topicListDetails}`]: answerTopics,
     [`POST ${classroomTrainingModuleKeys.manageTopic}`]: onPages('delete', topics, deleteTopics),
     [`GET ${AdminLearningPath.blended.getCourseName}`]: courseNames,
     [`GET ${AdminCourse.courseSearch}`]: onPages('view', assignment, findCourses),
@@ -50,6 +59,7 @@ const administration: Subject = {
     [`POST ${AdminCourse.addAdminCourse}`]: onPages('edit', editor, saveCourse),
     [`POST ${AdminCourse.singleFile}`]: onPages('edit', editor, storeCourseFile),
   },
+  users: { [`POST ${AdminCourse.topicListDetails}`]: topicsFor },
   beside: { 'GET /Courses/': courseFile },
 };
 

@@ -6,6 +6,7 @@ import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { packageAddress, versionOf } from '#demo-server/subjects/courses/packages';
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { coursesFor } from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
@@ -114,6 +115,14 @@ export function isAssigned(call: Call, course: DemoCourse): boolean {
   );
 }
 
+/** Something else that the learner has completed may count for the course. */
+function statusOf(call: Call, courseID: number): string {
+  const status = attemptAt(call, courseID)?.status ?? 'NotStarted';
+  const isDone = (id: number) => attemptAt(call, id)?.status === 'Completed';
+  if (status === 'Completed' || !coursesFor(call.tenant, courseID).some(isDone)) return status;
+  return 'Equivalent Completed';
+}
+
 /** A course as its learner sees it. */
 function recordOf(call: Call, offer: DemoCourse): CourseRecord {
   const { enrolmentsLeft, isOffered, learners, ...course } = offer;
@@ -126,7 +135,7 @@ function recordOf(call: Call, offer: DemoCourse): CourseRecord {
     downloadURL: (packageAddress(course) ?? course.downloadURL)?.replace('{host}', host),
     ...versionOf(tenant, course.id),
     launchURL: course.launchURL?.replace('{host}', host),
-    courseStatus: attempt?.status ?? 'NotStarted',
+    courseStatus: statusOf(call, course.id),
     Score: attempt?.score ?? '-',
     lastAccessedDate: attempt?.lastAccessed,
     CourseCompletionDate: attempt?.completed,

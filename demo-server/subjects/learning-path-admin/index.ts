@@ -1,4 +1,5 @@
+import { equivalences } from '#demo-server/subjects/learning-path-admin/equivalences';
 import { pathLists } from '#demo-server/subjects/learning-path-admin/path-lists';
 import type { Subject } from '#demo-server/world';
 
-export const learningPathAdmin: readonly Subject[] = [pathLists];
+export const learningPathAdmin: readonly Subject[] = [pathLists, equivalences];

@@ -130,10 +130,10 @@ function countByStatus(call: Call): StatusCountReply {
   const { account, query } = call;
   if (Number(query.get('Ref_user_ID')) !== account?.person.id) return {};
   return asRole(query.get('Ref_UserType_ID'), call, (visitor): StatusCountReply => {
-    const counts = Map.groupBy(seenBy(visitor), ({ EnquiryStatus_Id }) => EnquiryStatus_Id);
+    const statuses = new Set(seenBy(visitor).map(({ EnquiryStatus_Id }) => EnquiryStatus_Id));
     return {
-      objUserProductEnquiryStatusCountList: [...counts]
-        .map(([EnquiryStatus_Id, { length }]) => ({ EnquiryStatus_Id, EnquiryCount: length }))
+      objUserProductEnquiryStatusCountList: [...statuses]
+        .map((EnquiryStatus_Id) => ({ EnquiryStatus_Id }))
         .sort((one, other) => one.EnquiryStatus_Id - other.EnquiryStatus_Id),
     };
   });

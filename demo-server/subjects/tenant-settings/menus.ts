@@ -14,6 +14,7 @@ const modules = {
   report: 'My report',
   support: 'Support',
   xrq: 'Product requests',
+  bomcalhome: 'Fittings calculator',
   qrcodescanner: 'QRCodeScanner',
   nomenu: 'No Menu',
 } as const;
@@ -28,6 +29,7 @@ export function learnerMenu(
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
     .filter(([word]) => word !== 'xrq' || isRequester)
+    .filter(([word]) => word !== 'bomcalhome' || kind === 'calculator')
     .filter(([word]) => (own ? own.includes(word) : !only || word === only))
     .map(([word, title]) => ({
       path: `/${word}`,

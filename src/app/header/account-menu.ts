@@ -11,7 +11,6 @@ import { Helpers } from '#core/helpers';
 import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
 import { UserSession } from '#core/user-session';
-import { MenuLists } from '#data/menus/menu-lists';
 import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
 import { OwnLook } from '#data/users/own-look';
 import { enAppSession } from '#protocol/session-keys';
@@ -23,7 +22,6 @@ import { WelcomeTour } from './welcome-tour';
 
 interface Entry {
   readonly text: string;
-  readonly id?: string;
   /** Wide screens have it in the header. */
   readonly isForNarrow?: boolean;
   /** Of a page; other entries run something. */
@@ -45,7 +43,6 @@ export class AccountMenu {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly eventLog = inject(EventLog);
   private readonly feedback = inject(RemainingFeedbackService);
-  private readonly menuLists = inject(MenuLists);
   private readonly navigation = inject(NavigationService);
   private readonly userSession = inject(UserSession);
   private readonly welcomeTour = inject(WelcomeTour);
@@ -65,18 +62,12 @@ export class AccountMenu {
       address: this.navigation.addressOf([word]),
     });
     const isLearner = !this.frame.isAdmin();
-    const hasWishList = this.menuLists.allModules().some(({ path }) => path === '/bomcalhome');
     const isAdmin = this.appSessionObject.isAdministrator() && !this.device.isPhone;
     return [
       isLearner && settings.hasProfile && page('MY_PROFILE', 'user/profile'),
       isLearner &&
         settings.asksForFeedback.length > 0 &&
         entry('OPEN_FEEDBACK', () => this.loadPendingFeedBack()),
-      isLearner &&
-        hasWishList && {
-          ...page('WISH_LIST', 'bomcalwishlist'),
-          id: 'wishlist_icon',
-        },
       isLearner && settings.hasDownloads && page('MANAGE_DOWNLOADS', 'download'),
       settings.hasManual && {
         text: 'USER_MANUAL',

@@ -23,6 +23,7 @@ import { AccountMenu } from './account-menu';
 import { readHeaderSettings } from './header-settings';
 import { Notifications } from './notifications';
 import { SideSwitch } from './side-switch';
+import { WishListLink } from './wish-list-link';
 
 /** The header of all frames: tenant, search, the other side, news, account. */
 @Component({
@@ -36,6 +37,7 @@ import { SideSwitch } from './side-switch';
     PageLink,
     SideSwitch,
     TranslatePipe,
+    WishListLink,
   ],
   host: { id: 'desktopWidth' }, // for tenants' stylesheets
 })

@@ -56,6 +56,7 @@ export const frameIcons = [
 /** The first word that occurs in an entry's name or path decides. */
 const icons = [
   ['learningpath', 'branches'],
+  ['bomcal', 'calculator'],
   ['index', 'home'],
   ['home', 'home'],
   ['elearn', 'read'],

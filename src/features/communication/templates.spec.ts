@@ -1,31 +1,38 @@
+import { idOfLanguage } from '#demo-server/subjects/communication/templates';
 import { Communication } from '#protocol/communication/paths';
 import { TestClient } from '#testing/test-client';
 
 async function openTemplates(address: string) {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry(`communication/${address}`);
+  const typeInto = async (id: string, text: string) => {
+    const field = client.element().querySelector(`#${id}`) as HTMLInputElement;
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    await client.settle();
+  };
   /** What the forms with this field have brought. */
   const sent = (field: string) =>
     client.requests
       .flatMap(({ body }) => (body instanceof FormData ? (body.get(field) ?? []) : []))
       .map((text) => JSON.parse(decodeURIComponent(text as string)) as Record<string, string>);
-  return { client, sent };
+  return { client, sent, typeInto };
 }
 
 it('changes a mail in one language, and leaves all else as it was stored', async () => {
-  const { client, sent } = await openTemplates('templates');
+  const { client, sent, typeInto } = await openTemplates('templates');
   await client.click('WELCOME');
   expect(client.text()).toContain('Retired event'); // a template keeps what is switched off
-  await client.type('Subject', 'Hi {{Nobody}}');
+  await typeInto('subject', 'Hi {{Nobody}}');
   await client.click('Save');
   const fault = 'Key {{Nobody}} used in Subject field does not exists';
   expect(client.text()).toContain(fault);
-  await client.type('Subject', 'Hi #)-!^');
+  await typeInto('subject', 'Hi #)-!^');
   await client.click('Save');
   expect(client.text()).toContain('out of the text in');
   expect(sent('TemplateModelData')).toEqual([]);
 
-  await client.type('Subject', 'Hi {{UserName}}');
+  await typeInto('subject', 'Hi {{UserName}}');
   await client.click('Save');
   expect(client.text()).toContain('The template is changed.');
   const [record] = sent('TemplateModelData');
@@ -41,7 +48,7 @@ it('changes a mail in one language, and leaves all else as it was stored', async
 });
 
 it('writes a new mail for all tenants from its mode on', async () => {
-  const { client, sent } = await openTemplates('templates');
+  const { client, sent, typeInto } = await openTemplates('templates');
   await client.click('New template');
   await client.tick('For all tenants. ');
   await client.type('Identifier', 'NEWS');
@@ -50,18 +57,12 @@ it('writes a new mail for all tenants from its mode on', async () => {
   await client.choose('template-groups', 'Safety');
   await client.choose('template-to', 'Other addresses');
   await client.tick('{{UserName}}'); // which fills every language
-  const typeOthers = async (text: string) => {
-    const field = client.element().querySelector('#template-to-typed') as HTMLInputElement;
-    field.value = text;
-    field.dispatchEvent(new Event('input'));
-    await client.settle();
-  };
   await client.click('Save');
   expect(client.text()).toContain('Please Fill All Required Fields.');
-  await typeOthers('nobody');
+  await typeInto('template-to-typed', 'nobody');
   await client.click('Save');
   expect(client.text()).toContain('This is no mail address: nobody');
-  await typeOthers('Ana@Quay.example');
+  await typeInto('template-to-typed', 'Ana@Quay.example');
   await client.click('Save');
   expect(client.text()).toContain('The template is added.');
   expect(sent('TemplateModelData')).toMatchObject([
@@ -72,6 +73,18 @@ it('writes a new mail for all tenants from its mode on', async () => {
       body: '{{UserName}}#)-!^{{UserName}}',
     },
   ]);
+});
+
+it('begins the texts anew with a layout, each in its own language', async () => {
+  const { client, sent } = await openTemplates('templates');
+  await client.click('WELCOME');
+  await client.choose('template-layout', 'LETTER');
+  await client.click('Save');
+  const { body = '', language_ID = '' } = sent('TemplateModelData')[0] ?? {};
+  const texts = body.split('#)-!^');
+  expect(texts.every((text) => text.startsWith('<!DOCTYPE html>'))).toBe(true);
+  const at = texts.findIndex((text) => text.includes('Beste'));
+  expect(Number(language_ID.split(',')[at])).toBe(idOfLanguage('nl'));
 });
 
 it('shows standard templates once somebody looks for some', async () => {

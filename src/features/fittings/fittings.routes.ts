@@ -2,5 +2,23 @@ import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
 
 /** The calculator for kitchen fittings. */
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'bomcalhome',
+    loadComponent: () =>
+      import('./home/bom-cal-home.component').then((file) => file.BomCalHomeComponent),
+  },
+  {
+    path: 'bomcalwishlist',
+    loadComponent: () =>
+      import('./wish-list/wish-list.component').then((file) => file.WishListComponent),
+  },
+  {
+    path: 'kitchenfittings/:topicID',
+    loadComponent: () =>
+      import('./kitchen-fittings/bom-cal-kitchen-fitting.component').then(
+        (file) => file.BomCalKitchenFittingComponent,
+      ),
+  },
+];
 export const adminRoutes: Routes = [];

@@ -39,4 +39,18 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./path-lists/path-assignment-search').then((file) => file.PathAssignmentSearch),
   },
+  {
+    path: 'equivalencelist',
+    loadComponent: () =>
+      import('./equivalences/list-equivalence-module.component').then(
+        (file) => file.ListEquivalenceModuleComponent,
+      ),
+  },
+  {
+    path: 'equivalence',
+    loadComponent: () =>
+      import('./equivalences/add-modify-equivalence.component').then(
+        (file) => file.AddModifyEquivalenceComponent,
+      ),
+  },
 ];

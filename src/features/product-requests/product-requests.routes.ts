@@ -48,6 +48,20 @@ export const learnerRoutes: readonly PageRoute[] = [
 ];
 export const adminRoutes: Routes = [
   {
+    path: 'requests/formbuilder',
+    loadComponent: () =>
+      import('./form-builder/create-from-scratch.component').then(
+        (file) => file.CreateFromScratchComponent,
+      ),
+  },
+  {
+    path: 'requests/workflow',
+    loadComponent: () =>
+      import('./workflows/xrq-admin-workflow.component').then(
+        (file) => file.XrqAdminWorkflowComponent,
+      ),
+  },
+  {
     path: 'checklistgroups',
     loadComponent: () =>
       import('./checklist-groups/manage-checklist-group.component').then(

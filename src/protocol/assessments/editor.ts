@@ -1,4 +1,4 @@
-import type { EquivalenceRow } from '#protocol/course-admin/courses';
+import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 
 /** Assessments as their administrators build them. */
 

@@ -1,3 +1,4 @@
+import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 /** Batches as they are planned: what is stored of them. Days go as 2026-03-09, times as 09:00:00. */
 
 type Id = number | null;
@@ -182,7 +183,7 @@ export const newBatch = {
   }[],
   equivalence: [
     { moduleCode: '', equivalentModuleID: 0, equivalentModuleCode: '', equivalenceapproch: '' },
-  ] as readonly object[],
+  ] as readonly EquivalenceRow[],
   equivalentTo: {
     elearn: nothing,
     assessment: nothing,

@@ -129,6 +129,10 @@ export interface TrainingUserRow {
 export interface TrainingSessionRow {
   readonly trainingName: string;
   readonly sessionName: string;
+  readonly startDate?: string;
+  readonly startTime?: string;
+  readonly endDate?: string;
+  readonly endTime?: string;
   /** Learners may not be told: they read it from the code on the wall. */
   readonly Unique_ID?: Id;
   readonly batchID: Id;

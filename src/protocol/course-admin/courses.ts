@@ -1,3 +1,5 @@
+import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
+
 /** The types of courses as administrators choose them, by the names that uploads know. */
 export const courseTypes = [
   { id: 5, name: 'Audio Course', upload: 'AUDIO' },
@@ -21,13 +23,6 @@ export interface ModuleCompetency {
 export interface ManagerFeedbackRow {
   readonly ManagerFeedBackID: number | string;
   readonly ManagerFeedBackPeriod: number | string;
-}
-
-export interface EquivalenceRow {
-  readonly moduleCode: string;
-  readonly equivalentModuleID: number;
-  readonly equivalentModuleCode: string;
-  readonly equivalenceapproch: string;
 }
 
 interface EquivalentChoice {

@@ -64,7 +64,7 @@ export const groupSequenceFlag = 'ChecklistGroup';
 
 export interface GatewayRow {
   readonly GatewayCode: string;
-  readonly GatewayName: string;
+  readonly GatewayName?: string;
 }
 
 export interface GatewayReply {
@@ -87,6 +87,61 @@ export interface WorkflowMapping {
   /** The code of its form. */
   readonly WorkflowOn: string;
 }
+
+export interface WorkflowType {
+  readonly WorkflowTypeCode: string;
+  readonly WorkflowTypeName?: string;
+}
+
+export interface WorkflowListReply {
+  readonly objWorkflowList?: readonly Partial<WorkflowRecord>[];
+}
+
+export interface WorkflowTypeReply {
+  readonly objWorkflowTypeInfoList?: readonly WorkflowType[];
+}
+
+export interface WorkflowMappingReply {
+  readonly objWorkflowMappingList?: readonly Partial<WorkflowMapping>[];
+}
+
+export interface WorkflowReply {
+  readonly Status?: number;
+  readonly objWorkflow?: Partial<WorkflowRecord>;
+}
+
+/** What a workflow does. */
+export const emptyWorkflowAction = {
+  WorkflowActionCode: null,
+  WorkflowCode: null as string | null,
+  WorkflowActionTypeCode: null,
+  ActionOn: null,
+  FormCreatorFieldCode: null,
+  FormFieldOptionCode: null,
+  StatusIdentifier: null,
+  EventIdentifer: null,
+  IsConditionBased: null,
+  IfConditionTrue: null,
+  ConditionIdentifier: null,
+};
+
+/** When an action happens. */
+export const emptyWorkflowCondition = {
+  WorkflowConditionCode: null,
+  ConditionIdentifier: null,
+  WorkflowActionCode: null,
+  WorkflowConditionTypeCode: null,
+  FormFieldCode: null,
+  FormFieldValueToCompare: null,
+};
+
+/** What follows from a condition. */
+export const emptyConditionLogic = {
+  WorkflowConditionLogicCode: null,
+  WorkflowConditionCode: null,
+  WorkflowConditionLogicCodeIfTrue: null,
+  WorkflowConditionLogicCodeIfFalse: null,
+};
 
 export interface SequenceReply {
   readonly SequenceNumber: number;

@@ -89,7 +89,6 @@ export interface EnquiryListReply extends Partial<StatusReply> {
 
 export interface StatusCount {
   readonly EnquiryStatus_Id: number;
-  readonly EnquiryCount: number;
 }
 
 export interface StatusCountReply extends Partial<StatusReply> {
@@ -98,8 +97,8 @@ export interface StatusCountReply extends Partial<StatusReply> {
 
 /** A stage of the workflow with the statuses that belong to it. */
 export interface GatewayStatuses {
-  readonly GatewayCode: string;
-  readonly GatewayName: string;
+  readonly GatewayCode?: string;
+  readonly GatewayName?: string;
   readonly objProductEnquiryStatuInfoList?: readonly { readonly EnquiryStatus_Id: number }[];
 }
 

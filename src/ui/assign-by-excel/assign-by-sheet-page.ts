@@ -12,7 +12,12 @@ import { type AssignedKind, assignedKinds } from './assigned-kind';
   selector: 'app-assign-by-sheet',
   template: `
     <div class="page-head">
-      <h1>{{ kind.title | translate }}</h1>
+      <div>
+        <h1>{{ kind.title | translate }}</h1>
+        @if (count) {
+          <p>{{ 'CHOSEN_FOR_SHEET' | translate: { count } }}</p>
+        }
+      </div>
       <a [appLink]="back">{{ 'BACK_TO_SEARCH' | translate }}</a>
     </div>
     <app-admin-commonassignbyexcel
@@ -30,6 +35,7 @@ export class AssignBySheetPage extends BaseComponent {
 
   protected readonly page = openPage(this.kind.log, { component: 'assignbyexcel' });
   protected readonly moduleIds = this.kind.chosen(this._base._commonService);
+  protected readonly count = this.moduleIds.split(',').filter(Boolean).length;
   protected readonly isExpiry = this._base._appSessionObject
     .settingValues('chkModuleExpiry')
     .some((value) => value === this.kind.expiry);

@@ -35,6 +35,7 @@ export class BreadcrumbsComponent {
   protected readonly isShown = computed(
     () =>
       this.trail.isShown() &&
+      !this.trail.isReplaced() &&
       Boolean(this.first()) &&
       !(this.hasOneModule() && this.tenancy.topicStructure === 'Single Topic Single LI'),
   );

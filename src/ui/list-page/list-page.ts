@@ -99,11 +99,13 @@ export class ListPage<Row extends object> implements FormHost {
   readonly add = input('');
   /** The words of the page for it, where it isn't the form inside. */
   readonly addPage = input<readonly Segment[]>();
-  /** Whether it is part of a form, which has a title and owns the ticks. */
+  /** Whether it is part of a form, which has title and search, and owns the ticks. */
   readonly inside = input(false, { transform: booleanAttribute });
   /** Keys of the ticked rows, as texts. */
   readonly ticked = model<ReadonlySet<string>>(new Set());
   readonly opened = output<Row>();
+  /** Somebody wants a new entry, which neither the form inside nor another page makes. */
+  readonly added = output();
 
   protected readonly addAddress = computed(() => {
     const words = this.addPage();
@@ -163,6 +165,7 @@ export class ListPage<Row extends object> implements FormHost {
       this.form.set({ row });
       window.scrollTo({ top: 0 });
     } else if (row) this.opened.emit(row);
+    else this.added.emit();
   }
 
   private comeBack = (): void => undefined;

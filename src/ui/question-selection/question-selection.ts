@@ -1,8 +1,10 @@
 import {
+  afterNextRender,
   Component,
   computed,
   ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   model,
@@ -60,6 +62,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
   private readonly alertService = inject(AlertService);
   private readonly assessmentService = inject(AddModifyAssessmentService);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
   private readonly questionDialog = inject(ConfirmDialogService);
   private readonly visitor = readVisitor(inject(AppSessionObject));
 
@@ -159,7 +162,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     if (!(total <= mostQuestions)) return;
     if (total > 0 && !this.value().banks.size) {
       this.askForBank();
-      setTimeout(() => this.typedTotal.set(''));
+      this.takeBack(() => this.typedTotal.set(''));
     } else this.value.update((set) => ({ ...set, total }));
   }
 
@@ -207,5 +210,14 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     });
     const staying = questions.filter(({ questionsID }) => ids.has(String(questionsID)));
     this.value.update((set) => ({ ...set, questions: [...staying, ...chosen] }));
+    if (refused === undefined) return;
+    const accepted = this.ticked();
+    this.ticked.set(ids);
+    this.takeBack(() => this.ticked.set(accepted));
+  }
+
+  /** Controls show again what holds only after they have shown what was refused. */
+  private takeBack(action: () => void): void {
+    afterNextRender({ write: action }, { injector: this.injector });
   }
 }

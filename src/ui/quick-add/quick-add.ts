@@ -4,7 +4,7 @@ import { NzInputModule } from 'ng-zorro-antd/input';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
-import type { PageVisit } from '#core/open-page';
+import type { Operation, PageVisit } from '#core/open-page';
 import { readReply, type Replies } from '#core/reply-table';
 import { type Choice, ChoiceField } from '../choice-field/choice-field';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
@@ -27,6 +27,10 @@ export interface QuickField {
 /** What a form needs and doesn't have yet, such as a category. */
 export interface QuickAddPlan {
   readonly title: string;
+  /** The operation, as the log names it. */
+  readonly name?: Operation;
+  /** Said when the request fails; "SOMETHING_WENT_WRONG" unless given. */
+  readonly failure?: string;
   /** "ADD" unless given. */
   readonly button?: string;
   readonly fields: readonly QuickField[];
@@ -74,11 +78,11 @@ export class QuickAdd {
 
   private async add(): Promise<void> {
     const plan = this.plan();
-    const { picture: rule, replies } = plan;
+    const { failure = 'SOMETHING_WENT_WRONG', name = 'quickAdd', picture: rule, replies } = plan;
     const { picture, texts } = this.form().value();
-    this.fault.set('SOMETHING_WENT_WRONG');
+    this.fault.set(failure);
     const isAdded = await this.page().run(
-      'quickAdd',
+      name,
       async () => {
         const stored = rule ? await this.fileStore.store(picture, rule) : { path: '' };
         if (stored.path === undefined) {

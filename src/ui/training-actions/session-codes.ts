@@ -2,7 +2,9 @@ import { Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzQRCodeModule } from 'ng-zorro-antd/qr-code';
 import { tap } from 'rxjs';
-import { sessionCode } from '#protocol/classroom/trainings';
+import { sessionCode, type TrainingSessionRow } from '#protocol/classroom/trainings';
+import { readableDay } from '#protocol/dates';
+import { dayOrder } from '../day-field/day-input';
 import { OpenDialog } from '../dialog-frame/open-dialog';
 import { LoadFailed } from '../load-failed/load-failed';
 import { TrainingActionDialog } from './training-action';
@@ -27,6 +29,9 @@ import { TrainingActionDialog } from './training-action';
           <figcaption>
             <strong>{{ code.trainingName }}</strong>
             {{ code.sessionName }}
+            @if (code.times) {
+              <small>{{ code.times }}</small>
+            }
           </figcaption>
           <nz-qrcode nzLevel="M" [nzBordered]="false" [nzSize]="size()" [nzValue]="code.data" />
         </figure>
@@ -48,6 +53,7 @@ export class SessionCodes extends TrainingActionDialog {
   /** The session whose code is wanted; all of them without one. */
   readonly timingID = input<number | string>();
 
+  private readonly dayOrder = dayOrder();
   protected readonly size = signal(largestCode());
   protected readonly loaded = this.page.load(
     'getTrainningSessionData',
@@ -69,8 +75,16 @@ export class SessionCodes extends TrainingActionDialog {
     const wanted = this.timingID();
     return (this.loaded.value() ?? [])
       .filter(({ timingID }) => wanted === undefined || String(timingID) === String(wanted))
-      .map((row) => ({ ...row, data: sessionCode(row) }));
+      .map((row) => ({ ...row, data: sessionCode(row), times: this.timesOf(row) }));
   });
+
+  /** From when to when; the day stands once if it is the same. */
+  private timesOf({ endDate, endTime, startDate, startTime }: TrainingSessionRow): string {
+    const day = (text?: string) => (text ? readableDay(text, this.dayOrder) : '');
+    const start = [day(startDate), startTime?.slice(0, 5)].filter(Boolean).join(' ');
+    const end = [endDate === startDate ? '' : day(endDate), endTime?.slice(0, 5)];
+    return [start, end.filter(Boolean).join(' ')].filter(Boolean).join(' – ');
+  }
 
   /** Phones are turned while the code shows. */
   protected measure(): void {

@@ -44,6 +44,8 @@ const kept: Readonly<Record<Edition, readonly string[]>> = {
 const attempts = common.slice(1, 4);
 /** Everything in it waits to be sent. */
 const queue = 'storedOfflineAddtoCard.json';
+/** Its entries are the server's own, but for what was deleted here. */
+const wishList = 'offlineWishList.json';
 /** What marks rows, at any depth of a table, that the server doesn't have yet. */
 const unsentRow = /"(IsSyn|isSync)": ?"0"|"updatedPersentage": ?(true|1)/;
 
@@ -112,7 +114,9 @@ export class PhoneData {
     for (const name of names.filter((one) => one.endsWith('.json'))) {
       const texts = await Promise.all([name, `${name}.damaged`].map((one) => this.textOf(one)));
       const waits = (text: string | null) =>
-        text === null || unsentRow.test(text) || (name === queue && text.includes('{'));
+        text === null ||
+        (name === wishList ? /"isDeleted": ?"1"/ : unsentRow).test(text) ||
+        (name === queue && text.includes('{'));
       if (texts.some(waits)) unsent.add(name);
     }
     if (attempts.some((name) => unsent.has(name))) attempts.forEach((name) => unsent.add(name));

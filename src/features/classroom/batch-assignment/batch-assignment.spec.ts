@@ -2,8 +2,10 @@ import { AlertService } from '#core/alert.service';
 import { CommonService } from '#core/common.service';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { workbook } from '#demo-server/workbook';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { encryptText } from '#protocol/signing/encryption';
 import { chooseFile } from '#testing/choose-file';
+import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const batchIn = (client: TestClient, id: number) => {
@@ -29,16 +31,25 @@ it('assigns people whom a search has found, and asks only those who have to answ
   expect(client.text()).toContain('Trainings chosen: 2');
   await client.click('Search');
   await client.tick('lower');
-  await client.tick('viewer');
-  client.element().querySelector<HTMLElement>('[role=switch][aria-label$=": viewer"]')?.click();
+  await client.tick('manager');
+  client.element().querySelector<HTMLElement>('[role=switch][aria-label$=": manager"]')?.click();
   await client.click('Assign');
   expect(client.text()).toContain(
-    "Training Batch '100' Assigned Successfully for User(s) lower, viewer.",
+    "Training Batch '100' Assigned Successfully for User(s) lower, manager.",
   );
   for (const id of [100, 102]) {
     const { participants } = batchIn(client, id);
-    const answers = ['lower', 'viewer'].map((code) => participants.get(idOf(client, code))?.user);
+    const answers = ['lower', 'manager'].map((code) => participants.get(idOf(client, code))?.user);
     expect(answers).toEqual(['NoResponse', 'Accepted']);
+  }
+  for (const code of ['lower', 'manager']) {
+    const { body } = signedCalls(
+      client.world,
+      'b2b',
+      code,
+    )('GET', `${paths.calenderData}?DomainID=20184&UserType=USER&AgendaType=CLASSTRAINING`);
+    const events = body as readonly { readonly BatchID: number | string }[];
+    expect(events.map(({ BatchID }) => Number(BatchID))).toEqual([100, 102]);
   }
 });
 
@@ -58,7 +69,7 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
   client.get(CommonService).setAssignBatchIds('');
   await client.openEntry('searchtraining');
   await client.open(address);
-  expect(client.text()).toContain('Tick the trainings first');
+  expect(client.text()).toContain('Choose the training batch first.');
   expect(client.element().querySelector('app-people-found')).toBeNull();
 });
 

@@ -23,7 +23,7 @@ import { PageLink } from '#ui/page-link';
     @if (count) {
       <ng-content />
     } @else {
-      <p class="instead">{{ 'PLEASESELECTTRAININGFORASSIGN' | translate }}</p>
+      <p class="instead">{{ 'PLEASESELECTTRAINNGBATCH' | translate }}</p>
     }
   `,
   imports: [PageLink, TranslatePipe],

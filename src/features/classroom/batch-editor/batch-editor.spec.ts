@@ -226,6 +226,21 @@ it('adds what a drop-down lacks, but closes nothing for a name that exists', asy
   );
 });
 
+it('keeps a language that could not be added', async () => {
+  const { client, saveDialog } = await openEditor();
+  client.element().querySelector<HTMLElement>('[aria-label="New language"]')?.click();
+  await client.settle();
+  for (const field of client.element().querySelectorAll('dialog input')) {
+    (field as HTMLInputElement).value = 'Frysk';
+    field.dispatchEvent(new Event('input'));
+  }
+  client.world.faults.push({ path: paths.languageListDetails, times: 1, status: 500, delay: 0 });
+  await saveDialog();
+  expect(client.element().querySelector('dialog')?.textContent).toContain('could not be added');
+  await saveDialog();
+  await client.choose('batch-language', 'Frysk');
+});
+
 it('names an uploaded document that was never added, and waits after a refused one', async () => {
   const { client, sent } = await openEditor('8');
   const drop = (name: string, type: string) =>

@@ -60,6 +60,9 @@ const documentRule: FileRule = {
         display: block;
         margin-bottom: var(--s1);
       }
+      .ant-form-item-label {
+        display: block;
+      }
       .add {
         align-self: end;
       }

@@ -18,13 +18,6 @@ import { BatchPage, type QuickAddName } from './batch-page';
       </button>
     }
   `,
-  styles: `
-    @layer page {
-      button {
-        margin-block: -4px; /* as high as the field beside it */
-      }
-    }
-  `,
   imports: [NzIconModule, TranslatePipe],
 })
 export class PlusButton {

@@ -61,6 +61,8 @@ export class BatchQuickAdds {
 
   protected readonly language: QuickAddPlan = {
     title: 'ADD_LANGUAGE',
+    name: ['classroomtraining', 'TMSAdminViewComponent', 'addLanguage'],
+    failure: 'LANGUAGENOTADDED',
     fields: [
       { name: 'name', label: 'NAME', missing: 'FIELD_MISSING' },
       { name: 'languageCode', label: 'LANGUAGE_CODE', missing: 'FIELD_MISSING' },

@@ -18,7 +18,9 @@ import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { FaultList } from '#ui/form-row/fault-list';
+import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TrainingTemplateService } from '../templates/training-template.service';
 import { addressedBatch } from './addressed-batch';
@@ -62,7 +64,9 @@ import { BatchQuickAdds, loggedAs } from './quick-adds';
     BatchTexts,
     BatchTraining,
     EditForm,
+    EquivalenceApproachComponent,
     FaultList,
+    FormSection,
     LoadFailed,
     TranslatePipe,
   ],
@@ -113,7 +117,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
 
   /** How often the form was emptied. */
   private readonly round = signal(0);
-  private readonly initial = computed(() => {
+  protected readonly initial = computed(() => {
     this.round();
     const batch = readBatch(this.stored.value(), this.mode());
     const usual = this.templateList.value().find(({ isDefault }) => isOn(isDefault));

@@ -69,7 +69,7 @@ it('acts on ticked batches that another search has left out, and keeps rows when
   expect(client.text()).toContain('Lashing loads');
   await client.click('Try again');
   expect(client.text()).not.toContain('Lashing loads');
-  expect(client.text()).toContain('1 of the ticked ones not in this list');
+  expect(client.text()).toContain('Ticked, but not in this list: 1');
   await client.tick('Crane signals');
   await client.click('Deactivate');
   const off = batchesOf(client.tenant).filter(({ id, isOff }) => isOff && id !== 19);

@@ -132,12 +132,10 @@ export class BatchGrid {
     this.ticked.set(new Map());
   }
 
-  /** The ticked batches that show, else all; for exports. */
+  /** The ticked batches, also those out of sight, else all that were found; for exports. */
   chosen(): readonly TrainingBatchSearchRow[] {
-    const rows = this.rows.value();
-    return this.ticked().size
-      ? rows.filter((row) => this.ticked().has(String(row.TrainingBatchID)))
-      : rows;
+    const ticked = [...this.ticked()].map(([key, row]) => this.byKey().get(key) ?? row);
+    return ticked.length ? ticked : this.rows.value();
   }
 
   /** The rows as somebody has filtered and sorted them, with the columns that he sees. */

@@ -20,6 +20,9 @@ import { type SheetTrainer, trainersIn } from './trainer-sheet';
 const place = (operation: string) =>
   ['Assessment Assign By Excel', 'AmsAssignByExcelComponent', operation] as const;
 
+/** Servers have words of their own; one that says so means that nobody was imported. */
+const refusal = /NOT|INVALID/i;
+
 /** Makes users trainers, each with a rights profile. */
 @Component({
   selector: 'app-admin-tms-trainerimport',
@@ -62,7 +65,7 @@ export class TrainerImportComponent extends BaseComponent {
     {
       name: place('submitExcel'),
       button: 'IMPORT_TRAINERS',
-      failure: 'TRAINERS_NOT_IMPORTED',
+      failure: 'NOTASSIGNED',
       staysWhen: 'failed',
       run: () => this.submit(),
     },
@@ -76,7 +79,7 @@ export class TrainerImportComponent extends BaseComponent {
       Ref_Domain_ID: this.page.visitor.domainID,
     };
     const word = replyText(await firstValueFrom(this.batches.trainerImport(request)));
-    if (word !== 'TRAINERSIMPORTED') return refused([word || 'TRAINERS_NOT_IMPORTED']);
+    if (!word || refusal.test(word)) return refused([word || 'NOTASSIGNED']);
     return { isPassed: true, lines: [{ text: word }] };
   }
 }

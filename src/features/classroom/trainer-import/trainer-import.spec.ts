@@ -45,6 +45,17 @@ it('imports users whom the server knows, with their rights', async () => {
   expect(trainersOf(client.tenant).has('learner')).toBe(true);
 });
 
+it('says as a refusal that the server knows no such rights profile', async () => {
+  const client = await openImport(['learner', 'Nobodies']);
+  await expect.poll(() => client.text()).toContain('The sheet has no mistakes.');
+  await client.click('Check the users');
+  await client.click('Import the trainers');
+  expect(client.element().querySelector('.ant-alert-error')?.textContent).toContain(
+    'Nobody was imported',
+  );
+  expect(trainersOf(client.tenant).has('learner')).toBe(false);
+});
+
 it('lets nobody pass whom the server doesn’t know, and is free again after an empty sheet', async () => {
   const client = await openImport(['ghost', 'Editors']);
   await expect.poll(() => client.text()).toContain('The sheet has no mistakes.');

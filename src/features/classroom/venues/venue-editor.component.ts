@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -32,6 +32,7 @@ const replies: Replies = {
       <app-edit-form
         [title]="detailID ? 'CHANGE_VENUE' : 'NEW_VENUE'"
         [form]="form"
+        [isReady]="!isSaved()"
         [page]="page"
         (left)="venuelistBack()"
       >
@@ -70,6 +71,9 @@ export class VenueEditorComponent extends BaseComponent {
     () => this.addVenue(),
   );
 
+  /** The list follows in a moment; until then a second save would add the room twice. */
+  protected readonly isSaved = signal(false);
+
   protected venuelistBack(): void {
     void this._base._navigation.navigate(['venuelist']);
   }
@@ -84,6 +88,7 @@ export class VenueEditorComponent extends BaseComponent {
       this.page.tell(await firstValueFrom(this.service.getSetVenue('POST', record)), replies),
     );
     scrollTo({ top: 0 });
+    this.isSaved.set(isSaved === true);
     if (isSaved) this.page.after(1500, () => this.venuelistBack());
   }
 }

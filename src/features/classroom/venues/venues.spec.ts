@@ -53,6 +53,8 @@ it('begins a new venue at the tenant’s own address', async () => {
   await client.type('Seats', '14');
   await client.click('Save');
   expect(client.text()).toContain('Venue added successfully!!');
+  const save = client.element().querySelector<HTMLButtonElement>('form .defalut_btn');
+  expect(save?.disabled).toBe(true); // else a second click adds it again
   expect(Object.entries(sent() as object)).toEqual([
     ['venueID', 0],
     ['venueDetailID', '0'],

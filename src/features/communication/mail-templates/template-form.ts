@@ -226,9 +226,7 @@ export class TemplateForm {
   private subjectFault(): string | undefined {
     const { hasCopies, hasSubject } = this.parts();
     if (!this.isStandard() || !hasCopies || !hasSubject) return undefined;
-    const known = this.lists()
-      .keys.value()
-      .map((row) => String(row['name']));
+    const known = this.keys().map(({ text }) => text);
     const texts = this.form.texts().value();
     const unknown = new Set(texts.flatMap(({ subject }) => unknownKeys(subject, known)));
     return unknown.size

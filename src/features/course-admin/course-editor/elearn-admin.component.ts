@@ -15,12 +15,14 @@ import { readReply } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
 import type { StoredCourse } from '#protocol/course-admin/courses';
+import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import { numberOf } from '#protocol/number-of';
 import type { Competencies } from '#protocol/reports/filter-lists';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
 import { FaultList } from '#ui/form-row/fault-list';
@@ -66,6 +68,7 @@ const prices = [
     CourseFile,
     DayField,
     EditForm,
+    EquivalenceApproachComponent,
     FaultList,
     FileField,
     FormField,
@@ -133,6 +136,8 @@ export class ElearnAdminComponent extends BaseComponent {
     { submission: { action: () => this.save() } },
   );
   protected readonly uploads = this.fileStore.uploads;
+  /** What counts for the course, once somebody has changed that. */
+  protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
   protected readonly isTried = signal(false);
   protected readonly isSaved = signal(false);
@@ -190,6 +195,7 @@ export class ElearnAdminComponent extends BaseComponent {
       isCatalogue: isTicked('chkModules', 'CATALOGUE'),
       forum: isTicked('chkModules', 'FORUM'),
       competencies: isTicked('chkModules', 'COMPETENCY-PROFICIENCY FRAMEWORK'),
+      equivalents: isTicked('rbtEquivalenceApproach', 'YES'),
       price: isTicked('rbtBusinessModel', 'B2C'),
     };
   }
@@ -213,7 +219,8 @@ export class ElearnAdminComponent extends BaseComponent {
       const files = await this.storeFiles(course);
       if (!files) return false;
       const record = courseRecord(course, this.stored.value(), files, this.domainID);
-      const reply = await firstValueFrom(this.courseService.addCourse(record));
+      const equivalence = this.equivalence() ?? record.equivalence;
+      const reply = await firstValueFrom(this.courseService.addCourse({ ...record, equivalence }));
       const { isExpected } = readReply(reply, courseReplies);
       return isExpected && this.page.tell(reply, courseReplies);
     });

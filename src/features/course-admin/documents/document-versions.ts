@@ -43,6 +43,9 @@ import { VersionDialog } from './version-dialog';
       h2 {
         margin-block: var(--s3) var(--s1);
       }
+      .ant-btn {
+        margin-top: var(--s2);
+      }
     }
   `,
   imports: [AdminGrid, NzButtonModule, TranslatePipe, VersionDialog],

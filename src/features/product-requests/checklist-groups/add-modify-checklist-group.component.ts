@@ -93,7 +93,7 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
         map((reply) =>
           (reply?.objGatewayInfoList ?? []).map(({ GatewayCode, GatewayName }) => ({
             id: GatewayCode,
-            text: GatewayName,
+            text: GatewayName ?? GatewayCode,
           })),
         ),
       ),

@@ -1,4 +1,5 @@
 import { Component, input, linkedSignal, ViewEncapsulation } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { Tree } from '#ui/tree/tree';
 import { TreeDrag, type TreeMove } from '#ui/tree/tree-drag';
 import { type TreeNode, treeOf } from '#ui/tree/tree-rows';
@@ -10,7 +11,7 @@ import { type CategoryNode, defaultCategories } from './categories';
   template: `
     <app-tree
       [dropTest]="canDrop"
-      [label]="'Product categories'"
+      [label]="'PRODUCT_CATEGORIES' | translate"
       [nodes]="treeNodes()"
       (moved)="move($event)"
     >
@@ -21,7 +22,7 @@ import { type CategoryNode, defaultCategories } from './categories';
       </ng-template>
     </app-tree>
   `,
-  imports: [Tree, TreeDrag],
+  imports: [TranslatePipe, Tree, TreeDrag],
   encapsulation: ViewEncapsulation.None,
 })
 export class TreeviewComponent {

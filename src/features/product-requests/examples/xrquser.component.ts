@@ -25,6 +25,7 @@ import { XrqRequestDataService } from './xrq-request-data.service';
     </div>
     <app-xrq-xrqform />
     <app-stage-list
+      allShowOthers
       rowKey="DeligenceNo"
       [page]="page"
       [rows]="rows"

@@ -81,13 +81,14 @@ export class XRQManageRequestComponent extends BaseComponent {
     [],
   );
 
-  protected readonly boxes = computed(() =>
-    this.counts.value().map(({ EnquiryCount, EnquiryStatus_Id }) => ({
-      stage: numberOf(EnquiryStatus_Id),
-      text: statusText(EnquiryStatus_Id),
-      count: numberOf(EnquiryCount),
-    })),
-  );
+  /** They count what they would show. */
+  protected readonly boxes = computed(() => {
+    const byStatus = Map.groupBy(this.enquiries.value(), this.stageOf);
+    return this.counts.value().map(({ EnquiryStatus_Id }) => {
+      const stage = numberOf(EnquiryStatus_Id);
+      return { stage, text: statusText(stage), count: byStatus.get(stage)?.length ?? 0 };
+    });
+  });
   protected readonly ticked = signal<ReadonlySet<number>>(new Set());
   /** Ticks in the filter by gateway; they count once somebody filters. */
   protected readonly advanced = signal<ReadonlySet<number>>(new Set());

@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  booleanAttribute,
   Component,
   computed,
   contentChild,
@@ -25,6 +26,8 @@ import { RequestField } from './request-field';
 export class FormSlide {
   readonly answers = input.required<FormAnswers>();
   readonly isLocked = input(false);
+  /** Whether nothing is sent, not even files. */
+  readonly isTrial = input(false, { transform: booleanAttribute });
   /** An answer is as it should be saved. */
   readonly finished = output<FormQuestion>();
 

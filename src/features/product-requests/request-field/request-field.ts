@@ -7,7 +7,7 @@ import {
   output,
   ViewEncapsulation,
 } from '@angular/core';
-import { form, FormField, readonly, validate } from '@angular/forms/signals';
+import { form, FormField, readonly, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FileRule } from '#core/file-rule';
 import { injectSay } from '#core/say';
@@ -38,21 +38,20 @@ export class RequestField {
   /** Whether the way through the form needs an answer. */
   readonly isNeeded = input(false);
   readonly isLocked = input(false);
+  /** Whether a chosen file stays here. */
+  readonly isTrial = input(false);
   /** The answer is as it should be saved: a choice is made, or somebody has left the field. */
   readonly finished = output();
 
   protected readonly field = form(this.answer, (path) => {
     readonly(path, { when: () => this.isLocked() });
+    required(path, { message: 'FIELD_MISSING', when: () => this.isNeeded() });
     validate(path, ({ value }) => {
       const fault = faultIn(this.question(), value(), this.isNeeded());
       return fault && { kind: 'answer', message: this.say(fault.text, fault.values) };
     });
   });
   protected readonly id = computed(() => `answer-${this.question().code}`);
-  protected readonly label = computed(() => {
-    const { text } = this.question();
-    return this.isNeeded() ? `${text} *` : text;
-  });
   protected readonly chosen = computed(() => readChoices(this.answer()));
   protected readonly sizes = computed(() => readSizes(this.answer()));
   protected readonly choices = computed(() =>
@@ -62,6 +61,10 @@ export class RequestField {
     const count = Number(this.question().settings.get(settingNames.ratingSize)) || 5;
     return Array.from({ length: count }, (_, i) => String(i + 1));
   });
+  /** A file that stays here is its name alone. */
+  protected readonly file = computed(() =>
+    this.isTrial() && this.answer() ? new File([], this.answer()) : this.answer(),
+  );
   protected readonly files = computed(() => fileRule(this.question().settings));
 
   constructor() {
@@ -88,6 +91,10 @@ export class RequestField {
     this.field().markAsTouched();
     this.answer.set(answer);
     this.finished.emit();
+  }
+
+  protected putFile(file: File | string): void {
+    this.put(typeof file === 'string' ? file : file.name);
   }
 
   protected tick(text: string, isOn: boolean): void {

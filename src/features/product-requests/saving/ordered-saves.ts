@@ -16,7 +16,7 @@ export class OrderedSaves<Key> {
   private readonly running = new Map<Key, Promise<void>>();
 
   /** `report` hears why something couldn't be saved. */
-  constructor(private readonly report: (error: unknown) => void) {}
+  constructor(private readonly report: (error: unknown, key: Key) => void) {}
 
   /** Undefined for what was never saved here. */
   stateOf(key: Key): SaveState | undefined {
@@ -44,6 +44,12 @@ export class OrderedSaves<Key> {
     return request ? this.save(key, request) : true;
   }
 
+  /** What these keys stand for is gone, and needs no saving. */
+  forget(keys: readonly Key[]): void {
+    for (const key of keys) this.failed.delete(key);
+    this.states.update((all) => new Map([...all].filter(([key]) => !keys.includes(key))));
+  }
+
   /** Waits for all that is under way; resolves to whether everything is saved. */
   async settled(): Promise<boolean> {
     while (this.running.size) await Promise.all(this.running.values());
@@ -56,7 +62,7 @@ export class OrderedSaves<Key> {
         await firstValueFrom(defer(request), { defaultValue: undefined });
         if (!this.waiting.has(key)) this.tell(key, 'saved');
       } catch (error) {
-        this.report(error);
+        this.report(error, key);
         if (this.waiting.has(key)) continue; // a newer value may fare better
         this.failed.set(key, request);
         this.tell(key, 'failed');

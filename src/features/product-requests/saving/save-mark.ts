@@ -2,7 +2,7 @@ import { Component, computed, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { OrderedSaves } from './ordered-saves';
 
-/** Says beside a value whether the server has it, and offers another try. */
+/** Says beside a value, or several, whether the server has it, and offers another try. */
 @Component({
   selector: 'app-save-mark',
   template: `
@@ -20,7 +20,7 @@ import type { OrderedSaves } from './ordered-saves';
       }
     </span>
     @if (state() === 'failed') {
-      <button type="button" class="ant-btn ant-btn-link" (click)="saves().retry(key())">
+      <button type="button" class="ant-btn ant-btn-link" (click)="retry()">
         {{ 'Try again' | translate }}
       </button>
     }
@@ -43,7 +43,15 @@ import type { OrderedSaves } from './ordered-saves';
 })
 export class SaveMark {
   readonly saves = input.required<OrderedSaves<string>>();
-  readonly key = input.required<string>();
+  readonly key = input.required<string | readonly string[]>();
 
-  protected readonly state = computed(() => this.saves().stateOf(this.key()));
+  private readonly keys = computed(() => [this.key()].flat());
+  protected readonly state = computed(() => {
+    const states = this.keys().map((key) => this.saves().stateOf(key));
+    return (['failed', 'saving', 'saved'] as const).find((state) => states.includes(state));
+  });
+
+  protected retry(): void {
+    for (const key of this.keys()) void this.saves().retry(key);
+  }
 }

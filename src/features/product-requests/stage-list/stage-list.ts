@@ -1,4 +1,12 @@
-import { Component, computed, input, model, output, ViewEncapsulation } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  input,
+  model,
+  output,
+  ViewEncapsulation,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageVisit } from '#core/open-page';
 import type { Progress } from '#data/courses/status';
@@ -36,6 +44,8 @@ export class StageList<Row extends object> {
   readonly emptyText = input('');
   readonly boxes = input<readonly StageBox[]>([]);
   readonly stageOf = input.required<(row: Row) => number>();
+  /** Whether all boxes say no more than none, so that rows of other stages show too. */
+  readonly allShowOthers = input(false, { transform: booleanAttribute });
   /** The stages whose boxes are ticked. */
   readonly ticked = model<ReadonlySet<number>>(new Set());
   /** Stages that another filter has chosen besides. */
@@ -48,8 +58,7 @@ export class StageList<Row extends object> {
   private readonly found = computed(() => {
     const rows = this.rows().value();
     const chosen = new Set([...this.ticked(), ...this.also()]);
-    // All boxes say no more than none: rows of other stages show too.
-    const isAll = this.boxes().length > 0 && this.boxes().every(({ stage }) => chosen.has(stage));
+    const isAll = this.allShowOthers() && this.boxes().every(({ stage }) => chosen.has(stage));
     return !chosen.size || isAll ? rows : rows.filter((row) => chosen.has(this.stageOf()(row)));
   });
   protected readonly shown = computed(() => ({ ...this.rows(), value: this.found }));

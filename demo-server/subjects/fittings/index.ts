@@ -1,0 +1,71 @@
+import { doorMaterials } from '#demo-server/subjects/fittings/demo-doors';
+import { answerFlatData } from '#demo-server/subjects/fittings/flat-data';
+import { type CalculatorEvent, fittingsOf } from '#demo-server/subjects/fittings/store';
+import {
+  addToWishList,
+  answerWishList,
+  deleteFromWishList,
+  sendWishList,
+  wishListSheets,
+} from '#demo-server/subjects/fittings/wish-lists';
+import { escaped } from '#demo-server/page-replies';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
+import { BOM } from '#protocol/fittings/paths';
+import type { ArticleEnquiry, DesignCenter } from '#protocol/fittings/records';
+
+const centers: readonly DesignCenter[] = [
+  { Ref_DesignCenter_ID: 1, DesignCenterName: 'Rotterdam' },
+  { Ref_DesignCenter_ID: 2, DesignCenterName: 'Antwerp' },
+  { Ref_DesignCenter_ID: 3, DesignCenterName: 'Hamburg & Bremen' },
+];
+
+/** Phones that several people share tell of all of them. */
+function eventOf({ query, tenant }: Call, name: string): CalculatorEvent {
+  const userID = Number(query.get('Ref_User_ID'));
+  if (!tenant.accounts.some(({ person }) => person.id === userID)) throw new Refusal();
+  const calculator = query.get(name) ?? '';
+  return { userID, calculator, platform: query.get('Platform') ?? '', time: Date.now() };
+}
+
+function takeEnquiry({ account, body, tenant, world }: Call): number {
+  const enquiry = body as ArticleEnquiry;
+  const center = centers.find(
+    (one) => Number(one.Ref_DesignCenter_ID) === Number(enquiry.Ref_DesignCenter_ID),
+  );
+  if (!center || !account) throw new Refusal(400);
+  const quantities = enquiry.QuantityData.split('#');
+  const articles = enquiry.ArticleData.split('#').map(
+    (article, i) => `<li>${escaped(`${quantities[i] ?? ''} × ${article}`)}</li>`,
+  );
+  world.outbox.push({
+    kind: 'mail',
+    to: `design-center-${center.Ref_DesignCenter_ID}@${tenant.name.toLowerCase()}.example`,
+    subject: `Enquiry: ${enquiry.CalculatorName}`,
+    body: `<p>${escaped(enquiry.Message)}</p><ul>${articles.join('')}</ul>`,
+  });
+  return 1;
+}
+
+const calculators: Subject = {
+  users: {
+    [`GET ${BOM.GetFlatData}`]: answerFlatData,
+    [`GET ${BOM.GetDoorMaterialValue}`]: () => JSON.stringify(doorMaterials),
+    [`GET ${BOM.GetWishList}`]: answerWishList,
+    [`POST ${BOM.AddWishList}`]: addToWishList,
+    [`GET ${BOM.DeleteWishList}`]: deleteFromWishList,
+    [`GET ${BOM.SendWishListMailToSupport}`]: sendWishList,
+    [`GET ${BOM.CalculatorUsageByUser}`]: (call) =>
+      fittingsOf(call.tenant).usages.push(eventOf(call, 'calCode')),
+    [`GET ${BOM.ArticlesNotAvailableInPS}`]: (call) =>
+      fittingsOf(call.tenant).shopReports.push({
+        ...eventOf(call, 'CalName'),
+        articles: (call.query.get('ArticlesNo') ?? '').split(','),
+        states: (call.query.get('ArticlesDes') ?? '').split(','),
+      }),
+    [`GET ${BOM.GetDesignCenterList}`]: () => centers,
+    [`POST ${BOM.SendMailEnquiry}`]: takeEnquiry,
+  },
+  beside: wishListSheets,
+};
+
+export const fittings: readonly Subject[] = [calculators];

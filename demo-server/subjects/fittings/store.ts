@@ -1,0 +1,53 @@
+import { perTenant } from '#demo-server/memory';
+import { demoDoors } from '#demo-server/subjects/fittings/demo-doors';
+import { demoDrawers } from '#demo-server/subjects/fittings/demo-drawers';
+import { demoWishList } from '#demo-server/subjects/fittings/demo-wish-list';
+import type { FlatDataRecord, WishListArticle } from '#protocol/fittings/records';
+
+/** What somebody did with a calculator, for the reports. */
+export interface CalculatorEvent {
+  readonly userID: number;
+  readonly calculator: string;
+  readonly platform: string;
+  readonly time: number;
+}
+
+/** What the web shop took of an order, and what it doesn't have. */
+export interface ShopReport extends CalculatorEvent {
+  readonly articles: readonly string[];
+  readonly states: readonly string[];
+}
+
+interface FittingsMemory {
+  /** By calculator, with the number of the change that it came with. */
+  readonly flatData: Map<string, { record: FlatDataRecord; change: number }>;
+  /** The last change that a phone's user knows, by user and calculator. */
+  readonly known: Map<string, number>;
+  readonly wishLists: Map<number, WishListArticle[]>;
+  /** Workbooks by their paths. */
+  readonly sheets: Map<string, Uint8Array>;
+  readonly usages: CalculatorEvent[];
+  readonly shopReports: ShopReport[];
+  lastID: number;
+  lastChange: number;
+}
+
+export const fittingsOf = perTenant(({ accounts }): FittingsMemory => {
+  const dealer = accounts.find(({ person }) => person.UserCode === 'dealer');
+  const own = dealer ? demoWishList() : [];
+  let records: FittingsMemory['flatData'] | undefined;
+  return {
+    get flatData() {
+      return (records ??= new Map(
+        [...demoDrawers(), ...demoDoors()].map((record) => [record.CalCode, { record, change: 1 }]),
+      ));
+    },
+    known: new Map(),
+    wishLists: new Map(dealer ? [[dealer.person.id, own]] : []),
+    sheets: new Map(),
+    usages: [],
+    shopReports: [],
+    lastID: own.length,
+    lastChange: 1,
+  };
+});

@@ -1,0 +1,39 @@
+import { perTenant } from '#demo-server/memory';
+import type { Tenant } from '#demo-server/world';
+import { allFlags, type EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
+
+const row = (
+  moduleCode: string,
+  moduleID: number,
+  equivalentModuleCode: string,
+  equivalentModuleID: number,
+  equivalenceapproch: string,
+): EquivalenceRow => ({
+  moduleCode,
+  moduleID,
+  equivalentModuleID,
+  equivalentModuleCode,
+  equivalenceapproch,
+  ...allFlags,
+});
+
+export const equivalencesOf = perTenant((): { rows: readonly EquivalenceRow[] } => ({
+  rows: [
+    row('Elearn', 108, 'Elearn', 109, 'SINGLESIDE'),
+    row('Elearn', 108, 'Assessment', 61, 'SINGLESIDE'),
+    row('learningpath', 502, 'learningpath', 505, 'BOTHSIDE'),
+    row('topic', 2, 'category', 3, 'ALL'),
+  ],
+}));
+
+/** The courses that count for a course, each as far as its direction allows. */
+export function coursesFor(tenant: Tenant, courseID: number): number[] {
+  const isCourse = (code = '') => code.toLowerCase() === 'elearn';
+  return equivalencesOf(tenant).rows.flatMap((one) => {
+    const { equivalentModuleID, moduleID = 0 } = one;
+    if (!isCourse(one.moduleCode) || !isCourse(one.equivalentModuleCode)) return [];
+    if (moduleID === courseID) return [equivalentModuleID];
+    const isBack = one.equivalenceapproch !== 'SINGLESIDE' && equivalentModuleID === courseID;
+    return isBack ? [moduleID] : [];
+  });
+}

@@ -1,0 +1,186 @@
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
+import { form, FormField, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { openPage } from '#core/open-page';
+import type { WishListAddRecord } from '#protocol/fittings/records';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { FormRow } from '#ui/form-row/form-row';
+import { BomCalService } from '../data/bom-cal.service';
+import { BomCalSync } from '../data/bom-cal-sync';
+import { joined } from './article-columns';
+import { CartOrder, type ChosenArticle } from './cart-order';
+
+export type ArticleAction = 'wishlist' | 'cart' | 'enquiry';
+
+/** Something to say, with the articles that it is about. */
+interface Line {
+  readonly text: string;
+  readonly articles?: string;
+}
+
+const titles: Readonly<Record<ArticleAction, string>> = {
+  wishlist: 'WISH_LIST',
+  cart: 'SHOP_CART',
+  enquiry: 'ENQUIRY',
+};
+
+/** Does with articles what its host's button says, and tells the outcome. */
+@Component({
+  selector: 'app-displaymessage',
+  template: `
+    <app-dialog-frame
+      [title]="title()"
+      [button]="asks() ? 'SEND' : ''"
+      [form]="enquiry"
+      [busy]="page.busy()"
+      [fault]="fault()"
+      (closed)="closed.emit()"
+    >
+      @if (asks()) {
+        <p>{{ 'ENQUIRY_ABOUT' | translate: { count: articles().length } }}</p>
+        <app-form-row for="design-center" label="DESIGN_CENTER" [field]="enquiry.center">
+          <select class="ant-input" id="design-center" [formField]="enquiry.center">
+            <option value="">{{ 'CHOOSE' | translate }}</option>
+            @for (center of centers.value(); track center.Ref_DesignCenter_ID) {
+              <option [value]="center.Ref_DesignCenter_ID">{{ center.DesignCenterName }}</option>
+            }
+          </select>
+        </app-form-row>
+        <app-form-row for="enquiry-note" label="YOUR_MESSAGE" [field]="enquiry.note">
+          <textarea
+            class="ant-input"
+            rows="4"
+            id="enquiry-note"
+            [formField]="enquiry.note"
+          ></textarea>
+        </app-form-row>
+      } @else {
+        <div role="status" [attr.aria-busy]="lines().length === 0">
+          @for (line of lines(); track line.text) {
+            <p>
+              {{ line.text | translate }}
+              @if (line.articles) {
+                <strong>{{ line.articles }}</strong>
+              }
+            </p>
+          } @empty {
+            <span class="bones"><span class="bone"></span></span>
+          }
+        </div>
+      }
+    </app-dialog-frame>
+  `,
+  imports: [DialogFrame, FormField, FormRow, TranslatePipe],
+})
+export class DisplayMessageComponent extends BaseComponent implements OnInit {
+  private readonly calculators = inject(BomCalService);
+  private readonly cart = inject(CartOrder);
+  private readonly device = inject(Device);
+  private readonly sync = inject(BomCalSync);
+  protected readonly page = openPage('app-displaymessage');
+
+  /** Nothing to do, but a message of the host to show. */
+  readonly btnClickName = input<ArticleAction>();
+  readonly displayMessage = input('');
+  readonly articles = input<readonly ChosenArticle[]>([]);
+  /** The topic path of the calculator; articles of several have none. */
+  readonly path = input<string>();
+  /** What goes onto the wish list. */
+  readonly record = input<WishListAddRecord>();
+  readonly closed = output();
+
+  private readonly outcome = signal<readonly Line[]>([]);
+  protected readonly fault = signal('');
+  protected readonly title = computed(() => titles[this.btnClickName() ?? 'wishlist']);
+  protected readonly lines = computed((): readonly Line[] =>
+    this.displayMessage() ? [{ text: this.displayMessage() }] : this.outcome(),
+  );
+  protected readonly asks = computed(
+    () => this.btnClickName() === 'enquiry' && this.lines().length === 0,
+  );
+  protected readonly centers = this.page.load(
+    'GetDesignCenterList',
+    () =>
+      this.btnClickName() === 'enquiry' && this.device.isOnline()
+        ? this.calculators.GetDesignCenterList(this.page.visitor.domainID)
+        : undefined,
+    [],
+  );
+  protected readonly enquiry = form(
+    signal({ center: '', note: '' }),
+    ({ center }) =>
+      validate(center, ({ value }) =>
+        value() ? undefined : { kind: 'required', message: 'DESIGN_CENTER_MISSING' },
+      ),
+    { submission: { action: () => this.sendEnquiry() } },
+  );
+
+  ngOnInit(): void {
+    const action = this.btnClickName();
+    if (action === 'wishlist') void this.act(() => this.addToWishList());
+    if (action === 'cart') void this.act(() => this.order());
+    if (action === 'enquiry' && !this.device.isOnline()) {
+      this.outcome.set([{ text: 'Please check internet connectivity' }]);
+    }
+  }
+
+  private async act(action: () => Promise<readonly Line[]>): Promise<void> {
+    const lines = await this.page.run('btnClick', action, { quiet: true });
+    this.outcome.set(lines ?? [{ text: 'SOMETHING_WENT_WRONG' }]);
+  }
+
+  private async addToWishList(): Promise<readonly Line[]> {
+    const record = this.record();
+    if (!record) return [];
+    if (this.device.isPhone && !this.device.isOnline()) {
+      await this.sync.storedOfflineWishList(record);
+      return [{ text: 'WISH_LIST_LATER' }];
+    }
+    await firstValueFrom(this.calculators.addWishList(record));
+    const { domainID, id } = this.page.visitor;
+    // The articles are on the list, whether the count arrives or not.
+    await this.calculators.getWishList(domainID, id).catch(() => undefined);
+    return [{ text: 'ADDED_TO_WISH_LIST' }];
+  }
+
+  private async order(): Promise<readonly Line[]> {
+    const { taken, missing, failed, waits } = await this.cart.place(this.articles(), this.path());
+    if (waits) return [{ text: 'CART_LATER' }];
+    const said = [
+      { text: 'SHOP_HAS_TAKEN', articles: taken.join(', ') },
+      { text: 'SHOP_DOES_NOT_HAVE', articles: missing.join(', ') },
+      { text: 'SHOP_HAS_NOT_ANSWERED', articles: failed.join(', ') },
+    ].filter(({ articles }) => articles);
+    return said.length > 0 ? said : [{ text: 'SOMETHING_WENT_WRONG' }];
+  }
+
+  private async sendEnquiry(): Promise<void> {
+    const { center, note } = this.enquiry().value();
+    const { domainID, id } = this.page.visitor;
+    const articles = this.articles();
+    const names = new Set(articles.map(({ CalName }) => CalName.trim()));
+    this.fault.set('');
+    const isSent = await this.page.run(
+      'sendEnquiry',
+      async () => {
+        const sent = this.calculators.sendEnquiry({
+          Ref_Domain_ID: domainID,
+          Ref_User_ID: id,
+          Ref_DesignCenter_ID: center,
+          CalculatorName: this.path() ?? [...names].join(),
+          ArticleData: joined(articles.map(({ ArticleNo }) => ArticleNo)),
+          QuantityData: joined(articles.map(({ quantity }) => quantity)),
+          Message: note.trim(),
+        });
+        await firstValueFrom(sent);
+        return true;
+      },
+      { quiet: true },
+    );
+    if (isSent) this.outcome.set([{ text: 'ENQUIRY_SENT' }]);
+    else this.fault.set('SOMETHING_WENT_WRONG');
+  }
+}

@@ -1,0 +1,111 @@
+import { ModalService } from '#core/modal.service';
+import { fittingsOf } from '#demo-server/subjects/fittings/store';
+import { BOM } from '#protocol/fittings/paths';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { BomCalService } from './bom-cal.service';
+import { BomCalSync } from './bom-cal-sync';
+
+const domainID = 20186;
+const cart = {
+  param:
+    '[{"ParamName":"ArticleNo","ParamValue":"1,5"},{"ParamName":"Quantity","ParamValue":"1,1"}]',
+  articleNos: '1,5',
+  CalCode: 'Kitchen fittings > DASQUE',
+  Platform: 'Android',
+};
+
+async function openPhone(user = 'dealer') {
+  const phone = new TestPhone();
+  const client = new TestClient({ user, tenant: 'calculator', device: phone });
+  await client.open('/b2b/index');
+  const idOf = (code: string) =>
+    client.tenant.accounts.find(({ person }) => person.UserCode === code)?.person.id ?? 0;
+  const connect = (isOnline: boolean) => {
+    client.online = isOnline;
+    phone.isOnline.set(isOnline);
+  };
+  const asked = (path: string) => client.requests.filter(({ url }) => url.includes(path));
+  const file = (name: string) => JSON.parse(phone.disk.read(`data/${name}`)) as unknown[];
+  const modal = client.get(ModalService);
+  /** Closes all messages, and tells what they said. */
+  const said = () => {
+    const texts: unknown[] = [];
+    for (let one = modal.latest(); one; one = modal.latest()) {
+      texts.push(one.text);
+      modal.close();
+    }
+    return texts;
+  };
+  const thirdPartyUrl = `${location.origin}/outside/shop/AddToCart`;
+  return {
+    asked,
+    client,
+    connect,
+    file,
+    idOf,
+    said,
+    order: { ...cart, thirdPartyUrl },
+    calculators: client.get(BomCalService),
+    sync: client.get(BomCalSync),
+  };
+}
+
+it('sends each thing that waited once, and keeps what failed', async () => {
+  const { asked, client, connect, file, idOf, order, said, sync } = await openPhone();
+  const [dealer, colleague] = [idOf('dealer'), idOf('colleague')].map(String) as [string, string];
+  connect(false);
+  await sync.offlineAddtoCard({ ...order, user: dealer });
+  await sync.offlineAddtoCard({ ...order, user: colleague }); // the same articles, another user
+  await sync.offlineAddtoCard({ ...order, user: dealer });
+  expect(said()).toContain('Already added in offline');
+  expect(file('storedOfflineAddtoCard.json')).toHaveLength(2);
+  await sync.calculatorUsageByUser(domainID, dealer, 'Tall Units', '', 'Android');
+
+  connect(true);
+  client.world.faults.push({ path: BOM.AddCart, times: 1, status: 500, delay: 0 });
+  await Promise.all([sync.syncBomCaldatatoServer(), sync.syncBomCaldatatoServer()]);
+  expect(asked(BOM.AddCart)).toHaveLength(2);
+  expect(file('storedOfflineAddtoCard.json')).toHaveLength(1);
+  expect(file('calculatorUsagesByUser.json')).toEqual([]);
+
+  await sync.syncBomCaldatatoServer();
+  expect(asked(BOM.AddCart)).toHaveLength(3);
+  expect(file('storedOfflineAddtoCard.json')).toEqual([]);
+  const { shopReports, usages } = fittingsOf(client.tenant);
+  expect(shopReports.map(({ userID }) => String(userID)).sort()).toEqual([dealer, colleague]);
+  expect(shopReports[0]).toMatchObject({ calculator: ' DASQUE', states: ['1', '0'] });
+  expect(usages.map(({ calculator }) => calculator)).toEqual(['Tall Units']);
+});
+
+it('hides what was deleted offline until the server knows of it', async () => {
+  const { calculators, client, connect, file, idOf, sync } = await openPhone();
+  const dealer = idOf('dealer');
+  const shown = async () => (await calculators.getWishList(domainID, dealer)).length;
+  expect(await shown()).toBe(300);
+  connect(false);
+  await calculators.deleteOfflineWishList(domainID, dealer, ['1', '2']);
+  await expect(calculators.deleteOfflineWishList(domainID, dealer, ['0'])).rejects.toThrow();
+  expect(await shown()).toBe(298);
+  connect(true);
+  expect(await shown()).toBe(298); // the server’s list must not bring them back
+  expect(fittingsOf(client.tenant).wishLists.get(dealer)).toHaveLength(300);
+  await sync.syncBomCaldatatoServer();
+  expect(fittingsOf(client.tenant).wishLists.get(dealer)).toHaveLength(298);
+  expect(file('offlineWishList.json')).toHaveLength(298);
+});
+
+it('calculates without a network, with what the phone has kept', async () => {
+  const { asked, calculators, connect, said } = await openPhone();
+  connect(false);
+  await expect(calculators.getFlatData(domainID, 'VN')).rejects.toThrow();
+  expect(said()).toContain('Please check Internet connection');
+  connect(true);
+  expect(await calculators.getFlatData(domainID, 'NONE')).toEqual([]);
+  await expect(calculators.getFlatData(domainID, 'NONE')).rejects.toThrow('NONE');
+  expect(asked(BOM.GetFlatData).map(({ url }) => new URL(url).searchParams.get('isCache'))).toEqual(
+    ['true', 'false'],
+  );
+  connect(false);
+  expect(await calculators.getFlatData(domainID, 'VN')).toMatchObject([{ CalCode: 'VN' }]);
+});

@@ -1,0 +1,45 @@
+import { Component, input, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { FormRow } from '#ui/form-row/form-row';
+import type { Question } from './stepwise-selection';
+
+/** Questions one under the other; each opens with the answer before it. */
+@Component({
+  selector: 'app-question-list',
+  template: `
+    @for (question of questions(); track question.field) {
+      <app-form-row [for]="question.field" [label]="'FITTING_' + question.field.toUpperCase()">
+        <select
+          class="ant-input"
+          #choice
+          [id]="question.field"
+          [disabled]="question.options.length === 0"
+          (change)="answered.emit({ field: question.field, value: choice.value })"
+        >
+          <option value="" [selected]="!question.answer">{{ 'SELECT' | translate }}</option>
+          @for (option of question.options; track option.text) {
+            <option [value]="option.text" [selected]="option.text === question.answer">
+              {{ option.text }}
+            </option>
+          }
+        </select>
+      </app-form-row>
+    }
+  `,
+  styles: `
+    @layer page {
+      :host {
+        display: grid;
+        gap: var(--s2);
+        max-width: 480px;
+        margin-bottom: var(--s3);
+      }
+    }
+  `,
+  imports: [FormRow, TranslatePipe],
+  host: { class: 'ant-form ant-form-vertical' },
+})
+export class QuestionList {
+  readonly questions = input.required<readonly Question[]>();
+  readonly answered = output<{ readonly field: string; readonly value: string }>();
+}

@@ -1,0 +1,89 @@
+import { computed, type Signal, signal } from '@angular/core';
+import { BomCalHelper, type FlatDataRow, type OptionItem, optionsOf } from '../data/bom-cal-helper';
+
+/** What somebody has chosen so far, by field. */
+export type Answers = Readonly<Record<string, string>>;
+
+/** How one calculator asks. */
+export interface SelectionPlan {
+  readonly fields: readonly string[];
+  /** Whether these answers make the question needless. */
+  readonly isPassedOver?: (
+    field: string,
+    answers: Answers,
+    rows: readonly FlatDataRow[],
+  ) => boolean;
+  /** The rows in which a field has this value; any case will do unless a calculator is stricter. */
+  readonly narrow?: (
+    rows: readonly FlatDataRow[],
+    field: string,
+    value: string,
+  ) => readonly FlatDataRow[];
+}
+
+export interface Question {
+  readonly field: string;
+  /** Nothing to choose from until the questions before it are answered. */
+  readonly options: readonly OptionItem[];
+  readonly answer: string;
+}
+
+export interface Selection {
+  readonly questions: readonly Question[];
+  /** The rows that all answers leave; nothing before the last answer. */
+  readonly found: readonly FlatDataRow[] | undefined;
+}
+
+const narrowByText: NonNullable<SelectionPlan['narrow']> = (rows, Field, Values) =>
+  BomCalHelper.flexFilter(rows, [{ Field, Values }]);
+
+/** The questions of a calculator, each with the values that the answers before it leave. */
+export function stepwiseSelection(
+  rows: readonly FlatDataRow[],
+  { fields, isPassedOver = () => false, narrow = narrowByText }: SelectionPlan,
+  answers: Answers,
+): Selection {
+  let left = rows;
+  let isOpen = rows.length > 0;
+  const known: Record<string, string> = {};
+  const questions: Question[] = [];
+  for (const field of fields) {
+    if (isPassedOver(field, known, rows)) continue;
+    const options = isOpen ? optionsOf(left, field) : [];
+    if (isOpen && options.length === 0) continue; // nobody could answer it
+    const answer = isOpen ? (answers[field] ?? '') : '';
+    questions.push({ field, options, answer });
+    isOpen &&= answer !== '';
+    if (!isOpen) continue;
+    known[field] = answer;
+    left = narrow(left, field, answer);
+  }
+  return { questions, found: isOpen ? left : undefined };
+}
+
+/** A selection that somebody is making. An answer takes back those after it. */
+export function openSelection(
+  rows: Signal<readonly FlatDataRow[]>,
+  plan: Signal<SelectionPlan>,
+): {
+  readonly questions: Signal<readonly Question[]>;
+  readonly found: Signal<readonly FlatDataRow[] | undefined>;
+  answer(field: string, value: string): void;
+  reset(): void;
+} {
+  const answers = signal<Answers>({});
+  const selection = computed(() => stepwiseSelection(rows(), plan(), answers()));
+  return {
+    questions: computed(() => selection().questions),
+    found: computed(() => selection().found),
+    answer(field, value) {
+      const { fields } = plan();
+      const before = fields.slice(0, fields.indexOf(field));
+      answers.update((all) => ({
+        ...Object.fromEntries(before.flatMap((one) => (all[one] ? [[one, all[one]]] : []))),
+        [field]: value,
+      }));
+    },
+    reset: () => answers.set({}),
+  };
+}

@@ -1,0 +1,80 @@
+import { Component, computed, DestroyRef, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzBreadCrumbModule } from 'ng-zorro-antd/breadcrumb';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Device } from '#core/device/device';
+import { PageLink } from '#ui/page-link';
+import type { BreadcrumbEntry } from '../data/bom-cal-helper';
+import { TopicLinks } from './topic-links';
+
+/**
+ * The way back from a calculator's page, in place of the app's own trail: by its links, and by the
+ * phone's button.
+ */
+@Component({
+  selector: 'app-breadcrumb',
+  template: `
+    @if (!isHome()) {
+      <nav class="breadcrumb1" [attr.aria-label]="'PAGE_TRAIL' | translate">
+        <a class="icon-button" [appLink]="back()" [attr.aria-label]="'BACK' | translate">
+          <nz-icon nzType="left" />
+        </a>
+        <nz-breadcrumb>
+          <nz-breadcrumb-item>
+            <a [appLink]="links.home()">{{ 'FITTINGS_CALCULATOR' | translate }}</a>
+          </nz-breadcrumb-item>
+          @for (entry of bredcrumData(); track entry.ID) {
+            <nz-breadcrumb-item>
+              @if (!$last && linkOf(entry); as address) {
+                <a [appLink]="address">{{ entry.label }}</a>
+              } @else {
+                {{ entry.label }}
+              }
+            </nz-breadcrumb-item>
+          }
+        </nz-breadcrumb>
+      </nav>
+    }
+  `,
+  imports: [NzBreadCrumbModule, NzIconModule, PageLink, TranslatePipe],
+})
+export class BomBreadcrumbComponent extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly dialogs = inject(ConfirmDialogService);
+  protected readonly links = inject(TopicLinks);
+
+  /** From the top down to what the page shows. */
+  readonly bredcrumData = input<readonly BreadcrumbEntry[]>([]);
+  /** The word of the pages that show the topics above; without one nothing leads there. */
+  readonly word = input('');
+  /** Nothing lies above the calculators' home but the end of the app. */
+  readonly isHome = input(false);
+
+  /** The page of the topic above, else the home. */
+  protected readonly back = computed(() => {
+    const above = this.bredcrumData().at(-2);
+    return (above && this.linkOf(above)) || this.links.home();
+  });
+
+  constructor() {
+    super();
+    const trail = this._base._breadCrumbService;
+    trail.isReplaced.set(true);
+    const release = this.device.onBack(999, () => void this.goBack());
+    inject(DestroyRef).onDestroy(() => {
+      trail.isReplaced.set(false);
+      release();
+    });
+  }
+
+  protected linkOf({ ID }: BreadcrumbEntry): string {
+    return this.links.topic({ topicID: ID }, this.word());
+  }
+
+  private async goBack(): Promise<void> {
+    if (!this.isHome()) await this.links.open(this.back());
+    else if (await this.dialogs.confirm('Are you sure you want to exit?')) await this.device.exit();
+  }
+}

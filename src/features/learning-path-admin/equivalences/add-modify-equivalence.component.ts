@@ -1,0 +1,88 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { form } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
+import { replyText } from '#protocol/reply-text';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
+import { ModulePicker } from '#ui/module-picker/module-picker';
+import { readPicked } from '#ui/module-picker/picked-modules';
+import { equivalencePairs, withCodes } from './equivalence-pairs';
+import { EquivalenceService } from './equivalence.service';
+
+/** Says for several modules at once what counts for them. */
+@Component({
+  selector: 'app-admin-equivalencemodule',
+  templateUrl: './add-modify-equivalence.component.html',
+  styles: `
+    @layer page {
+      section {
+        padding-block: var(--s3);
+        border-top: 1px solid var(--line);
+      }
+      h2 {
+        margin-bottom: var(--s2);
+        font: var(--type-heading);
+      }
+    }
+  `,
+  imports: [EditForm, EquivalenceApproachComponent, ModulePicker, TranslatePipe],
+})
+export class AddModifyEquivalenceComponent extends BaseComponent {
+  private readonly service = inject(EquivalenceService);
+  private readonly modules = viewChild.required<ModulePicker>('modules');
+  private readonly approach = viewChild.required(EquivalenceApproachComponent);
+
+  protected readonly page = openPage('addequivalence', {
+    component: 'addmodifyequivalence.component',
+  });
+  /** What the list has handed over; whoever comes by the menu begins anew. */
+  protected readonly _iEquivalenceModel = this.takeOver();
+  protected readonly isUpdate = this._iEquivalenceModel.equivalence.length > 0;
+  protected readonly picked = signal(
+    readPicked(this._iEquivalenceModel.equivalence, 'moduleCode', 'moduleID'),
+  );
+  protected readonly isReady = computed(
+    () => this.modules().isReady() && this.approach().isReady(),
+  );
+  protected readonly pairs = computed(() =>
+    equivalencePairs(
+      this.page.visitor.domainID,
+      this.modules().modules(),
+      this.approach().getModuleFilter(),
+      this._iEquivalenceModel.equivalence,
+    ),
+  );
+  protected readonly form = form(signal({}), {
+    submission: { action: () => this.submitEquivalence() },
+  });
+
+  private takeOver(): { readonly equivalence: readonly EquivalenceRow[] } {
+    const { iequivalence } = this._base._commonService;
+    const equivalence = withCodes(iequivalence.equivalence as readonly EquivalenceRow[]);
+    this._base._commonService.iequivalence = { equivalence: [] };
+    return { equivalence };
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['equivalencelist']);
+  }
+
+  private async submitEquivalence(): Promise<void> {
+    const equivalence = this.pairs();
+    const alerts = this._base._alertService;
+    if (!equivalence.length) alerts.error('EQUIVALENCESELECT', true);
+    else {
+      await this.page.run('submitEquivalence()', async () => {
+        const reply = replyText(await firstValueFrom(this.service.equivalence({ equivalence })));
+        if (/error|fail/i.test(reply)) alerts.error('SOMETHING_WENT_WRONG', true);
+        else
+          alerts.success(this.isUpdate ? 'EQUIVALANCEUPDATESUCCESS' : 'EQUIVALANCESUCCESS', true);
+      });
+    }
+    window.scrollTo({ top: 0 });
+  }
+}

@@ -1,0 +1,208 @@
+import { TestBed } from '@angular/core/testing';
+import { requestsOf } from '#demo-server/subjects/product-requests/store';
+import { xrq } from '#protocol/product-requests/paths';
+import { TestClient } from '#testing/test-client';
+
+const openBuilder = async () => {
+  const client = new TestClient({ user: 'admin', tenant: 'calculator' });
+  await client.openEntry('requests/formbuilder');
+  return client;
+};
+const formNamed = (client: TestClient, name: string) => {
+  const form = requestsOf(client.tenant).forms.find(({ FormName }) => FormName === name);
+  if (!form) throw new Error(`No form "${name}"`);
+  return form;
+};
+const sent = (client: TestClient, path: string) =>
+  client.requests.filter(({ url }) => url.includes(path));
+
+async function fill(client: TestClient, id: string, text: string) {
+  const field = client.element().querySelector<HTMLInputElement>(`#${id}`);
+  if (!field) throw new Error(`No field "${id}"`);
+  field.focus();
+  field.dispatchEvent(new FocusEvent('focusin', { bubbles: true }));
+  field.value = text;
+  field.dispatchEvent(new Event('input'));
+  field.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
+  await client.settle();
+}
+
+async function begin(client: TestClient, ...sections: string[]) {
+  await client.type('Name of the form', 'Doors');
+  await client.click(sections.length ? 'Yes, with names' : 'No, one is enough');
+  for (const [i, name] of sections.entries()) {
+    if (i) await client.click('Add another');
+    const rows = client.element().querySelectorAll<HTMLInputElement>('app-option-rows .text');
+    const row = rows[i];
+    if (!row) throw new Error(`No row for "${name}"`);
+    row.value = name;
+    row.dispatchEvent(new Event('input'));
+    await client.settle();
+  }
+}
+
+it('copies a form with every kind of question, which a workflow then opens as an enquiry', async () => {
+  const client = await openBuilder();
+  await begin(client);
+  await client.click('Yes, with names');
+  await client.tick('New product');
+  await client.click('Go on to the questions');
+  for (const name of ['How it is made', 'Price and contact']) await client.click(name);
+
+  const look = (name: string) => {
+    const all = formNamed(client, name).sections.filter(({ fields }) => fields.length);
+    const names = new Map(
+      all.flatMap(({ fields, FormSectionCode, FormSectionName }) => [
+        [FormSectionCode, FormSectionName] as const,
+        ...fields.map((one) => [one.FormCreatorFieldCode, one.FormCreatorFieldName] as const),
+      ]),
+    );
+    return all.map(({ fields, FormSectionName }) => ({
+      FormSectionName,
+      fields: fields
+        .toSorted((one, other) => one.Sequence - other.Sequence)
+        .map((one) => ({
+          text: one.FormCreatorFieldName,
+          type: one.fieldControlTypeInfo.ControlTypeName,
+          place: one.Sequence,
+          options: one.OptionList.map(({ DefaultValue, LogicJumpType }) => [
+            DefaultValue,
+            names.get(LogicJumpType) ?? LogicJumpType,
+          ]),
+          settings: one.Settings.filter(({ IsChecked }) => IsChecked).map(
+            ({ SelectedValue, SettingName }) => `${SettingName} ${SelectedValue}`,
+          ),
+        })),
+    }));
+  };
+  expect(look('Doors')).toEqual(look('New product'));
+
+  await client.click('Put a workflow on the form');
+  await client.choose('workflow-form', 'Doors');
+  await client.click('New workflow');
+  await client.type('Name of the workflow', 'Doors and gates');
+  await client.click('Save');
+  expect(client.text()).toContain('WKF_DOORS_AND_GATES');
+  client.element().querySelector<HTMLElement>('[aria-label^="Activate"]')?.click();
+  await client.settle();
+
+  TestBed.resetTestingModule();
+  const staff = new TestClient({ user: 'cm', tenant: 'calculator', world: client.world });
+  await staff.open('/b2b/xrq/newproduct');
+  expect(requestsOf(staff.tenant).enquiries[0]?.FormCode).toBe(formNamed(client, 'Doors').FormCode);
+  expect(staff.text()).toContain('What is the product called?');
+});
+
+it('saves questions, options, pages and jumps while somebody writes them', async () => {
+  const client = await openBuilder();
+  await begin(client, 'Size', 'Colour');
+  await client.click('Go on to the questions');
+  await client.click('Add a question');
+  await client.click('Yes or no');
+  await fill(client, 'questionId0', 'Is it wide?');
+  await client.click('End the page here');
+  await client.click('Add a question');
+  await client.click('Short text');
+  await fill(client, 'questionId1', 'How wide?');
+  await fill(client, 'questionId0', 'Is it very wide?');
+  await client.click('Where answers lead');
+  await client.choose('jump-1', 'Section: Colour');
+
+  const [size, colour] = formNamed(client, 'Doors').sections;
+  expect(size?.fields).toMatchObject([
+    {
+      FormCreatorFieldName: 'Is it very wide?',
+      PageBreakIndex: 0,
+      Sequence: 1,
+      OptionList: [
+        { DefaultValue: 'Yes', LogicJumpType: '' },
+        { DefaultValue: 'No', LogicJumpType: colour?.FormSectionCode },
+      ],
+    },
+    { FormCreatorFieldName: 'How wide?', PageBreakIndex: 1, Sequence: 2 },
+  ]);
+
+  await client.click('Preview');
+  expect(client.text()).toContain('Section 1 of 2, page 1 of 2');
+});
+
+it('creates an option once, though it is changed before the server has answered', async () => {
+  const client = await openBuilder();
+  await begin(client);
+  await client.click('Go on to the questions');
+  await client.click('Add a question');
+  await client.click('One of several');
+  client.world.faults.push({ path: xrq.addOptions, times: 1, status: 200, delay: 40 });
+  const option = 'typeSingleSelectionOptions00';
+  await Promise.all([fill(client, option, 'Oak'), fill(client, option, 'Oak wood')]);
+  await expect.poll(() => client.text()).not.toContain('Saving');
+  const [question] = formNamed(client, 'Doors').sections[0]?.fields ?? [];
+  expect(question?.OptionList.map(({ DefaultValue }) => DefaultValue)).toEqual(['Oak wood']);
+});
+
+it('stays where a section has failed, and creates form and sections once', async () => {
+  const client = await openBuilder();
+  await begin(client, 'Size', 'Colour');
+  client.world.faults.push({ path: xrq.addSectionName, times: 1, status: 500, delay: 0 });
+  await client.click('Go on to the questions');
+  expect(client.text()).toContain('Does the form get sections');
+  await client.click('Go on to the questions');
+  expect(formNamed(client, 'Doors').sections.map((one) => one.FormSectionName)).toEqual([
+    'Size',
+    'Colour',
+  ]);
+  expect(sent(client, xrq.addFormName).map(({ body }) => body)).toMatchObject([
+    { objFormCreator: { FormCode: '' } },
+    { objFormCreator: { FormCode: formNamed(client, 'Doors').FormCode } },
+    { objFormCreator: { FormCode: formNamed(client, 'Doors').FormCode } },
+  ]);
+});
+
+it('refuses names that are taken', async () => {
+  const client = await openBuilder();
+  await begin(client, 'General', 'General');
+  expect(client.text()).toContain('Section name General already exists !');
+  await client.tick('Packaging');
+  expect(client.text()).toContain('Section name General already exists !');
+  const box = [...client.element().querySelectorAll('app-pick-tree label')].find((one) =>
+    one.textContent.includes('Packaging'),
+  );
+  expect(box?.querySelector('input')?.checked).toBe(false);
+  await client.type('Name of the form', 'Packaging');
+  expect(client.text()).toContain('Form name already exists !');
+  expect(client.text()).not.toContain('Names of the sections');
+});
+
+it('asks before questions go with their sections, and deletes them on the server', async () => {
+  const client = await openBuilder();
+  await begin(client, 'Size', 'Colour');
+  await client.click('Go on to the questions');
+  await client.click('Add a question');
+  await client.click('Short text');
+  await client.click('Name and sections');
+  await client.click('No, one is enough');
+  expect(client.text()).toContain('Questions that go too: 1.');
+  expect(formNamed(client, 'Doors').sections).toHaveLength(2);
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(formNamed(client, 'Doors').sections).toEqual([]);
+});
+
+it('copies again only the questions that have failed', async () => {
+  const client = await openBuilder();
+  await begin(client, 'Size');
+  await client.tick('Packaging');
+  client.world.faults.push({ path: xrq.addControl, times: 1, status: 500, delay: 0 });
+  await client.click('Go on to the questions');
+  await client.click('General');
+  expect(client.text()).toContain('not copied, or not completely: 1.');
+  await fill(client, 'questionId0', 'Anything else?');
+  await client.click('General');
+  const copies = formNamed(client, 'Doors').sections.find(
+    ({ FormSectionName }) => FormSectionName === 'General',
+  );
+  const texts = copies?.fields
+    .toSorted((one, other) => one.Sequence - other.Sequence)
+    .map((one) => one.FormCreatorFieldName);
+  expect(texts).toEqual(['What is to be packed?', 'Anything else?']);
+});

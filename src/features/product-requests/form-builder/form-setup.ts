@@ -1,0 +1,270 @@
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { firstValueFrom, map } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { injectSay } from '#core/say';
+import type { FormRecord } from '#protocol/product-requests/form-builder';
+import { FormQuestions } from './form-questions';
+import { QuestionCopies } from './question-copies';
+import { QuestionSaves } from './question-saves';
+import {
+  asListed,
+  copySection,
+  isNameTaken,
+  type SectionDraft,
+  type SectionRow,
+  soleSection,
+  typeSection,
+  withCodes,
+} from './section-draft';
+import { XrqAdminService } from './xrq-admin.service';
+
+/** A section of a form that there is. */
+interface SourceSection {
+  readonly code: string;
+  readonly name: string;
+}
+
+let rows = 0;
+const blankRow = (): SectionRow => ({ key: `row-${++rows}`, text: '' });
+
+/** The form that is being built: its name and its sections. */
+@Injectable()
+export class FormSetup {
+  private readonly alerts = inject(AlertService);
+  private readonly copies = inject(QuestionCopies);
+  private readonly questions = inject(FormQuestions);
+  private readonly saves = inject(QuestionSaves);
+  private readonly say = injectSay();
+  private readonly service = inject(XrqAdminService);
+  private readonly page = this.questions.page;
+
+  readonly name = signal('');
+  /** Whether the form gets sections of its own, once that is answered. */
+  readonly sectionCreation = signal<'' | 'No' | 'Yes'>('');
+  readonly rows = signal<readonly SectionRow[]>([]);
+  readonly sections = signal<readonly SectionDraft[]>([]);
+  /** The section whose questions are edited; undefined while the form is set up. */
+  readonly openedKey = signal<string | undefined>(undefined);
+  readonly opened = computed(() => this.sections().find(({ key }) => key === this.openedKey()));
+  /** Forms with sections, whose names are taken. */
+  readonly existing = this.page.load(
+    'existingFormsList()',
+    () =>
+      this.service.getFormList(this.saves.envelope({})).pipe(
+        map((reply) =>
+          (reply?.objFormWithSectionInfo ?? [])
+            .map(({ FormCode: code, FormName: name = '', objFormSection: list = [] }) => ({
+              code,
+              name,
+              sections: list.map((one): SourceSection => ({
+                code: one.FormSectionCode ?? '',
+                name: one.FormSectionName ?? '',
+              })),
+            }))
+            .filter(({ sections }) => sections.length),
+        ),
+      ),
+    [],
+  );
+  /** Forms and sections whose questions are taken; a form is ticked with all its sections. */
+  readonly ticked = linkedSignal<ReadonlySet<string>>(() => this.taken());
+
+  /** As the server has it. */
+  private form: Partial<FormRecord> = {};
+
+  private taken(): ReadonlySet<string> {
+    const sources = new Set(this.sections().map(({ source }) => source));
+    return new Set(
+      this.existing.value().flatMap(({ code, sections }) => {
+        const own = sections.filter((one) => sources.has(one.code)).map((one) => one.code);
+        return own.length === sections.length ? [code, ...own] : own;
+      }),
+    );
+  }
+
+  /** Boxes show what was pressed, so they hear only then what has become of it. */
+  resetTicks(): void {
+    this.ticked.set(this.taken());
+  }
+
+  /** Whether another form with sections has this very name; then nothing is saved. */
+  isFormNameTaken(): boolean {
+    const isTaken = this.existing
+      .value()
+      .some(({ code, name }) => name === this.name() && code !== this.form.FormCode);
+    if (isTaken) {
+      this.alerts.error('Form name already exists !');
+      this.sectionCreation.set('');
+    } else this.alerts.clear();
+    return isTaken;
+  }
+
+  /** Creates the form, or saves its name. */
+  private async addFormName(): Promise<boolean | undefined> {
+    if (this.isFormNameTaken()) return false;
+    return this.page.run('addFormName()', async () => {
+      const { FormCode = '', FormIdentifier = '' } = this.form;
+      const FormName = this.name();
+      const Ref_Domain_ID = this.page.visitor.domainID;
+      const objFormCreator = {
+        FormCode,
+        FormIdentifier,
+        FormName,
+        FormDescription: FormName,
+        Ref_Domain_ID,
+      };
+      const request = this.saves.envelope({ objFormCreator });
+      const reply = await firstValueFrom(this.service.createFormName(request));
+      if (!reply?.objFormCreator?.FormCode) throw new Error('The server has saved no form');
+      this.form = reply.objFormCreator;
+      return true;
+    });
+  }
+
+  async showSection(answer: 'No' | 'Yes'): Promise<void> {
+    if (!(await this.addFormName())) return;
+    if (answer === 'No') {
+      if (!(await this.dropSections(this.sections()))) return;
+      this.rows.set([]);
+      this.existing.reload();
+    }
+    this.sectionCreation.set(answer);
+    if (!this.rows().length) this.rows.set([blankRow()]);
+  }
+
+  /** Takes what somebody has typed into the rows of names. */
+  addSection(rows: readonly SectionRow[], at: number): void {
+    const row = rows[at];
+    if (!row) return;
+    this.rows.set(rows);
+    const own = this.sections().find((one) => one.row === String(row.key));
+    if (isNameTaken(this.sections(), row.text, own)) this.refuseNames([row.text]);
+    else this.alerts.clear();
+    this.sections.update((all) => typeSection(all, row, at));
+  }
+
+  private refuseNames(names: readonly string[]): void {
+    this.alerts.error(this.say('SECTION_NAME_TAKEN', { name: names.join(', ') }));
+  }
+
+  async removeSection(row: SectionRow): Promise<void> {
+    const section = this.sections().find((one) => one.row === String(row.key));
+    if (section && !(await this.dropSections([section], 'removeSection()'))) return;
+    this.rows.update((all) => all.filter((one) => one.key !== row.key));
+    if (section?.code) this.alerts.success('Section deleted successfully.', true);
+  }
+
+  async deleteSection(section: SectionDraft): Promise<void> {
+    const at = this.sections().indexOf(section);
+    if (!(await this.dropSections([section], 'deleteSection()'))) return;
+    this.rows.update((all) => all.filter(({ key }) => String(key) !== section.row));
+    if (this.openedKey() !== section.key) return;
+    this.openedKey.set(this.sections()[Math.max(0, at - 1)]?.key);
+  }
+
+  /** Those that the server has go there first; the others stay when one fails. */
+  private dropSections(
+    sections: readonly SectionDraft[],
+    operation = 'showSection()',
+  ): Promise<boolean | undefined> {
+    return this.page.run(operation, async () => {
+      await this.saves.saves.settled();
+      for (const { code, key, name, sequence } of sections) {
+        if (code) {
+          const objFormSection = {
+            FormSectionCode: code,
+            FormCode: this.form.FormCode ?? '',
+            FormSectionName: name,
+            Sequence: sequence,
+          };
+          const request = this.saves.envelope({ objFormSection });
+          await firstValueFrom(this.service.deleteSectionName(request));
+          this.questions.forgetSection(code);
+        }
+        this.sections.update((all) => all.filter((one) => one.key !== key));
+      }
+      return true;
+    });
+  }
+
+  /** The sections behind a tick that has just changed. */
+  sectionsOf(ticked: string, shown: ReadonlySet<string>): readonly SourceSection[] {
+    const form = this.existing.value().find(({ code }) => code === ticked);
+    if (form) return form.sections.filter(({ code }) => shown.has(code));
+    return this.existing
+      .value()
+      .flatMap(({ sections }) => sections)
+      .filter(({ code }) => code === ticked);
+  }
+
+  /** Takes sections of other forms, but for those whose names the form has. */
+  async copySections(ticked: string, sources: readonly SourceSection[]): Promise<void> {
+    const refused: string[] = [];
+    this.alerts.clear();
+    const before = this.sections().length;
+    for (const { code, name } of sources) {
+      if (this.sections().some(({ source }) => source === code)) continue;
+      if (isNameTaken(this.sections(), name)) refused.push(name);
+      else this.sections.update((all) => [...all, copySection(name, code)]);
+    }
+    if (refused.length) this.refuseNames(refused);
+    if (this.sections().length === before) return;
+    const isForm = this.existing.value().some(({ code }) => code === ticked);
+    await this.copies.fetch(isForm ? ticked : '', isForm ? '' : ticked);
+  }
+
+  async dropCopies(sources: readonly SourceSection[]): Promise<void> {
+    const gone = this.sections().filter((one) => sources.some(({ code }) => code === one.source));
+    if (!(await this.dropSections(gone, 'handleChecking()'))) return;
+    this.copies.forget(sources.map(({ code }) => code));
+    if (gone.length && !this.sections().length) this.sectionCreation.set('No');
+  }
+
+  /** Saves the form and opens one of its sections; "formname" is the only one of a form without any. */
+  async nextSlide(target: number | 'formname' | 'next'): Promise<void> {
+    const wrong = this.rows().filter(({ key, text }) => {
+      const own = this.sections().find((one) => one.row === String(key));
+      return text.trim() && text !== own?.name;
+    });
+    if (target !== 'formname' && wrong.length) {
+      this.refuseNames(wrong.map(({ text }) => text));
+      return;
+    }
+    if (!(await this.addFormName())) return;
+    if (target === 'formname') {
+      this.sections.update((all) => [soleSection(all, this.name()), ...all.slice(1)]);
+    }
+    const now = this.sections().findIndex(({ key }) => key === this.openedKey());
+    const at = target === 'next' ? now + 1 : Number(target) || 0;
+    const section = this.sections()[at];
+    if (section) await this.addSectionName(section);
+    else this.alerts.error('NO_SECTION_YET');
+  }
+
+  /** Saves all sections, one after another, and then opens this one. */
+  private addSectionName({ key }: SectionDraft): Promise<unknown> {
+    return this.page.run('addSectionName()', async () => {
+      let listed: Parameters<typeof asListed>[1] = [];
+      for (const each of this.sections()) {
+        const objFormSection = {
+          FormSectionCode: each.code,
+          FormCode: this.form.FormCode ?? '',
+          FormSectionName: each.name,
+          Sequence: each.sequence,
+          Ref_Domain_ID: this.page.visitor.domainID,
+        };
+        const request = this.saves.envelope({ objFormSection });
+        const reply = await firstValueFrom(this.service.createSectionName(request));
+        listed = reply?.objFormSectionList ?? [];
+        this.sections.update((all) => withCodes(all, listed));
+        if (!this.sections().find((one) => one.key === each.key)?.code) {
+          throw new Error(`The server has not created the section "${each.name}"`);
+        }
+      }
+      this.sections.update((all) => asListed(all, listed));
+      this.openedKey.set(key);
+      window.scrollTo({ top: 0 });
+      await this.copies.copyQuestions(this.opened(), this.sections());
+    });
+  }
+}

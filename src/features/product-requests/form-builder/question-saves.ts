@@ -1,0 +1,115 @@
+import { inject, Injectable } from '@angular/core';
+import { of, tap } from 'rxjs';
+import { openPage } from '#core/open-page';
+import { workflowEnvelope } from '#protocol/product-requests/administration';
+import type { FieldSetting } from '#protocol/product-requests/forms';
+import { OrderedSaves } from '../saving/ordered-saves';
+import { type OptionDraft, optionRecord, type QuestionDraft } from './question-draft';
+import { XrqAdminService } from './xrq-admin.service';
+
+/** What failures of each kind of save are logged under. */
+const operations = {
+  question: 'saveQuestions()',
+  option: 'addUpdateOptions()',
+  setting: 'updateSetting()',
+} as const;
+
+type Kind = keyof typeof operations;
+
+const keyOf = (kind: Kind, code: string) => `${kind}/${code}`;
+export const settingKey = (one: FieldSetting) =>
+  keyOf('setting', `${one.FormCreatorFieldCode}/${one.SettingCode}/${one.FieldSettingConfigCode}`);
+
+/** The keys under which a question and its parts are saved. */
+export function keysOf({ code, options, settings }: QuestionDraft): readonly string[] {
+  return [
+    keyOf('question', code),
+    ...options.map(({ key }) => keyOf('option', key)),
+    ...settings.map(settingKey),
+  ];
+}
+
+/** Tells the server what has changed in the questions of a form. */
+@Injectable()
+export class QuestionSaves {
+  private readonly service = inject(XrqAdminService);
+
+  readonly page = openPage('createfromscratch', { component: 'createfromscratch.component' });
+  readonly saves = new OrderedSaves<string>((error, key) =>
+    this.page.report(error, operations[key.split('/')[0] as Kind]),
+  );
+  /** What the server was told last of each question and option. */
+  private readonly told = new Map<string, string>();
+
+  envelope<Content extends object>(content: Content) {
+    return workflowEnvelope(this.page.visitor, content);
+  }
+
+  private isNews(key: string, content: object): boolean {
+    const text = JSON.stringify(content);
+    const isNew = this.told.get(key) !== text;
+    this.told.set(key, text);
+    return isNew;
+  }
+
+  async saveQuestions(question: QuestionDraft, Sequence: number): Promise<boolean> {
+    const key = keyOf('question', question.code);
+    const objFormCreatorFieldInfo = {
+      FormCreatorFieldCode: question.code,
+      FormSectionCode: question.sectionCode,
+      ControlTypeCode: question.type.ControlTypeCode,
+      FormCreatorFieldName: question.text,
+      Description: question.text,
+      PageBreakIndex: question.page,
+      Sequence,
+    };
+    if (!this.isNews(key, objFormCreatorFieldInfo)) return true;
+    const request = this.envelope({ objFormCreatorFieldInfo });
+    return this.saves.save(key, () => this.service.saveQuestions(request));
+  }
+
+  /** Saves an option as it then is: one that was still being created has its code by that time. */
+  async saveOption(
+    question: string,
+    optionKey: string,
+    find: () => OptionDraft | undefined,
+    create: (code: string) => void,
+  ): Promise<boolean> {
+    const { code = '', jumpsTo = '', selected = '', text = '' } = find() ?? {};
+    const key = keyOf('option', optionKey);
+    const isBlank = !code && !text && !this.told.has(key);
+    if (isBlank || !this.isNews(key, { jumpsTo, selected, text })) return true;
+    return this.saves.save(key, () => {
+      const option = find();
+      if (!option) return of(null);
+      const request = this.envelope({ Option: optionRecord(question, option) });
+      if (option.code) return this.service.updateOption(request);
+      return this.service.addOption(request).pipe(
+        tap((reply) => {
+          const given = reply?.Option?.FieldDefaultValueCode;
+          if (!given) throw new Error('The server has created no option');
+          create(given);
+        }),
+      );
+    });
+  }
+
+  /** One that the server doesn't have goes without a request. */
+  deleteOption(
+    optionKey: string,
+    codeOf: () => string | undefined,
+    forget: () => void,
+  ): Promise<boolean> {
+    const { domainID, userCode } = this.page.visitor;
+    return this.saves.save(keyOf('option', optionKey), () => {
+      const code = codeOf();
+      const deleting = code ? this.service.deleteOptions(code, userCode, domainID) : of(null);
+      return deleting.pipe(tap(forget));
+    });
+  }
+
+  saveSetting(setting: FieldSetting): Promise<boolean> {
+    const request = this.envelope({ objFormFieldSettingConfigInfo: setting });
+    return this.saves.save(settingKey(setting), () => this.service.updateSettings(request));
+  }
+}

@@ -1,0 +1,118 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { type FieldSetting, settingNames } from '#protocol/product-requests/forms';
+import { FormQuestions } from './form-questions';
+
+/** What a question demands of its answers. What needs a value shows it once it is ticked. */
+@Component({
+  selector: 'app-question-settings',
+  template: `
+    @for (setting of allowed(); track setting.SettingCode) {
+      <div>
+        <label>
+          <input
+            #box
+            type="checkbox"
+            [checked]="setting.IsChecked"
+            (change)="save(setting, { IsChecked: box.checked })"
+          />
+          {{ setting.SettingName }}
+        </label>
+        @if (setting.IsChecked) {
+          @if (isLength(setting)) {
+            <input
+              #length
+              class="ant-input"
+              type="number"
+              min="0"
+              [attr.aria-label]="setting.SettingName"
+              [value]="setting.SelectedValue"
+              (change)="save(setting, { SelectedValue: length.value })"
+            />
+          } @else if (isFile(setting)) {
+            @let sizes = setting.SelectedValue.split('-');
+            <input
+              #least
+              class="ant-input"
+              type="number"
+              min="0"
+              [attr.aria-label]="'LEAST_MEGABYTES' | translate: { type: setting.SettingName }"
+              [value]="sizes[0] || 0"
+              (change)="save(setting, { SelectedValue: least.value + '-' + most.value })"
+            />
+            –
+            <input
+              #most
+              class="ant-input"
+              type="number"
+              min="0"
+              [attr.aria-label]="'MOST_MEGABYTES' | translate: { type: setting.SettingName }"
+              [value]="sizes[1] || ''"
+              (change)="save(setting, { SelectedValue: least.value + '-' + most.value })"
+            />
+            MB
+          } @else if (choices(setting).length > 1) {
+            <select
+              #choice
+              class="ant-input"
+              [attr.aria-label]="setting.SettingName"
+              (change)="save(setting, { SelectedValue: choice.value })"
+            >
+              @for (value of choices(setting); track value) {
+                <option [selected]="value === setting.SelectedValue" [value]="value">
+                  {{ value }}
+                </option>
+              }
+            </select>
+          }
+        }
+      </div>
+    }
+  `,
+  styles: `
+    @layer page {
+      :host {
+        display: flex;
+        flex-wrap: wrap;
+        gap: var(--s1) var(--s3);
+        margin-top: var(--s2);
+      }
+      div {
+        display: flex;
+        align-items: center;
+        gap: var(--s1);
+      }
+      .ant-input {
+        width: 72px;
+      }
+    }
+  `,
+  imports: [TranslatePipe],
+})
+export class QuestionSettings {
+  private readonly questions = inject(FormQuestions);
+
+  readonly settings = input.required<readonly FieldSetting[]>();
+
+  protected readonly allowed = computed(() => this.settings().filter(({ IsAllowed }) => IsAllowed));
+
+  protected isLength({ SettingName }: FieldSetting): boolean {
+    return SettingName === settingNames.shortest || SettingName === settingNames.longest;
+  }
+
+  /** Settings of files are named like their types. */
+  protected isFile({ SettingName }: FieldSetting): boolean {
+    return SettingName.startsWith('.');
+  }
+
+  protected choices({ DefaultValues }: FieldSetting): readonly string[] {
+    return DefaultValues.filter(Boolean);
+  }
+
+  /** What is ticked begins with the last of the values that it offers. */
+  protected save(setting: FieldSetting, change: Partial<FieldSetting>): void {
+    const changed = { ...setting, ...change };
+    const SelectedValue = changed.SelectedValue || (this.choices(changed).at(-1) ?? '');
+    void this.questions.updateSetting({ ...changed, SelectedValue });
+  }
+}

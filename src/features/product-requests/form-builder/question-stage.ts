@@ -1,0 +1,100 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DOCUMENT,
+  inject,
+  Injector,
+  output,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NavigationService } from '#core/navigation.service';
+import type { ControlTypeInfo } from '#protocol/product-requests/forms';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { PageLink } from '#ui/page-link';
+import { type TabLook, Tabs } from '#ui/tabs/tabs';
+import { ControlTypes } from './control-types';
+import { FormPreview } from './form-preview';
+import { FormQuestions } from './form-questions';
+import { FormSetup } from './form-setup';
+import { QuestionCopies } from './question-copies';
+import {
+  duplicateOf,
+  newContent,
+  type QuestionContent,
+  type QuestionDraft,
+} from './question-draft';
+import { QuestionEditor } from './question-editor';
+import type { SectionDraft } from './section-draft';
+import { TypePicker } from './type-picker';
+
+/** The questions of a form, one section at a time. */
+@Component({
+  selector: 'app-question-stage',
+  templateUrl: './question-stage.html',
+  styleUrl: './question-stage.css',
+  imports: [EmptyState, FormPreview, PageLink, QuestionEditor, Tabs, TranslatePipe, TypePicker],
+})
+export class QuestionStage {
+  private readonly document = inject(DOCUMENT);
+  private readonly injector = inject(Injector);
+  protected readonly questions = inject(FormQuestions);
+  protected readonly setup = inject(FormSetup);
+  protected readonly copying = inject(QuestionCopies).copying;
+
+  readonly sectionDeleted = output<SectionDraft>();
+
+  protected readonly page = this.questions.page;
+  protected readonly workflows = inject(NavigationService).addressOf(['requests', 'workflow']);
+  protected readonly types = inject(ControlTypes).types;
+  protected readonly section = computed(() => this.setup.opened());
+  protected readonly list = computed(() => this.questions.of(this.section()?.code ?? ''));
+  protected readonly tabs = computed(() =>
+    this.setup.sections().map(({ code, key, name: text }): TabLook => {
+      const count = this.questions.of(code).length;
+      return { key, text, count };
+    }),
+  );
+  protected readonly isLast = computed(
+    () => this.setup.sections().at(-1)?.key === this.setup.openedKey(),
+  );
+  /** Where a new question goes; undefined while nobody adds one. */
+  protected readonly pickedPlace = signal<number | undefined>(undefined);
+  protected readonly isPreviewed = signal(false);
+
+  protected open({ key }: TabLook): void {
+    void this.setup.nextSlide(this.setup.sections().findIndex((one) => one.key === key));
+  }
+
+  protected turnPicker(place: number): void {
+    this.pickedPlace.update((old) => (old === place ? undefined : place));
+  }
+
+  protected chooseType(type: ControlTypeInfo): Promise<void> {
+    return this.add(newContent(type), this.pickedPlace());
+  }
+
+  protected duplicate(question: QuestionDraft, at: number): Promise<void> {
+    return this.add(duplicateOf(question), at + 1);
+  }
+
+  private async add(content: QuestionContent, place?: number): Promise<void> {
+    const section = this.section()?.code;
+    if (!section) return;
+    await this.page.run('addControls()', async () => {
+      const added = await this.questions.addControls(section, content, place);
+      if (!added) throw new Error('No question was added');
+      this.questions.saveSection(section); // those behind it have moved
+      this.pickedPlace.set(undefined);
+      this.enter(added.question);
+    });
+  }
+
+  private enter({ code }: QuestionDraft): void {
+    this.questions.current.set(code);
+    const at = this.list().findIndex((one) => one.code === code);
+    const write = () => this.document.getElementById(`questionId${at}`)?.focus();
+    afterNextRender({ write }, { injector: this.injector });
+  }
+}

@@ -1,0 +1,319 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { form, FormField, required, type TreeValidationResult } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import {
+  emptyConditionLogic,
+  emptyWorkflowAction,
+  emptyWorkflowCondition,
+  workflowEnvelope,
+  type WorkflowMapping,
+  type WorkflowRecord,
+  type WorkflowReply,
+} from '#protocol/product-requests/administration';
+import type { RowCommand } from '#ui/admin-grid/admin-grid';
+import type { GridColumn, LoadedRows } from '#ui/admin-grid/grid-rows';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { FormRow } from '#ui/form-row/form-row';
+import { ListPage } from '#ui/list-page/list-page';
+import { PageLink } from '#ui/page-link';
+import { XrqAdminService } from '../form-builder/xrq-admin.service';
+import { WorkflowService } from './workflow.service';
+import { typedIdentifier, workflowIdentifier } from './workflow-identifier';
+
+/** A workflow, with the code of the form it runs on; "" for none. */
+interface WorkflowRow extends WorkflowRecord {
+  readonly formCode: string;
+}
+
+const isActive = ({ IsActive }: WorkflowRow) => isOn(IsActive);
+
+/** The workflows of each form, and whether they are switched on. */
+@Component({
+  selector: 'app-xrq-admin-workflow',
+  templateUrl: './xrq-admin-workflow.component.html',
+  styleUrl: './xrq-admin-workflow.component.css',
+  imports: [
+    ChoiceField,
+    DialogFrame,
+    EmptyState,
+    FormField,
+    FormRow,
+    ListPage,
+    PageLink,
+    TranslatePipe,
+  ],
+})
+export class XrqAdminWorkflowComponent extends BaseComponent {
+  private readonly admin = inject(XrqAdminService);
+  private readonly service = inject(WorkflowService);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage('FormListComponent', { component: 'FormListModule' });
+  protected readonly builder = this._base._navigation.addressOf(['requests', 'formbuilder']);
+
+  protected readonly forms = this.page.load(
+    'getFormList',
+    () => {
+      const { domainID: Ref_Domain_ID, id: UserId, userCode: UserCode } = this.page.visitor;
+      const who = { UserType_Id: 1, UserId, UserCode, Ref_Domain_ID } as const;
+      return this.admin.getFormList({ ...who, EnquiryStatus_Id: 0, EnquiryCode: null }).pipe(
+        map((reply) =>
+          (reply?.objFormWithSectionInfo ?? []).map(({ FormCode, FormName }) => ({
+            id: FormCode,
+            text: FormName,
+          })),
+        ),
+      );
+    },
+    [],
+  );
+  protected readonly types = this.page.load(
+    'WorkflowTypeList',
+    () =>
+      this.forms.value().length
+        ? this.service.WorkflowTypeList(this.envelope({})).pipe(
+            map((reply) =>
+              (reply?.objWorkflowTypeInfoList ?? []).map(
+                ({ WorkflowTypeCode: id, WorkflowTypeName }) => ({
+                  id,
+                  text: WorkflowTypeName ?? id,
+                }),
+              ),
+            ),
+          )
+        : undefined,
+    [],
+  );
+  private readonly workflows = this.page.load(
+    'WorkflowList',
+    () => (this.types.isReady() ? this.loadWorkflows() : undefined),
+    [],
+  );
+  protected readonly formCode = linkedSignal(() => this.forms.value()[0]?.id ?? '');
+  protected readonly typeCode = linkedSignal(() => this.types.value()[0]?.id ?? '');
+  protected readonly rows: LoadedRows<WorkflowRow> = {
+    ...this.workflows,
+    value: computed(() =>
+      this.workflows
+        .value()
+        .filter(
+          (one) =>
+            one.WorkflowTypeCode === this.typeCode() &&
+            (!this.formCode() || one.formCode === this.formCode()),
+        ),
+    ),
+  };
+
+  protected readonly columns: readonly GridColumn<WorkflowRow>[] = [
+    { field: 'WorkflowName', title: 'NAME', opens: true },
+    { field: 'WorkflowIdentifier', title: 'WORKFLOW_IDENTIFIER' },
+    {
+      field: 'IsActive',
+      title: 'STATUS',
+      text: (row) => this.say(isActive(row) ? 'ACTIVE' : 'INACTIVE'),
+    },
+  ];
+  protected readonly commands: readonly RowCommand<WorkflowRow>[] = [
+    {
+      title: 'ACTIVATE',
+      icon: 'play-circle',
+      isFor: (row) => !isActive(row),
+      act: (row) => this.ActivateDeactivateWorkflow(row, true),
+    },
+    {
+      title: 'DEACTIVATE',
+      icon: 'pause-circle',
+      isFor: isActive,
+      act: (row) => this.ActivateDeactivateWorkflow(row, false),
+    },
+  ];
+
+  /** What a save changes; null for a new one. */
+  private readonly currentWorkFlow = signal<WorkflowRow | null>(null);
+  protected readonly isChange = computed(() => this.currentWorkFlow() !== null);
+  protected readonly isOpen = signal(false);
+  protected readonly fault = signal('');
+  private readonly entered = signal({ workflowName: '', workflowIdentifier: '' });
+  protected readonly identifier = computed(() =>
+    workflowIdentifier(this.entered().workflowIdentifier),
+  );
+  protected readonly form = form(
+    this.entered,
+    (path) => {
+      required(path.workflowName, { message: 'FIELD_MISSING' });
+      required(path.workflowIdentifier, { message: 'FIELD_MISSING' });
+    },
+    { submission: { action: () => this.createNewWorkFlow() } },
+  );
+
+  constructor() {
+    super();
+    // Nothing shows them, but the server is asked for them.
+    this.page.load(
+      'WorkflowConditionTypeList',
+      () => this.service.WorkflowConditionTypeList(this.envelope({})),
+      null,
+    );
+    this.page.load(
+      'WorkflowActionTypeList',
+      () => this.service.WorkflowActionTypeList(this.envelope({})),
+      null,
+    );
+  }
+
+  private envelope<Content extends object>(content: Content) {
+    return workflowEnvelope(this.page.visitor, content, { hasNulls: true, isTest: false });
+  }
+
+  private loadWorkflows(): Observable<readonly WorkflowRow[]> {
+    return this.service.WorkflowMappingList(this.envelope({})).pipe(
+      switchMap((mapped) => {
+        const mappings = mapped?.objWorkflowMappingList ?? [];
+        const formOf = (code?: string | null) =>
+          mappings.find(({ WorkflowCode }) => WorkflowCode === code)?.WorkflowOn ?? '';
+        return this.service.WorkflowList(this.envelope({})).pipe(
+          map((reply) =>
+            (reply?.objWorkflowList ?? []).map((one): WorkflowRow => ({
+              WorkflowTypeCode: one.WorkflowTypeCode ?? '',
+              WorkflowCode: one.WorkflowCode ?? '',
+              WorkflowIdentifier: one.WorkflowIdentifier ?? '',
+              WorkflowName: one.WorkflowName ?? '',
+              IsActive: isOn(one.IsActive),
+              formCode: formOf(one.WorkflowCode),
+            })),
+          ),
+        );
+      }),
+    );
+  }
+
+  protected openNew(): void {
+    this.currentWorkFlow.set(null);
+    this.showSlidingPanel(true);
+  }
+
+  protected manageWorkFlow(row: WorkflowRow): void {
+    this.currentWorkFlow.set(row);
+    this.showSlidingPanel(true);
+    const { WorkflowCode } = row;
+    const action = { ...emptyWorkflowAction, WorkflowCode };
+    void this.ask(
+      'GetWorkflowActions',
+      this.service.GetWorkflowActions(this.envelope({ objWorkflowAction: action })),
+    );
+    void this.ask(
+      'GetWorkflowConditions',
+      this.service.GetWorkflowConditions(
+        this.envelope({ objWorkflowAction: emptyWorkflowCondition }),
+      ),
+    );
+  }
+
+  async SaveWorkflowAction(): Promise<void> {
+    if (!this.currentWorkFlow()) return;
+    const request = this.envelope({ objWorkflowAction: emptyWorkflowAction });
+    await this.ask('SaveWorkflowAction', this.service.SaveWorkflowAction(request));
+  }
+
+  async GetWorkflowConditionLogics(): Promise<void> {
+    if (!this.currentWorkFlow()) return;
+    const request = this.envelope({ objWorkflowConditionLogic: emptyConditionLogic });
+    await this.ask('GetWorkflowConditionLogics', this.service.GetWorkflowConditionLogics(request));
+  }
+
+  /** No screen shows what comes back. */
+  private async ask(name: string, request: Observable<unknown>): Promise<void> {
+    try {
+      await firstValueFrom(request);
+    } catch (error) {
+      this.page.report(error, name);
+    }
+  }
+
+  protected showSlidingPanel(isOpen: boolean): void {
+    const current = this.currentWorkFlow();
+    this.isOpen.set(isOpen);
+    this.fault.set('');
+    this.form().reset({
+      workflowName: current?.WorkflowName ?? '',
+      workflowIdentifier: typedIdentifier(current?.WorkflowIdentifier ?? ''),
+    });
+  }
+
+  /** A typed name is the identifier too, until somebody types another. */
+  protected generateWKFIdentifier(name: string): void {
+    this.entered.update((entered) => ({ ...entered, workflowIdentifier: name }));
+  }
+
+  /** A workflow without its form would be in no list, so a missing link is saved with every save. */
+  private async createNewWorkFlow(): Promise<TreeValidationResult> {
+    this.fault.set('');
+    const save = () => this.saveWorkflow();
+    const fault = await this.page.run('createNewWorkFlow', save, { quiet: true });
+    const isUnlinked = this.currentWorkFlow()?.formCode === '';
+    const failure = isUnlinked ? 'WORKFLOW_WITHOUT_FORM' : 'SOMETHING_WENT_WRONG';
+    this.fault.set(fault ?? failure);
+    if (fault !== '') return;
+    this.isOpen.set(false);
+    this._base._alertService.success('WORKFLOW_SAVED');
+  }
+
+  /** What went wrong; "" for nothing. */
+  private async saveWorkflow(): Promise<string> {
+    const before = this.currentWorkFlow();
+    const objWorkflow: WorkflowRecord = {
+      WorkflowTypeCode: this.typeCode(),
+      WorkflowCode: before?.WorkflowCode ?? null,
+      WorkflowIdentifier: this.identifier() ?? '',
+      WorkflowName: this.entered().workflowName,
+      IsActive: null,
+    };
+    const saving = this.service.AddModifyWorkflow(this.envelope({ objWorkflow }));
+    const reply = await firstValueFrom(saving);
+    const WorkflowCode = reply?.objWorkflow?.WorkflowCode ?? objWorkflow.WorkflowCode;
+    if (!isDone(reply) || !WorkflowCode) return 'WORKFLOW_NOT_SAVED';
+    const IsActive = before?.IsActive ?? false;
+    const saved = { ...objWorkflow, WorkflowCode, IsActive, formCode: before?.formCode ?? '' };
+    this.currentWorkFlow.set(saved);
+    if (saved.formCode) {
+      this.putRow(saved);
+      return '';
+    }
+    const objWorkflowMappingInfo: WorkflowMapping = {
+      WorkflowMappingCode: null,
+      WorkflowCode,
+      WorkflowOn: this.formCode(),
+    };
+    const linking = this.service.SaveWorkflowMapping(this.envelope({ objWorkflowMappingInfo }));
+    if (!isDone(await firstValueFrom(linking))) return 'WORKFLOW_WITHOUT_FORM';
+    this.workflows.reload();
+    return '';
+  }
+
+  private putRow(row: WorkflowRow): void {
+    const rows = this.workflows.value();
+    this.workflows.set(rows.map((one) => (one.WorkflowCode === row.WorkflowCode ? row : one)));
+  }
+
+  protected ActivateDeactivateWorkflow(row: WorkflowRow, IsActive: boolean): Promise<unknown> {
+    return this.page.run('ActivateDeactivateWorkflow', async () => {
+      const { formCode: _, ...record } = row;
+      const request = this.envelope({ objWorkflow: { ...record, IsActive } });
+      const reply = await firstValueFrom(this.service.ActivateDeactivateWorkflow(request));
+      if (isDone(reply)) this.putRow({ ...row, IsActive });
+      else this._base._alertService.error('WORKFLOW_NOT_SWITCHED');
+    });
+  }
+}
+
+function isDone(reply: WorkflowReply | null): boolean {
+  return numberOf(reply?.Status) === 1;
+}

@@ -1,0 +1,120 @@
+import type { XrqRequestEnvelope } from '#protocol/product-requests/administration';
+import type {
+  ControlTypeInfo,
+  FieldOption,
+  FieldSetting,
+  FormFieldRecord,
+  FormSectionRecord,
+} from '#protocol/product-requests/forms';
+
+/** A form as its builder saves it. A new one has no code. */
+export interface FormRecord {
+  readonly FormCode: string;
+  readonly FormIdentifier: string;
+  readonly FormName: string;
+  readonly FormDescription: string;
+  readonly Ref_Domain_ID: number;
+}
+
+export interface FormRequest extends XrqRequestEnvelope {
+  readonly objFormCreator: FormRecord;
+}
+
+export interface FormReply {
+  readonly objFormCreator?: Partial<FormRecord>;
+}
+
+export interface SectionRequest extends XrqRequestEnvelope {
+  readonly objFormSection: Partial<FormSectionRecord>;
+}
+
+/** All sections of the form. */
+export interface SectionsReply {
+  readonly objFormSectionList?: readonly Partial<FormSectionRecord>[];
+}
+
+export interface ControlTypesRequest {
+  readonly UserId: number;
+  readonly UserCode: '';
+  readonly UserType_Id: 0;
+  readonly EnquiryStatus_Id: 0;
+  readonly EnquiryCode: '';
+  readonly IsFlagged: true;
+  readonly Ref_Domain_ID: number;
+}
+
+export interface ControlTypesReply {
+  readonly objFieldControlTypeInfoList?: readonly Partial<ControlTypeInfo>[];
+}
+
+/** What the workflow's administration asks for the forms with. */
+export interface FormListRequest {
+  readonly UserType_Id: 1;
+  readonly UserId: number;
+  readonly UserCode: string;
+  readonly Ref_Domain_ID: number;
+  readonly EnquiryStatus_Id: 0;
+  readonly EnquiryCode: null;
+}
+
+export interface FormWithSections {
+  readonly FormCode: string;
+  readonly FormName?: string;
+  readonly objFormSection?: readonly Partial<FormSectionRecord>[];
+}
+
+export interface FormListReply {
+  readonly objFormWithSectionInfo?: readonly FormWithSections[];
+}
+
+/** The questions of one section of a form that there is. */
+export interface SectionFields {
+  readonly FormCode: string;
+  readonly FormSectionCode: string;
+  readonly FormSectionName?: string;
+  readonly Fields?: readonly Partial<FormFieldRecord>[];
+}
+
+export interface SectionFieldsReply {
+  readonly objFormSectionFieldList?: readonly SectionFields[];
+}
+
+/** A question as the builder saves it. The last two travel when it is added. */
+export interface QuestionRecord {
+  readonly FormCreatorFieldCode: string;
+  readonly FormSectionCode: string;
+  readonly ControlTypeCode: string;
+  readonly FormCreatorFieldName: string;
+  readonly Description: string;
+  readonly PageBreakIndex: number;
+  readonly Sequence: number;
+  readonly FormCreatorFieldType?: string;
+  readonly FormCreatorFieldKey?: '';
+}
+
+export interface QuestionRequest extends XrqRequestEnvelope {
+  readonly objFormCreatorFieldInfo: QuestionRecord;
+}
+
+export interface QuestionReply {
+  readonly objFormCreatorFieldInfo?: Partial<QuestionRecord>;
+  readonly Settings?: readonly Partial<FieldSetting>[];
+}
+
+export interface OptionRequest extends XrqRequestEnvelope {
+  readonly Option: FieldOption;
+}
+
+export interface OptionReply {
+  readonly Option?: Partial<FieldOption>;
+}
+
+export interface SettingRequest extends XrqRequestEnvelope {
+  readonly objFormFieldSettingConfigInfo: FieldSetting;
+}
+
+/** Something outside that a form may work with. */
+export interface IntegrationRow {
+  readonly IntegrationCode: string;
+  readonly IntegrationName?: string;
+}
