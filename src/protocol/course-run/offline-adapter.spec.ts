@@ -36,7 +36,10 @@ it('gives an attempt numbers of its own, and notes the launch', () => {
 });
 
 it('counts a run once, however often the package ends it', () => {
-  const { api, read, readCourse, stored } = begin({ TotalTime: '00:10:00', SessionTime: '01:00:00' });
+  const { api, read, readCourse, stored } = begin({
+    TotalTime: '00:10:00',
+    SessionTime: '01:00:00',
+  });
   api.LMSSetValue('cmi.core.score.raw', 65);
   api.LMSSetValue('cmi.core.session_time', '00:05:20.50');
   api.LMSSetValue('cmi.core.lesson_status', 'passed');

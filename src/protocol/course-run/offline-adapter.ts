@@ -1,9 +1,4 @@
-import {
-  isDone,
-  noTime,
-  numberAttempt,
-  totalTime,
-} from '#protocol/course-run/offline-run';
+import { isDone, noTime, numberAttempt, totalTime } from '#protocol/course-run/offline-run';
 import type { ScormApi } from '#protocol/course-run/scorm';
 import type {
   ScormTableRow,

@@ -21,7 +21,9 @@ import { documentKind } from '#ui/library-documents/document-kind';
               <button
                 type="button"
                 class="link"
-                (click)="launchDocumentOffline(document.newUpdatedPath + '/' + file.name, file.name)"
+                (click)="
+                  launchDocumentOffline(document.newUpdatedPath + '/' + file.name, file.name)
+                "
               >
                 {{ file.name }}
               </button>

@@ -170,9 +170,7 @@ export class LaunchScormComponent extends BaseComponent {
 
   syncSetCall(element: string, value: string) {
     const { domainID } = this.page.visitor;
-    return firstValueFrom(
-      this.service.lmssetvalue(domainID, this.CommunicationId, element, value),
-    );
+    return firstValueFrom(this.service.lmssetvalue(domainID, this.CommunicationId, element, value));
   }
 
   async onSessionTime(): Promise<void> {

@@ -25,7 +25,9 @@ it.each([
   const id = client.get(EncryptedStorage).addressId(101);
   const words = ['Offline=Offline', `courseId=${encodeURIComponent(id)}`];
 
-  await client.open(`/launchscorm;${words.join(';')};offlineCourseURL=${encodeURIComponent(start)}`);
+  await client.open(
+    `/launchscorm;${words.join(';')};offlineCourseURL=${encodeURIComponent(start)}`,
+  );
 
   await vi.waitFor(() =>
     expect(client.text()).toContain(isAllowed ? 'Loads' : 'No course plays here'),
@@ -33,7 +35,9 @@ it.each([
   expect(document.querySelector('#url-wrapper') !== null).toBe(isAllowed);
   if (!isAllowed) return;
   await client.click('Done');
-  await vi.waitFor(() => expect(location.pathname).toMatch(/^\/b2b\/elearn\/courses\/.+\/details\//));
+  await vi.waitFor(() =>
+    expect(location.pathname).toMatch(/^\/b2b\/elearn\/courses\/.+\/details\//),
+  );
 });
 
 it('tells the server what a course sets online', async () => {
