@@ -1,4 +1,4 @@
-import { OfflineAdapter } from './offline-adapter';
+import { OfflineAdapter } from '#protocol/course-run/offline-adapter';
 
 function begin(row: object = {}, course: object = {}) {
   const stored = new Map<string, string>();

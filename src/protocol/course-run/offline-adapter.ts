@@ -13,19 +13,27 @@ type Id = string | number;
 
 const same = (one: unknown, other: unknown) => String(one) === String(other);
 
-/** The learner's tables as an opener has put them there; a missing one stops what needs it. */
+/** What an opener puts into the storage. */
+interface Stored {
+  readonly scormTable: readonly ScormTableRow[];
+  readonly UserCourseStatusDetails: readonly UserCourseStatusRow[];
+  readonly UserCourseStatusDetailsHistory: readonly UserCourseStatusHistoryRow[];
+  readonly coursedata: CourseListFile;
+}
+
+/** The learner's tables; a missing one stops what needs it. */
 class Tables {
   constructor(private readonly storage: Pick<Storage, 'getItem' | 'setItem'>) {}
 
   tell(key: string, value: unknown): void {
     this.storage.setItem(key, String(value));
   }
-  read<Table>(key: string): Table {
+  read<Key extends keyof Stored>(key: Key): Stored[Key] {
     const text = this.storage.getItem(key);
     if (text === null) throw new Error(`No table "${key}"`);
-    return JSON.parse(text) as Table;
+    return JSON.parse(text) as Stored[Key];
   }
-  change<Table>(key: string, change: (table: Table) => Table): void {
+  change<Key extends keyof Stored>(key: Key, change: (table: Stored[Key]) => Stored[Key]): void {
     this.tell(key, JSON.stringify(change(this.read(key))));
   }
 }
@@ -96,14 +104,14 @@ export class OfflineAdapter {
     same(CourseID, this.course) && same(UserID, this.user);
 
   private row(): ScormTableRow | undefined {
-    return this.tables.read<readonly ScormTableRow[]>('scormTable').find(this.isIts);
+    return this.tables.read('scormTable').find(this.isIts);
   }
 
   private getRequiredValues(): void {
     const before = this.row();
     if (!before) return;
     if (!numberOf(before.cmiID) || !numberOf(before.communicationID)) {
-      this.tables.change<readonly ScormTableRow[]>('scormTable', (rows) =>
+      this.tables.change('scormTable', (rows) =>
         numberAttempt(rows, this.isIts),
       );
     }
@@ -150,7 +158,7 @@ export class OfflineAdapter {
       ...begun,
       LastAccessed_Date: now,
     };
-    this.tables.change<readonly UserCourseStatusRow[]>('UserCourseStatusDetails', (rows) => {
+    this.tables.change('UserCourseStatusDetails', (rows) => {
       const isOwn = (row: UserCourseStatusRow) =>
         this.isRowOf(row) && same(row.DomainID, this.domain);
       if (!rows.some(isOwn)) return [...rows, { ...fresh, LastUpdated_Datetime: now }];
@@ -158,7 +166,7 @@ export class OfflineAdapter {
       const changed = { ...begun, ...dates, Course_Status: status, Suspend_Data: '' };
       return rows.map((row) => (isOwn(row) ? { ...row, ...changed } : row));
     });
-    this.tables.change<readonly UserCourseStatusHistoryRow[]>(
+    this.tables.change(
       'UserCourseStatusDetailsHistory',
       (rows) => {
         this.run = Math.max(0, ...rows.map((row) => numberOf(row.Ref_UserCSDetails_ID))) + 1;
@@ -188,7 +196,7 @@ export class OfflineAdapter {
   }
 
   private changeAttempt(fields: Partial<ScormTableRow>): void {
-    this.tables.change<readonly ScormTableRow[]>('scormTable', (rows) =>
+    this.tables.change('scormTable', (rows) =>
       rows.map((row) => (this.isIts(row) ? { ...row, ...fields, IsSyn: '0' } : row)),
     );
   }
@@ -197,7 +205,7 @@ export class OfflineAdapter {
   private changeCourse(fields: object, lesson = ''): Id {
     const shown = dayMinuteText(new Date());
     let attempts: Id | undefined;
-    this.tables.change<CourseListFile>('coursedata', (list) => ({
+    this.tables.change('coursedata', (list) => ({
       ...list,
       courses: list.courses.map((course) => {
         if (!same(course.id, this.course) || !same(course.Ref_UserId, this.user)) return course;
@@ -233,12 +241,12 @@ export class OfflineAdapter {
       AssessmentAttempts,
       IsSyn: '0',
     } as const;
-    this.tables.change<readonly UserCourseStatusHistoryRow[]>(
+    this.tables.change(
       'UserCourseStatusDetailsHistory',
       (rows) =>
         rows.map((one) => (same(one.Ref_UserCSDetails_ID, this.run) ? { ...one, ...ended } : one)),
     );
-    this.tables.change<readonly UserCourseStatusRow[]>('UserCourseStatusDetails', (rows) =>
+    this.tables.change('UserCourseStatusDetails', (rows) =>
       rows.map((one) => (this.isRowOf(one) ? { ...one, ...ended } : one)),
     );
     this.tables.tell('shouldClose', 'yes');
