@@ -111,9 +111,7 @@ export class OfflineAdapter {
     const before = this.row();
     if (!before) return;
     if (!numberOf(before.cmiID) || !numberOf(before.communicationID)) {
-      this.tables.change('scormTable', (rows) =>
-        numberAttempt(rows, this.isIts),
-      );
+      this.tables.change('scormTable', (rows) => numberAttempt(rows, this.isIts));
     }
     const row = this.row() ?? before;
     this.tables.tell('CommunicationId', row.communicationID);
@@ -166,13 +164,10 @@ export class OfflineAdapter {
       const changed = { ...begun, ...dates, Course_Status: status, Suspend_Data: '' };
       return rows.map((row) => (isOwn(row) ? { ...row, ...changed } : row));
     });
-    this.tables.change(
-      'UserCourseStatusDetailsHistory',
-      (rows) => {
-        this.run = Math.max(0, ...rows.map((row) => numberOf(row.Ref_UserCSDetails_ID))) + 1;
-        return [...rows, { Ref_UserCSDetails_ID: this.run, ...fresh, LastUpdatedDatetime: now }];
-      },
-    );
+    this.tables.change('UserCourseStatusDetailsHistory', (rows) => {
+      this.run = Math.max(0, ...rows.map((row) => numberOf(row.Ref_UserCSDetails_ID))) + 1;
+      return [...rows, { Ref_UserCSDetails_ID: this.run, ...fresh, LastUpdatedDatetime: now }];
+    });
   }
 
   private setvaluefromScorm(element: string, value: string): void {
@@ -241,10 +236,8 @@ export class OfflineAdapter {
       AssessmentAttempts,
       IsSyn: '0',
     } as const;
-    this.tables.change(
-      'UserCourseStatusDetailsHistory',
-      (rows) =>
-        rows.map((one) => (same(one.Ref_UserCSDetails_ID, this.run) ? { ...one, ...ended } : one)),
+    this.tables.change('UserCourseStatusDetailsHistory', (rows) =>
+      rows.map((one) => (same(one.Ref_UserCSDetails_ID, this.run) ? { ...one, ...ended } : one)),
     );
     this.tables.change('UserCourseStatusDetails', (rows) =>
       rows.map((one) => (this.isRowOf(one) ? { ...one, ...ended } : one)),
