@@ -27,5 +27,5 @@ export class WorkflowLinks {
     { text: 'EXAMPLE_FOR_SUPPLIERS', words: ['supplier'] },
   ]
     .map(({ text, words }) => ({ text, address: this.navigation.addressOf(words) }))
-    .filter(({ address }) => address !== pageAddress());
+    .filter(({ address }) => !`${address}/`.startsWith(`${pageAddress()}/`)); // this page, or its other address
 }

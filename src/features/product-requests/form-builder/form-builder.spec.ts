@@ -172,3 +172,37 @@ it('refuses names that are taken', async () => {
   expect(client.text()).toContain('Form name already exists !');
   expect(client.text()).not.toContain('Names of the sections');
 });
+
+it('asks before questions go with their sections, and deletes them on the server', async () => {
+  const client = await openBuilder();
+  await begin(client, 'Size', 'Colour');
+  await client.click('Go on to the questions');
+  await client.click('Add a question');
+  await client.click('Short text');
+  await client.click('Name and sections');
+  await client.click('No, one is enough');
+  expect(client.text()).toContain('Questions that go too: 1.');
+  expect(formNamed(client, 'Doors').sections).toHaveLength(2);
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(formNamed(client, 'Doors').sections).toEqual([]);
+});
+
+it('copies again only the questions that have failed', async () => {
+  const client = await openBuilder();
+  await begin(client, 'Size');
+  await client.tick('Packaging');
+  client.world.faults.push({ path: xrq.addControl, times: 1, status: 500, delay: 0 });
+  await client.click('Go on to the questions');
+  await client.click('General');
+  expect(client.text()).toContain('not copied, or not completely: 1.');
+  await fill(client, 'questionId0', 'Anything else?');
+  await client.click('General');
+  const copies = formNamed(client, 'Doors').sections.find(
+    ({ FormSectionName }) => FormSectionName === 'General',
+  );
+  const texts = copies?.fields
+    .toSorted((one, other) => one.Sequence - other.Sequence)
+    .map((one) => one.FormCreatorFieldName);
+  expect(texts).toEqual(['What is to be packed?', 'Anything else?']);
+});

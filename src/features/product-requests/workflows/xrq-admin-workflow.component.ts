@@ -258,7 +258,9 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this.fault.set('');
     const save = () => this.saveWorkflow();
     const fault = await this.page.run('createNewWorkFlow', save, { quiet: true });
-    this.fault.set(fault ?? 'SOMETHING_WENT_WRONG');
+    const isUnlinked = this.currentWorkFlow()?.formCode === '';
+    const failure = isUnlinked ? 'WORKFLOW_WITHOUT_FORM' : 'SOMETHING_WENT_WRONG';
+    this.fault.set(fault ?? failure);
     if (fault !== '') return;
     this.isOpen.set(false);
     this._base._alertService.success('WORKFLOW_SAVED');

@@ -1,0 +1,53 @@
+import { requestsOf } from '#demo-server/subjects/product-requests/store';
+import { workflow } from '#protocol/product-requests/paths';
+import { TestClient } from '#testing/test-client';
+
+const openWorkflows = async () => {
+  const client = new TestClient({ user: 'admin', tenant: 'calculator' });
+  await client.openEntry('requests/workflow');
+  return client;
+};
+const last = ({ tenant }: TestClient) => requestsOf(tenant).workflows.at(-1);
+const rowTexts = (client: TestClient) =>
+  [...client.element().querySelectorAll('tbody tr')].map((row) => row.textContent);
+
+it('links a new workflow to its form, if need be with the next try', async () => {
+  const client = await openWorkflows();
+  await client.click('New workflow');
+  await client.type('Name of the workflow', 'new  flow');
+  client.world.faults.push({
+    path: workflow.SaveWorkflowMapping,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Save');
+  expect(client.text()).toContain('not linked to its form yet');
+  await client.click('Save');
+  const { mappings, workflows } = requestsOf(client.tenant);
+  expect(workflows).toHaveLength(25);
+  expect(last(client)).toMatchObject({ WorkflowIdentifier: 'WKF_NEW__FLOW', IsActive: false });
+  expect(mappings.at(-1)?.WorkflowCode).toBe(last(client)?.WorkflowCode);
+});
+
+it('shows a new name at once, and begins anew after that', async () => {
+  const client = await openWorkflows();
+  await client.click('New product, version 1');
+  await client.type('Name of the workflow', 'Doors');
+  await client.click('Save');
+  expect(rowTexts(client)[0]).toContain('WKF_DOORS');
+  await client.click('New workflow');
+  await client.type('Name of the workflow', 'Gates');
+  await client.click('Save');
+  expect(last(client)?.WorkflowName).toBe('Gates');
+  expect(requestsOf(client.tenant).workflows[0]?.WorkflowName).toBe('Doors');
+});
+
+it('leads to the form builder where there is no form', async () => {
+  const client = new TestClient({ user: 'admin', tenant: 'calculator' });
+  requestsOf(client.tenant).forms.length = 0;
+  await client.openEntry('requests/workflow');
+  expect(client.text()).toContain('No forms yet');
+  await client.click('Build a form');
+  expect(location.pathname).toMatch(/requests\/formbuilder$/);
+});
