@@ -90,9 +90,18 @@ export function wantedCourses(tenant: Tenant, request: object): PublishedCourse[
   );
 }
 
-/** Courses by any of their criteria, which come in the body or in the query. */
-export function findCourses({ body, query, tenant }: Call): FoundCourse[] {
-  return wantedCourses(tenant, { ...Object.fromEntries(query), ...Object(body) } as object).map(
-    (course) => rowOf(tenant, course),
-  );
+/** All courses in short. */
+function nameCourses(tenant: Tenant) {
+  return [...publishedOf(tenant).courses.values()].map(({ record, seen }) => ({
+    ref_Course_ID: seen.id,
+    courseName: seen.name,
+    isActive: Number(record.courseActive ?? false),
+  }));
+}
+
+/** Courses by any of their criteria, which come in the body or in the query; without one in short. */
+export function findCourses({ body, query, tenant }: Call) {
+  if ([...query.keys()].join() === 'DomainID') return nameCourses(tenant);
+  const wanted = { ...Object.fromEntries(query), ...Object(body) } as object;
+  return wantedCourses(tenant, wanted).map((course) => rowOf(tenant, course));
 }

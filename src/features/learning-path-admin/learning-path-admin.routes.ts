@@ -53,4 +53,18 @@ export const adminRoutes: Routes = [
         (file) => file.AddModifyEquivalenceComponent,
       ),
   },
+  {
+    path: 'interventions/addgroup',
+    loadComponent: () =>
+      import('./groups/learning-intervention.component').then(
+        (file) => file.LearningInterventionComponent,
+      ),
+  },
+  {
+    path: 'interventions/groups',
+    loadComponent: () =>
+      import('./groups/learning-intervention-group-list.component').then(
+        (file) => file.LearningInterventionGroupListComponent,
+      ),
+  },
 ];

@@ -43,3 +43,10 @@ export interface GroupActionRequest {
   readonly Action: GroupAction;
   readonly response: '';
 }
+
+/** The server tells what became of members by the English text of these keys, not by the keys. */
+export const membershipReplies = {
+  LEARNINGINTERVENTIONASSIGN: 'The learning was put into the group.',
+  LEARNINGINTERVENTIODENASSIGN: 'The learning was taken out of the group.',
+  MAPPINGNOTEXISTS: 'The group doesn’t hold this.',
+} as const;

@@ -11,11 +11,13 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
+import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
 import { FaultList } from '#ui/form-row/fault-list';
@@ -46,6 +48,7 @@ import { sectionLines } from './section-lines';
     ChoiceField,
     DayField,
     EditForm,
+    EquivalenceApproachComponent,
     FaultList,
     FileField,
     FormField,
@@ -85,6 +88,11 @@ export class AssessmentAddComponent extends BaseComponent {
   protected readonly hasCompetencies = this._base._appSessionObject
     .tickedValues('chkModules')
     .includes('COMPETENCY-PROFICIENCY FRAMEWORK');
+  protected readonly hasEquivalents = this._base._appSessionObject
+    .tickedValues('rbtEquivalenceApproach')
+    .includes('YES');
+  /** What counts for the assessment, once somebody has changed that. */
+  protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
 
   protected readonly lists = loadEditorLists(this.page, this.hasCompetencies);
   protected readonly stored = this.page.load(
@@ -186,7 +194,8 @@ export class AssessmentAddComponent extends BaseComponent {
         domainID: this.domainID,
         imagePath: path,
       });
-      return firstValueFrom(this.assessmentService.saveAssessment(record));
+      const equivalence = this.equivalence() ?? record.equivalence;
+      return firstValueFrom(this.assessmentService.saveAssessment({ ...record, equivalence }));
     });
     window.scrollTo({ top: 0 });
     if (reply === undefined) return;

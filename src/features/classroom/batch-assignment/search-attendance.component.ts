@@ -2,9 +2,9 @@ import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { openPage } from '#core/open-page';
+import { batchSearchLog } from '../batch-search/batch-search-log';
 import { TrainingBatchPickerComponent } from '../batch-search/training-batch-picker.component';
 import { injectBatchHandOver } from './batch-hand-over';
-import { batchSearchLog } from './batch-search-log';
 
 /** Finds the training whose attendance is to be uploaded. */
 @Component({

@@ -62,6 +62,7 @@ const documentRule: FileRule = {
       }
       .ant-form-item-label {
         display: block;
+        margin-bottom: 4px;
       }
       .add {
         align-self: end;

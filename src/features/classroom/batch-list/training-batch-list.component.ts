@@ -212,7 +212,7 @@ export class TrainingBatchListComponent extends BaseComponent {
       const reply = await firstValueFrom(this._trainingService.initiateFeedback(batchID, domainID));
       this.grid().repeat();
       const [first] = reply ?? [];
-      if (first) void this._base._modalService.success(first.message ?? '');
+      if (first?.message) void this._base._modalService.success(first.message);
     });
   }
 

@@ -1,9 +1,10 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, type OnInit, output, signal } from '@angular/core';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
 import { type BatchCriteria, searchArguments } from './batch-criteria';
 import { BatchFilters } from './batch-filters';
+import { batchSearchLog } from './batch-search-log';
 import { BatchGrid, type BatchSearch, nameOf, namesOf, type TickedBatches } from './batch-grid';
 
 /** Finds and ticks batches; what stands inside is done to them. */
@@ -29,7 +30,7 @@ import { BatchGrid, type BatchSearch, nameOf, namesOf, type TickedBatches } from
   `,
   imports: [BatchFilters, BatchGrid],
 })
-export class TrainingBatchPickerComponent {
+export class TrainingBatchPickerComponent implements OnInit {
   private readonly _trainingService = inject(TrainingBatchSearchService);
   private readonly say = injectSay();
 
@@ -44,6 +45,12 @@ export class TrainingBatchPickerComponent {
   protected readonly search = signal<BatchSearch | undefined>(undefined);
   protected readonly ticked = signal<TickedBatches>(new Map());
   protected readonly names = computed(() => namesOf([...this.ticked().values()], this.say));
+
+  /** The log tells of the search itself, beside the page that it stands in. */
+  ngOnInit(): void {
+    const page = this.page();
+    page.after(1000, () => page.log(batchSearchLog));
+  }
 
   protected getTrainingBatchList(criteria: BatchCriteria): void {
     const sent = searchArguments(this.page().visitor.domainID, criteria);

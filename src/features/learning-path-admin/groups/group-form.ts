@@ -1,0 +1,118 @@
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { AlertService } from '#core/alert.service';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormRow } from '#ui/form-row/form-row';
+import {
+  type Intervention,
+  interventionKey,
+  interventionKinds,
+} from '#ui/intervention-picker/intervention-kinds';
+import { InterventionPicker } from '#ui/intervention-picker/intervention-picker';
+import type { GroupDraft } from './group-members';
+
+const newGroup: GroupDraft = { name: '', description: '', picked: [] };
+
+interface PickedRow extends Intervention {
+  readonly key: string;
+}
+
+/** A group with its name and all that it holds. */
+@Component({
+  selector: 'app-group-form',
+  templateUrl: './group-form.html',
+  styles: `
+    @layer page {
+      h2 {
+        margin-block: var(--s4) var(--s2);
+        font: var(--type-heading);
+      }
+    }
+  `,
+  imports: [
+    AdminGrid,
+    EditForm,
+    FormField,
+    FormRow,
+    InterventionPicker,
+    NzButtonModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+})
+export class GroupForm {
+  private readonly alertService = inject(AlertService);
+  private readonly say = injectSay();
+  private readonly picker = viewChild(InterventionPicker);
+
+  readonly page = input.required<PageVisit>();
+  readonly title = input.required<string>();
+  readonly group = input(newGroup);
+  /** Whether all that can be picked shows at once. */
+  readonly whole = input(false, { transform: booleanAttribute });
+  readonly save = input.required<(draft: GroupDraft) => Promise<unknown>>();
+  readonly left = output();
+
+  protected readonly picked = linkedSignal(() => this.group().picked);
+  protected readonly form = form(
+    linkedSignal(() => ({ name: this.group().name, description: this.group().description })),
+    (path) => required(path.name, { message: this.say('GROUP_NAME_MISSING') }),
+    { submission: { action: () => this.submit() } },
+  );
+  protected readonly rows = rowsAtHand(
+    computed(() => this.picked().map((one): PickedRow => ({ ...one, key: interventionKey(one) }))),
+  );
+  protected readonly columns: readonly GridColumn<PickedRow>[] = [
+    { field: 'name', title: 'NAME' },
+    {
+      field: 'kind',
+      title: 'MODULE_KIND',
+      text: ({ kind }) => this.say(interventionKinds.find((one) => one.kind === kind)?.title ?? ''),
+    },
+  ];
+  protected readonly commands: readonly RowCommand<PickedRow>[] = [
+    {
+      title: 'REMOVE',
+      icon: 'delete',
+      act: ({ key }) =>
+        this.picked.update((all) => all.filter((one) => interventionKey(one) !== key)),
+    },
+  ];
+
+  reset(): void {
+    this.picker()?.close();
+    this.picked.set(this.group().picked);
+    this.form().reset({ name: this.group().name, description: this.group().description });
+  }
+
+  private async submit(): Promise<void> {
+    const all = this.picked();
+    const isOffered = (one: Intervention) => this.picker()?.offers(one) ?? false;
+    const picked = all.filter(isOffered);
+    const unoffered = all.filter((one) => !isOffered(one));
+    if (all.length) await this.save()({ ...this.form().value(), picked, unoffered });
+  }
+
+  /** A group that holds nothing shows nowhere. */
+  protected check(): void {
+    if (this.picked().length) return;
+    this.alertService.error('SELECTONEINT', true);
+    window.scrollTo({ top: 0 });
+  }
+}

@@ -1,0 +1,81 @@
+import type { ReplyTable } from '#core/reply-table';
+import type { Say } from '#core/say';
+import {
+  type GroupInterventionRow,
+  type GroupMembershipRow,
+  type InterventionGroup,
+  membershipReplies,
+} from '#protocol/learning-path-admin/groups';
+import { numberOf } from '#protocol/number-of';
+import {
+  type Intervention,
+  interventionKey,
+  interventionKinds,
+  kindOfCode,
+} from '#ui/intervention-picker/intervention-kinds';
+
+/** What somebody says of a group. */
+export interface GroupDraft {
+  readonly name: string;
+  readonly description: string;
+  readonly picked: readonly Intervention[];
+  /** Members that nobody can pick any more; they stay as they are. */
+  readonly unoffered?: readonly Intervention[];
+}
+
+/** The rows that put members into a group, or take them out. New groups spell the codes otherwise. */
+export function memberRows(
+  DomainID: number,
+  LearningInterventionGroupID: number,
+  members: readonly Intervention[],
+  Action: GroupInterventionRow['Action'],
+  isNew = false,
+): GroupInterventionRow[] {
+  return members.map(({ id, kind }) => {
+    const codes = interventionKinds.find((one) => one.kind === kind);
+    return {
+      DomainID,
+      LearningInterventionGroupID,
+      Ref_Object_ID: id,
+      ObjectCode: (isNew ? codes?.code : codes?.changedCode) ?? '',
+      Action,
+      response: '',
+    };
+  });
+}
+
+/** What a group holds; kinds that nobody knows stay where they are. */
+export function membersOf(rows: readonly GroupMembershipRow[], groupID: number): Intervention[] {
+  const members = rows
+    .filter((row) => numberOf(row.LearningInterventionGroupID) === groupID)
+    .flatMap(({ ObjectCode, ObjectID, ObjectName: name }) => {
+      const kind = kindOfCode(ObjectCode)?.kind;
+      return kind ? [{ kind, id: numberOf(ObjectID), name }] : [];
+    });
+  return [...new Map(members.map((member) => [interventionKey(member), member])).values()];
+}
+
+/** The group that a save has made: it wasn't there before. Others may bear the same name. */
+export function madeGroup(
+  before: readonly InterventionGroup[],
+  now: readonly InterventionGroup[],
+  name: string,
+): number | undefined {
+  const idOf = (group: InterventionGroup) => numberOf(group.learningInterventionGroupID);
+  const known = new Set(before.map(idOf));
+  const found = now.find((group) => group.name === name && !known.has(idOf(group)));
+  return found && idOf(found);
+}
+
+/** The server answers a key, its English text, or the user's. */
+export function membershipTable(say: Say): ReplyTable {
+  return Object.fromEntries(
+    Object.entries(membershipReplies).flatMap(([key, english]) => {
+      const meaning = {
+        type: key === 'MAPPINGNOTEXISTS' ? 'error' : 'success',
+        text: key,
+      } as const;
+      return [key, english, say(key)].map((word) => [word, meaning]);
+    }),
+  );
+}

@@ -1,0 +1,124 @@
+import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import type { GroupInterventionRow } from '#protocol/learning-path-admin/groups';
+import { learningIntervention } from '#protocol/learning-path-admin/paths';
+import { TestClient } from '#testing/test-client';
+
+afterEach(() => vi.useRealTimers());
+
+async function openPage(address: string, prepare?: (client: TestClient) => void) {
+  const client = new TestClient({ user: 'admin' });
+  prepare?.(client);
+  await client.openEntry(address);
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const tick = async (...texts: string[]) => {
+    for (const text of texts) {
+      const labels = [...client.element().querySelectorAll('app-intervention-picker label')];
+      const label = labels.find(({ textContent }) => textContent.trim() === text);
+      (label as HTMLElement | undefined)?.click();
+      await client.settle();
+    }
+  };
+  /** Saves, and goes on once the server has had its time. */
+  const save = async () => {
+    await client.click('Save');
+    vi.advanceTimersByTime(3000);
+    await client.settle();
+  };
+  const sent = () =>
+    client.requests
+      .filter(({ url }) => url.endsWith(learningIntervention.assignDeaasignInterventions))
+      .flatMap(
+        ({ body }) =>
+          (body as { LearningIntervention: readonly GroupInterventionRow[] }).LearningIntervention,
+      )
+      .map((row) =>
+        [row.Action, row.LearningInterventionGroupID, row.ObjectCode, row.Ref_Object_ID].join(' '),
+      );
+  const members = (id: number) =>
+    groupsOf(client.tenant)
+      .find((group) => group.id === id)
+      ?.members.map((member) => member.join(' '));
+  return { client, members, save, sent, tick };
+}
+
+it('fills the group that it has made, even if another has the same name', async () => {
+  const { client, members, save, sent, tick } = await openPage('interventions/addgroup');
+  await client.click('Save');
+  expect(client.text()).toContain('Pick at least one thing to learn.');
+  await client.type('Name', 'First week');
+  await tick('Courses', 'Lift with your legs', 'Learning paths', 'Safe loads');
+  const path = learningIntervention.assignDeaasignInterventions;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await save();
+  expect(client.text()).toContain('Something went wrong');
+  await save();
+  expect(groupsOf(client.tenant).map(({ name }) => name)).toEqual([
+    'First week',
+    'Every year',
+    'First week',
+  ]);
+  expect(members(3)).toEqual(['ELEARN 102', 'LEARNINGPATH 502']);
+  expect(sent().slice(-2)).toEqual(['ASSIGN 3 ELEARN 102', 'ASSIGN 3 LEARNINGPATH 502']);
+  expect(client.element().querySelector<HTMLInputElement>('#group-name')?.value).toBe('');
+});
+
+it('takes only members out of a group, and leaves what is switched off', async () => {
+  const { client, members, save, sent, tick } = await openPage('interventions/groups', (one) => {
+    const { courses } = publishedOf(one.tenant);
+    const course = courses.get(101);
+    if (course) courses.set(101, { ...course, record: { ...course.record, courseActive: false } });
+  });
+  await client.click('First week');
+  await tick('Forklift: the daily check', 'Forklift: the daily check', 'New at the terminal');
+  await tick('Safe loads');
+  await save();
+  expect(sent()).toEqual([
+    'ASSIGN 1 E-LEARN 102',
+    'ASSIGN 1 ASSESSMENT 61',
+    'ASSIGN 1 LEARNING PATH 502',
+    'DEASSIGN 1 LEARNING PATH 501',
+  ]);
+  expect(members(1)?.sort()).toEqual([
+    'ASSESSMENT 61',
+    'ELEARN 101',
+    'ELEARN 102',
+    'LEARNINGPATH 502',
+  ]);
+  expect(client.element().querySelector('app-group-form')).toBeNull();
+});
+
+it('says that a group stays which users have', async () => {
+  const { client } = await openPage('interventions/groups');
+  await client.tick('First week');
+  await client.click('Delete');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.element().querySelector('.ant-alert-error')?.textContent).toContain(
+    "Can't Delete the group. First week is linked to users",
+  );
+  expect(groupsOf(client.tenant)).toHaveLength(2);
+});
+
+it('keeps one thing in each group, and tells things of one name apart', async () => {
+  const { client, members } = await openPage('interventions/groups', (one) => {
+    const [, group] = groupsOf(one.tenant);
+    if (group)
+      group.members = [
+        ['ELEARN', 105],
+        ['ASSESSMENT', 61],
+      ];
+  });
+  const show = client.element().querySelectorAll<HTMLElement>('[aria-label^="What the group"]');
+  [...show].find((one) => one.closest('tr')?.textContent.includes('Every year'))?.click();
+  await client.settle();
+  await client.tick('Fire extinguishers');
+  await client.tick('Loads, the final questions');
+  await client.click('Take out');
+  expect(client.text()).toContain('A group holds at least one thing.');
+  await client.tick('Fire extinguishers');
+  await client.click('Take out');
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(members(2)).toEqual(['ASSESSMENT 61']);
+});

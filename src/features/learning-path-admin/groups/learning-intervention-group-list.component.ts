@@ -1,0 +1,232 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { isOn } from '#protocol/is-on';
+import type { GroupAction, GroupInterventionRow } from '#protocol/learning-path-admin/groups';
+import { numberOf } from '#protocol/number-of';
+import { replyText } from '#protocol/reply-text';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import {
+  type Intervention,
+  interventionKey,
+  interventionKinds,
+} from '#ui/intervention-picker/intervention-kinds';
+import type { ListActions } from '#ui/list-page/list-actions';
+import { ListPage } from '#ui/list-page/list-page';
+import { GroupForm } from './group-form';
+import { type GroupDraft, memberRows, membershipTable, membersOf } from './group-members';
+
+/** How long the server needs until changes of a group show. */
+const patience = 3000;
+
+interface GroupRow extends GroupDraft {
+  readonly LearningInterventionGroupID: number;
+  readonly NoOfLI: number;
+  readonly Active: boolean;
+}
+
+interface MemberRow extends Intervention {
+  readonly key: string;
+}
+
+/** The groups of things to learn, and what each holds. */
+@Component({
+  selector: 'app-learninginterventiongrouplist',
+  templateUrl: './learning-intervention-group-list.component.html',
+  styles: `
+    @layer page {
+      h2 {
+        margin-block: var(--s4) var(--s2);
+        font: var(--type-heading);
+        scroll-margin-top: 80px; /* the header's height */
+      }
+      /* While a group is changed, nothing else shows. */
+      app-list-page:has(app-group-form) ~ * {
+        display: none;
+      }
+    }
+  `,
+  imports: [AdminGrid, GroupForm, ListPage, NzButtonModule, TranslatePipe],
+})
+export class LearningInterventionGroupListComponent extends BaseComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
+  private readonly say = injectSay();
+  private readonly service = inject(LearningInterventionGroupService);
+  private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
+  private readonly list = viewChild<ListPage<GroupRow>>(ListPage);
+
+  protected readonly page = openPage('LearningInterventionModule', {
+    component: 'LearningIntervention',
+  });
+  private readonly domainID = this.page.visitor.domainID;
+
+  /** Groups that hold nothing don't show. */
+  protected readonly groups = this.page.load(
+    'LearningIntervention',
+    () =>
+      forkJoin([
+        this.service.getLiGroups(this.domainID),
+        this.service.listOfLiGroup(this.domainID, ''),
+      ]).pipe(
+        map(([groups, members]) =>
+          (groups ?? []).flatMap((group): GroupRow[] => {
+            const id = numberOf(group.learningInterventionGroupID);
+            const picked = membersOf(members ?? [], id);
+            const { active_Flag, description = '', name } = group;
+            const row = { name, description, picked, Active: isOn(active_Flag) };
+            return picked.length
+              ? [{ ...row, LearningInterventionGroupID: id, NoOfLI: picked.length }]
+              : [];
+          }),
+        ),
+      ),
+    [],
+  );
+  protected readonly columns: readonly GridColumn<GroupRow>[] = [
+    { field: 'name', title: 'NAME', opens: true },
+    { field: 'NoOfLI', title: 'GROUP_SIZE' },
+    {
+      field: 'Active',
+      title: 'STATUS',
+      text: ({ Active }) => this.say(Active ? 'ACTIVE' : 'INACTIVE'),
+    },
+  ];
+  protected readonly actions: ListActions<GroupRow, GroupAction> = {
+    name: 'LearningIntervention',
+    offered: [
+      { flag: 'ACTIVE', text: 'ACTIVATE' },
+      { flag: 'DEACTIVE', text: 'DEACTIVATE' },
+      { flag: 'DELETE', right: 'delete', question: 'DELETE_GROUPS' },
+    ],
+    send: (groups, Action) => {
+      const learningInterventionGroupIDs = groups
+        .map((group) => group.LearningInterventionGroupID)
+        .join();
+      const word = this.say(Action === 'DEACTIVE' ? 'DEACTIVATE' : Action);
+      const { domainID } = this;
+      return this.service
+        .actionLi({ domainID, learningInterventionGroupIDs, Action, response: '' })
+        .pipe(
+          map((reply) => {
+            const response = replyText(reply, 'response');
+            if (!/linked/i.test(response)) return response;
+            return `${this.say('GROUPACTION').replace('ACTION', word)} ${response}`;
+          }),
+        );
+    },
+    replies: () => ({
+      GROUPACTIVATED: { type: 'success', text: 'GROUPACTIVATED' },
+      GROUPDEACTIVATED: { type: 'success', text: 'GROUPDEACTIVATED' },
+      GROUPDELETED: { type: 'success', text: 'GROUPDELETED' },
+      '*linked*': { type: 'error' },
+    }),
+  };
+  protected readonly commands: readonly RowCommand<GroupRow>[] = [
+    { title: 'GROUP_HOLDS', icon: 'eye', right: 'view', act: (row) => this.showInterventions(row) },
+  ];
+
+  /** The group whose members show below the list. */
+  private readonly openID = signal(0);
+  protected readonly openGroup = computed(() =>
+    this.groups.value().find((group) => group.LearningInterventionGroupID === this.openID()),
+  );
+  protected readonly members = rowsAtHand(
+    computed(() =>
+      (this.openGroup()?.picked ?? []).map((one): MemberRow => ({
+        ...one,
+        key: interventionKey(one),
+      })),
+    ),
+  );
+  protected readonly memberColumns: readonly GridColumn<MemberRow>[] = [
+    { field: 'name', title: 'NAME' },
+    {
+      field: 'kind',
+      title: 'MODULE_KIND',
+      text: ({ kind }) => this.say(interventionKinds.find((one) => one.kind === kind)?.title ?? ''),
+    },
+  ];
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+
+  private showInterventions(group: GroupRow): void {
+    this.openID.set(group.LearningInterventionGroupID);
+    this.ticked.set(new Set());
+    const scroll = () => this.heading()?.nativeElement.scrollIntoView({ behavior: 'smooth' });
+    afterNextRender(scroll, { injector: this.injector });
+  }
+
+  /** A group keeps at least one thing. */
+  protected async deassignLIGroup(): Promise<void> {
+    const rows = this.members.value().filter(({ key }) => this.ticked().has(key));
+    if (rows.length === this.members.value().length) {
+      this._base._alertService.error('DEASSIGNVALIDATION', true);
+      this.ticked.set(new Set());
+      return;
+    }
+    await this.dialogs.confirm('TAKE_FROM_GROUP_QUESTION', {
+      params: { count: rows.length },
+      button: 'TAKE_FROM_GROUP',
+      act: () => this.deAssignFinal(rows),
+    });
+  }
+
+  private deAssignFinal(rows: readonly Intervention[]): Promise<boolean | undefined> {
+    const request = () =>
+      this.send(memberRows(this.domainID, this.openID(), rows, 'DEASSIGN')).then((isDone) => {
+        this.ticked.set(new Set());
+        this.page.after(patience, () => this.groups.reload());
+        return isDone;
+      });
+    return this.page.run('LearningIntervention', request);
+  }
+
+  /** Whether the server has done it; the user reads what it says. */
+  private async send(LearningIntervention: readonly GroupInterventionRow[]): Promise<boolean> {
+    const reply = await firstValueFrom(this.service.assignDessignmentLI({ LearningIntervention }));
+    return this.page.tell(reply, membershipTable(this.say));
+  }
+
+  /** Only what the group held before can be taken out. */
+  protected modifyGroup(group: GroupRow) {
+    const { LearningInterventionGroupID: id, picked: before } = group;
+    return ({ description, name, picked, unoffered = [] }: GroupDraft) =>
+      this.page.run('AddLearningInterventionGroup', async () => {
+        const record = { name, description, active_Flag: true };
+        await firstValueFrom(
+          this.service.addLiGroup({
+            domainID: this.domainID,
+            learningInterventionGroupID: id,
+            ...record,
+          }),
+        );
+        window.scrollTo({ top: 0 });
+        this._base._alertService.success('GROUPMODIFIED', true);
+        await firstValueFrom(timer(patience));
+        const kept = new Set([...picked, ...unoffered].map(interventionKey));
+        const gone = before.filter((one) => !kept.has(interventionKey(one)));
+        const isFilled =
+          !picked.length || (await this.send(memberRows(this.domainID, id, picked, 'ASSIGN')));
+        const isEmptied =
+          !gone.length || (await this.send(memberRows(this.domainID, id, gone, 'DEASSIGN')));
+        if (isFilled && isEmptied) this.list()?.leave();
+        this.page.after(patience, () => this.groups.reload());
+      });
+  }
+}

@@ -1,0 +1,86 @@
+import { map, type Observable } from 'rxjs';
+import type { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { isOn } from '#protocol/is-on';
+import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
+import { numberOf } from '#protocol/number-of';
+
+export interface NamedIntervention {
+  readonly id: number;
+  readonly name: string;
+}
+
+/** A kind of things to learn that are assigned together. */
+interface InterventionKind {
+  readonly kind: 'course' | 'assessment' | 'path' | 'document';
+  /** What people call it, as a text key. */
+  readonly title: string;
+  /** How it is called when it joins a new group, and when a group changes. */
+  readonly code: string;
+  readonly changedCode: string;
+  readonly load: (
+    service: LearningInterventionGroupService,
+    domainID: number,
+  ) => Observable<readonly NamedIntervention[]>;
+}
+
+const named =
+  <Row>(id: keyof Row, name: keyof Row, active?: keyof Row) =>
+  (rows: readonly Row[] | null): readonly NamedIntervention[] =>
+    (rows ?? [])
+      .filter((row) => !active || isOn(row[active]))
+      .map((row) => ({ id: numberOf(row[id] as number), name: String(row[name] ?? '') }));
+
+/** What is switched off isn't offered. */
+export const interventionKinds: readonly InterventionKind[] = [
+  {
+    kind: 'course',
+    title: 'COURSES',
+    code: 'ELEARN',
+    changedCode: 'E-LEARN',
+    load: (service, id) =>
+      service.getCourseList(id).pipe(map(named('ref_Course_ID', 'courseName', 'isActive'))),
+  },
+  {
+    kind: 'assessment',
+    title: 'ASSESSMENTS',
+    code: 'ASSESSMENT',
+    changedCode: 'ASSESSMENT',
+    load: (service, id) =>
+      service
+        .getAssessmentList(id, '', '', 'Active', 'ALL', '', '')
+        .pipe(map(named('assessmentID', 'name'))),
+  },
+  {
+    kind: 'path',
+    title: 'LEARNING_PATHS',
+    code: 'LEARNINGPATH',
+    changedCode: 'LEARNING PATH',
+    load: (service, id) =>
+      service.getLearningPathList(pathSearch(id)).pipe(map(named('ID', 'Name'))),
+  },
+  {
+    kind: 'document',
+    title: 'DOCUMENTS',
+    code: 'DOCUMENT',
+    changedCode: 'DOCUMENT',
+    load: (service, id) =>
+      service
+        .getDocumentList(id)
+        .pipe(map(named('Ref_Document_ID', 'Document_Name', 'Active_Flag'))),
+  },
+];
+
+export type InterventionKindName = InterventionKind['kind'];
+
+/** Something that is picked. Ids alone may be those of several kinds. */
+export interface Intervention extends NamedIntervention {
+  readonly kind: InterventionKindName;
+}
+
+export const interventionKey = ({ id, kind }: Pick<Intervention, 'id' | 'kind'>) => `${kind} ${id}`;
+
+/** Servers spell the codes in two ways. */
+export function kindOfCode(code: string) {
+  const plain = code.toUpperCase().replace(/[^A-Z]/g, '');
+  return interventionKinds.find((one) => one.code === plain);
+}

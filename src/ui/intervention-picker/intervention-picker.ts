@@ -1,0 +1,83 @@
+import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { load } from '#core/load';
+import { readVisitor } from '#core/visitor';
+import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { LoadFailed } from '../load-failed/load-failed';
+import { TickList } from '../tick-list/tick-list';
+import {
+  type Intervention,
+  interventionKey,
+  interventionKinds,
+  type InterventionKindName,
+} from './intervention-kinds';
+
+/**
+ * Things to learn of several kinds, to be assigned together. Each kind is loaded when its box is
+ * ticked, and what is picked of it goes with that tick; or all are there at once, without boxes.
+ */
+@Component({
+  selector: 'app-intervention-picker',
+  templateUrl: './intervention-picker.html',
+  styleUrl: '../module-picker/module-picker.css',
+  imports: [LoadFailed, TickList, TranslatePipe],
+})
+export class InterventionPicker {
+  private readonly service = inject(LearningInterventionGroupService);
+  private readonly domainID = readVisitor(inject(AppSessionObject)).domainID;
+
+  /** Whether all kinds are there from the start. */
+  readonly whole = input(false, { transform: booleanAttribute });
+  /** In the order in which it was picked. */
+  readonly value = model<readonly Intervention[]>([]);
+
+  private readonly opened = signal<ReadonlySet<InterventionKindName>>(new Set());
+  protected readonly lists = interventionKinds.map((one) => {
+    const { kind } = one;
+    const isOpen = computed(() => this.whole() || this.opened().has(kind));
+    const rows = load(
+      ['LearningInterventionModule', 'LearningIntervention', nameInLog(kind)],
+      () => (isOpen() ? one.load(this.service, this.domainID) : undefined),
+      [],
+    );
+    const items = computed(() => rows.value().map(({ id, name }) => ({ id: `${id}`, text: name })));
+    const ticked = computed(
+      () => new Set(this.value().flatMap((item) => (item.kind === kind ? [`${item.id}`] : []))),
+    );
+    return { ...one, isOpen, items, rows, ticked };
+  });
+
+  protected open(kind: InterventionKindName, isOpen: boolean): void {
+    const opened = new Set(this.opened());
+    opened[isOpen ? 'add' : 'delete'](kind);
+    this.opened.set(opened);
+    if (!isOpen) this.value.set(this.value().filter((item) => item.kind !== kind));
+  }
+
+  /** Whether one can pick it. */
+  offers({ id, kind }: Intervention): boolean {
+    const list = this.lists.find((one) => one.kind === kind);
+    return Boolean(list?.rows.value().some((row) => row.id === id));
+  }
+
+  /** Begins anew. */
+  close(): void {
+    this.opened.set(new Set());
+    this.value.set([]);
+  }
+
+  protected tick({ kind, rows }: (typeof this.lists)[number], ticked: ReadonlySet<string>): void {
+    const kept = this.value().filter((item) => item.kind !== kind || ticked.has(`${item.id}`));
+    const known = new Set(kept.map(interventionKey));
+    const added = rows
+      .value()
+      .map((item) => ({ kind, ...item }))
+      .filter((item) => ticked.has(`${item.id}`) && !known.has(interventionKey(item)));
+    this.value.set([...kept, ...added]);
+  }
+}
+
+function nameInLog(kind: InterventionKindName): string {
+  return kind === 'document' ? 'Document' : 'AddLearningInterventionGroup';
+}
