@@ -8,6 +8,7 @@ import { json } from '#demo-server/page-replies';
 import { changeArticle } from '#demo-server/subjects/fittings/flat-data';
 import { codesOf, codeValidity, welcomeLink } from '#demo-server/subjects/sign-in/passwords';
 import { hostOf } from '#demo-server/tenants';
+import { encryptText } from '#protocol/signing/encryption';
 import type { Account, Fault, PageReply, Pages, PageRequest, TenantKind } from '#demo-server/world';
 
 /** What there is to try at each tenant. */
@@ -124,6 +125,10 @@ function changeManners({ world, body }: PageRequest): PageReply {
 /** The demo's own page, and the same as JSON. */
 export const demoPages: Pages = {
   'GET /demo': () => ({ text: readFileSync(join(import.meta.dirname, 'demo.html'), 'utf8') }),
+  'GET /demo/phone': () => ({
+    text: readFileSync(join(import.meta.dirname, 'phone.html'), 'utf8'),
+  }),
+  'POST /demo/encrypted': ({ body }) => json(encryptText(body)),
   'GET /demo/accounts': accounts,
   'POST /demo/accounts': changeAccount,
   'POST /demo/codes/end': endCodes,

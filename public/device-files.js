@@ -1,14 +1,31 @@
 /** Answers addresses below this with the files of the phone that a browser simulates. */
 const PREFIX = '/device-files/';
+/** What plays downloaded films and talks; an app on a real phone has it with it. */
+const PLAYER = [
+  '/assets/LaunchMedia/Launch.html',
+  '/assets/SCORM/launch.css',
+  '/assets/SCORM/offline-media-page.js',
+];
+const playerCache = 'ngsw:/player'; // such names outlive a clearing of the cache
 
-self.addEventListener('install', () => self.skipWaiting());
+self.addEventListener('install', (event) => {
+  self.skipWaiting();
+  const kept = caches.open(playerCache).then((cache) => cache.addAll(PLAYER));
+  event.waitUntil(kept.catch(console.error)); // downloaded packages run without it
+});
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
 self.addEventListener('message', (event) => {
   if (event.data === 'claim') event.waitUntil(self.clients.claim());
 });
 self.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(event.request.url);
-  if (origin !== self.location.origin || !pathname.startsWith(PREFIX)) return;
+  if (origin !== self.location.origin) return;
+  if (PLAYER.includes(pathname)) {
+    event.stopImmediatePropagation();
+    event.respondWith(fetch(event.request).catch(() => caches.match(pathname)));
+    return;
+  }
+  if (!pathname.startsWith(PREFIX)) return;
   event.stopImmediatePropagation(); // another worker in the same script must not answer as well
   event.respondWith(serve(event.request, pathname.slice(PREFIX.length)));
 });

@@ -7,6 +7,7 @@ const entryPoints = {
   'assets/SCORM/scorm-page': 'launch/scorm-page.ts',
   'assets/SCORM/media-page': 'launch/media-page.ts',
   'assets/SCORM/offline-media-page': 'launch/offline-media-page.ts',
+  'assets/vendors/custom/OfflineScorm/adapter': 'launch/offline-scorm-page.ts',
 };
 
 /** `--define BUILD_SETTINGS='{…}'` means the same here as for the app. */

@@ -1,7 +1,13 @@
 import type { PageRoute } from '#core/routes';
 
 /** Downloaded courses, and the windows that play them. */
-export const entryRoutes: readonly PageRoute[] = [];
+export const entryRoutes: readonly PageRoute[] = [
+  {
+    path: 'launchscorm',
+    loadComponent: () =>
+      import('./launch-scorm/launchscorm.component').then((file) => file.LaunchScormComponent),
+  },
+];
 export const learnerRoutes: readonly PageRoute[] = [
   {
     path: 'download',

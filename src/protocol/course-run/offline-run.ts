@@ -76,8 +76,21 @@ export interface RunResult {
 }
 
 const isPassed = (status: Text) => /^passed$/i.test(String(status));
-const isDone = (status: Text) => /^(completed|passed)$/i.test(String(status));
+export const isDone = (status: Text) => /^(completed|passed)$/i.test(String(status));
 const isMissing = (value: Text) => ['', '-', 'null', 'undefined'].includes(String(value));
+
+/** The table with numbers of its own for an attempt that the server doesn't know yet. */
+export function numberAttempt(
+  rows: readonly ScormTableRow[],
+  isIts: (row: ScormTableRow) => boolean,
+): readonly ScormTableRow[] {
+  const next = (field: 'cmiID' | 'communicationID') =>
+    Math.max(0, ...rows.map((one) => numberOf(one[field]))) + 1;
+  const own = { cmiID: next('cmiID'), communicationID: next('communicationID') };
+  return rows
+    .map((one) => (isIts(one) ? { ...one, ...own, IsSyn: '0' as const } : one))
+    .sort((a, b) => numberOf(a.communicationID) - numberOf(b.communicationID));
+}
 
 /** The status that a package finds when it begins. */
 export function firstStatus({ row, words }: Pick<OfflineRun, 'row' | 'words'>): string {

@@ -3,9 +3,11 @@ import type { Visitor } from '#core/visitor';
 import {
   firstStatus,
   noTime,
+  numberAttempt,
   type OfflineRun,
   type StatusWords,
 } from '#protocol/course-run/offline-run';
+import { tell } from '#protocol/course-run/progress-places';
 import type { ScormApi } from '#protocol/course-run/scorm';
 import { scormApi } from '#protocol/course-run/scorm-api';
 import type { ScormTableRow } from '#protocol/courses/device-records';
@@ -49,6 +51,7 @@ export class DeviceRuns {
     await this.endLeft();
     const row = await this.attemptAt(item);
     if (!row) return undefined;
+    tell('getScore', 'false');
     const begunAt = Date.now();
     const run: KeptRun = {
       item,
@@ -80,6 +83,8 @@ export class DeviceRuns {
     const write = (element: string, value: string) => {
       const isNews = now.set[element] !== value;
       now = { ...now, set: { ...now.set, [element]: value }, at: Date.now() };
+      if (element === 'cmi.core.score.raw') tell('getScore', 'true');
+      if (element === 'cmi.core.session_time') tell('currentSessionTime', value);
       if (end.signal.aborted) return;
       this.present = now;
       if (isNews && urgent.includes(element)) this.keep();
@@ -90,7 +95,10 @@ export class DeviceRuns {
       end: () => {
         end.abort();
         this.present = undefined;
-        return this.inTurn(() => this.runEnd.finish(now, new Date()));
+        return this.inTurn(async () => {
+          await this.runEnd.finish(now, new Date());
+          tell('getScore', 'false');
+        });
       },
     };
   }
@@ -123,20 +131,13 @@ export class DeviceRuns {
   }
 
   /** The learner's attempt; one that the server doesn't know yet gets numbers of its own. */
-  private async attemptAt(item: KeptItem): Promise<ScormTableRow | undefined> {
+  async attemptAt(item: KeptItem): Promise<ScormTableRow | undefined> {
     const isIts = ({ courseID, userID }: ScormTableRow) =>
       same(courseID, item.id) && same(userID, item.userID);
     const { attempts } = this.runEnd;
     const row = (await attempts.read().catch(() => null))?.find(isIts);
     if (!row || (numberOf(row.cmiID) && numberOf(row.communicationID))) return row;
-    const numbered = await attempts.change([], (rows) => {
-      const next = (field: 'cmiID' | 'communicationID') =>
-        Math.max(0, ...rows.map((one) => numberOf(one[field]))) + 1;
-      const own = { cmiID: next('cmiID'), communicationID: next('communicationID') };
-      return rows
-        .map((one) => (isIts(one) ? { ...one, ...own, IsSyn: '0' as const } : one))
-        .sort((a, b) => numberOf(a.communicationID) - numberOf(b.communicationID));
-    });
+    const numbered = await attempts.change([], (rows) => numberAttempt(rows, isIts));
     return numbered.find(isIts);
   }
 }

@@ -21,7 +21,9 @@ import { documentKind } from '#ui/library-documents/document-kind';
               <button
                 type="button"
                 class="link"
-                (click)="launchDocumentOffline(document.newUpdatedPath + '/' + file.name)"
+                (click)="
+                  launchDocumentOffline(document.newUpdatedPath + '/' + file.name, file.name)
+                "
               >
                 {{ file.name }}
               </button>
@@ -47,14 +49,13 @@ export class KeptDocuments {
   async open(document: DeviceDocumentRecord): Promise<void> {
     const { newUpdatedPath = '', unzipContent } = document;
     if (unzipContent && unzipContent.length > 0) this.archive.set(document);
-    else await this.launchDocumentOffline(newUpdatedPath);
+    else await this.launchDocumentOffline(newUpdatedPath, document.name);
   }
 
-  protected async launchDocumentOffline(path: string): Promise<void> {
+  protected async launchDocumentOffline(path: string, name: string): Promise<void> {
     await this.page().run('launchDocumentOffline', async () => {
-      const name = path.slice(path.lastIndexOf('/') + 1);
-      const kind = documentKind(name.toLowerCase());
-      if (kind !== 'mp3' && kind !== 'mp4') await this.device.openFile(path, fileType(name));
+      const kind = documentKind(path.toLowerCase());
+      if (kind !== 'mp3' && kind !== 'mp4') await this.device.openFile(path, fileType(path));
       else {
         this.archive.set(undefined); // it would lie over the player
         // The page stays free while it plays.
