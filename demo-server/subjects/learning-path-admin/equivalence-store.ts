@@ -44,7 +44,7 @@ export function keepEquivalents(
 ): void {
   const store = equivalencesOf(tenant);
   const isOwn = isOf(moduleCode, moduleID);
-  const rows = sent.filter(({ equivalentModuleID }) => Number(equivalentModuleID) > 0);
+  const rows = sent.filter(({ equivalentModuleID }) => equivalentModuleID > 0);
   store.rows = [
     ...store.rows.filter((one) => !isOwn(one)),
     ...rows.map((one) => ({ ...one, moduleCode, moduleID })),
