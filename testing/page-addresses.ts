@@ -36,7 +36,7 @@ const parameters: Readonly<Record<string, string>> = {
 };
 const anyId = encryptText('1');
 /** Only one tenant has the calculators. */
-const calculators = /^\/b2b\/(bomcal|kitchenfittings|velmora|doorweight)/;
+const calculators = /^\/(b2b|quenby)\/(bomcal|kitchenfittings|velmora|doorweight)/;
 
 /** Every page of the client's route tables, with who is to open it where. */
 export const pageAddresses: readonly PageAddress[] = pagesOf([...routes, ...pages], '', undefined);

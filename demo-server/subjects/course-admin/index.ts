@@ -34,12 +34,12 @@ function courseNames({ query, tenant }: Call): CourseEntry[] {
     }));
 }
 
-/** Everybody may read the topics of the calculators; those of courses are the administration's. */
+/** Everybody may read topics; the administration also saves those of courses. */
 function topicsFor(call: Call): unknown {
   const isSaved = 'name' in Object(call.body);
   if (call.tenant.kind === 'calculator' && !isSaved) return calculatorTopics;
   const { UserType = '' } = call.account?.person ?? {};
-  if (!['Admin', 'Administrator'].includes(UserType)) throw new Refusal();
+  if (isSaved && !['Admin', 'Administrator'].includes(UserType)) throw new Refusal();
   return answerTopics(call);
 }
 

@@ -66,6 +66,7 @@ it('erases nothing that the server doesn’t have yet', async () => {
       'libraryList.json': [],
       'libraryList.json.damaged': [],
       'storedOfflineAddtoCard.json': [{ articleNos: '4' }],
+      'offlineWishList.json': [{ isSync: '0', isDeleted: '0' }], // the server has it all
       'downloadManager.json': [{ FolderName: 'on its own', localPath: 'onitsown' }],
       'onitsown/x.html': 1,
     },
@@ -80,6 +81,14 @@ it('erases nothing that the server doesn’t have yet', async () => {
   ]);
   const { courses } = table(phone, 'courseList.json') as CourseListFile;
   expect(courses[0]).toMatchObject({ IsSyn: '0', IsDownloaded: '0' });
+});
+
+it('keeps a wish list from which something was deleted offline', async () => {
+  const entry = { isSync: '0', isDeleted: '1' };
+  const { client, phone } = await openPhone({ 'offlineWishList.json': [entry] });
+  client.get(EventBus).publish('clearUserData');
+  await client.settle();
+  expect(table(phone, 'offlineWishList.json')).toEqual([entry]);
 });
 
 it('leaves what it can’t read, and what a damaged table still holds', async () => {

@@ -275,10 +275,14 @@ it('names an uploaded document that was never added, and waits after a refused o
 it('links documents of several searches, and says which of them nobody sees', async () => {
   const { client, set } = await openEditor('8');
   await client.click('Choose documents');
+  const search = async (name: string) => {
+    await set('document-name', name);
+    client.element().querySelector<HTMLElement>('dialog [role=search] .defalut_btn')?.click();
+    await client.settle();
+  };
+  await search('crane rules');
   await client.tick('Crane rules of 2019');
-  await set('document-name', 'radio');
-  client.element().querySelector<HTMLElement>('dialog [role=search] .defalut_btn')?.click();
-  await client.settle();
+  await search('radio');
   expect(client.element().querySelector('dialog')?.textContent).not.toContain('Crane rules');
   await client.tick('Radio discipline');
   await client.click('Close');

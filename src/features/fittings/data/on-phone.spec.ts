@@ -78,6 +78,16 @@ it('sends each thing that waited once, and keeps what failed', async () => {
   expect(usages.map(({ calculator }) => calculator)).toEqual(['Tall Units']);
 });
 
+it('says on the wish list that what was added offline comes later', async () => {
+  const { client, connect } = await openPhone();
+  await client.open('/b2b/bomcalwishlist');
+  await client.open('/b2b/bomcalhome');
+  connect(false);
+  await client.open('/b2b/bomcalwishlist');
+  expect(client.text()).toContain('Recently added articles in Wishlist will be reflected once');
+  expect(client.text()).toContain('All articles (300)');
+});
+
 it('hides what was deleted offline until the server knows of it', async () => {
   const { calculators, client, connect, file, idOf, sync } = await openPhone();
   const dealer = idOf('dealer');
@@ -93,6 +103,26 @@ it('hides what was deleted offline until the server knows of it', async () => {
   await sync.syncBomCaldatatoServer();
   expect(fittingsOf(client.tenant).wishLists.get(dealer)).toHaveLength(298);
   expect(file('offlineWishList.json')).toHaveLength(298);
+});
+
+it('shows the home without a network, and goes back by the phone’s button', async () => {
+  const { client, connect, said } = await openPhone();
+  await client.open('/b2b/bomcalhome');
+  connect(false);
+  await client.open('/b2b/kitchenfittings/12');
+  await client.choose('Functionality', 'Push to open');
+  const goBack = async () => {
+    document.dispatchEvent(new Event('backbutton'));
+    await client.settle();
+    return client.element().querySelector('h1')?.textContent;
+  };
+  expect(said()).not.toContain('Please check Internet connection');
+  await client.settle();
+  expect(await goBack()).toBe('Drawer systems');
+  expect(await goBack()).toBe('Kitchen fittings');
+  expect(await goBack()).toBe('Fittings calculator');
+  await goBack();
+  expect(client.text()).toContain('Are you sure you want to exit?');
 });
 
 it('calculates without a network, with what the phone has kept', async () => {

@@ -5,6 +5,8 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
+import { EventBus } from '#core/event-bus';
+import { closeSearch } from '#ui/close-search';
 import { PageLink } from '#ui/page-link';
 import type { BreadcrumbEntry } from '../data/bom-cal-helper';
 import { TopicLinks } from './topic-links';
@@ -42,6 +44,7 @@ import { TopicLinks } from './topic-links';
 })
 export class BomBreadcrumbComponent extends BaseComponent {
   private readonly device = inject(Device);
+  private readonly events = inject(EventBus);
   private readonly dialogs = inject(ConfirmDialogService);
   protected readonly links = inject(TopicLinks);
 
@@ -74,6 +77,7 @@ export class BomBreadcrumbComponent extends BaseComponent {
   }
 
   private async goBack(): Promise<void> {
+    if (closeSearch(this.events)) return;
     if (!this.isHome()) await this.links.open(this.back());
     else if (await this.dialogs.confirm('Are you sure you want to exit?')) await this.device.exit();
   }
