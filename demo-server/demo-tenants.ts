@@ -119,6 +119,7 @@ interface TenantPlan extends Pick<Tenant, 'kind' | 'host' | 'domainID' | 'name'>
   /** Where it differs from the others. */
   readonly settings: Settings;
   readonly partners?: Tenant['partners'];
+  readonly languages?: Tenant['languages'];
   /** How many work there besides those with an account to try; 20 unless given. */
   readonly staff?: number;
 }
@@ -178,6 +179,7 @@ const plans: readonly TenantPlan[] = [
     host: '127.0.0.4',
     domainID: 20189,
     name: 'Northline',
+    languages: ['de', 'en', 'nl'],
     settings: {
       txtAuthenticationWebServiceUrl: '{outside}/authentication',
       rbtLeftMenuToggle: 'Closed',

@@ -13,6 +13,8 @@ export interface Tenant {
   readonly domainID: number;
   readonly name: string;
   readonly settings: Settings;
+  /** The languages that it offers, by their files; all unless given. */
+  readonly languages?: readonly string[];
   readonly accounts: Account[];
   /** Everybody else whom administrators find; built when first asked for. */
   readonly staff: Account[];

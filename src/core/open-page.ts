@@ -102,8 +102,11 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       load([entry.module, entry.section, operation], request, empty, injector),
     tell(reply, replies) {
       const { word, meaning } = readReply(reply, replies);
-      const { type, text = word || 'SOMETHING_WENT_WRONG', keep, log, next } = meaning;
-      base._alertService[type](text, keep);
+      const { type, text = word || 'SOMETHING_WENT_WRONG', keep, log, next, stays } = meaning;
+      const { _alertService: alerts } = base;
+      alerts[type](text, keep);
+      const told = alerts.latest();
+      if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
       if (log) page.log(log);
       if (next) void base._navigation.navigate(next);
       return type === 'success';

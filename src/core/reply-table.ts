@@ -18,6 +18,8 @@ export interface ReplyMeaning {
   readonly text?: string;
   /** Keeps the message for the next page. */
   readonly keep?: boolean;
+  /** Milliseconds after which the message goes by itself. */
+  readonly stays?: number;
   readonly log?: PageLog;
   /** Where the page goes next, as words for `navigate`. */
   readonly next?: readonly string[];

@@ -3,10 +3,13 @@ import { drawQuestions, canBeAsked } from '#demo-server/subjects/assessments/dra
 import { isAssigned, publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { questionsIn, questionsOf } from '#demo-server/subjects/assessments/question-store';
 import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
-import { publishedOf } from '#demo-server/subjects/courses/published';
 import { perTenant } from '#demo-server/memory';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import {
+  equivalentsOf,
+  keepEquivalents,
+} from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import type { Call, Subject, Tenant } from '#demo-server/world';
 import type {
   AssessmentConfigRecord,
@@ -29,19 +32,12 @@ const scoreTypes = [
 /** As administrators have saved them. */
 const recordsOf = perTenant(() => new Map<number, AssessmentConfigRecord>());
 
-/** The topic, or the nearest above that administrators know. */
-function knownTopic(tenant: Tenant, id: number): number {
-  const { topics } = publishedOf(tenant);
-  const isKnown = (one: number) => topics.some((topic) => topic.id === one);
-  return [id, Math.floor(id / 10)].find(isKnown) ?? topics[0]?.id ?? 0;
-}
-
 /** What an administrator finds at one that nobody has changed yet. */
-function seedRecord(tenant: Tenant, one: DemoAssessment): StoredAssessment {
+function seedRecord(one: DemoAssessment): StoredAssessment {
   const { config = {}, isMandatory = false, questions } = one;
   return {
     assessID: one.id,
-    topicID: knownTopic(tenant, one.topicId),
+    topicID: one.topicId,
     name: one.name,
     description: one.description,
     scoreDisplayType: scoreTypes.indexOf(config.scoreDisplayType ?? 'Highest Score') + 1,
@@ -70,7 +66,7 @@ function seedRecord(tenant: Tenant, one: DemoAssessment): StoredAssessment {
 
 /** An assessment with all that its editor knows of it. */
 export const recordFor = (tenant: Tenant, one: DemoAssessment): StoredAssessment =>
-  recordsOf(tenant).get(one.id) ?? seedRecord(tenant, one);
+  recordsOf(tenant).get(one.id) ?? seedRecord(one);
 
 function details(call: Call): StoredAssessment[] {
   const { query, tenant } = call;
@@ -80,7 +76,8 @@ function details(call: Call): StoredAssessment[] {
   const assignedUserCount = tenant.accounts.filter((account) =>
     isAssigned({ ...call, account }, one),
   ).length;
-  return [{ ...recordFor(tenant, one), assignedUserCount }];
+  const equivalents = equivalentsOf(tenant, 'Assessment', id);
+  return [{ ...recordFor(tenant, one), ...equivalents, assignedUserCount }];
 }
 
 /** What learners get of it from their next launch on. */
@@ -150,6 +147,7 @@ function save({ body, tenant }: Call): AssessmentSaved {
   published.all = known
     ? published.all.map((one) => (one === known ? view : one))
     : [...published.all, view];
+  keepEquivalents(tenant, 'Assessment', AssessmentID, sent.equivalence);
   const Response = known ? 'ASSESSMENTMODIFIED' : 'ASSESSMENTADDED';
   return { Response, AssessmentID, QuestionList: [] };
 }

@@ -67,7 +67,7 @@ function readWritten(sent: SentQuestion): Texts {
     })),
     options: sent.options.map((option) => ({
       ...option,
-      option: decoded(option.option),
+      option: decoded(option.option ?? ''),
       optionImage: decoded(option.optionImage ?? ''),
     })),
   };
@@ -82,7 +82,7 @@ function readSheetRow(sent: SentQuestion, known: StoredQuestion | undefined): Te
       matchTheOption: [],
       optionImage: '',
       ...known?.options[i],
-      option: single(option),
+      option: single(option ?? ''),
       optionFeedback: optionsFeedback,
       rightanswer: isChosen && rightanswer,
     }),

@@ -56,7 +56,8 @@ function add({ body, query, tenant }: Call): string {
   const domain = query.get('domainName') ?? decodeURIComponent(record.domainName ?? '');
   const type = Number(query.get('suppressionType') ?? record.suppressionType);
   const address = query.get('address') ?? record.address ?? '';
-  if (!domains.includes(domain) || !address.includes('@')) {
+  const isAddress = address.includes('@') || record.supType === 'domain';
+  if (!domains.includes(domain) || !isAddress) {
     return JSON.stringify({ message: 'This is no address' });
   }
   const key = `${domain} ${type}`;

@@ -1,7 +1,8 @@
 import { perTenant, perWorld } from '#demo-server/memory';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Call, MenuPage, Replies, Subject } from '#demo-server/world';
+import { hostOf } from '#demo-server/tenants';
+import type { Call, MenuPage, Replies, Subject, Tenant } from '#demo-server/world';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow, MasterValue } from '#protocol/communication/records';
 
@@ -25,7 +26,7 @@ interface Table {
 function rowsIn(code: string, seed: readonly MasterRow[]): Rows {
   return new Map(
     seed.map((row) => {
-      const id = crypto.randomUUID();
+      const id = String(row[code] ?? crypto.randomUUID());
       return [id, { isActive: true, isDeleted: false, ...row, [code]: id }];
     }),
   );
@@ -49,11 +50,14 @@ export const modesOf = perTenant(() =>
     ...named('SMS, PUSH NOTIFICATIONS', { contentType: 'PLAIN', ...flags(false) }),
   ]),
 );
+/** Events of all tenants name them. */
+const moduleCode = (n: number) => `5f0c1e52-3b7a-4c1d-9e0f-${String(n).padStart(12, '0')}`;
 /** All tenants share them. */
 export const modulesOf = perWorld(() =>
   rowsIn(
     'moduleCode',
     Array.from({ length: 25 }, (_, i) => ({
+      moduleCode: moduleCode(i),
       name: ['E-learning', 'Classroom training', 'Assessments'][i] ?? `Module ${i + 1}`,
       description: 'What its events are about',
       purchaseID: `P-${(i % 4) + 1}`,
@@ -63,10 +67,16 @@ export const modulesOf = perWorld(() =>
 export const eventsOf = perTenant(() =>
   rowsIn('eventCode', [
     ...named('Course assigned, Course overdue', {
+      moduleCode: moduleCode(0),
       priority: 'General',
       IsAvailableForUnsubscribe: true,
     }).map((row) => ({ ...row, identifier: row.name.toUpperCase().replace(' ', '_') })),
-    ...named('Retired event', { identifier: 'OLD', priority: 'Low', isActive: false }),
+    ...named('Retired event', {
+      identifier: 'OLD',
+      moduleCode: moduleCode(1),
+      priority: 'Low',
+      isActive: false,
+    }),
   ]),
 );
 const sendersOf = perTenant(({ name }) =>
@@ -76,14 +86,11 @@ const sendersOf = perTenant(({ name }) =>
       identifier: '{{Support}}',
       email: `desk@${name.toLowerCase()}.example`,
       password: 'kept',
-      domainName: name,
     },
   ]),
 );
-const apiDetailsOf = perTenant(({ name }) =>
-  rowsIn('apiDetailCode', [
-    { api: 'https://mail.example/v1', domainName: name, apiKey: 'kept', secretKey: 'kept' },
-  ]),
+const apiDetailsOf = perTenant(() =>
+  rowsIn('apiDetailCode', [{ api: 'https://mail.example/v1', apiKey: 'kept', secretKey: 'kept' }]),
 );
 const requirementsOf = perTenant(() =>
   rowsIn('businessRequirementCode', [
@@ -225,15 +232,25 @@ export function removeRows(rows: Rows, codes: MasterValue): boolean {
     .every(Boolean);
 }
 
+/** The tenant whose rows they are. One tenant keeps those of the others too. */
+export function keeperOf({ body, query, tenant, world }: Call): Tenant {
+  const asked = Number(query.get('Ref_Domain_ID') ?? (body as MasterRow | null)?.['refDomainID']);
+  const isParent = tenant === world.tenants[0];
+  return (isParent && world.tenants.find(({ domainID }) => domainID === asked)) || tenant;
+}
+
 function repliesOf(table: Table): Replies {
   const { code, load, pages, remove, rowsOf, save, secrets = [], taken = '' } = table;
-  const told = (row: MasterRow) => ({
+  const told = (row: MasterRow, { origin, tenant }: Call) => ({
+    // The port, and so the tenant's address, is known only now.
+    ...(secrets.length && { domainName: hostOf(tenant, origin) }),
     ...row,
     ...Object.fromEntries(secrets.map((secret) => [secret, ''])),
   });
   return {
     // Pages of templates choose from most of them.
-    [`GET ${load}`]: (call) => [...rowsOf(call).values()].map(told),
+    [`GET ${load}`]: (call) =>
+      [...rowsOf({ ...call, tenant: keeperOf(call) }).values()].map((row) => told(row, call)),
     [`POST ${save}`]: onPages('edit', pages, (call) => ({
       message: keepRow(rowsOf(call), call.body as MasterRow, table) ?? taken,
     })),

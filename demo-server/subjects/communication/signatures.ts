@@ -46,6 +46,9 @@ function save({ body, tenant }: Call) {
   const language = String(refLanguageID);
   const all = signaturesOf(tenant);
   const known = all.get(identifier);
+  // A signature that is for all tenants from now on, or no more, has other texts.
+  const isOther = Boolean(known?.row['isGlobal']) !== Boolean(sent['isGlobal']);
+  if (isOther && sent['modifyFlag']) known?.texts.clear();
   const own = known?.texts.get(language);
   if (own && own.signatureCode !== signatureCode) return { message: 'SIGNATURE IDENTIFIER EXIST' };
   const texts = known?.texts ?? new Map<string, Text>();
@@ -54,7 +57,8 @@ function save({ body, tenant }: Call) {
     signatureContent: String(signature),
     signatureCode: own?.signatureCode ?? crypto.randomUUID(),
   });
-  all.set(identifier, { row: sent, texts });
+  const refDomainID = sent['isGlobal'] ? null : tenant.domainID;
+  all.set(identifier, { row: { ...sent, refDomainID }, texts });
   return { message: own ? 'UPDATED' : 'INSERTED' };
 }
 

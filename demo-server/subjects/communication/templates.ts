@@ -2,8 +2,8 @@ import { perTenant } from '#demo-server/memory';
 import {
   categoriesOf,
   eventsOf,
+  keeperOf,
   modesOf,
-  removeRows,
 } from '#demo-server/subjects/communication/masters';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
@@ -81,8 +81,44 @@ export const templatesOf = perTenant((tenant): Rows => {
 
 const customTemplatesOf = perTenant((): Rows => new Map());
 
-/** The categories of templates. */
-const mappingsOf = perTenant(() => new Map<string, MasterRow>());
+const categoriesIn = (row: MasterRow | undefined) =>
+  String(row?.['category_Codes'] ?? '')
+    .toUpperCase()
+    .split(',')
+    .filter(Boolean);
+
+/** The categories that templates have, a row each. */
+const mappingsOf = (rows: Rows): MasterRow[] =>
+  [...rows].flatMap(([templateCode, row]) =>
+    categoriesIn(row).map((categoryCode) => ({
+      templateCategoryMappingCode: `${templateCode}/${categoryCode}`,
+      templateCode,
+      categoryCode,
+    })),
+  );
+
+function unmap(rows: Rows, mapping: string): boolean {
+  const [code = '', category = ''] = mapping.split('/');
+  const row = rows.get(code);
+  const known = categoriesIn(row);
+  const left = known.filter((one) => one !== category);
+  if (row) rows.set(code, { ...row, category_Codes: left.join() });
+  return left.length < known.length;
+}
+
+function map(call: Call): { readonly message: string } {
+  const rows = templatesOf(keeperOf(call));
+  const sent = call.body as MasterRow;
+  const code = String(sent['templateCode']).toLowerCase();
+  const row = rows.get(code);
+  const category = String(sent['categoryCode']).toUpperCase();
+  if (!row) return { message: 'NOTFOUND' };
+  if (categoriesIn(row).includes(category)) return { message: 'MAPPED' };
+  const isKnown = unmap(rows, String(sent['templateCategoryMappingCode']));
+  const now = rows.get(code) ?? row;
+  rows.set(code, { ...now, category_Codes: [...categoriesIn(now), category].join() });
+  return { message: isKnown ? 'UPDATED' : 'INSERTED' };
+}
 
 const recipients = ['{{UserEmail}}', '{{ManagerEmail}}', '{{TrainerEmail}}', 'OTHER'];
 
@@ -149,8 +185,8 @@ export const templates: Subject = {
         module_Code: row['moduleCode'],
         is_Available_For_Unsubscribe: row['IsAvailableForUnsubscribe'] ? 1 : 0,
       })),
-    [`GET ${Communication.GetTemplates}`]: ({ tenant }) =>
-      [...templatesOf(tenant).values()].map(listRow),
+    [`GET ${Communication.GetTemplates}`]: (call) =>
+      [...templatesOf(keeperOf(call)).values()].map(listRow),
     [`POST ${Communication.GetTemplateDetailsUsingFilter}`]: onPages('view', own, search),
     [`GET ${common.getAllTemplatesVersions}`]: () => [{ Versions: '1.0' }, { Versions: '1.1' }],
     [`GET ${Communication.GetTemplateDetails}`]: onPages('view', own, ({ query, tenant }) => {
@@ -200,37 +236,14 @@ export const templates: Subject = {
     [`POST ${Communication.DeleteCustomTemplate}`]: onPages('delete', own, ({ body, tenant }) =>
       manage(customTemplatesOf(tenant), body as MasterRow, 'customTemplateCode'),
     ),
-    [`GET ${Communication.GetTemplateCategoryMapping}`]: onPages('view', mapping, ({ tenant }) =>
-      [...mappingsOf(tenant).values()].map((row) => ({
-        ...row,
-        identifier: templatesOf(tenant).get(String(row['templateCode']))?.['identifier'],
-        categoryName: categoriesOf(tenant).get(String(row['categoryCode']))?.['name'],
-      })),
+    [`GET ${Communication.GetTemplateCategoryMapping}`]: onPages('view', mapping, (call) =>
+      mappingsOf(templatesOf(keeperOf(call))),
     ),
-    [`POST ${Communication.CreateUpdateTemplateCategoryMapping}`]: onPages(
-      'edit',
-      mapping,
-      ({ body, tenant }) => {
-        const sent = body as MasterRow;
-        const rows = mappingsOf(tenant);
-        const { categoryCode, templateCategoryMappingCode: code, templateCode } = sent;
-        const isKnown = [...rows.values()].some(
-          (row) => row['templateCode'] === templateCode && row['categoryCode'] === categoryCode,
-        );
-        if (isKnown) return { message: 'MAPPED' };
-        const own = rows.has(String(code));
-        const key = own ? String(code) : crypto.randomUUID();
-        rows.set(key, { templateCode, categoryCode, templateCategoryMappingCode: key });
-        return { message: own ? 'UPDATED' : 'INSERTED' };
-      },
-    ),
-    [`POST ${Communication.DeletelTemplateCategoryMapping}`]: onPages(
-      'delete',
-      mapping,
-      ({ body, tenant }) => {
-        const codes = (body as MasterRow)['templateCategoryMappingCode'];
-        return { message: removeRows(mappingsOf(tenant), codes) ? 'DELETED' : 'NOTFOUND' };
-      },
-    ),
+    [`POST ${Communication.CreateUpdateTemplateCategoryMapping}`]: onPages('edit', mapping, map),
+    [`POST ${Communication.DeletelTemplateCategoryMapping}`]: onPages('delete', mapping, (call) => {
+      const rows = templatesOf(keeperOf(call));
+      const codes = String((call.body as MasterRow)['templateCategoryMappingCode']).split(',');
+      return { message: codes.every((code) => unmap(rows, code)) ? 'DELETED' : 'NOTFOUND' };
+    }),
   },
 };

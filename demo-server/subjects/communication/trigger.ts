@@ -69,7 +69,8 @@ function trigger({ body, tenant, world }: Call): string {
   });
   for (const account of people) {
     const to = account.person.Email;
-    if (refused.has(to) && !welcome.has(to)) continue;
+    const isWelcome = welcome.has(to) || welcome.has(to.replace(/.*@/, ''));
+    if (refused.has(to) && !isWelcome) continue;
     for (const { isMail, subject, text } of texts) {
       world.outbox.push({
         kind: isMail ? 'mail' : 'text',

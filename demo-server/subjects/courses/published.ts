@@ -1,4 +1,5 @@
 import { perTenant } from '#demo-server/memory';
+import { demoTopics } from '#demo-server/subjects/assessments/demo-assessments';
 import { assignmentsOf, withdrawnOf } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import {
@@ -12,7 +13,7 @@ import type { Account, Tenant } from '#demo-server/world';
 import type { StoredCourse } from '#protocol/course-admin/courses';
 import type { TopicRecord } from '#protocol/courses/paths';
 
-/** A topic that courses are filed under. */
+/** A topic that courses and assessments are filed under. */
 export interface PublishedTopic {
   readonly id: number;
   /** 0 at the top. */
@@ -42,11 +43,12 @@ export const publishedOf = perTenant(({ domainID, kind }): Published => {
     { topics: [], courses: [...assignedCourses, ...phoneCourses, ...pastCourses] },
     ...(kind === 'external' ? [{ ...archive, courses }] : []),
   ];
+  const topics = [...lists.flatMap((one) => one.topics), ...demoTopics];
   return {
-    topics: lists
-      .flatMap(({ topics }) => topics)
+    topics: [...Map.groupBy(topics, ({ Topic_ID }) => Topic_ID).values()]
+      .flatMap(([topic]) => topic ?? [])
       .map((topic) => ({
-        id: topic.Topic_ID,
+        id: Number(topic.Topic_ID),
         parent: Number(topic.ParentID),
         name: topic.Topic_Name,
         description: topic.Topic_Description ?? '',
@@ -85,13 +87,17 @@ export function publishedFor(
   };
 }
 
+/** The topics that lead to these courses. */
 function topicRecords(
   topics: readonly PublishedTopic[],
   courses: readonly DemoCourse[],
 ): TopicRecord[] {
-  const parents = new Set(topics.map(({ parent }) => parent));
   const filled = new Set(courses.map(({ topicId }) => topicId));
-  return topics.map(({ description, id, name, parent }) => ({
+  const leads = ({ id }: PublishedTopic): boolean =>
+    filled.has(id) || topics.some((one) => one.parent === id && leads(one));
+  const shown = topics.filter(leads);
+  const parents = new Set(shown.map(({ parent }) => parent));
+  return shown.map(({ description, id, name, parent }) => ({
     Topic_ID: id,
     Topic_Name: name,
     Topic_Description: description,

@@ -69,15 +69,18 @@ const visitors: Replies = {
     const settings = Object.fromEntries(groups) as SwitchOptions[number];
     return [{ ...settings, LanguageOptions: JSON.stringify(taughtIn) }];
   },
-  [`GET ${multitenancy.languageMaster}`]: ({ query }) =>
-    Object.entries(languages)
+  [`GET ${multitenancy.languageMaster}`]: (call) => {
+    // What all tenants share comes in fewer languages.
+    const isShared = call.query.get('DomainID') === '0';
+    const offered = isShared ? ['en', 'nl'] : askedTenant(call).languages;
+    return Object.entries(languages)
       .map(([file, code], i) => ({
         Ref_Language_ID: i + 1,
         Language_Name: languageName(file, code),
         Language_Code: file,
       }))
-      // What all tenants share comes in fewer languages.
-      .filter((row) => query.get('DomainID') !== '0' || ['en', 'nl'].includes(row.Language_Code)),
+      .filter((row) => offered?.includes(row.Language_Code) ?? true);
+  },
   [`GET ${common.checkForThirdParty}`]: ({ tenant, query }): ThirdPartyRow[] => {
     const partner = tenant.partners[(query.get('ThirdPartyName') ?? '').toLowerCase()];
     return partner ? [partner] : [];

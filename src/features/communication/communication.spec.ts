@@ -28,6 +28,10 @@ it('mails the members of an audience what the ticked event sends', async () => {
   const before = client.world.outbox.length;
   await client.click('Send');
   expect(client.text()).toContain('Success');
+  await client.click('Close');
+  client.element().querySelector<HTMLElement>('[aria-label="People: Quay in the north"]')?.click();
+  await client.settle();
+  expect(client.text()).toContain('People of Quay in the north');
   expect(sent(Communication.TriggerAudience)).toMatchObject([{ domainName: '' }]);
   expect(client.world.outbox.length).toBeGreaterThan(before);
   expect(client.world.outbox.at(-1)?.body).not.toContain('{{');
@@ -79,6 +83,7 @@ it('publishes news without a picture that could not be stored, and says so', asy
   await client.settle();
   await client.click('Save');
   expect(client.text()).toContain('Added Successfully');
+  expect(client.text()).toContain('The news went out without it.');
   const record = client.requests.find(({ url }) => url.includes('AddModifyNews'))?.body;
   expect(record).toMatchObject({ NewID: 0, flag: 1, News_Header: 'Tea & cake' });
   expect(record).not.toHaveProperty('News_Image');
@@ -91,6 +96,7 @@ it('finds news by type and header, and deactivates them', async () => {
   await client.type('Header', 'Canteen & bar');
   await client.click('Search');
   expect(client.requests.at(-1)?.url).toContain('Flag=2&HeaderName=Canteen%20%26%20bar');
+  expect(client.element().querySelector('#formSearch')).toBeNull();
   await client.tick('Canteen & bar');
   await client.click('Deactivate');
   expect(client.text()).toContain('Deactivated Successfully');

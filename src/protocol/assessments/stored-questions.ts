@@ -12,14 +12,14 @@ export const questionTypes = {
 
 /** What an option is to one of the right options. */
 export interface MatchEntry {
-  readonly option: string;
+  readonly option?: string;
   readonly optionImage?: string;
   readonly optionFeedback?: string;
   readonly rightanswer: boolean | number | string;
 }
 
 export interface StoredOption {
-  readonly option: string;
+  readonly option?: string;
   readonly optionImage?: string;
   readonly optionFeedback?: string;
   readonly rightanswer?: boolean | number | string;
@@ -37,7 +37,7 @@ export interface StoredQuestion {
   readonly questionBankName: string;
   readonly questionType: string;
   /** "MCSS" with one right answer, "MCMS" with several. */
-  readonly answerType: string;
+  readonly answerType?: string;
   /** "Linear" or "Nonlinear". */
   readonly mtcType?: string;
   readonly question: string;
@@ -86,7 +86,7 @@ const mostOptions = 1000;
 /** Stored paths begin with a "~". */
 const plainPath = (path: string) => path.replace(/^~/, '');
 
-function kindOf({ answerType, questionType }: StoredQuestion): number {
+function kindOf({ answerType = '', questionType }: StoredQuestion): number {
   if (questionType === questionTypes.sequence) return questionKinds.sequence;
   if (questionType === questionTypes.match) return questionKinds.match;
   if (questionType === questionTypes.group) return questionKinds.group;
@@ -95,7 +95,7 @@ function kindOf({ answerType, questionType }: StoredQuestion): number {
 
 /** What learners get of a stored question. */
 export function learnerQuestion(stored: StoredQuestion): QuestionRecord {
-  const { answerType, attachment, mtcType, questionID, questionImage } = stored;
+  const { answerType = '', attachment, mtcType, questionID, questionImage } = stored;
   const isShared = mtcType === 'Nonlinear' && answerType.toUpperCase() === 'MCMS';
   return {
     id: questionID,

@@ -99,7 +99,7 @@ export interface LayoutDetailRow extends Partial<Omit<MailTemplateRecord, 'langu
   readonly templateLayoutCode: string;
   readonly templateLayoutContentCode: string;
   readonly language_ID: string | number;
-  readonly layout: string;
+  readonly layout?: string;
 }
 
 export interface TemplateLayoutRecord extends MailTemplateRecord {

@@ -67,7 +67,7 @@ export class FileField implements FormValueControl<File | string> {
   /** A file that was sent at once, just before the value is its path. */
   readonly sent = output<File>();
   /** Somebody has chosen a file that isn't taken; the value stays. */
-  readonly fileRefused = output();
+  readonly fileRefused = output<File>();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
   private readonly state = transformedValue(this.value, {
@@ -148,7 +148,7 @@ export class FileField implements FormValueControl<File | string> {
 
   private refuse(file: File, reason: string): void {
     this.refused.set({ name: file.name, reason });
-    this.fileRefused.emit();
+    this.fileRefused.emit(file);
     if (this.strict()) this.state.set({ file: this.value(), isReady: false, fault: reason });
     else this.put(this.value());
   }

@@ -30,6 +30,7 @@ import { FormRow } from './form-row';
           </button>
         </span>
       </span>
+      <ng-content />
     </app-form-row>
   `,
   imports: [FormField, FormRow, Icon, TranslatePipe],

@@ -76,7 +76,7 @@ export class SectionFields {
   }
 
   protected join(condition: string): void {
-    this.value.update((section) => ({ ...section, condition }));
+    this.value.update((section) => ({ ...section, condition: condition || 'Select' }));
   }
 
   protected tickCategories(ids: ReadonlySet<string>): void {

@@ -87,9 +87,12 @@ export class TopicMaintenance {
     const found = [...(this.tree()?.found() ?? [])];
     return found.length > 0 && found.every((id) => this.ticked().has(id));
   });
-  protected readonly offered = computed(() =>
-    this.work().actions.filter(({ right = 'edit' }) => this.page().can(right)),
-  );
+  protected readonly offered = computed(() => {
+    const { actions, severalOnly = [] } = this.work();
+    return actions.filter(({ flag, right = 'edit' }) => {
+      return this.page().can(right) && (this.several() || !severalOnly.includes(flag));
+    });
+  });
 
   /** What the form is about: a topic as it was then, or a new one; undefined while it is closed. */
   protected readonly opened = signal<{ readonly topic?: Topic } | undefined>(undefined);
@@ -127,8 +130,10 @@ export class TopicMaintenance {
   }
 
   protected changeMode(several: boolean): void {
+    const { closesWithMode, severalOnly } = this.work();
     this.several.set(several);
-    if (!several && this.ticked().size > 1) this.ticked.set(new Set());
+    if (closesWithMode) this.opened.set(undefined);
+    if (severalOnly || (!several && this.ticked().size > 1)) this.ticked.set(new Set());
   }
 
   protected tickAll(isOn: boolean): void {

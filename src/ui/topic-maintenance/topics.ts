@@ -54,6 +54,10 @@ export interface TopicWork {
   readonly picture?: FileRule;
   /** Whether the user may choose to tick several. */
   readonly allowsSeveral?: boolean;
+  /** Flags of actions that are offered only then; neither way to tick takes over ticks of the other. */
+  readonly severalOnly?: readonly string[];
+  /** Whether the form closes when the user changes the way to tick. */
+  readonly closesWithMode?: boolean;
   /** Said to an action without a tick; unless given, none is offered then. */
   readonly whenNone?: string;
   /** Whether ticks stay when the server refuses an action. */

@@ -80,6 +80,8 @@ export class AssessmentCategoryComponent extends BaseComponent {
     saveReplies: replies,
     actReplies: replies,
     allowsSeveral: true,
+    severalOnly: ['activate', 'deactivate'],
+    closesWithMode: true,
     keepsMessage: true,
     words: {
       add: 'NEW_ASSESSMENT_CATEGORY',

@@ -45,3 +45,16 @@ it('names what it deletes, and says as an error why the server refuses', async (
   expect(sent(AdminAssessment.ManageCategory)).toEqual([ids]);
   expect(document.querySelector('.ant-alert-error')?.textContent).toContain('is linked with');
 });
+
+it('activates several at once, and takes no tick from one way to the other', async () => {
+  const { client, sent } = await openCategories();
+  await client.tick('Safety');
+  expect(client.text()).not.toContain('Deactivate');
+  await client.tick('Tick several');
+  expect(client.element().querySelectorAll('[aria-checked=true]')).toHaveLength(0);
+  await client.tick('Safety');
+  await client.tick('Office');
+  await client.click('Deactivate');
+  const ids = { domainID: 20184, Action: 'DEACTIVE', categoryIDs: '1,7' };
+  expect(sent(AdminAssessment.ManageCategory)).toEqual([ids]);
+});

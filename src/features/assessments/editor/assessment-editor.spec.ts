@@ -131,6 +131,17 @@ it('sends a stored assessment back as it came', async () => {
   expect(saved()[1]).toEqual({ ...first, equivalence: [{ ...blank, equivalentModuleID: '0' }] });
 });
 
+it('saves what counts for an assessment', async () => {
+  const { client, saved, tickAt } = await openEditor('61');
+  await client.tick('Something else counts for this');
+  await tickAt('app-equivalenceapproach', 'Assessments');
+  await tickAt('app-equivalenceapproach', 'Fire classes');
+  await client.click('Save');
+  expect(saved()[0]?.equivalence).toMatchObject([
+    { moduleCode: 'ASSESSMENT', equivalentModuleID: 63, equivalentModuleCode: 'assessment' },
+  ]);
+});
+
 it('takes chosen questions away with their bank only if that is meant', async () => {
   const editor = await openEditor('61');
   const { client, saved, tickAt } = editor;

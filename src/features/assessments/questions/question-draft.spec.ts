@@ -1,6 +1,7 @@
 import { questionTypes } from '#protocol/assessments/stored-questions';
 import {
   type DraftOption,
+  draftOf,
   newOption,
   newQuestion,
   type QuestionDraft,
@@ -60,6 +61,18 @@ it('uses each right option once, unless options may share it', () => {
   expect(shown(withTargets(match, 1, ['Port']))[0]).toEqual(['Red', 'Green Port']);
   const nonlinear = { ...match, columnType: 'Nonlinear' } as const;
   expect(shown(withTargets(nonlinear, 1, ['Port']))[0]).toEqual(['Red Port', 'Green Port']);
+});
+
+it('opens a question of a sheet without the options that nobody has written', () => {
+  const { answerType, options } = draftOf({
+    questionID: 7,
+    questionBankName: 'Quay',
+    questionType: questionTypes.normal,
+    answerType: 'mcms',
+    question: 'What burns?',
+    options: [{ option: 'Rope', rightanswer: 1 }, { option: 'Sand' }, { option: '' }, {}],
+  });
+  expect([answerType, ...options.map(({ text }) => text)]).toEqual(['MCMS', 'Rope', 'Sand']);
 });
 
 it('has one right answer, or several', () => {

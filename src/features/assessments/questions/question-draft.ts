@@ -101,12 +101,18 @@ const storedFile = (path = ''): DraftFile => ({ file: path, name: fileName(path)
 
 /** A stored question, with its switches on for whatever it holds. */
 export function draftOf(stored: StoredQuestion): QuestionDraft {
-  const entries = stored.options.find((one) => one.matchTheOption?.length)?.matchTheOption ?? [];
-  const targets = entries.map((entry) => ({ ...emptyRow(), text: entry.option, stored: entry }));
-  const options = stored.options.map((one): DraftOption => ({
+  // Sheets have room for more options than a question needs.
+  const filled = stored.options.filter((one) => one.option || one.optionImage);
+  const entries = filled.find((one) => one.matchTheOption?.length)?.matchTheOption ?? [];
+  const targets = entries.map((entry) => ({
+    ...emptyRow(),
+    text: entry.option ?? '',
+    stored: entry,
+  }));
+  const options = filled.map((one): DraftOption => ({
     ...emptyOption(),
     ...storedFile(one.optionImage),
-    text: one.option,
+    text: one.option ?? '',
     isRight: isOn(one.rightanswer),
     targets: targets
       .filter((_, i) => isOn(one.matchTheOption?.[i]?.rightanswer))
@@ -125,7 +131,7 @@ export function draftOf(stored: StoredQuestion): QuestionDraft {
     ...newQuestion(),
     stored,
     questionType: stored.questionType,
-    answerType: stored.answerType,
+    answerType: (stored.answerType ?? '').toUpperCase(), // sheets write it in any case
     columnType: stored.mtcType === 'Nonlinear' ? 'Nonlinear' : 'Linear',
     categoryID: stored.category?.[0]?.categoryID ?? '',
     questionBankName: stored.questionBankName,

@@ -28,6 +28,9 @@ import {
 import { losesText } from './question-faults';
 import { pictureRule } from './question-files';
 
+/** "1e9" is no number that anybody means. */
+const wholeNumber = (text: string) => (/^\d+$/.test(text.trim()) ? Number(text) : 0);
+
 /** The options of a question, with what makes them right. */
 @Component({
   selector: 'app-question-options',
@@ -89,13 +92,13 @@ export class QuestionOptions {
   });
 
   protected addNoOfOption(text: string): void {
-    const count = Number(text);
+    const count = wholeNumber(text);
     if (!(count > 1) || count === this.draft().options.length) return;
     this.change((draft) => withOptionCount(draft, count, this.remember(draft)));
   }
 
   protected addNoOfRightOption(text: string): void {
-    const count = Number(text);
+    const count = wholeNumber(text);
     if (!(count > 1) || count === this.draft().targets.length) return;
     this.change((draft) => withTargetCount(draft, count, this.remember(draft)));
   }

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -66,14 +66,20 @@ export class MailListSection extends BaseComponent {
     [] as SuppressionRow[],
   );
   protected readonly columns = computed(() => columnsOf(this.rows.value()));
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  /** Those of another domain are other addresses, whatever their names. */
+  protected readonly ticked = linkedSignal<string, ReadonlySet<string>>({
+    source: () => this.domain().value(),
+    computation: () => new Set(),
+  });
   protected readonly lines = signal<readonly MessageLine[]>([]);
 
   protected readonly dialog = signal<'add' | 'delete' | 'review' | undefined>(undefined);
   protected readonly reasons = reasons.map((text) => ({ id: text, text }));
-  private readonly nothing = { domName: '', address: '' };
+  protected readonly kinds = computed(() =>
+    this.list().kinds.map(({ text, value }) => ({ id: value, text: this.say(text) })),
+  );
   protected readonly adding = form(
-    signal(this.nothing),
+    signal({ domName: '', address: '', supType: '' }),
     (path) => {
       required(path.domName, { message: 'FIELD_MISSING' });
       required(path.address, { message: 'FIELD_MISSING' });
@@ -90,7 +96,9 @@ export class MailListSection extends BaseComponent {
 
   protected open(dialog: 'add' | 'delete' | 'review'): void {
     this.lines.set([]);
-    this.adding().reset({ domName: this.domain().value(), address: '' });
+    const [kind] = this.list().kinds;
+    const domName = this.domain().value();
+    this.adding().reset({ domName, address: '', supType: kind?.value ?? '' });
     this.removing().reset({ Reason: '', Extras: '' });
     this.dialog.set(dialog);
   }
@@ -100,13 +108,13 @@ export class MailListSection extends BaseComponent {
   }
 
   private async addSuppression(): Promise<void> {
-    const { address, domName } = this.adding().value();
+    const { address, domName, supType } = this.adding().value();
     const { isByRecord, refusal, saysWhy, type } = this.list();
     const request = isByRecord
       ? this.service.addsuppressionBounceOrWhiteList({
           domName,
           domainName: encodeURIComponent(domName),
-          supType: '',
+          supType,
           address,
           suppressionType: String(type),
         })
@@ -116,12 +124,13 @@ export class MailListSection extends BaseComponent {
       async () => wordIn(await firstValueFrom(request)),
       { quiet: true },
     );
-    const { _alertService } = this._base;
-    if (!said?.toUpperCase().includes('ADDED')) {
-      _alertService.error((saysWhy && said) || refusal, true);
-      return;
-    }
-    _alertService.success(said, true);
+    const isAdded = Boolean(said?.toUpperCase().includes('ADDED'));
+    const stays = isByRecord ? 3000 : undefined;
+    this.page().tell(said, {
+      '*ADDED*': { type: 'success', keep: true, stays },
+      '*': { type: 'error', text: (saysWhy && said) || refusal, keep: true, stays },
+    });
+    if (!isAdded) return;
     this.dialog.set(undefined);
     if (!isByRecord) return;
     if (this.domain().value() === domName) this.rows.reload();

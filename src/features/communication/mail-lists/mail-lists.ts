@@ -6,6 +6,8 @@ export interface MailList {
   readonly key: 'address' | 'value';
   /** Whether an address is added by a record, and shows at once; else by the query alone. */
   readonly isByRecord: boolean;
+  /** What can be added, where the record says which it is. */
+  readonly kinds: readonly { readonly value: string; readonly text: string }[];
   /** Whether a removal tells why. */
   readonly tellsReason: boolean;
   /** Whether the list can be saved as a workbook. */
@@ -17,11 +19,14 @@ export interface MailList {
   readonly saysWhy: boolean;
 }
 
+const address = { value: 'address', text: 'EMAIL_OR_DOMAIN' };
+
 const bounces: MailList = {
   title: 'BOUNCES',
   type: 0,
   key: 'address',
   isByRecord: true,
+  kinds: [address],
   tellsReason: true,
   isExported: true,
   refusal: 'SOMETHING_WENT_WRONG',
@@ -33,6 +38,7 @@ const complaints: MailList = {
   type: 1,
   key: 'address',
   isByRecord: false,
+  kinds: [],
   tellsReason: false,
   isExported: false,
   refusal: 'Something went Wrong',
@@ -43,7 +49,16 @@ const complaints: MailList = {
 /** By page. */
 export const mailLists = {
   suppression: [bounces],
-  whitelist: [{ ...bounces, title: 'WHITE_LIST', type: 3, key: 'value', saysWhy: false }],
+  whitelist: [
+    {
+      ...bounces,
+      title: 'WHITE_LIST',
+      type: 3,
+      key: 'value',
+      kinds: [address, { value: 'domain', text: 'WHOLE_DOMAIN' }],
+      saysWhy: false,
+    },
+  ],
   complaints: [complaints, { ...complaints, title: 'UNSUBSCRIBES', type: 2 }],
 } as const satisfies Readonly<Record<string, readonly MailList[]>>;
 

@@ -121,8 +121,10 @@ export class MailTemplatesComponent {
 
   /** Only standard templates can be looked for. */
   protected applyFilter(filter: TemplateFilter | undefined): void {
+    const isShown = this.environment() === 'STANDARDTEMPLATE' && !filter && !this.filter();
     this.environment.set('STANDARDTEMPLATE');
     this.filter.set(filter);
+    if (isShown) this.rows.reload();
   }
 
   private masters(rows: ReturnType<MailTemplateService['GetModes']>, code: string) {

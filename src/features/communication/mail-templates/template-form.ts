@@ -270,7 +270,7 @@ export class TemplateForm {
       }
       this.change((text, i) => {
         const own = rows.find((row) => String(row.language_ID) === String(languages[i]?.id));
-        return own ? { ...text, body: own.layout } : text;
+        return own ? { ...text, body: own.layout ?? '' } : text;
       });
     });
   }

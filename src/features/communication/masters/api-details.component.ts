@@ -14,7 +14,6 @@ const apiDetails: Master = {
       label: 'MODE',
       kind: 'choice',
       isNeeded: true,
-      isHidden: true,
       choices: modes,
     },
     { name: 'domainName', label: 'DOMAIN', kind: 'choice', isNeeded: true, choices: domains },

@@ -15,7 +15,6 @@ const events: Master = {
       label: 'MODULE',
       kind: 'choice',
       isNeeded: true,
-      isHidden: true,
       choices: { load: (service) => service.GetGenModules(), id: 'moduleCode', text: 'name' },
     },
     {

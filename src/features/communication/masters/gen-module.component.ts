@@ -28,6 +28,7 @@ const modules: Master = {
     deleted: 'Module Deleted Successfully.',
     nothing: 'Please Select Module',
     taken: ['MODULE NAME EXIST', 'Module Name Already Exists.'],
+    stays: 2000,
     gaps: 'Please Fill All Required Fields.',
   },
   logs: {

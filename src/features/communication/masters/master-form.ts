@@ -6,8 +6,9 @@ import {
   input,
   linkedSignal,
   type OnInit,
+  untracked,
 } from '@angular/core';
-import { type FieldTree, form, FormField, required } from '@angular/forms/signals';
+import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map } from 'rxjs';
@@ -20,24 +21,32 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { RichText } from '#ui/rich-text/rich-text';
-import { blankOf, type Master, type MasterField, type OpenMaster } from './master';
+import {
+  blankOf,
+  choicesFor,
+  type Master,
+  type MasterField,
+  type OpenMaster,
+  plainCode,
+} from './master';
 import { isOn } from './master-page';
 
-export function savedReplies({ added, taken, updated }: Master['says']): ReplyTable {
+export function savedReplies({ added, stays, taken, updated }: Master['says']): ReplyTable {
   return {
-    INSERTED: { type: 'success', text: added, keep: true },
-    UPDATED: { type: 'success', text: updated, keep: true },
+    INSERTED: { type: 'success', text: added, keep: true, stays },
+    UPDATED: { type: 'success', text: updated, keep: true, stays },
     ...(taken && { [taken[0]]: { type: 'error', text: taken[1], keep: true } }),
     '*': { type: 'error', text: 'SOMETHING_WENT_WRONG', keep: true },
   };
 }
 
+const stays = 3000;
 const managed: ReplyTable = {
-  CREATED: { type: 'success', text: 'SERVICECREATED' },
-  UPDATED: { type: 'success', text: 'SERVICEUPDATED' },
-  DELETED: { type: 'success', text: 'SERVICEDELETED' },
-  IDENTIFIER_EXIST: { type: 'error', text: 'SERVICEIDNTEXIST' },
-  '*': { type: 'error', text: 'SERVICEINVALID' },
+  CREATED: { type: 'success', text: 'SERVICECREATED', stays },
+  UPDATED: { type: 'success', text: 'SERVICEUPDATED', stays },
+  DELETED: { type: 'success', text: 'SERVICEDELETED', stays },
+  IDENTIFIER_EXIST: { type: 'error', text: 'SERVICEIDNTEXIST', stays },
+  '*': { type: 'error', text: 'SERVICEINVALID', stays },
 };
 
 type Values = Readonly<Record<string, string | boolean>>;
@@ -75,13 +84,18 @@ export class MasterForm implements OnInit {
       linkedSignal((): Values => {
         const row = this.row() ?? this.of().master.blank;
         return Object.fromEntries(
-          this.of().master.fields.map((field) => [field.name, startOf(field, row)]),
+          this.of().master.fields.map((field) => [field.name, this.startOf(field, row)]),
         );
       }),
       (path) => {
         for (const { isNeeded, name } of this.of().master.fields) {
           const field = path[name];
-          if (isNeeded && field) required(field, { message: 'FIELD_MISSING' });
+          if (!isNeeded || !field) continue;
+          const message = 'FIELD_MISSING';
+          required(field, { message });
+          validate(field, ({ value }) =>
+            String(value()).trim() ? undefined : { kind: 'required', message },
+          );
         }
       },
       {
@@ -106,16 +120,19 @@ export class MasterForm implements OnInit {
   }
 
   private createNewRecord(): Promise<void> {
-    const { master, page, service } = this.of();
+    const { master, page, service, tenant } = this.of();
     const row = { ...blankOf(master), ...this.row() };
     const values = this.form().value();
-    const secrets = master.fields.filter(({ kind, name }) => kind === 'secret' && !values[name]);
-    const { domainID: refDomainID, id: refUserID } = page.visitor;
-    const ids = { refUserID, refDomainID, ...master.ownIDs?.(row) };
+    const empty = master.fields.filter(({ name }) => !values[name]);
+    const secrets = empty.filter(({ kind }) => kind === 'secret');
+    const unchosen = empty.filter(({ kind }) => kind === 'choice');
+    const { id: refUserID } = page.visitor;
+    const ids = { refUserID, refDomainID: tenant(), ...master.ownIDs?.(row) };
     const record = {
       ...row,
       ...values,
       ...Object.fromEntries(secrets.map(({ name }) => [name, row[name] ?? ''])),
+      ...Object.fromEntries(unchosen.map(({ name }) => [name, master.blank[name]])),
       ...master.always,
       ...ids,
       ...Object.fromEntries((master.textIDs ?? []).map((name) => [name, String(ids[name])])),
@@ -144,9 +161,14 @@ export class MasterForm implements OnInit {
     this.list.leave();
     rows.reload();
   }
-}
 
-function startOf({ kind, name }: MasterField, row: MasterRow): string | boolean {
-  if (kind === 'secret') return '';
-  return kind === 'tick' ? isOn(row[name]) : String(row[name] ?? '');
+  private startOf({ kind, name }: MasterField, row: MasterRow): string | boolean {
+    if (kind === 'secret') return '';
+    if (kind === 'tick') return isOn(row[name]);
+    const own = String(row[name] ?? '');
+    if (kind !== 'choice') return own;
+    const offered = untracked(() => choicesFor(this.of(), name));
+    const known = offered.find(({ id }) => plainCode(id) === plainCode(own));
+    return String(known?.id ?? own);
+  }
 }

@@ -5,9 +5,11 @@ import { injectSay } from '#core/say';
 import type { MasterRow } from '#protocol/communication/records';
 import { replyText } from '#protocol/reply-text';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
-import { blankOf, type OpenMaster } from './master';
+import { blankOf, choicesFor, type OpenMaster, plainCode } from './master';
 import { MasterForm } from './master-form';
 
 /** The entries of a master, with a form for one of them. */
@@ -24,6 +26,18 @@ import { MasterForm } from './master-form';
       [columns]="columns()"
       [actions]="actions()"
     >
+      @if (of().tenants().length) {
+        <div class="search-fields ant-form-vertical fields">
+          <app-form-row label="DOMAIN" for="tenant">
+            <app-choice-field
+              id="tenant"
+              [list]="of().tenants()"
+              [value]="of().tenant()"
+              (valueChange)="of().tenant.set($event)"
+            />
+          </app-form-row>
+        </div>
+      }
       <ng-template #form let-row>
         @if (ownForm(); as template) {
           <ng-container
@@ -36,7 +50,7 @@ import { MasterForm } from './master-form';
       </ng-template>
     </app-list-page>
   `,
-  imports: [ListPage, MasterForm, NgTemplateOutlet],
+  imports: [ChoiceField, FormRow, ListPage, MasterForm, NgTemplateOutlet],
 })
 export class MasterPage {
   private readonly say = injectSay();
@@ -46,18 +60,28 @@ export class MasterPage {
   protected readonly ownForm = contentChild(TemplateRef);
 
   protected readonly columns = computed((): readonly GridColumn<MasterRow>[] =>
-    (this.of().master.columns ?? this.of().master.fields)
-      .filter(({ isHidden, kind = '' }) => !isHidden && !['area', 'html', 'secret'].includes(kind))
-      .map(({ kind, label, name }, i) => ({
-        field: name,
-        title: label,
-        opens: i === 0,
-        isSpare: i > 2,
-        ...(kind === 'tick' && { text: (row) => (isOn(row[name]) ? this.say('YES') : '–') }),
-      })),
+    this.of()
+      .master.fields.filter(
+        ({ isHidden, kind = '' }) => !isHidden && !['area', 'html', 'secret'].includes(kind),
+      )
+      .map(({ kind, label, name }, i) => {
+        const names = new Map(
+          choicesFor(this.of(), name).map(({ id, text }) => [plainCode(id), text ?? '']),
+        );
+        return {
+          field: name,
+          title: label,
+          opens: i === 0,
+          isSpare: i > 2,
+          ...(kind === 'tick' && { text: (row) => (isOn(row[name]) ? this.say('YES') : '–') }),
+          ...(kind === 'choice' && {
+            text: (row) => names.get(plainCode(row[name])) ?? String(row[name] ?? ''),
+          }),
+        };
+      }),
   );
   protected readonly actions = computed((): ListActions<MasterRow> => {
-    const { master, page, service } = this.of();
+    const { master, page, service, tenant } = this.of();
     const { code, logs, paths, says } = master;
     const replies: ReplyTable = {
       DELETED: { type: 'success', text: says.deleted, keep: true },
@@ -74,7 +98,8 @@ export class MasterPage {
       refusal: (rows) =>
         rows.some((row) => String(row[code]).includes(',')) ? says.undeletable : undefined,
       send: (rows) => {
-        const { domainID: refDomainID, id: refUserID } = page.visitor;
+        const { id: refUserID } = page.visitor;
+        const refDomainID = tenant();
         const codes = rows.map((row) => String(row[code] ?? '')).join();
         const flag = master.isManaged && { flag: 'DELETE' };
         const record = {

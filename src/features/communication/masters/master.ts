@@ -1,10 +1,12 @@
-import { inject } from '@angular/core';
+import { computed, inject, type Signal, signal, type WritableSignal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import type { Loaded, LogPlace } from '#core/load';
 import { openPage, type PageVisit } from '#core/open-page';
 import type { MasterRow } from '#protocol/communication/records';
+import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { CommunicationService } from '../communication.service';
+import { isParent } from './global-parent';
 
 type Requests = (service: CommunicationService, domainID: number) => Observable<MasterRow[]>;
 
@@ -29,8 +31,6 @@ export interface Master {
   /** The member that identifies an entry. */
   readonly code: string;
   readonly fields: readonly MasterField[];
-  /** What the list shows, where it isn't the fields. */
-  readonly columns?: readonly MasterField[];
   /** What a new entry has beside its fields. */
   readonly blank: MasterRow;
   /** Lists that every request leaves empty. */
@@ -49,6 +49,8 @@ export interface Master {
     readonly undeletable?: string;
     /** Asked before a deletion. */
     readonly question?: string;
+    /** Milliseconds for which a success shows; until the next page unless given. */
+    readonly stays?: number;
     /** What an entry with gaps says, beside the messages at the fields. */
     readonly gaps?: string;
   };
@@ -58,6 +60,8 @@ export interface Master {
    * closes whatever they say.
    */
   readonly isManaged?: boolean;
+  /** Whether the tenant that keeps records for all may keep those of another one here. */
+  readonly isOfAnyTenant?: boolean;
   /** What every save says, whatever the row has. */
   readonly always?: MasterRow;
   /** Ids that a save takes from the row. */
@@ -75,6 +79,10 @@ export interface OpenMaster {
   /** What can be chosen, by field. */
   readonly choices: Readonly<Record<string, Offered>>;
   readonly service: CommunicationService;
+  /** Whose entries they are. */
+  readonly tenant: WritableSignal<number>;
+  /** Whose entries they can be; none where only the own ones are kept. */
+  readonly tenants: Signal<readonly Choice[]>;
 }
 
 /** Opens a master's page. Must be called as the page is made. */
@@ -83,11 +91,15 @@ export function openMaster(master: Master): OpenMaster {
   const [module, section] = master.logs.save;
   const page = openPage(module, { component: section });
   const { domainID } = page.visitor;
+  const tenant = signal(domainID);
+  const domains = master.isOfAnyTenant
+    ? page.load('GetDomain', () => service.GetAllDomain(), []).value
+    : signal([]);
   const choices = master.fields.flatMap(({ choices: offered, name }): [string, Offered][] => {
     if (!offered) return [];
     if (!('load' in offered)) return [[name, offered.map((text) => ({ id: text, text }))]];
     const request = () =>
-      offered.load(service, domainID).pipe(
+      offered.load(service, tenant()).pipe(
         map((rows) =>
           rows.map((row) => ({
             id: String(row[offered.id] ?? ''),
@@ -101,7 +113,13 @@ export function openMaster(master: Master): OpenMaster {
     master,
     page,
     service,
-    rows: page.load('GetData', () => master.load(service, domainID), []),
+    tenant,
+    tenants: computed(() =>
+      isParent(domains(), domainID)
+        ? domains().map((row) => ({ id: numberOf(row.Ref_Domain_ID), text: row.DomainName }))
+        : [],
+    ),
+    rows: page.load('GetData', () => master.load(service, tenant()), []),
     choices: Object.fromEntries(choices),
   };
 }
@@ -110,4 +128,15 @@ export function openMaster(master: Master): OpenMaster {
 export function blankOf({ blank, fields }: Master): MasterRow {
   const empty = fields.map(({ kind, name }) => [name, kind === 'tick' ? false : '']);
   return { ...(Object.fromEntries(empty) as MasterRow), ...blank };
+}
+
+/** What a field offers, as far as it has arrived. */
+export function choicesFor({ choices }: OpenMaster, field: string): readonly Choice[] {
+  const offered = choices[field] ?? [];
+  return 'reload' in offered ? offered.value() : offered;
+}
+
+/** Codes come in either case. */
+export function plainCode(code: Choice['id'] | boolean | null | undefined): string {
+  return String(code ?? '').toUpperCase();
 }

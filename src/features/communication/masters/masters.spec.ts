@@ -94,13 +94,17 @@ it('keeps a key’s value in each language, and empties them by the switch', asy
   expect(new Set(values())).toEqual(new Set(['']));
 });
 
-it('puts a template into a category once', async () => {
-  const { client } = await openMaster('templatecategories');
+it('puts a template of another tenant into a category once', async () => {
+  const { client, sent } = await openMaster('templatecategories');
+  const other = client.world.tenants.at(-1);
+  await client.choose('tenant', '127.0.0.7');
   for (const answer of ['belongs to the category now', 'belongs to this category already']) {
     await client.click('New entry');
-    await client.choose('templateCode', 'WELCOME');
+    await client.choose('templateCode', 'COURSE_ASSIGNED');
     await client.choose('categoryCode', 'Safety');
     await client.click('Save');
     expect(client.text()).toContain(answer);
   }
+  const [mapping] = sent(Communication.CreateUpdateTemplateCategoryMapping);
+  expect(mapping?.['refDomainID']).toBe(other?.domainID);
 });

@@ -11,7 +11,7 @@ const services: Master = {
     { name: 'ServiceIdentifier', label: 'IDENTIFIER', isNeeded: true },
     { name: 'ServiceName', label: 'NAME', isNeeded: true },
     { name: 'Description', label: 'DESCRIPTION', kind: 'area' },
-    { name: 'Mode', label: 'MODE', kind: 'choice', isHidden: true, choices: modes },
+    { name: 'Mode', label: 'MODE', kind: 'choice', choices: modes },
     { name: 'IsActive', label: 'ACTIVE', kind: 'tick' },
   ],
   blank: {

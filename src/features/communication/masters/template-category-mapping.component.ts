@@ -13,7 +13,6 @@ const mappings: Master = {
       label: 'MAPPED_TEMPLATE',
       kind: 'choice',
       isNeeded: true,
-      isHidden: true,
       choices: {
         load: (service, domainID) => service.GetData(Communication.GetTemplates, domainID),
         id: 'templateCode',
@@ -25,7 +24,6 @@ const mappings: Master = {
       label: 'CATEGORY',
       kind: 'choice',
       isNeeded: true,
-      isHidden: true,
       choices: {
         load: (service, domainID) => service.GetData(Communication.GetCategory, domainID),
         id: 'categoryCode',
@@ -33,11 +31,8 @@ const mappings: Master = {
       },
     },
   ],
-  columns: [
-    { name: 'identifier', label: 'MAPPED_TEMPLATE' },
-    { name: 'categoryName', label: 'CATEGORY' },
-  ],
   blank: { templateCategoryMappingCode: '', ...laterAudit },
+  isOfAnyTenant: true,
   load: (service, domainID) => service.GetData(Communication.GetTemplateCategoryMapping, domainID),
   paths: {
     save: Communication.CreateUpdateTemplateCategoryMapping,

@@ -1,15 +1,16 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
+import { tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { NewsRow } from '#protocol/communication/news';
 import { yearFirst } from '#protocol/dates';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type GridColumn, pageSizes } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -61,20 +62,28 @@ export class NewsAnnouncementListComponent extends BaseComponent {
     submission: { action: () => this.SearchNews() },
   });
   /** What was looked for last; nothing before anybody has. */
-  private readonly wanted = signal<{ readonly type: string; readonly header: string } | undefined>(
-    undefined,
-  );
+  protected readonly wanted = signal<
+    { readonly type: string; readonly header: string } | undefined
+  >(undefined);
   protected readonly rows = this.page.load<NewsRow[]>(
     'SearchNews()',
     () => {
       const wanted = this.wanted();
       const { domainID } = this.page.visitor;
-      return (
-        wanted && this.newsService.getSearchNews(domainID, domainID, wanted.type, wanted.header)
-      );
+      if (!wanted) return undefined;
+      return this.newsService
+        .getSearchNews(domainID, domainID, wanted.type, wanted.header)
+        .pipe(tap(({ length }) => length <= 10 && this.pageSize.set(length || 10)));
     },
     [],
   );
+  /** A short list sets the size of the next one's pages. */
+  private readonly pageSize = signal(10);
+  protected readonly sizes = computed(() => {
+    const first = this.pageSize();
+    return (count: number) =>
+      count > 10 ? [first, ...pageSizes(count).slice(1)] : pageSizes(count);
+  });
   protected readonly columns: readonly GridColumn<NewsRow>[] = [
     { field: 'News_Header', title: 'NEWS_HEADER', opens: ({ NewID }) => this.editor(NewID) },
     {
@@ -107,6 +116,11 @@ export class NewsAnnouncementListComponent extends BaseComponent {
     this.wanted.set({ ...this.search().value() });
     this.search.header().value.set('');
     return Promise.resolve();
+  }
+
+  protected goBack(): void {
+    this.wanted.set(undefined);
+    this._base._alertService.clear();
   }
 
   private editor(id: number): readonly string[] {

@@ -11,6 +11,7 @@ import { pictureSize } from '#core/picture-size';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { NewsRow } from '#protocol/communication/news';
+import { replyText } from '#protocol/reply-text';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { EditForm } from '#ui/edit-form/edit-form';
@@ -19,7 +20,14 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { NewsAnnouncementService } from './news-announcement.service';
-import { attachmentRule, newsForm, newsRecord, pictureRule } from './news-record';
+import {
+  attachmentRule,
+  newsForm,
+  type NewsFiles,
+  newsRecord,
+  pictureRule,
+  withNulls,
+} from './news-record';
 
 const listPage = ['newsandannouncementlist'];
 const replies: ReplyTable = {
@@ -88,6 +96,12 @@ export class NewsAnnouncementComponent extends BaseComponent {
     },
     { submission: { action: () => this.addNewsDetail() } },
   );
+  /** The picture chosen last, if the rule refuses it. */
+  protected readonly refused = linkedSignal<File | string, File | undefined>({
+    source: () => this.form.picture().value(),
+    computation: () => undefined,
+  });
+  private isEmptied = false;
   /** Whether another size than the usual one was chosen; it goes out all the same. */
   protected readonly isOddSize = signal(false);
   protected readonly title = computed(() => (this.newsAnnouncIDs ? 'CHANGE_NEWS' : 'NEW_NEWS'));
@@ -118,23 +132,41 @@ export class NewsAnnouncementComponent extends BaseComponent {
           : (this.stored.value()?.SingleCourseFileName ?? '');
       const files = { ...picture, attachment: file.path, attachmentName };
       const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID };
-      const reply = this.newsService.postAddModifyNews(newsRecord(values, files, own));
-      return this.page.tell(await firstValueFrom(reply), replies);
+      const record = newsRecord(values, files, own);
+      const request = this.newsService.postAddModifyNews(
+        this.isEmptied ? withNulls(record) : record,
+      );
+      const reply = await firstValueFrom(request);
+      if (!this.page.tell(reply, replies)) return false;
+      if (files.picture === undefined) this.tellOfPicture(replyText(reply));
+      return true;
     });
     if (!isSaved) return;
     if (this.newsAnnouncIDs) this.page.after(3000, () => this.goToBack());
-    else this.form().reset(newsForm());
+    else {
+      this.form().reset(newsForm());
+      this.refused.set(undefined);
+      this.isEmptied = true;
+    }
     scrollTo({ top: 0 });
   }
 
-  /** The news goes out without a picture that can't be stored, and the page says so. */
-  private async uploadPicture(picture: File | string) {
+  /** The news goes out without a picture that can't be stored. */
+  private async uploadPicture(
+    picture: File | string,
+  ): Promise<Omit<NewsFiles, 'attachment' | 'attachmentName'>> {
+    const refused = this.refused();
+    if (refused) return { refused };
     if (typeof picture === 'string') return { picture };
     const size = await pictureSize(picture).catch(() => undefined);
     const { path } = await this.fileStore
       .store(picture, pictureRule)
       .catch(() => ({ path: undefined }));
-    if (path === undefined) this._base._alertService.warning('NEWS_WITHOUT_PICTURE');
-    return { ...(path !== undefined && { picture: path }), ...(size && { size }) };
+    return { picture: path, size };
+  }
+
+  private tellOfPicture(saved: string): void {
+    const text = `${this.say(saved)} ${this.say('NEWS_WITHOUT_PICTURE')}`;
+    this._base._alertService.warning(text, true);
   }
 }

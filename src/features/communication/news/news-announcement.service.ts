@@ -1,17 +1,13 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import type {
-  NewsAnnouncementRecord,
-  NewsManageRequest,
-  NewsRow,
-} from '#protocol/communication/news';
+import type { NewsManageRequest, NewsRow } from '#protocol/communication/news';
 import { NewsAnnouncement } from '#protocol/content/paths';
 import { queryText } from '#protocol/query-text';
 
 @Service()
 export class NewsAnnouncementService extends BaseService {
-  postAddModifyNews(record: NewsAnnouncementRecord): Observable<unknown> {
+  postAddModifyNews(record: object): Observable<unknown> {
     return this.api.post(NewsAnnouncement.AddModifyNews, record);
   }
 

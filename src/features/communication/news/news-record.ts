@@ -30,6 +30,8 @@ export const attachmentRule: FileRule = {
   bytes: { most: 100_000_000, message: 'NEWS_FILE_SIZE' },
 };
 
+const isPicture = ({ type }: File) => pictures.includes(type.toLowerCase());
+
 const usual: PictureSize = { width: 110, height: 81 };
 
 export interface NewsForm {
@@ -62,6 +64,8 @@ export function newsForm(row?: NewsRow): NewsForm {
 /** What becomes of the form's files; no path for a picture that wasn't taken. */
 export interface NewsFiles {
   readonly picture?: string;
+  /** A picture that the rule refused, after which the news goes out without any. */
+  readonly refused?: File;
   readonly attachment: string;
   readonly attachmentName: string;
   readonly size?: PictureSize;
@@ -87,11 +91,33 @@ export function newsRecord(
     flag: flag === '' ? '' : Number(flag),
     isValiImageSize: true,
     isValiImageFile: true,
-    isValiSize: true,
-    isValiFile: true,
+    isValiSize: !files.refused || !isPicture(files.refused),
+    isValiFile: !files.refused || isPicture(files.refused),
     imageHeight: height,
     imageWight: width,
     invalidResolution: Boolean(files.size) && (height !== usual.height || width !== usual.width),
     imageName: picture instanceof File ? picture.name : '',
   };
+}
+
+const emptied = new Set([
+  'flag',
+  'News_Date',
+  'News_Header',
+  'News_Headline',
+  'News_ShortContent',
+  'News_LongContent',
+  'News_ExternalLink',
+  'News_Image',
+  'SingleCourseFilePath',
+  'SingleCourseFileName',
+]);
+
+/** The same from a form that was emptied after a save: what stays empty there is null. */
+export function withNulls(record: NewsAnnouncementRecord): object {
+  const members = Object.entries(record).map(([name, value]) => [
+    name,
+    value === '' && emptied.has(name) ? null : (value as unknown),
+  ]);
+  return Object.fromEntries(members) as object;
 }

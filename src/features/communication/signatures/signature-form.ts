@@ -7,6 +7,7 @@ import { AlertService } from '#core/alert.service';
 import { load } from '#core/load';
 import { readReply } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
+import { numberOf } from '#protocol/number-of';
 import type { LanguageRow } from '#protocol/tenants/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import type { FormHost } from '#ui/edit-form/form-host';
@@ -64,8 +65,8 @@ export class SignatureForm {
   readonly row = input<MasterRow>();
 
   protected readonly tools = signatureTools;
-  /** As it is stored by now; a refused save may have left some languages behind. */
-  private readonly stored = linkedSignal(() => this.row());
+  /** Those stored by now; a refused save may have left some languages behind. */
+  private readonly texts = linkedSignal(() => textsOf(this.row()));
   protected readonly isGlobal = linkedSignal(() => {
     const row = this.row();
     return row !== undefined && !row['refDomainID'];
@@ -147,6 +148,7 @@ export class SignatureForm {
 
   protected globalChange(isGlobal: boolean): void {
     this.isSwitched.set(true);
+    this.texts.set([]);
     this.isGlobal.set(isGlobal);
   }
 
@@ -159,7 +161,6 @@ export class SignatureForm {
     const { master, page, rows, service } = this.of();
     const { keys, texts, ...names } = this.form().value();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
-    const stored = this.stored();
     const record = {
       ...blankOf(master),
       ...names,
@@ -168,21 +169,22 @@ export class SignatureForm {
       refUserID,
       isGlobal: this.isGlobal(),
       isGlobalOld: this.row() !== undefined && !this.row()?.['refDomainID'],
-      modifyFlag: stored !== undefined,
+      modifyFlag: this.row() !== undefined || this.texts().length > 0,
       templateKeyCodes: this.offeredKeys()
         .flatMap(({ id }) => (keys.includes(id) ? id : []))
         .join(),
     };
     const replies = savedReplies(master.says);
+    const stored = this.texts();
     await page.run(master.logs.save, async () => {
       const outcomes = await Promise.all(
         this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
-          const own = textsOf(stored).find((one) => String(one.refLanguageID) === String(id));
+          const own = stored.find((one) => String(one.refLanguageID) === String(id));
           const request = service.send(master.paths.save, {
             ...record,
             signatureCode: own?.signatureCode ?? '',
             signature: texts[i],
-            refLanguageID: id,
+            refLanguageID: numberOf(id),
           });
           const reply = await firstValueFrom(request).catch((error: unknown) => {
             page.report(error, master.logs.save);
@@ -204,6 +206,6 @@ export class SignatureForm {
     const { master, page, service } = this.of();
     const rows = await firstValueFrom(master.load(service, page.visitor.domainID));
     const row = rows.find((one) => one['identifier'] === identifier);
-    if (row) this.stored.set(row);
+    if (row) this.texts.set(textsOf(row));
   }
 }

@@ -109,6 +109,7 @@ export class TemplateKeyForm {
       ...blank,
       ...this.row(),
       ...this.form().value(),
+      contentType: this.form.contentType().value() || null,
       createdBy: '',
       createdDateTime: '',
       modifiedBy: '',

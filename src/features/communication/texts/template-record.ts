@@ -45,10 +45,11 @@ export function blankTemplate({ domainID, id }: Visitor): MailTemplateRecord {
 /** What a template's requests answer; `content` is the text key of what it is. */
 export function templateReplies(say: Say, content: string): ReplyTable {
   const texts = (key: string, contentType = content) => say(key, { contentType: say(contentType) });
+  const stays = 5000;
   return {
-    INSERTED: { type: 'success', text: texts('CONTENTADDEDSUCCESS'), keep: true },
-    UPDATED: { type: 'success', text: texts('CONTENTUPDATEDSUCCESS'), keep: true },
-    DELETED: { type: 'success', text: texts('CONTENTDELETEDSUCCESS'), keep: true },
-    IDENTIFIEREXISTS: { type: 'error', text: texts('CONTENTALREADYEXISTS', 'IDENTIFIER') },
+    INSERTED: { type: 'success', text: texts('CONTENTADDEDSUCCESS'), keep: true, stays },
+    UPDATED: { type: 'success', text: texts('CONTENTUPDATEDSUCCESS'), keep: true, stays },
+    DELETED: { type: 'success', text: texts('CONTENTDELETEDSUCCESS'), keep: true, stays },
+    IDENTIFIEREXISTS: { type: 'error', text: texts('CONTENTALREADYEXISTS', 'IDENTIFIER'), stays },
   };
 }

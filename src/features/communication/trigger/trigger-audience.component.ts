@@ -99,6 +99,8 @@ export class TriggerAudienceComponent extends BaseComponent {
     templates: this.ticked.templates().size,
   }));
 
+  /** How often mails were sent; each time the lists begin anew, without what was looked for. */
+  protected readonly sent = signal(0);
   /** The audience whose people show. */
   protected readonly shown = signal<
     { readonly name: string; readonly request: Observable<TableReply<object>> } | undefined
@@ -137,6 +139,7 @@ export class TriggerAudienceComponent extends BaseComponent {
     );
     if (isSent) {
       for (const kind of ['audiences', 'events'] as const) this.ticked[kind].set(new Set());
+      this.sent.update((count) => count + 1);
       for (const rows of this.loads) rows.reload();
       await _modalService.success('Success');
     } else await _modalService.error('Error');

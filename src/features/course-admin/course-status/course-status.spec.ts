@@ -40,7 +40,7 @@ it('deletes only after a question, and never what is assigned', async () => {
   const deleteTicked = async (code: string) => {
     await client.tick(code);
     await client.click('Delete');
-    expect(client.text()).toContain('Delete 1 courses?');
+    expect(client.text()).toContain('Delete the ticked courses (1)?');
     client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
     await client.settle();
   };

@@ -49,6 +49,7 @@ export class AddModifyTopicComponent extends BaseComponent {
     actReplies: topicReplies('*linked with course*'),
     picture: topicPictureRule('ELEARNADMIN', this.pictureSize(), 'VALIDATEFILESIZEWITHRESOLUTION'),
     allowsSeveral: true,
+    closesWithMode: true,
     keepsRefused: true,
   };
 
