@@ -106,12 +106,10 @@ export class TrainingBatchListComponent extends BaseComponent {
     { fields: [], saved: [] },
   );
   protected readonly savedFilters = computed(() =>
-    this.filters
-      .value()
-      .saved.map(({ userFilterID, userFilterName }) => ({
-        id: userFilterID,
-        text: userFilterName,
-      })),
+    this.filters.value().saved.map(({ userFilterID, userFilterName }) => ({
+      id: userFilterID,
+      text: userFilterName,
+    })),
   );
   protected readonly savedFilter = signal<ChoiceID>('');
 
