@@ -7,6 +7,10 @@ import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
 import { perTenant } from '#demo-server/memory';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import {
+  equivalentsOf,
+  keepEquivalents,
+} from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import type { Call, Subject, Tenant } from '#demo-server/world';
 import type {
   AssessmentConfigRecord,
@@ -73,7 +77,8 @@ function details(call: Call): StoredAssessment[] {
   const assignedUserCount = tenant.accounts.filter((account) =>
     isAssigned({ ...call, account }, one),
   ).length;
-  return [{ ...recordFor(tenant, one), assignedUserCount }];
+  const equivalents = equivalentsOf(tenant, 'Assessment', id);
+  return [{ ...recordFor(tenant, one), ...equivalents, assignedUserCount }];
 }
 
 /** What learners get of it from their next launch on. */
@@ -147,6 +152,7 @@ function save({ body, tenant }: Call): AssessmentSaved {
   published.all = known
     ? published.all.map((one) => (one === known ? view : one))
     : [...published.all, view];
+  keepEquivalents(tenant, 'Assessment', AssessmentID, sent.equivalence);
   const Response = known ? 'ASSESSMENTMODIFIED' : 'ASSESSMENTADDED';
   return { Response, AssessmentID, QuestionList: [] };
 }
