@@ -84,6 +84,30 @@ test('a course goes on where the learner was when the app was closed', async ({
   await expect(player(page).getByRole('heading')).toHaveText(heading ?? '');
 });
 
+test('a path goes on without a network, step by step', async ({ signedInAs, world }) => {
+  const page = await signedInAs('viewer');
+  await page.goto('/b2b/learningpath?phone=ios');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.getByRole('link', { name: /On the ferry/ }).click();
+  const steps = page.locator('lp-module-comp');
+  for (const at of [0, 2]) {
+    await steps.nth(at).getByRole('button', { name: 'Download' }).click();
+    await steps.nth(at).getByText('On this phone').waitFor();
+  }
+  await goOffline(page);
+
+  await steps.first().getByRole('button', { name: 'Start' }).click();
+  await player(page).getByRole('heading', { name: 'Last words' }).waitFor();
+  await page.getByRole('button', { name: 'Done' }).click();
+
+  await expect(steps.first()).toContainText('Completed');
+  await expect(steps.nth(1).getByRole('button', { name: 'Start' })).toBeVisible();
+  expect(attemptAt(world, 122)).toBeUndefined();
+  await page.context().setOffline(false);
+  await expect.poll(() => attemptAt(world, 122)).toMatchObject({ score: 80, attempts: 1 });
+  await expect(page.getByText('33% done')).toBeVisible();
+});
+
 test('half a package leaves nothing behind, and can be asked for again', async ({ signedInAs }) => {
   const page = await signedInAs('viewer');
   await openOnPhone(page, 'Half a package');

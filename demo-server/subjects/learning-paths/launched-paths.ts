@@ -34,6 +34,8 @@ interface LaunchedPath {
   readonly isInner?: boolean;
   /** Whose path it is unless he joins it. */
   readonly isOffered?: boolean;
+  /** The codes of those who have it; everybody unless given. */
+  readonly learners?: readonly string[];
   readonly hasCertificate?: boolean;
   readonly form?: number;
   readonly steps: readonly (readonly [
@@ -70,6 +72,17 @@ const launchedPaths: readonly LaunchedPath[] = [
     steps: [
       ['ASSESSMENT', 65, 'Passed'],
       ['ELEARNING', 106, 'Completed'],
+    ],
+  },
+  {
+    id: 515,
+    name: 'On the ferry',
+    about: 'Made for a crossing without a network.',
+    learners: ['viewer', 'deputy'],
+    steps: [
+      ['ELEARNING', 122, 'Completed'],
+      ['ELEARNING', 107, 'Completed'],
+      ['ELEARNING', 105, 'Completed'],
     ],
   },
   {
@@ -211,8 +224,9 @@ function pathOf(call: Call): LearningPathWithCoursesRow[] {
 
 /** Their rows in the learner's list. */
 export function launchedRows(call: Call): LearningPathListRow[] {
+  const { UserCode = '' } = call.account?.person ?? {};
   return launchedPaths
-    .filter(({ isInner }) => !isInner)
+    .filter(({ isInner, learners }) => !isInner && (learners?.includes(UserCode) ?? true))
     .map(({ expires, id, name }) => ({
       REF_LP_ID: id,
       LearningPath_Name: name,
@@ -226,10 +240,8 @@ export function launchedRows(call: Call): LearningPathListRow[] {
 /** Papers that come in one file. */
 function papers() {
   const page = pdfOf([{ text: 'Radio', size: 40 }]);
-  return {
-    type: 'application/zip',
-    bytes: archive(['words.pdf', 'numbers.pdf'].map((name) => ({ name, bytes: page }))),
-  };
+  const bytes = archive(['words.pdf', 'numbers.pdf'].map((name) => ({ name, bytes: page })));
+  return { type: 'application/zip', bytes, headers: { 'content-length': String(bytes.length) } };
 }
 
 export const pathLaunch: Subject = {

@@ -57,13 +57,14 @@ export class OfflineElearnSharedDataService extends BaseService {
     const own = ownRows(stored ?? empty, id);
     const isKnown = own.topics.length > 0 && own.courses.length > 0;
     const asked = this.getCurrentDateTime();
+    const attempts = isKnown ? undefined : this.getScormData().catch(() => []);
     const news = isKnown
       ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
       : this.elearn.getAllCourseData(domainID);
     const reply = await firstValueFrom(news.pipe(timeout(patience)));
     const merged = await this.getcourseListdata(reply, !isKnown);
     localStorage.setItem('LastSyncData', asked);
-    if (!isKnown) await this.getScormData().catch(() => []);
+    await attempts;
     return { ...merged, hasNews: reply.courses.length > 0 };
   }
 

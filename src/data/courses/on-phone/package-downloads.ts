@@ -145,9 +145,9 @@ export class PackageDownloads {
         this.show(wanted, { percent, isUnpacking: false });
       }
     });
-    if (last) {
-      const size = last.lengthComputable ? last.total : last.loaded;
-      await this.packages.noteInRegister(wanted, { downloadProgress: { ...last }, size });
+    if (last?.lengthComputable) {
+      const downloadProgress = { ...last };
+      await this.packages.noteInRegister(wanted, { downloadProgress, size: last.total });
     }
     const isPacked = isArchive(wanted);
     if (isPacked) {

@@ -3,6 +3,7 @@ import { Device, DeviceError } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
 import type { DownloadManagerEntry } from '#protocol/courses/device-records';
 import { decoded } from '#protocol/decoded';
+import { TenantEdition } from '../../edition';
 import {
   type DownloadKind,
   downloadKinds,
@@ -28,6 +29,7 @@ export interface PackagePlace {
 export class PhonePackages {
   private readonly backend = inject(LocalBackendService);
   private readonly device = inject(Device);
+  private readonly edition = inject(TenantEdition);
   readonly register = this.backend.table<readonly DownloadManagerEntry[]>('downloadManager.json');
 
   /** All that was ever downloaded here; nothing before the first download. */
@@ -61,6 +63,7 @@ export class PhonePackages {
     const FolderName = parts[folderPart + 2] ?? '';
     const fileName = decoded(parts.at(-1) ?? '').replace(/[\s/\\]/g, '');
     const own = `${Module}${item.id}`;
+    const namesFile = item.kind === 'course' && !this.edition.isB2c();
     const wanted = folderText(FolderName);
     const isOnDisk = wanted !== '' && (await this.exists(this.usualPlace(wanted)));
     let localPath = '';
@@ -78,7 +81,7 @@ export class PhonePackages {
       localPath = (isStillIts && before) || (isFree ? usual : this.usualPlace(own));
       const entry: DownloadManagerEntry = {
         FileName,
-        FilePath: '',
+        FilePath: namesFile ? fileName : '',
         FolderName,
         courseid: item.id,
         downloadProgress: '',

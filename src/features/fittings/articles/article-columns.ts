@@ -32,6 +32,9 @@ export function columnsOf(path: string): ArticleColumns {
   return columns[codeOf(lastTopic(path))] ?? usual;
 }
 
+/** Some sheets break their descriptions into lines, as web pages do. */
+export const inOneLine = (description = '') => description.replace('</br>', '  ');
+
 /** Values of one kind, a place for each article; "#" parts them and so can't stand in one. */
 export const joined = (values: readonly string[]) =>
   values.map((value) => value.replaceAll('#', ' ')).join('#');
@@ -44,7 +47,7 @@ export function createCustomizeData(
 ): WishListAddRecord {
   const { article, child, description, quantity } = columnsOf(path);
   const all = (column: string) => joined(rows.map((row) => row[column] ?? ''));
-  const descriptions = rows.map((row) => (row[description] ?? '').replace('</br>', '  '));
+  const descriptions = rows.map((row) => inOneLine(row[description]));
   return {
     ArticleData: all(article),
     ChildArticleData: child ? all(child) : '',

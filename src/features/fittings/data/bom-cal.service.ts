@@ -174,6 +174,12 @@ export class BomCalService extends BaseService {
     return this.api.get(queryText(BOM.GetDesignCenterList, { Ref_Domain_ID: domainID }));
   }
 
+  /** The mats that drawers can have. */
+  GetDrawerMat(domainID: number | string, userID: number | string): Promise<unknown> {
+    const query = { Ref_Domain_ID: domainID, Ref_User_ID: userID };
+    return firstValueFrom(this.api.get(queryText(BOM.GetDrawerMat, query)));
+  }
+
   private async loadWishList(
     domainID: number | string,
     userID: number | string,

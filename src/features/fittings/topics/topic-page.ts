@@ -65,12 +65,16 @@ export class TopicPage extends BaseComponent {
   readonly formOf = input.required<(code: string) => Type<CalculatorForm>>();
 
   private readonly params = toSignal(inject(ActivatedRoute).paramMap);
-  private readonly id = computed(() => Number(this.params()?.get('topicID')) || 0);
   protected readonly topics = this.page.load(
     'getTopicJSON',
     () => defer(() => this.calculators.getTopicJSON(this.page.visitor.domainID)),
     [],
   );
+  /** Without an id the word itself names the topic. */
+  private readonly id = computed(() => {
+    const asked = this.params()?.get('topicID');
+    return asked ? Number(asked) || 0 : BomCalHelper.getTopicID(this.topics.value(), this.word());
+  });
   protected readonly trail = computed(() =>
     BomCalHelper.getHierarchyTopicData(this.topics.value(), this.id()),
   );

@@ -121,7 +121,7 @@ export class WishListComponent extends BaseComponent {
   }
 
   protected mailSendToSupportTeam(): void {
-    if (this.isConnected()) this.mailed.set(this.selected().join());
+    if (this.isConnected(true)) this.mailed.set(this.selected().join());
   }
 
   protected async downloadFile(): Promise<void> {
@@ -172,8 +172,9 @@ export class WishListComponent extends BaseComponent {
     return Number(reply) === 1;
   }
 
-  private isConnected(): boolean {
-    const isConnected = !this.device.isPhone || this.device.isOnline();
+  /** A browser without a network still tries, unless that is `needed`. */
+  private isConnected(needed = this.device.isPhone): boolean {
+    const isConnected = !needed || this.device.isOnline();
     if (!isConnected) void this._base._modalService.error('Please check internet connectivity');
     return isConnected;
   }

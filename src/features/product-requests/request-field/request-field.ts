@@ -5,6 +5,7 @@ import {
   input,
   model,
   output,
+  signal,
   ViewEncapsulation,
 } from '@angular/core';
 import { form, FormField, readonly, required, validate } from '@angular/forms/signals';
@@ -43,10 +44,13 @@ export class RequestField {
   /** The answer is as it should be saved: a choice is made, or somebody has left the field. */
   readonly finished = output();
 
+  /** Fields whose numbers can't be read yet. */
+  private readonly halfTyped = signal<readonly HTMLInputElement[]>([]);
   protected readonly field = form(this.answer, (path) => {
     readonly(path, { when: () => this.isLocked() });
     required(path, { message: 'FIELD_MISSING', when: () => this.isNeeded() });
     validate(path, ({ value }) => {
+      if (this.halfTyped().length) return { kind: 'half', message: 'NO_NUMBER' };
       const fault = faultIn(this.question(), value(), this.isNeeded());
       return fault && { kind: 'answer', message: this.say(fault.text, fault.values) };
     });
@@ -102,13 +106,31 @@ export class RequestField {
     this.put(writeChoices(isOn ? [...others, text] : others));
   }
 
-  protected measure(name: string, typed: string): void {
+  protected enterNumber(input: HTMLInputElement): void {
+    if (this.canRead(input)) this.answer.set(input.value);
+  }
+
+  /** Half a number, such as "1e", leaves the answer as it was until it is whole. */
+  private canRead(input: HTMLInputElement): boolean {
+    const { badInput } = input.validity;
+    this.halfTyped.update((all) => [
+      ...all.filter((one) => one !== input),
+      ...(badInput ? [input] : []),
+    ]);
+    return !badInput;
+  }
+
+  protected measure(name: string, input: HTMLInputElement): void {
+    if (!this.canRead(input)) return;
+    const typed = input.value;
     const { [name]: _, ...others } = this.sizes();
     this.answer.set(writeSizes(typed === '' ? others : { ...others, [name]: Number(typed) }));
   }
 
   protected leave(event: FocusEvent): void {
-    if (isLeft(event)) this.finished.emit();
+    if (!isLeft(event)) return;
+    this.field().markAsTouched();
+    this.finished.emit();
   }
 }
 
