@@ -1,3 +1,4 @@
+import { categoriesOf } from '#demo-server/subjects/assessments/category-store';
 import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
 import { drawQuestions, canBeAsked } from '#demo-server/subjects/assessments/draw-questions';
 import { isAssigned, publishedAssessments } from '#demo-server/subjects/assessments/published';
@@ -6,6 +7,10 @@ import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
 import { perTenant } from '#demo-server/memory';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import {
+  equivalentsOf,
+  keepEquivalents,
+} from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import type { Call, Subject, Tenant } from '#demo-server/world';
 import type {
   AssessmentConfigRecord,
@@ -72,7 +77,8 @@ function details(call: Call): StoredAssessment[] {
   const assignedUserCount = tenant.accounts.filter((account) =>
     isAssigned({ ...call, account }, one),
   ).length;
-  return [{ ...recordFor(tenant, one), assignedUserCount }];
+  const equivalents = equivalentsOf(tenant, 'Assessment', id);
+  return [{ ...recordFor(tenant, one), ...equivalents, assignedUserCount }];
 }
 
 /** What learners get of it from their next launch on. */
@@ -132,7 +138,11 @@ function save({ body, tenant }: Call): AssessmentSaved {
   if (sent.questionSelectionStrategy.toLowerCase() === 'random') {
     const pool = questionsIn(tenant, sent.questionBankName);
     const { missing } = drawQuestions(pool, numberOf(sent.noOfQuestions), sent.questionsConfig);
-    const QuestionList = missing.map(({ found, wanted, what }) => `${what}: ${found} of ${wanted}`);
+    const nameOf = (what: number | string) =>
+      categoriesOf(tenant).all.find(({ id }) => id === what)?.name ?? what;
+    const QuestionList = missing.map(
+      ({ found, wanted, what }) => `${nameOf(what)}: ${found} of ${wanted}`,
+    );
     if (missing.length) return { Response: 'INSUFFICIENTQUESTIONS', QuestionList };
   }
   const AssessmentID = known?.id ?? Math.max(...published.all.map(({ id }) => id)) + 1;
@@ -142,6 +152,7 @@ function save({ body, tenant }: Call): AssessmentSaved {
   published.all = known
     ? published.all.map((one) => (one === known ? view : one))
     : [...published.all, view];
+  keepEquivalents(tenant, 'Assessment', AssessmentID, sent.equivalence);
   const Response = known ? 'ASSESSMENTMODIFIED' : 'ASSESSMENTADDED';
   return { Response, AssessmentID, QuestionList: [] };
 }

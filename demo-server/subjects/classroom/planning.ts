@@ -12,6 +12,10 @@ import { assessmentNames } from '#demo-server/subjects/course-admin/name-lists';
 import { activeDocuments } from '#demo-server/subjects/library/store';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
+import {
+  equivalentsOf,
+  keepEquivalents,
+} from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import type { AgendaAssessment } from '#protocol/classroom/agenda';
 import type { BatchReply, BatchTiming, TrainingBatchData } from '#protocol/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
@@ -20,7 +24,7 @@ import { numberOf } from '#protocol/number-of';
 function details({ segment, tenant }: Call): TrainingBatchData {
   const batch = batchesOf(tenant).find(({ id }) => id === Number(segment));
   if (!batch) throw new Refusal(404);
-  return recordOf(tenant, batch);
+  return { ...recordOf(tenant, batch), ...equivalentsOf(tenant, 'Training', batch.id) };
 }
 
 const answers: Readonly<Record<string, Answer>> = {
@@ -157,6 +161,7 @@ function save({ body, tenant }: Call): BatchReply {
   for (const [trainer, answer] of trainersIn(record.batchTiming))
     batch.trainers.set(trainer, answer);
   plansOf(tenant).set(id, record);
+  keepEquivalents(tenant, 'Training', id, record.equivalence);
   const done = known ? 'modified' : 'added';
   return { message: `Training batch ${done} successfully`, trainingBatchID: id };
 }

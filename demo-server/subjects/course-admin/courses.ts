@@ -7,8 +7,13 @@ import {
   type PublishedCourse,
   publishedOf,
 } from '#demo-server/subjects/courses/published';
+import {
+  equivalentsOf,
+  keepEquivalents,
+} from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import type { Call, Tenant } from '#demo-server/world';
 import type { AdminCourseRecord, StoredCourse } from '#protocol/course-admin/courses';
+import { numberOf } from '#protocol/number-of';
 
 /** "03-31-2024 11:59 PM" and "2024-03-31T12:00:00.000Z" as they are stored; NaN for no date. */
 function storedDay(sent: string): string {
@@ -28,7 +33,7 @@ function faultOf(tenant: Tenant, course: AdminCourseRecord): string | undefined 
   const file = course.isScorm ? course.coursePath : course.singleCourseFilePath;
   if (![...needed, languageID, topicID, start, file].every(Boolean)) return 'FIELDREQUIRED';
   const others = [...publishedOf(tenant).courses.values()].filter(
-    ({ record }) => record.ref_CourseID !== course.ref_CourseID,
+    ({ seen }) => seen.id !== numberOf(course.ref_CourseID),
   );
   const isTaken = (field: 'courseID' | 'courseName') =>
     others.some(({ record }) => record[field]?.toLowerCase() === course[field].toLowerCase());
@@ -47,7 +52,7 @@ export function saveCourse(call: Call): string {
     sent;
   const periods = managerFeedBackPeriods.split(',');
   const forms = managerFeedBackIDs.split(',').filter(Boolean);
-  const known = courses.get(sent.ref_CourseID);
+  const known = courses.get(numberOf(sent.ref_CourseID));
   const id = known?.seen.id ?? Math.max(0, ...courses.keys()) + 1;
   const record: StoredCourse = {
     ...fields,
@@ -64,6 +69,7 @@ export function saveCourse(call: Call): string {
     })),
   };
   courses.set(id, { record, seen: known ? changed(tenant, known, record) : created(id, record) });
+  keepEquivalents(tenant, 'Elearn', id, sent.equivalence);
   return known ? 'COURSEMODIFIED' : 'COURSEADDED';
 }
 
@@ -101,6 +107,7 @@ export function courseDetails({ origin, query, tenant }: Call): StoredCourse[] {
   return [
     {
       ...record,
+      ...equivalentsOf(tenant, 'Elearn', seen.id),
       assignedUserCount: learnersOf(tenant, seen).length,
       courseEndDate: endOf(record) || '1900-01-01',
       singleCourseFilePath:

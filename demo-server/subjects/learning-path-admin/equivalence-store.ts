@@ -26,6 +26,31 @@ export const equivalencesOf = perTenant((): { rows: readonly EquivalenceRow[] } 
   ],
 }));
 
+const isOf = (code: string, id: number) => (one: EquivalenceRow) =>
+  one.moduleCode?.toLowerCase() === code.toLowerCase() && one.moduleID === id;
+
+/** What counts for one module, for its editor; nothing to say without any. */
+export function equivalentsOf(tenant: Tenant, code: string, id: number) {
+  const equivalence = equivalencesOf(tenant).rows.filter(isOf(code, id));
+  return equivalence.length ? { equivalence } : {};
+}
+
+/** Takes over what a module's editor says. */
+export function keepEquivalents(
+  tenant: Tenant,
+  moduleCode: string,
+  moduleID: number,
+  sent: readonly EquivalenceRow[] = [],
+): void {
+  const store = equivalencesOf(tenant);
+  const isOwn = isOf(moduleCode, moduleID);
+  const rows = sent.filter(({ equivalentModuleID }) => equivalentModuleID > 0);
+  store.rows = [
+    ...store.rows.filter((one) => !isOwn(one)),
+    ...rows.map((one) => ({ ...one, moduleCode, moduleID })),
+  ];
+}
+
 /** The courses that count for a course, each as far as its direction allows. */
 export function coursesFor(tenant: Tenant, courseID: number): number[] {
   const isCourse = (code = '') => code.toLowerCase() === 'elearn';

@@ -137,16 +137,19 @@ it('keeps what is typed while versions change, and undoes none of them', async (
 it('says when learners can’t see a document, and shows no form for one that is gone', async () => {
   const { client } = visit();
   await client.openEntry('modifylibrarystatus');
+  libraryOf(client.tenant).documents.delete(501);
+  await client.click('Signals for crane drivers');
+  expect(client.element().querySelector('app-load-failed')).not.toBeNull();
+  expect(client.element().querySelector('#name')).toBeNull();
+
+  await client.openEntry('modifylibrarystatus');
+  await client.type('Name', 'Minutes of meeting 1');
+  await client.click('Search');
   await client.click('Minutes of meeting 1');
   expect(client.text()).toContain('No version is active');
   await client.click('Start anew');
   expect(client.text()).toContain('New document');
   expect(client.element().querySelector<HTMLInputElement>('#name')?.value).toBe('');
-  await client.openEntry('modifylibrarystatus');
-  libraryOf(client.tenant).documents.delete(501);
-  await client.click('Signals for crane drivers');
-  expect(client.element().querySelector('app-load-failed')).not.toBeNull();
-  expect(client.element().querySelector('#name')).toBeNull();
 });
 
 it('finds documents by their status, and hides those from learners that it deactivates', async () => {

@@ -1,8 +1,10 @@
+import { attemptsOf, move, openAttempt } from '#demo-server/subjects/courses/courses';
 import { equivalencesOf } from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import { AdminCourse } from '#protocol/course-admin/paths';
 import { allFlags, type EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import { AdminLearningPath, equivalence } from '#protocol/learning-path-admin/paths';
 import { encryptText } from '#protocol/signing/encryption';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const path = equivalence.addmodifyequivalence;
@@ -141,4 +143,22 @@ it('lets a course say what counts for it', async () => {
       },
     ],
   ]);
+  await client.openEntry('equivalencelist');
+  expect(client.text()).toContain('Securing loads on trucks Courses Unidirectional');
+});
+
+it('shows a learner what something else that he has done counts for', async () => {
+  const client = new TestClient({ user: 'learner' });
+  equivalencesOf(client.tenant).rows = [row('Elearn', 102, 'Elearn', 101)];
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  move(openAttempt(attemptsOf(client.tenant), learner, 101), 'completed');
+  await client.open('/b2b/elearn');
+  for (const name of ['Terminal safety', 'Loads']) {
+    const links = [...client.element().querySelectorAll<HTMLElement>('app-learner-list a')];
+    links.findLast(({ textContent }) => textContent.includes(name))?.click();
+    await client.settle();
+  }
+  const links = [...client.element().querySelectorAll('app-learner-list a')];
+  const course = links.find(({ textContent }) => textContent.includes('Lift with your legs'));
+  expect(course?.textContent).toMatch(/completed/i);
 });

@@ -60,6 +60,8 @@ export class CreateFromScratchComponent extends BaseComponent {
     })),
   );
   protected readonly integration = signal('');
+  /** A row without a name that should have one. */
+  protected readonly rowFaults = signal<readonly (string | undefined)[]>([]);
   protected readonly sources = computed(() =>
     this.setup.existing.isReady()
       ? this.setup.existing
@@ -79,9 +81,10 @@ export class CreateFromScratchComponent extends BaseComponent {
   constructor() {
     super();
     inject(ControlTypes); // asks for them while the form is set up
+    const { copying } = inject(QuestionCopies);
     stayUntilSaved(this.questions.saves, () => {
       this.questions.saveRest();
-      return false;
+      return copying() !== undefined;
     });
   }
 
@@ -113,8 +116,11 @@ export class CreateFromScratchComponent extends BaseComponent {
     const before = this.setup.rows();
     const gone = before.find(({ key }) => !rows.some((one) => one.key === key));
     const at = rows.findIndex((row) => !before.includes(row));
-    const isNew = rows.length > before.length;
-    if (!gone && (!isNew || !at || rows[at - 1]?.text.trim())) {
+    const isRefused = rows.length > before.length && rows[at - 1]?.text.trim() === '';
+    this.rowFaults.set(
+      rows.map((_, i) => (isRefused && i === at - 1 ? 'FIELD_MISSING' : undefined)),
+    );
+    if (!gone && !isRefused) {
       this.setup.addSection(rows, at);
       return;
     }
