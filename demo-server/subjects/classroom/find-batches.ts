@@ -7,8 +7,10 @@ import {
 import { categoriesOf, trainingNamesOf } from '#demo-server/subjects/classroom/masters';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { planningPages } from '#demo-server/subjects/classroom/planners';
-import { plansOf } from '#demo-server/subjects/classroom/plans';
+import { firstType, plansOf } from '#demo-server/subjects/classroom/plans';
 import { bookingOf, placeOf, roomsOf } from '#demo-server/subjects/classroom/venues';
+import { definitionsOf } from '#demo-server/subjects/users/definitions';
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import type { Call, Subject, Tenant } from '#demo-server/world';
 import {
   newBatch,
@@ -48,8 +50,18 @@ function factsOf(tenant: Tenant): Facts[] {
   const names = new Map(trainingNamesOf(tenant).map((one) => [one.name, one]));
   const rooms = new Map(roomsOf(tenant).map((room) => [placeOf(room), room.id]));
   const people = new Map(everybody(tenant).map(({ person }) => [person.id, person]));
+  const parentsOf = new Map(definitionsOf(tenant).values.map(({ id, parents }) => [id, parents]));
+  /** Whoever lives in a city lives in its country. */
+  const withParents = (id: string): string[] => [
+    id,
+    ...(parentsOf.get(id) ?? []).flatMap(withParents),
+  ];
   return batchesOf(tenant).map((batch) => {
-    const plan = plansOf(tenant).get(batch.id) ?? { ...newBatch, language_ID: 1 };
+    const plan = plansOf(tenant).get(batch.id) ?? {
+      ...newBatch,
+      language_ID: 1,
+      trainingType: firstType(batch),
+    };
     const name = names.get(batch.name);
     const own = [...batch.participants.keys(), ...batch.trainers.keys()];
     return {
@@ -65,7 +77,9 @@ function factsOf(tenant: Tenant): Facts[] {
       }),
       masters: new Set(
         own.flatMap((id) =>
-          (people.get(id)?.UserMasters ?? []).map((one) => String(one.Ref_UserMasterData_ID)),
+          (people.get(id)?.UserMasters ?? []).flatMap((one) =>
+            withParents(String(one.Ref_UserMasterData_ID)),
+          ),
         ),
       ),
     };
@@ -147,8 +161,13 @@ function search(call: Call): TrainingBatchSearchRow[] {
   const byCode = asked('SearchBy') === 'USERCODE';
   const mandatory = asked('IsMandatory');
   const type = asked('TrainingBatchType');
+  const ids = asked('MasterIDs').split(',');
   return found(call, [
-    oneOf(asked('MasterIDs'), ({ masters }) => [...masters]),
+    ...mastersOf(call.tenant).map(({ FilterCol }) => {
+      const own = new Set(FilterCol.map(({ MasterDataID }) => String(MasterDataID)));
+      const ticked = ids.filter((id) => own.has(id));
+      return oneOf(ticked.join(), ({ masters }) => [...masters]);
+    }),
     oneOf(asked('CategoryIDs'), ({ categoryID }) => [categoryID]),
     oneOf(asked('TrainingIDs'), ({ nameID }) => [nameID]),
     oneOf(asked('VenueIDs'), ({ venueID }) => [venueID]),

@@ -15,6 +15,7 @@ import {
   newBatch,
   noTrainer,
   type TrainingBatchData,
+  trainingTypes,
 } from '#protocol/classroom/batches';
 
 /** What administrators have planned, by the batches' ids; the first batches were never planned here. */
@@ -78,12 +79,16 @@ const idsOf = (all: readonly AgendaAssessment[], timing: number) =>
     .map(({ AssessmentID }) => AssessmentID)
     .join();
 
+export const firstType = ({ sessions: [first] }: DemoBatch) =>
+  first?.venue === 'Online' ? trainingTypes.online : trainingTypes.classroom;
+
 /** A batch that was never planned here, as if somebody had. */
 function firstRecord(tenant: Tenant, batch: DemoBatch): TrainingBatchData {
   const name = trainingNamesOf(tenant).find((one) => one.name === batch.name);
   return {
     ...newBatch,
     trainingBatchID: batch.id,
+    trainingType: firstType(batch),
     template_ID: batch.id === shortCourse.batchID ? shortCourse.templateID : 0,
     training_ID: name?.id ?? null,
     categoryID: name?.categoryID || 1,

@@ -1,5 +1,6 @@
 import { perTenant } from '#demo-server/memory';
 import { demoMasters, userMasters } from '#demo-server/subjects/users/demo-masters';
+import { placeDefinitions, placeValues, stateOf } from '#demo-server/subjects/users/demo-places';
 import { openMasters, userFields } from '#demo-server/subjects/sign-in/user-fields';
 import type { Tenant } from '#demo-server/world';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
@@ -118,6 +119,7 @@ function demoDefinitions({ kind }: Tenant): Definitions {
   const masters = demoMasters();
   const visitors = kind === 'signup' ? signUpMasters() : { definitions: [], values: [] };
   const onPage = new Set(kind === 'signup' ? ['City'] : []);
+  const hasPlaces = kind === 'external';
   const values = masters.flatMap(({ KeyID, FilterCol }) =>
     FilterCol.map(({ MasterDataID, MasterDataName, ParentID }) => ({
       id: String(MasterDataID),
@@ -125,7 +127,7 @@ function demoDefinitions({ kind }: Tenant): Definitions {
       name: MasterDataName,
       description: '',
       isActive: true,
-      parents: idsIn(ParentID),
+      parents: [...idsIn(ParentID), ...idsIn(hasPlaces && stateOf[MasterDataName])],
     })),
   );
   const closed = userMasters(['Coal quay']).map((row) => ({
@@ -157,6 +159,7 @@ function demoDefinitions({ kind }: Tenant): Definitions {
         },
       })),
       ...visitors.definitions,
+      ...(hasPlaces ? placeDefinitions : []),
       ...userFields
         .filter(({ changes }) => changes?.UserMasterOrField !== 'UserMaster')
         .map(({ id, name, changes = {} }, i) => ({
@@ -179,7 +182,7 @@ function demoDefinitions({ kind }: Tenant): Definitions {
         })),
       ...ownFields,
     ],
-    values: [...values, ...twins, ...closed, ...visitors.values],
+    values: [...values, ...twins, ...closed, ...visitors.values, ...(hasPlaces ? placeValues : [])],
   };
 }
 

@@ -82,7 +82,11 @@ export class ReportService extends BaseService {
   }
 
   /** The user's own saved filters, of all reports. */
-  getUserFilter(DomainID: number, UserFilterID = 0, ReportName = ''): Observable<UserFilter[]> {
+  getUserFilter(
+    DomainID: number,
+    UserFilterID = 0,
+    ReportName = '',
+  ): Observable<UserFilter[] | null> {
     const query = { DomainID, UserFilterID, ReportName };
     return this.api.get(queryText(AdminReport.getUserFilter, query));
   }

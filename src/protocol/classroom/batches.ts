@@ -91,6 +91,9 @@ export const noOrganiser: Organiser = { orgName: '', orgEmail: '', orgPhone: '' 
 
 const nothing = { isSelected: false, selected: [] as readonly unknown[] };
 
+/** The codes of how a training is given. */
+export const trainingTypes = { online: '1', classroom: '2' } as const;
+
 /** A batch before anybody has planned it. Its members go in this order. */
 export const newBatch = {
   isLinkedWithPrevious: false,
@@ -113,7 +116,7 @@ export const newBatch = {
   manDay: '',
   /** 0 for a new one, and for a copy. */
   trainingBatchID: 0,
-  trainingType: '2',
+  trainingType: trainingTypes.classroom as string,
   /** The name under which it is given. */
   training_ID: null as Id,
   venueDetail_ID: null as Id,

@@ -44,8 +44,8 @@ async function chooseUsers() {
   const request = chosen()?.UserDeatils;
   const saved = async () => {
     const service = client.get(ReportService);
-    const [filter] = await firstValueFrom(service.getUserFilter(client.tenant.domainID));
-    return (filter as UserFilter).userFilterFiled;
+    const filters = await firstValueFrom(service.getUserFilter(client.tenant.domainID));
+    return (filters?.[0] as UserFilter).userFilterFiled;
   };
   const start = async (...fields: Parameters<UserReportComponent['ngOnInit']>) => {
     users().ngOnInit(...fields);

@@ -2,12 +2,13 @@ import { Component, computed, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzQRCodeModule } from 'ng-zorro-antd/qr-code';
 import { tap } from 'rxjs';
+import { load, type LogPlace } from '#core/load';
 import { sessionCode, type TrainingSessionRow } from '#protocol/classroom/trainings';
 import { readableDay } from '#protocol/dates';
 import { dayOrder } from '../day-field/day-input';
 import { OpenDialog } from '../dialog-frame/open-dialog';
 import { LoadFailed } from '../load-failed/load-failed';
-import { TrainingActionDialog } from './training-action';
+import { failedAction, TrainingActionDialog } from './training-action';
 
 /** The codes that participants scan, one a screen, to be read from the last row. */
 @Component({
@@ -52,11 +53,13 @@ import { TrainingActionDialog } from './training-action';
 export class SessionCodes extends TrainingActionDialog {
   /** The session whose code is wanted; all of them without one. */
   readonly timingID = input<number | string>();
+  /** Where a failure belongs in the log. */
+  readonly place = input<LogPlace>([...failedAction, 'getTrainningSessionData']);
 
   private readonly dayOrder = dayOrder();
   protected readonly size = signal(largestCode());
-  protected readonly loaded = this.page.load(
-    'getTrainningSessionData',
+  protected readonly loaded = load(
+    () => this.place(),
     () =>
       this.service.getTrainningSessionDetails(this.domainID, this.batchID()).pipe(
         tap(() =>

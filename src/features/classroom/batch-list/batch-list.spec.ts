@@ -1,4 +1,8 @@
+import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { newFilter } from '#data/reports/saved-answers';
+import { ReportService } from '#data/reports/report.service';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { TestClient } from '#testing/test-client';
@@ -78,10 +82,21 @@ it('acts on ticked batches that another search has left out, and keeps rows when
   expect(client.text()).not.toContain('not in this list');
 });
 
-it('repeats the search by report filters after an action', async () => {
-  const client = await openList();
+it('repeats the search by a saved filter of the report after an action', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('searchtraining');
+  const save = (reportName: string, userFilterName: string, filedValue: string) => {
+    const field = { filedId: 0, filedName: 'BatchName', filedFlag: true, isMasterData: true };
+    const userFilterFiled = [{ ...field, filedValue }];
+    const filter = { ...newFilter, reportName, userFilterName, userFilterFiled };
+    return firstValueFrom(client.get(ReportService).postUserFilter(filter));
+  };
+  await save('COURSEINDIVIDUALREPORT', 'Cranes', 'crane');
+  await save('CLASSROOMTRAININGINDIVIDUALREPORT', 'Loads', 'lashing');
+  await client.openEntry('classroomtraining/addmodifytraining');
   await client.click('Report filters');
-  await client.type('Batch Name', 'lashing');
+  expect(client.text()).not.toContain('Cranes');
+  await client.choose('saved-filter', 'Loads');
   const form = client
     .element()
     .querySelector<HTMLElement>('app-formbuilder .filter-actions button');
@@ -94,6 +109,20 @@ it('repeats the search by report filters after an action', async () => {
   expect(sent[1]?.body).toEqual(sent[0]?.body);
   expect(sent[0]?.body).toMatchObject({ BatchName: 'lashing', TrainingSessionFrom: 0, Agenda: '' });
   expect(searches(client)).toEqual([]);
+});
+
+it('says where the codes of a batch have failed', async () => {
+  const client = await openList();
+  const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
+  await client.click('Search');
+  client.world.faults.push({ path: paths.sessionDetails, times: 1, status: 500, delay: 0 });
+  client.element().querySelector<HTMLElement>('[aria-label^="Session code"]')?.click();
+  await client.settle();
+  expect(failed.mock.lastCall?.slice(1)).toEqual([
+    'Search Classroom Training',
+    'TrainingListComponent',
+    'getTrainningSessionData',
+  ]);
 });
 
 it('tells the same success once, and each refusal', () => {

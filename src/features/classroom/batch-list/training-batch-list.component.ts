@@ -17,7 +17,9 @@ import { filtersOfTrainings } from '#data/reports/training-filters';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
 import type { BatchAction } from '#protocol/classroom/paths';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
+import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
+import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { PageLink } from '#ui/page-link';
@@ -35,6 +37,10 @@ import {
 import { actionLines } from './action-lines';
 import { BatchExports } from './batch-exports';
 
+const placeOf = (operation: string) =>
+  ['Search Classroom Training', 'TrainingListComponent', operation] as const;
+const report = 'CLASSROOMTRAININGINDIVIDUALREPORT';
+
 /** Finds batches of trainings, for all that is done to them. */
 @Component({
   selector: 'app-training-batch-list',
@@ -43,7 +49,9 @@ import { BatchExports } from './batch-exports';
     BatchExports,
     BatchFilters,
     BatchGrid,
+    ChoiceField,
     FormBuilderComponent,
+    FormRow,
     LoadFailed,
     MessageLines,
     NzButtonModule,
@@ -79,22 +87,31 @@ export class TrainingBatchListComponent extends BaseComponent {
   protected readonly lines = signal<readonly MessageLine[]>([]);
   /** The batch whose codes show. */
   protected readonly codesOf = signal<number | string | undefined>(undefined);
+  protected readonly codesPlace = placeOf('getTrainningSessionData');
   private readonly grid = viewChild.required(BatchGrid);
 
   protected readonly filters = load(
     ['TMSIndividualReportModule', 'TMSIndividualReportComponent', 'getLIFilters'],
     () =>
       from(
-        this._reportServices.asyncTrainingApi(
-          this.page.visitor.domainID,
-          'TRAINING',
-          'CLASSROOMTRAININGINDIVIDUALREPORT',
-        ),
-      ).pipe(map(filtersOfTrainings)),
-    undefined,
+        this._reportServices.asyncTrainingApi(this.page.visitor.domainID, 'TRAINING', report),
+      ).pipe(
+        map((lists) => ({
+          fields: filtersOfTrainings(lists)?.learning ?? [], // only these are part of the request
+          saved: (lists.userFilter ?? []).filter(
+            ({ reportName }) => !reportName || reportName === report,
+          ),
+        })),
+      ),
+    { fields: [], saved: [] },
   );
-  /** Only these are part of the request. */
-  protected readonly liControls = computed(() => this.filters.value()?.learning ?? []);
+  protected readonly savedFilters = computed(() =>
+    this.filters.value().saved.map(({ userFilterID, userFilterName }) => ({
+      id: userFilterID,
+      text: userFilterName,
+    })),
+  );
+  protected readonly savedFilter = signal<ChoiceID>('');
 
   protected readonly actions = [
     { flag: 'ACTIVE', text: 'ACTIVATE', right: 'edit' },
@@ -135,6 +152,13 @@ export class TrainingBatchListComponent extends BaseComponent {
     const sent = searchArguments(this.page.visitor.domainID, criteria);
     const ask = () => this._trainingService.getBatchList(...sent);
     this.search.set({ ask, scrolls: isNew && !this.lines().length });
+  }
+
+  /** Fills the form with what a saved filter chose; without one it begins anew. */
+  protected useSavedFilter(id: ChoiceID, form: FormBuilderComponent): void {
+    this.savedFilter.set(id);
+    const saved = this.filters.value().saved.find(({ userFilterID }) => userFilterID === id);
+    void form.start(saved?.userFilterFiled);
   }
 
   protected getTrainingBatchListFromFilters(form: FormBuilderComponent): void {
@@ -202,12 +226,7 @@ export class TrainingBatchListComponent extends BaseComponent {
   }
 
   private initiateFeedback(batchID: number | string): Promise<void> {
-    const place = [
-      'Search Classroom Training',
-      'TrainingListComponent',
-      'initiateFeedback',
-    ] as const;
-    return this.page.run(place, async () => {
+    return this.page.run(placeOf('initiateFeedback'), async () => {
       const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(this._trainingService.initiateFeedback(batchID, domainID));
       this.grid().repeat();

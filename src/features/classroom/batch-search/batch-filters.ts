@@ -11,6 +11,7 @@ import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { TrainingBatchSearchService } from '#data/classroom/training-batch-search.service';
+import { trainingTypes } from '#protocol/classroom/batches';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { RangeField } from '#ui/day-field/range-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -70,6 +71,10 @@ export class BatchFilters {
     '1': 'MANDATORY_ONLY',
     '0': 'VOLUNTARY_ONLY',
   });
+  protected readonly trainingTypeList: readonly Choice[] = [
+    { id: trainingTypes.classroom, text: this.say('TRAINING_IN_CLASSROOM') },
+    { id: trainingTypes.online, text: this.say('TRAINING_ONLINE') },
+  ];
   protected readonly batchTypeList = this.choices({
     ALL: 'ALL',
     Internal: 'VENUE_INTERNAL',
@@ -101,8 +106,11 @@ export class BatchFilters {
 
   /** How many of the filters behind "More filters" narrow the search. */
   protected readonly used = computed(() => {
-    const { batchType, categories, isMandatory, statuses, trainings, venues } = this.form().value();
-    const lists = [categories, trainings, venues, statuses].filter(({ length }) => length);
+    const { batchType, categories, isMandatory, statuses, trainings, trainingType, venues } =
+      this.form().value();
+    const lists = [categories, trainings, venues, statuses, trainingType].filter(
+      ({ length }) => length,
+    );
     const choices = [batchType, isMandatory].filter((choice) => choice !== 'ALL');
     const masters = this.offeredMasters().filter((one) => ticksIn(one, this.ticked()).length);
     return lists.length + choices.length + masters.length;
