@@ -138,7 +138,13 @@ it('leaves a course on the phone when the same package can’t be had as a step 
   });
   const userID = Number(list().courses[0]?.Ref_UserId);
   const own = { Ref_UserId: userID, Ref_LearningPath_ID: 7 };
-  const entry = { courseid: 1, FolderName: 'lessons', localPath, IsDownloaded: 1, Module: 'Elearn' };
+  const entry = {
+    courseid: 1,
+    FolderName: 'lessons',
+    localPath,
+    IsDownloaded: 1,
+    Module: 'Elearn',
+  };
   const StepDetails = [
     { ...own, ModuleID: 1, Step: 'ELEARNING' },
     { ...own, ModuleID: 1, Step: 'ASSESSMENT' },
