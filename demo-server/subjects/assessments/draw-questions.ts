@@ -6,7 +6,8 @@ import { numberOf } from '#protocol/number-of';
 
 /** What the banks lack. */
 export interface Shortage {
-  readonly what: string;
+  /** A category by its id, anything else by its name. */
+  readonly what: number | string;
   readonly wanted: number;
   readonly found: number;
 }
@@ -31,13 +32,13 @@ const mixed = (questions: readonly StoredQuestion[]) =>
     .map(({ question }) => question);
 
 interface Quota {
-  readonly what: string;
+  readonly what: Shortage['what'];
   readonly wanted: number;
   readonly fits: (question: StoredQuestion) => boolean;
 }
 
 function quotas({ category = [], complexity = [] }: SectionRow) {
-  const quota = (row: SectionQuotaRow, what: string, fits: Quota['fits']): Quota => ({
+  const quota = (row: SectionQuotaRow, what: Quota['what'], fits: Quota['fits']): Quota => ({
     what,
     wanted: numberOf(row.noOfQuestions),
     fits,
@@ -45,7 +46,7 @@ function quotas({ category = [], complexity = [] }: SectionRow) {
   return {
     categories: category.map((row) => {
       const id = numberOf(row.categoryID);
-      return quota(row, `Category ${id}`, (one) => categoryOf(one) === id);
+      return quota(row, id, (one) => categoryOf(one) === id);
     }),
     levels: complexity.map((row) => {
       const id = numberOf(row.complexityID);

@@ -1,3 +1,4 @@
+import { categoriesOf } from '#demo-server/subjects/assessments/category-store';
 import type { DemoAssessment } from '#demo-server/subjects/assessments/demo-assessments';
 import { drawQuestions, canBeAsked } from '#demo-server/subjects/assessments/draw-questions';
 import { isAssigned, publishedAssessments } from '#demo-server/subjects/assessments/published';
@@ -137,7 +138,11 @@ function save({ body, tenant }: Call): AssessmentSaved {
   if (sent.questionSelectionStrategy.toLowerCase() === 'random') {
     const pool = questionsIn(tenant, sent.questionBankName);
     const { missing } = drawQuestions(pool, numberOf(sent.noOfQuestions), sent.questionsConfig);
-    const QuestionList = missing.map(({ found, wanted, what }) => `${what}: ${found} of ${wanted}`);
+    const nameOf = (what: number | string) =>
+      categoriesOf(tenant).all.find(({ id }) => id === what)?.name ?? what;
+    const QuestionList = missing.map(
+      ({ found, wanted, what }) => `${nameOf(what)}: ${found} of ${wanted}`,
+    );
     if (missing.length) return { Response: 'INSUFFICIENTQUESTIONS', QuestionList };
   }
   const AssessmentID = known?.id ?? Math.max(...published.all.map(({ id }) => id)) + 1;

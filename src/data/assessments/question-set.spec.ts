@@ -97,6 +97,12 @@ describe('sections of a stored assessment', () => {
     const [sent] = writeSections({ ...set, sections }, banks);
     expect(sent).toEqual(row({ complexity: [easy] }));
   });
+
+  it('send no complexity that nobody has chosen, as fixed questions leave it behind', () => {
+    const sections = [tickCriterion(newSection, 'COMPLEX', true)];
+    const [sent] = writeSections({ ...newSet, banks: both, sections }, banks);
+    expect(sent).toEqual(row({ leftCondition: 'COMPLEX' }));
+  });
 });
 
 it('finds the banks in whatever names them, commas included', () => {

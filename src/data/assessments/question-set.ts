@@ -135,7 +135,7 @@ export function writeSections(
           .map((id) => quota('categoryID', id, categories.get(id) ?? ''))
       : [],
     complexity: slots.includes('COMPLEX')
-      ? levels.map(({ count, id }) => quota('complexityID', id, count))
+      ? levels.flatMap(({ count, id }) => (id ? [quota('complexityID', id, count)] : []))
       : [],
   }));
 }

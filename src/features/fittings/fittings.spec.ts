@@ -116,7 +116,7 @@ it('mails a selection, and says so when that fails', async () => {
   await client.open('/b2b/bomcalwishlist');
   client.element().querySelector<HTMLInputElement>('section > input')?.click();
   await client.settle();
-  await client.click('Mail to customer care');
+  await client.click('Mail');
   client.world.faults.push({
     path: BOM.SendWishListMailToSupport,
     times: 1,

@@ -27,9 +27,15 @@ export interface TrainingTemplateField {
   readonly filedFlag: boolean;
 }
 
+/** A section as it is loaded; one without fields may come without their list. */
+export interface StoredTemplateBlock extends Omit<TrainingTemplateBlock, 'filed'> {
+  readonly filed?: readonly TrainingTemplateField[];
+}
+
 /** A template as lists tell it. */
-export interface TrainingTemplateRow extends TrainingTemplate, Outcome {
+export interface TrainingTemplateRow extends Omit<TrainingTemplate, 'block'>, Outcome {
   readonly active_Flag?: boolean;
+  readonly block?: readonly StoredTemplateBlock[];
 }
 
 /** All that the form of a batch can offer: its sections with their fields, in their order. */
@@ -85,12 +91,12 @@ export function newTemplate(domainID: number): TrainingTemplate {
 
 /** Whether a batch's form shows the section, or the field in it; without a template it shows all. */
 export function checkElementIsAvailabe(
-  template: Pick<TrainingTemplate, 'block'> | undefined,
+  template: Pick<TrainingTemplateRow, 'block'> | undefined,
   blockName: string,
   fieldName = '',
 ): boolean {
   if (!template) return true;
-  const block = template.block.find((one) => one.blockName === blockName);
+  const block = template.block?.find((one) => one.blockName === blockName);
   if (!fieldName) return isOn(block?.blockFlag);
-  return isOn(block?.filed.find((one) => one.filedName === fieldName)?.filedFlag);
+  return isOn(block?.filed?.find((one) => one.filedName === fieldName)?.filedFlag);
 }

@@ -67,8 +67,9 @@ export function rowsInView<Row>(
     ...(element?.querySelectorAll<HTMLElement>('[data-at]') ?? []),
   ];
   const look = () => {
-    const [row] = rows().length > longest ? rowsOf(list()?.nativeElement) : [];
-    if (!row?.offsetHeight) return;
+    // Whoever scrolls while a page opens comes before the list has its rows; then none is drawn.
+    const row = list()?.nativeElement.querySelector<HTMLElement>('[data-at]');
+    if (!row || rows().length <= longest || !row.offsetHeight) return;
     const start = row.getBoundingClientRect().top - (tops()[Number(row.dataset['at'])] ?? 0);
     const placeOf = (y: number) => {
       const at = tops().findIndex((top) => top > y - start);

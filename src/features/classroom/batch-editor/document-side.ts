@@ -3,6 +3,7 @@ import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
+import { fileName } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { injectSay } from '#core/say';
 import type { UploadedDocument } from '#protocol/classroom/batches';
@@ -36,7 +37,6 @@ const documentRule: FileRule = {
     'image/gif',
     'image/png',
     'audio/mp3',
-    'audio/mpeg', // as browsers call an MP3
     'video/mp4',
     'video/mov',
     'video/mpeg',
@@ -148,16 +148,16 @@ export class DocumentSide {
 
   protected addFile(): void {
     const path = this.file()().value();
-    const file = this.fileData();
-    if (typeof path !== 'string' || !path || !file) return;
+    if (typeof path !== 'string' || !path) return;
+    const file = this.fileData(); // gone if another template has hidden the section since
     const docType = this.docType();
     const document: UploadedDocument = {
-      documentName: file.name,
+      documentName: file?.name ?? fileName(path),
       pre_TrainingDoc: docType === 'Post' ? '' : path,
       post_TrainingDoc: docType === 'Post' ? path : '',
       docType,
       userOrTrainer: this.side(),
-      fileSize: (file.size / 1024 / 1024).toFixed(2),
+      fileSize: file ? (file.size / 1024 / 1024).toFixed(2) : '',
     };
     this.batch.form.documents().value.update((all) => [...all, document]);
     this.file()().value.set('');

@@ -19,11 +19,11 @@ export function readTemplate(row: TrainingTemplateRow): TrainingTemplate {
     ...(description !== undefined && { description }),
     isDefault: isOn(isDefault),
     domainID: 0,
-    block: ((block as TrainingTemplate['block'] | undefined) ?? []).map((one) => ({
+    block: (block ?? []).map((one) => ({
       ...one,
       blockId: numberOf(one.blockId),
       blockFlag: isOn(one.blockFlag),
-      filed: one.filed.map((field) => ({
+      filed: (one.filed ?? []).map((field) => ({
         ...field,
         filedId: numberOf(field.filedId),
         filedFlag: isOn(field.filedFlag),

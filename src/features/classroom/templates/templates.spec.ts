@@ -6,7 +6,7 @@ import {
   type TrainingTemplate,
 } from '#protocol/classroom/templates';
 import { TestClient } from '#testing/test-client';
-import { copyOf, setAvailability, templateRecord } from './template-record';
+import { copyOf, readTemplate, setAvailability, templateRecord } from './template-record';
 
 const whole = newTemplate(1);
 
@@ -26,6 +26,14 @@ it('turns fields on and off, and adds what a template lacks', () => {
       filed: [{ filedId: 0, filedName: 'Other', filedFlag: true }],
     },
   ]);
+});
+
+it('offers no field of a section that comes without any', () => {
+  const block = [{ blockId: 3, blockName: 'Enroll', blockFlag: true }];
+  expect(checkElementIsAvailabe({ block }, 'Enroll')).toBe(true);
+  expect(checkElementIsAvailabe({ block }, 'Enroll', 'Can User Enroll')).toBe(false);
+  const read = readTemplate({ ...newTemplate(1), block });
+  expect(setAvailability(read, 'Enroll', 'Can User Enroll').block[0]?.filed).toHaveLength(1);
 });
 
 it.each([

@@ -96,8 +96,9 @@ export function venueForm(
       });
       validate(field.place, ({ value }) => {
         const { latitude, longitude } = value();
-        const isOpen = !latitude.trim() && !longitude.trim();
-        return isOpen || positionOf(value())
+        const stored = start().place; // stays as it is, since nobody can mend it without a map
+        const isStored = latitude === stored.latitude && longitude === stored.longitude;
+        return isStored || !(latitude + longitude).trim() || positionOf(value())
           ? undefined
           : { kind: 'place', message: 'NO_POSITION' };
       });
