@@ -159,8 +159,8 @@ const assessmentsOf = ({ batch }: Facts) =>
 function search(call: Call): TrainingBatchSearchRow[] {
   const asked = (name: string) => call.query.get(name) ?? '';
   const byCode = asked('SearchBy') === 'USERCODE';
-  const mandatory = asked('IsMandatory');
-  const type = asked('TrainingBatchType');
+  const mandatory = asked('IsMandatory') || 'ALL';
+  const type = asked('TrainingBatchType') || 'ALL';
   const ids = asked('MasterIDs').split(',');
   return found(call, [
     ...mastersOf(call.tenant).map(({ FilterCol }) => {

@@ -38,11 +38,28 @@ const masters = trades.flatMap((trade, t) =>
   ),
 );
 
+/** Its steps are taken one after another, each in a time of its own. */
+const ofAssessments: StoredPath = {
+  id: 530,
+  name: 'Three tests for the yard',
+  isGivenOnly: true,
+  users: 4,
+  type: 'ASSESSMENT',
+  topicID: 1,
+  isActive: true,
+  steps: [
+    ['ASSESSMENT', 61, 'PASSED'],
+    ['ASSESSMENT', 75, 'PASSED'],
+    ['ASSESSMENT', 76, 'PASSED'],
+  ],
+};
+
 /** All paths of a tenant by their ids; a deleted one is gone. */
 export const pathsOf = perTenant(
   () =>
     new Map<number, StoredPath>(
       [
+        { ...ofAssessments },
         ...demoPaths.map((path) => {
           const type = path.isMaster ? 'MASTER' : 'STEPWISE';
           return { ...path, type, topicID: 1, isActive: true };
