@@ -129,3 +129,38 @@ it('says that a phone is full, and leaves it as it was', async () => {
   expect(document.body.textContent).toContain('no room left');
   expect(pathsOf(list())).toEqual([undefined]);
 });
+
+it('leaves a course on the phone when the same package can’t be had as a step of a path', async () => {
+  const localPath = 'downloadedpackeged/lessons';
+  const here = { localPath, newUpdatedPath: `data/${localPath}`, IsDownloaded: '1' } as const;
+  const { client, list, phone, read } = await openPhone([course(1, here)], {
+    [`${localPath}/index.html`]: 'x',
+  });
+  const userID = Number(list().courses[0]?.Ref_UserId);
+  const own = { Ref_UserId: userID, Ref_LearningPath_ID: 7 };
+  const entry = {
+    courseid: 1,
+    FolderName: 'lessons',
+    localPath,
+    IsDownloaded: 1,
+    Module: 'Elearn',
+  };
+  const StepDetails = [
+    { ...own, ModuleID: 1, Step: 'ELEARNING' },
+    { ...own, ModuleID: 1, Step: 'ASSESSMENT' },
+  ];
+  phone.disk.write('data/downloadManager.json', JSON.stringify([{ ...entry, ...own }]));
+  phone.disk.write('data/LPWithCourseDetails.json', JSON.stringify([{ ...own, StepDetails }]));
+  const address = 'http://t/a/b/c/lessons/gone.zip';
+  const step = { kind: 'step', id: 1, pathID: 7, userID, domainID: 5 } as const;
+
+  const isThere = await client.get(PackageDownloads).download({ ...step, name: 'x', address });
+
+  expect(isThere).toBe(false);
+  expect(phone.disk.entries.has(`data/${localPath}/index.html`)).toBe(true);
+  expect(list().courses).toMatchObject([{ IsDownloaded: '1' }]);
+  expect(read('downloadManager.json')).toMatchObject([{ DownloadStatus: 'Done', IsDeleted: 0 }]);
+  const [path] = read('LPWithCourseDetails.json') as { StepDetails: object[] }[];
+  expect(path?.StepDetails[0]).toMatchObject({ IsDownloadedOffline: '0' });
+  expect(path?.StepDetails[1]).toEqual(StepDetails[1]); // an assessment of the same number
+});
