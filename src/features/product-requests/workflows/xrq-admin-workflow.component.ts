@@ -167,7 +167,9 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this.entered,
     (path) => {
       // The list has said which, unless it shows the workflows of all forms.
-      readonly(path.chooseForm, () => Boolean(this.currentWorkFlow()?.formCode || this.formCode()));
+      readonly(path.chooseForm, {
+        when: () => Boolean(this.currentWorkFlow()?.formCode || this.formCode()),
+      });
       required(path.chooseForm, { message: 'FIELD_MISSING' });
       required(path.workflowName, { message: 'FIELD_MISSING' });
       required(path.workflowIdentifier, { message: 'FIELD_MISSING' });
