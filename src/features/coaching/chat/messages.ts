@@ -1,3 +1,4 @@
+import { injectDayText } from '#core/day-text';
 import { dayText, yearFirst } from '#protocol/dates';
 import type { MessageRow } from '#protocol/coaching/chat';
 
@@ -34,4 +35,13 @@ export function withOlder(
 export function beginsDay(messages: readonly ChatMessage[], at: number): boolean {
   const day = ({ time }: Partial<ChatMessage> = {}) => time && dayText(time);
   return day(messages[at]) !== undefined && day(messages[at]) !== day(messages[at - 1]);
+}
+
+/** Writes times of messages in the user's language. */
+export function injectTimes() {
+  const dayText = injectDayText();
+  const day = (time: Date | undefined) =>
+    time ? dayText(time, { day: 'numeric', month: 'long', year: 'numeric' }) : '';
+  const clock = (time: Date | undefined) => time?.toTimeString().slice(0, 5) ?? '';
+  return { day, clock };
 }

@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { openPage } from '#core/open-page';
 import type { ConversationRow } from '#protocol/coaching/chat';
+import { yearFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -13,6 +14,7 @@ import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
 import { chatKeyOf } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
+import { injectTimes } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 
 /** A coach's conversations. A client has one, and is led on to it. */
@@ -46,7 +48,7 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
               <button class="conversation" type="button" (click)="goToChatScreen(row)">
                 <strong dir="auto">{{ row.Nick_Name }}</strong>
                 <span dir="auto">{{ row.LastMessage }}</span>
-                <time>{{ row.LastMessageTime }}</time>
+                <time>{{ timeOf(row) }}</time>
               </button>
             </li>
           } @empty {
@@ -64,6 +66,7 @@ export class UserChatComponent extends BaseComponent {
   private readonly storage = inject(EncryptedStorage);
 
   protected readonly page = openPage('UserChatComponent', { menuRights: false });
+  private readonly say = injectTimes();
   protected readonly userType = roleOf(this.page.visitor.userType);
   protected readonly resListData = this.page.load(
     'getUserChatList',
@@ -78,6 +81,11 @@ export class UserChatComponent extends BaseComponent {
     },
     [],
   );
+
+  protected timeOf({ LastMessageTime }: ConversationRow): string {
+    const time = yearFirst(LastMessageTime);
+    return `${this.say.day(time)} ${this.say.clock(time)}`.trim();
+  }
 
   /** A client's Back button would lead here, and at once into the chat again. */
   protected goToChatScreen(row: ConversationRow, replaceUrl = false): void {
