@@ -43,5 +43,13 @@ export function injectTimes() {
   const day = (time: Date | undefined) =>
     time ? dayText(time, { day: 'numeric', month: 'long', year: 'numeric' }) : '';
   const clock = (time: Date | undefined) => time?.toTimeString().slice(0, 5) ?? '';
-  return { day, clock };
+  /** The clock for today; the year only where it is another. */
+  const moment = (time: Date | undefined) => {
+    const now = new Date();
+    if (!time || dayText(time, {}) === dayText(now, {})) return clock(time);
+    const isOld = time.getFullYear() !== now.getFullYear();
+    const year = isOld ? ({ year: 'numeric' } as const) : {};
+    return dayText(time, { day: 'numeric', month: 'short', ...year });
+  };
+  return { day, clock, moment };
 }

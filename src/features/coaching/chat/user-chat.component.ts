@@ -22,14 +22,16 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
   selector: 'app-user-chat',
   template: `
     <h1>{{ 'CHATS' | translate }}</h1>
-    <button
-      class="ant-btn"
-      type="button"
-      [attr.aria-expanded]="settings.isOpen()"
-      (click)="settings.showUserSetting()"
-    >
-      {{ 'SETTINGS' | translate }}
-    </button>
+    <div class="ways">
+      <button
+        class="ant-btn"
+        type="button"
+        [attr.aria-expanded]="settings.isOpen()"
+        (click)="settings.showUserSetting()"
+      >
+        {{ 'SETTINGS' | translate }}
+      </button>
+    </div>
     <quenby-setting #settings />
     <div class="coach_chatpage" [hidden]="settings.isOpen()">
       @if (resListData.error()) {
@@ -45,10 +47,12 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
         <ul class="rows">
           @for (row of resListData.value(); track row.ConversationIdentity) {
             <li>
-              <button class="conversation" type="button" (click)="goToChatScreen(row)">
-                <strong dir="auto">{{ row.Nick_Name }}</strong>
-                <span dir="auto">{{ row.LastMessage }}</span>
-                <time>{{ timeOf(row) }}</time>
+              <button class="link" type="button" (click)="goToChatScreen(row)">
+                <span>
+                  <strong dir="auto">{{ row.Nick_Name }}</strong>
+                  <span dir="auto">{{ row.LastMessage }}</span>
+                </span>
+                <span class="when">{{ say.moment(timeOf(row)) }}</span>
               </button>
             </li>
           } @empty {
@@ -66,7 +70,7 @@ export class UserChatComponent extends BaseComponent {
   private readonly storage = inject(EncryptedStorage);
 
   protected readonly page = openPage('UserChatComponent', { menuRights: false });
-  private readonly say = injectTimes();
+  protected readonly say = injectTimes();
   protected readonly userType = roleOf(this.page.visitor.userType);
   protected readonly resListData = this.page.load(
     'getUserChatList',
@@ -82,9 +86,8 @@ export class UserChatComponent extends BaseComponent {
     [],
   );
 
-  protected timeOf({ LastMessageTime }: ConversationRow): string {
-    const time = yearFirst(LastMessageTime);
-    return `${this.say.day(time)} ${this.say.clock(time)}`.trim();
+  protected timeOf({ LastMessageTime }: ConversationRow): Date | undefined {
+    return yearFirst(LastMessageTime);
   }
 
   /** A client's Back button would lead here, and at once into the chat again. */
