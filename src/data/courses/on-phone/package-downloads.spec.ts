@@ -137,7 +137,7 @@ it('leaves a course on the phone when the same package can’t be had as a step 
     [`${localPath}/index.html`]: 'x',
   });
   const userID = Number(list().courses[0]?.Ref_UserId);
-  const own = { Ref_UserId: userID, Ref_LearningPath_ID: 7 };
+  const own = { Ref_UserId: userID, Ref_Domain_ID: 5, Ref_LearningPath_ID: 7 };
   const entry = {
     courseid: 1,
     FolderName: 'lessons',

@@ -72,7 +72,7 @@ export class PhonePackages {
       const isIts = (entry: DownloadManagerEntry) =>
         same(entry.courseid, item.id) &&
         entry.Module === Module &&
-        same(entry.Ref_Domain_ID ?? item.domainID, item.domainID);
+        same(entry.Ref_Domain_ID, item.domainID);
       const lying = entries.filter(({ IsDeleted }) => !IsDeleted);
       const usual = this.usualPlace(wanted);
       const isTaken = (folder: string) =>
