@@ -186,6 +186,7 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
       code: `E${String(i + 1).padStart(5, '0')}`,
       name: i === 12 ? ['Ann & Bo', 'Smith, <b>jr.</b>'] : [pick(first, i), pick(last, i)],
       masters: [...pick(places, i), ...pick(jobs, i)],
+      more: i % 5 === 2 ? { language: 'nl' } : {},
       state: i % 17 === 3 ? 'locked' : i % 23 === 5 ? 'deactivated' : 'active',
     };
     return account(plan, domainID * 100_000 + i, tenant);

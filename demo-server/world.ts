@@ -44,6 +44,8 @@ export interface Account {
   };
   /** The first words of his modules, unless he has them all. */
   modules?: readonly string[];
+  /** The file of the language that he has chosen; English unless given. */
+  language?: string;
   /** The day he joined, as the service writes it. */
   joined: string;
   /** The rights profiles that say what he may do in the administration. */

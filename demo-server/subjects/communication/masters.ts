@@ -89,8 +89,15 @@ const sendersOf = perTenant(({ name }) =>
     },
   ]),
 );
-const apiDetailsOf = perTenant(() =>
-  rowsIn('apiDetailCode', [{ api: 'https://mail.example/v1', apiKey: 'kept', secretKey: 'kept' }]),
+const apiDetailsOf = perTenant((tenant) =>
+  rowsIn('apiDetailCode', [
+    {
+      modeCode: [...modesOf(tenant).keys()][0],
+      api: 'https://mail.example/v1',
+      apiKey: 'kept',
+      secretKey: 'kept',
+    },
+  ]),
 );
 const requirementsOf = perTenant(() =>
   rowsIn('businessRequirementCode', [

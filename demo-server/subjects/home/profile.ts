@@ -26,6 +26,7 @@ function editProfile({ account, body }: Call) {
   const TimeZoneID = Number(sent.TimeZoneID);
   const others = { MobileNumber, PhoneNumber, TimeZoneID, DateFormateID, DateFormat };
   account.person = { ...account.person, ...names, ...others };
+  account.language = sent.Language;
   return { message: 'User Deatils Update Successfully' };
 }
 

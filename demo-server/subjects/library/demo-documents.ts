@@ -91,25 +91,6 @@ export const demoDocuments: readonly DemoDocument[] = [
     file: '/media/call-signs.xlsx',
     SaveAs: 1,
   },
-  {
-    id: 509,
-    Topic_ID: 4,
-    name: 'Papers of the radio course',
-    description: 'Several papers in one archive.',
-    path: 'Library/Minutes/2026/Radio/radio papers & more/radio-papers.zip',
-    file: '/media/radio-papers.zip',
-    SaveAs: 1,
-  },
-  {
-    // a course has the same number
-    id: 101,
-    Topic_ID: 4,
-    name: 'भार — loads in Hindi',
-    description: 'The signals again, for colleagues from Mumbai.',
-    path: 'Library/Minutes/2026/Loads/भार & loads/crane signals.pdf',
-    file: '/media/crane-signals.pdf',
-    SaveAs: 1,
-  },
 ];
 
 /** Nobody but administrators sees them any more. */
@@ -130,4 +111,27 @@ export const inactiveDocuments: readonly DemoDocument[] = [
     file: '/media/crane-signals.pdf',
     SaveAs: 1,
   })),
+];
+
+/** What phones may stumble over. */
+export const phoneDocuments: readonly DemoDocument[] = [
+  {
+    id: 509,
+    Topic_ID: 4,
+    name: 'Papers of the radio course',
+    description: 'Several papers in one archive.',
+    path: 'Library/Minutes/2026/Radio/radio papers & more/radio-papers.zip',
+    file: '/media/radio-papers.zip',
+    SaveAs: 1,
+  },
+  {
+    // a course has the same number
+    id: 101,
+    Topic_ID: 4,
+    name: 'भार — loads in Hindi',
+    description: 'The signals again, for colleagues from Mumbai.',
+    path: 'Library/Minutes/2026/Loads/भार & loads/crane signals.pdf',
+    file: '/media/crane-signals.pdf',
+    SaveAs: 1,
+  },
 ];

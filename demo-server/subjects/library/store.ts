@@ -5,6 +5,7 @@ import {
   demoDocuments,
   demoTopics,
   inactiveDocuments,
+  phoneDocuments,
 } from '#demo-server/subjects/library/demo-documents';
 import type { Call, Tenant } from '#demo-server/world';
 import type { StoredDocument, StoredVersion } from '#protocol/course-admin/documents';
@@ -38,7 +39,7 @@ export const formats = [
 
 export const formatOf = (path: string) => formats.findIndex(([, ending]) => ending.test(path)) + 1;
 
-const stored = [...demoDocuments, ...inactiveDocuments];
+const stored = [...demoDocuments, ...inactiveDocuments, ...phoneDocuments];
 const known = new Map(stored.map((one) => [Number(one.id), one]));
 const standIns = new Map(stored.map(({ file, path }) => [path, file]));
 

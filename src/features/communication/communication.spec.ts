@@ -130,3 +130,35 @@ it('stores a signature a language, with its keys, and stays open after a refusal
     templateKeys: [],
   });
 });
+
+it('makes a signature one of all tenants, with texts and codes of their own', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/signatures');
+  await client.click('TRAINING_DESK');
+  await client.tick('For all tenants. ');
+  await client.tick('{{UserName}}');
+  await client.click('Save');
+  expect(client.text()).toContain('Signature Added Successfully.');
+  const sent = client.requests.filter(({ url }) =>
+    url.includes(Communication.CreateUpdateSignatures),
+  );
+  expect(sent).toHaveLength(2);
+  const flags = { isGlobal: true, isGlobalOld: false, modifyFlag: true };
+  expect(sent[0]?.body).toMatchObject({ ...flags, signatureCode: '', signature: '{{UserName}}' });
+});
+
+it('ticks with "All" what the search hides too', async () => {
+  const { client } = await openCommunication('unsubscription');
+  const [modes] = client.element().querySelectorAll('app-tick-list');
+  const search = modes?.querySelector<HTMLInputElement>('app-search-box input');
+  if (!search) throw new Error('No search');
+  const find = async (text: string) => {
+    search.value = text;
+    search.dispatchEvent(new Event('input'));
+    await client.settle();
+  };
+  await find('sms');
+  modes?.querySelector<HTMLElement>('label > input')?.click();
+  await find('');
+  expect(modes?.querySelectorAll('li input:checked')).toHaveLength(3);
+});

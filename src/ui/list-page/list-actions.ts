@@ -8,6 +8,8 @@ export interface ListActions<Row, Flag extends string = string> {
   /** The operation's name in the logs. */
   readonly name: Operation;
   readonly offered: readonly ListAction<Flag>[];
+  /** Whether rows go in the order of their ticks; else as the list has them. */
+  readonly inTickOrder?: boolean;
   /** Shown when nothing is ticked; without it nothing is offered then. */
   readonly whenNone?: string;
   /** Why it isn't sent for these rows. */

@@ -213,8 +213,9 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   /** What became of the rows, once the server has answered. */
-  private act({ flag, question }: ListAction, rows: readonly Row[], reason: string) {
+  private act({ flag, question }: ListAction, found: readonly Row[], reason: string) {
     const actions = this.actions();
+    const rows = actions?.inTickOrder ? this.byTicks(found) : found;
     const send = async () => {
       if (!actions) return [];
       const reply = await firstValueFrom(from(actions.send(rows, flag, reason)));
@@ -228,6 +229,14 @@ export class ListPage<Row extends object> implements FormHost {
       return actions.lines?.(reply, rows) ?? [];
     };
     return this.page().run(actions?.name ?? '', send, { quiet: Boolean(question) });
+  }
+
+  private byTicks(rows: readonly Row[]): readonly Row[] {
+    const key = this.rowKey();
+    if (!key) return rows;
+    const places = new Map([...this.ticked()].map((one, i) => [one, i]));
+    const placeOf = (row: Row) => places.get(String(row[key])) ?? 0;
+    return rows.toSorted((one, other) => placeOf(one) - placeOf(other));
   }
 
   private names(rows: readonly Row[]): string {

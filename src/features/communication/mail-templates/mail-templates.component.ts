@@ -1,4 +1,4 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -87,33 +87,35 @@ export class MailTemplatesComponent {
     ),
   ];
 
-  protected readonly actions: ListActions<TemplateEntry> = {
-    name: ['Templates', 'Delete Templates', 'delete'],
-    offered: [
-      {
-        flag: 'DELETE',
-        icon: 'delete',
-        right: 'delete',
-        question: this.say('DELETECONTENTCONFIRMATION', { contentType: this.say('TEMPLATE') }),
+  protected readonly actions = computed((): ListActions<TemplateEntry> => {
+    const isStandard = this.environment() === 'STANDARDTEMPLATE';
+    return {
+      name: isStandard
+        ? ['Templates', 'Delete Templates', 'delete']
+        : ['CustomTemplates', 'Delete Custom Templates', 'delete'],
+      offered: [
+        {
+          flag: 'DELETE',
+          icon: 'delete',
+          right: 'delete',
+          question: this.say('DELETECONTENTCONFIRMATION', { contentType: this.say('TEMPLATE') }),
+        },
+      ],
+      send: ([entry]) => {
+        const record = {
+          ...blankTemplate(this.page.visitor),
+          identifier: entry?.identifier ?? '',
+          templateCode: entry?.code ?? '',
+          isGlobal: Boolean(entry?.isGlobal),
+          flag: 'DELETE',
+        } as const;
+        return isStandard
+          ? this.service.CreateUpdate(record)
+          : this.service.DeleteCustomTemplate(customRecord(record));
       },
-    ],
-    send: ([entry]) => {
-      const record = {
-        ...blankTemplate(this.page.visitor),
-        identifier: entry?.identifier ?? '',
-        templateCode: entry?.code ?? '',
-        isGlobal: Boolean(entry?.isGlobal),
-        flag: 'DELETE',
-      } as const;
-      return this.environment() === 'STANDARDTEMPLATE'
-        ? this.service.CreateUpdate(record)
-        : this.service.DeleteCustomTemplate(customRecord(record));
-    },
-    replies: () => {
-      const isStandard = this.environment() === 'STANDARDTEMPLATE';
-      return templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE');
-    },
-  };
+      replies: () => templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE'),
+    };
+  });
 
   protected switchTemplateEnvironment(kind: TemplateKind): void {
     this.environment.set(kind);

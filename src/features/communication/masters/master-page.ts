@@ -94,6 +94,7 @@ export class MasterPage {
         { flag: 'DELETE', right: 'delete', question },
         { flag: 'DELETE', icon: 'delete', right: 'delete', question },
       ],
+      inTickOrder: true,
       whenNone: says.nothing,
       refusal: (rows) =>
         rows.some((row) => String(row[code]).includes(',')) ? says.undeletable : undefined,

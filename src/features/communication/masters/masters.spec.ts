@@ -41,9 +41,8 @@ it('adds, changes and deletes entries, each by its code', async () => {
   expect(client.text()).toContain('Category Deleted Successfully.');
   const [deleted] = sent(Communication.DeleteCategories);
   expect(deleted).toMatchObject({ name: '', refDomainID: client.tenant.domainID });
-  expect(String(deleted?.['categoryCode']).split(',').toSorted()).toEqual(
-    codes.map((row) => row?.['categoryCode']).toSorted(),
-  );
+  // In the order of the ticks, which isn't that of the list.
+  expect(deleted?.['categoryCode']).toBe(codes.map((row) => row?.['categoryCode']).join());
 });
 
 it('shows no secret, and keeps the one that nobody replaces', async () => {

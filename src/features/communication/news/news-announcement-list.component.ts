@@ -98,6 +98,7 @@ export class NewsAnnouncementListComponent extends BaseComponent {
   protected readonly actions: ListActions<NewsRow> = {
     name: ['newsandannouncementmodule', place, 'NewsAnnounceManage()'],
     offered: [{ flag: 'ACTIVATE' }, { flag: 'DEACTIVATE' }],
+    inTickOrder: true,
     whenNone: 'Pleas select at least one news/announcement',
     send: (rows, Action) => {
       const ids = rows.map(({ NewID }) => NewID).join();

@@ -163,6 +163,7 @@ export class SignatureForm {
     const { domainID: refDomainID, id: refUserID } = page.visitor;
     const record = {
       ...blankOf(master),
+      ...this.row(),
       ...names,
       ...master.lists,
       refDomainID,

@@ -95,7 +95,7 @@ it('says that a group stays which users have', async () => {
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
   expect(client.element().querySelector('.ant-alert-error')?.textContent).toContain(
-    "Can't Delete the group. First week is linked to users",
+    'Delete: not possible. First week is linked to users',
   );
   expect(groupsOf(client.tenant)).toHaveLength(2);
 });

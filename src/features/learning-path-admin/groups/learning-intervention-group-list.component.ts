@@ -119,7 +119,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       const learningInterventionGroupIDs = groups
         .map((group) => group.LearningInterventionGroupID)
         .join();
-      const word = this.say(Action === 'DEACTIVE' ? 'DEACTIVATE' : Action);
+      const words = { ACTIVE: 'ACTIVATE', DEACTIVE: 'DEACTIVATE', DELETE: 'DELETE' } as const;
       const { domainID } = this;
       return this.service
         .actionLi({ domainID, learningInterventionGroupIDs, Action, response: '' })
@@ -127,7 +127,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
           map((reply) => {
             const response = replyText(reply, 'response');
             if (!/linked/i.test(response)) return response;
-            return `${this.say('GROUPACTION').replace('ACTION', word)} ${response}`;
+            return `${this.say('GROUPACTION').replace('ACTION', this.say(words[Action]))} ${response}`;
           }),
         );
     },

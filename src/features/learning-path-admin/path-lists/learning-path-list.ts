@@ -1,10 +1,11 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { map, type Observable } from 'rxjs';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -64,8 +65,9 @@ export class LearningPathList {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<PathListPlan>();
 
-  protected readonly searchFieldText = signal('');
-  private readonly asked = signal('');
+  // Both are still there when one comes back from a path.
+  protected readonly searchFieldText = kept('name', '');
+  private readonly asked = kept('asked', '');
   private readonly listed = load(
     ['LearningPath', 'LearningPathList', 'getLearningPathList'],
     () => {
@@ -105,7 +107,8 @@ export class LearningPathList {
       {
         field: 'Active_Flag',
         title: 'STATUS',
-        text: ({ Active_Flag }) => (isOn(Active_Flag) ? 'Active' : 'Deactive'),
+        value: ({ Active_Flag }) => (isOn(Active_Flag) ? 'Active' : 'Deactive'),
+        text: ({ Active_Flag }) => this.say(isOn(Active_Flag) ? 'ACTIVE' : 'INACTIVE'),
       },
     ];
   });

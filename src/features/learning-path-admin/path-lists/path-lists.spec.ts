@@ -34,7 +34,7 @@ it('tells apart which paths were deleted, and which people still have', async ()
   expect(pathsOf(client.tenant).has(7000)).toBe(true);
   await confirm();
   expect(lines('success')).toEqual(['7000 was deleted.']);
-  expect(lines('error')).toEqual(["Can't Delete 7001. 12 users have it."]);
+  expect(lines('error')).toEqual(['Delete: not possible for 7001. 12 users have it.']);
   expect([7000, 7001].map((id) => pathsOf(client.tenant).has(id))).toEqual([false, true]);
   expect(client.text()).not.toContain('Crane, first steps, 2022');
 });
@@ -52,7 +52,7 @@ it('searches by all that was chosen, a “No” included', async () => {
   ]);
   const names = [...client.element().querySelectorAll('tbody tr')].map((row) => row.textContent);
   expect(names.length).toBeGreaterThan(0);
-  expect(names.every((name) => /Reefer.*Deactive/.test(name))).toBe(true);
+  expect(names.every((name) => /Reefer.*Inactive/.test(name))).toBe(true);
 });
 
 it.each([
