@@ -1,5 +1,4 @@
 import { perTenant } from '#demo-server/memory';
-import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { formEntries } from '#demo-server/subjects/surveys/forms';
 import type { Call, Replies } from '#demo-server/world';
 import { competency, LNA } from '#protocol/competencies/paths';
@@ -124,12 +123,7 @@ export const nameLists: Replies = {
       (body as Partial<CourseAuthorRecord>).AuthorName,
     ),
   [`POST ${AdminCourse.feedbackListDetails}`]: ({ tenant }) => formEntries(tenant),
-  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: ({ query, tenant }) => {
-    const topicID = Number(query.get('TopicID'));
-    return publishedAssessments(tenant)
-      .all.filter((one) => !topicID || one.topicId === topicID)
-      .map((one) => ({ assessmentID: one.id, name: one.name, topicID: one.topicId }));
-  },
+  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => assessmentNames,
   [`GET ${LNA.GetCompetencyProficiencyTypeData}`]: ({ tenant }) => catalogueOf(tenant),
   [`POST ${competency.AddCompetencyType}`]: addType,
   [`POST ${competency.AddCompetency}`]: addCompetency,

@@ -130,6 +130,9 @@ export class StepFields implements FormValueControl<PathStep> {
   protected readonly ticked = computed(
     (): ReadonlySet<string> => new Set(tickedIn(this.value().condition, this.offered())),
   );
+  protected readonly conditionText = computed(
+    () => [...this.ticked()].join(', ') || this.value().condition,
+  );
   /** What the closed step is called. */
   protected readonly objectName = computed(() => {
     const { objectID } = this.value();
