@@ -10,14 +10,13 @@ export function liveEvents(
 ): boolean {
   const { pathname, searchParams } = new URL(request.url ?? '/', 'http://live');
   if (pathname !== '/outside/live/events') return false;
+  response.setHeader('content-type', 'text/event-stream').setHeader('cache-control', 'no-store');
   const tell = (event: object) => response.write(`data: ${JSON.stringify(event)}\n\n`);
   const joined = join(world, searchParams.get('token') ?? '', tell);
   if (!joined) {
     response.writeHead(403).end();
     return true;
   }
-  response.writeHead(200, { 'content-type': 'text/event-stream', 'cache-control': 'no-store' });
-  tell({ name: 'sessionConnected', party: joined.party });
   response.on('close', () => joined.leave());
   return true;
 }

@@ -11,13 +11,14 @@ export class EventLog {
 
   write(entry: PageLog): void {
     const { module, section, action, message, about = '', result = 'CLICKEDSUCCESSFUL' } = entry;
+    const say = entry.isPlain ? (text: string) => text : this.say;
     this.loggingService.setEventlog(
-      this.say(module),
-      this.say(section),
-      this.say(action),
-      this.say(message) + about,
-      this.say(result),
-      this.say(entry.status ?? 'SUCCESS'),
+      say(module),
+      say(section),
+      say(action),
+      say(message) + about,
+      say(result),
+      say(entry.status ?? 'SUCCESS'),
     );
   }
 }

@@ -14,6 +14,7 @@ const below = { ...picture, bytes: { below: 3_000_000, message: 'bytes' } };
 const limit = { width: 350, height: 142 };
 const atMost = { ...picture, pixels: { most: limit, message: 'pixels' } };
 const exactly = { ...picture, pixels: { exactly: limit, message: 'pixels' } };
+const sound = { types: ['audio/mp3'], otherType: 'type' };
 const sheets = { types: ['application/vnd.ms-excel'], extensions: ['xlsx'], otherType: 'type' };
 
 it.each<[string, File, Omit<FileRule, 'moduleName'>, string | undefined]>([
@@ -30,6 +31,8 @@ it.each<[string, File, Omit<FileRule, 'moduleName'>, string | undefined]>([
   ['a sheet by its name, without a type', sized(9, 'users.june.xlsx', ''), sheets, undefined],
   ['a sheet by its type', sized(9, 'USERS.XLS', 'application/vnd.ms-excel'), sheets, undefined],
   ['a name in capitals, without a type', sized(9, 'USERS.XLSX', ''), sheets, 'type'],
+  ['a sound by its old name', sized(9, 'a.mp3', 'audio/mp3'), sound, undefined],
+  ['the same by its new name', sized(9, 'a.mp3', 'audio/mpeg'), sound, undefined],
   ['any file where none is named', sized(9, 'a', ''), { otherType: 'type' }, undefined],
 ])('judges %s', async (_, file, rule, fault) => {
   expect(await faultOf(file, { moduleName: 'User', ...rule })).toBe(fault);

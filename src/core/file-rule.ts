@@ -54,10 +54,22 @@ export async function faultOf(file: File, rule: FileRule): Promise<string | unde
   return isLarger || (pixels.exactly && isSmaller) ? pixels.message : undefined;
 }
 
-function fitsType(file: File, { accepts, types, extensions }: FileRule): boolean {
+/** What browsers call some types today. */
+const newNames: Readonly<Record<string, string>> = {
+  'audio/mp3': 'audio/mpeg',
+  'application/x-rar-compressed': 'application/vnd.rar',
+};
+
+/** The rule's media types under each of their names. */
+export const mediaTypes = ({ types = [] }: FileRule): string[] => [
+  ...new Set(types.flatMap((type) => [type, newNames[type] ?? type])),
+];
+
+function fitsType(file: File, rule: FileRule): boolean {
   const { name, type } = file;
+  const { accepts, extensions, types } = rule;
   if (accepts && !accepts(file)) return false;
   if (!types && !extensions) return true;
   const ending = name.slice(name.lastIndexOf('.') + 1);
-  return extensions?.includes(ending) || (types?.includes(type.toLowerCase()) ?? false);
+  return extensions?.includes(ending) || mediaTypes(rule).includes(type.toLowerCase());
 }

@@ -10,6 +10,8 @@ export interface PageLog {
   readonly about?: string;
   readonly result?: string;
   readonly status?: string;
+  /** Whether the texts go as they stand, though they may be keys too. */
+  readonly isPlain?: boolean;
 }
 
 export interface ReplyMeaning {

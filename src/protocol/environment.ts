@@ -1,3 +1,5 @@
+import type { LiveCredentials } from '#protocol/coaching/live';
+
 /** A client of `domainList`: an organisation that phones offer to choose from. */
 export interface OfferedDomain {
   readonly clientName: string;
@@ -9,6 +11,12 @@ export interface CountrySite {
   readonly Ref_Domain_ID: number;
   readonly DomainName: string;
   readonly Abbreviation: string;
+}
+
+/** Credentials that the session server at this address knows. */
+function askFor(kind: string): LiveCredentials {
+  const SAMPLE_SERVER_BASE_URL = `/outside/live/${kind}`;
+  return { SAMPLE_SERVER_BASE_URL, API_KEY: '', SESSION_ID: '', TOKEN: '' };
 }
 
 /**
@@ -95,8 +103,19 @@ const demo = {
     { Ref_Domain_ID: 20185, DomainName: '127.0.0.7', Abbreviation: 'SriLanka' },
     { Ref_Domain_ID: 20186, DomainName: '127.0.0.6', Abbreviation: 'Bangladesh' },
   ] as readonly CountrySite[],
-  /** The script of the live service, which leaves `videoSession`, and the key that it knows us by. */
-  videoSession: { scriptUrl: '/sdks/video-session.js', API_KEY: '10000001' },
+  /** The script of the live service, which leaves `videoSession`. */
+  videoSessionScriptUrl: '/sdks/video-session.js',
+  /** The key by which the live service knows the chats; they get their tokens from the server. */
+  VideoSessionConfig: { ...askFor('text'), API_KEY: '10000001' },
+  /** What opens a live session, by its kind. */
+  videoSessions: {
+    TEXT: askFor('text'),
+    AUDIO: askFor('audio'),
+    VIDEO: askFor('video'),
+    DEFAULT: askFor('default'),
+  },
+  /** Stands for somebody who is only heard. */
+  voicePictureUrl: '/assets/app/media/img/voice.svg',
   /** The host of the coaching edition, which its sign-ins name. */
   coachingHost: '127.0.0.5',
   /** Shows office documents; the document's address follows. */

@@ -31,6 +31,8 @@ const plans: readonly (readonly [name: string, masters: string, filters?: string
   ['Day shift', '601'],
   ['Late shift', '602'],
   ['Long with us', '', `${filterKinds.joined}|null~12-31-2015`],
+  ['Everybody', '', `${filterKinds.joined}|null~12-31-2099`],
+  ['Late shift', '301,602'], // services have let two bear one name
 ];
 
 export function demoAudiences(): Audience[] {

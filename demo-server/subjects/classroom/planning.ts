@@ -8,7 +8,7 @@ import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
 import { planningPages } from '#demo-server/subjects/classroom/planners';
 import { plansOf, recordOf } from '#demo-server/subjects/classroom/plans';
 import { placeOf, roomsOf } from '#demo-server/subjects/classroom/venues';
-import { assessmentNames } from '#demo-server/subjects/course-admin/name-lists';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { activeDocuments } from '#demo-server/subjects/library/store';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
@@ -70,6 +70,7 @@ function sessionsOf(
 }
 
 function assessments(
+  tenant: Tenant,
   sent: TrainingBatchData,
   known: readonly AgendaAssessment[],
   side: 'pre' | 'post',
@@ -89,10 +90,10 @@ function assessments(
       .filter(Boolean)
       .map((AssessmentID) => {
         const before = known.find((one) => Number(one.AssessmentID) === AssessmentID);
-        const named = assessmentNames.find(({ assessmentID }) => assessmentID === AssessmentID);
+        const named = publishedAssessments(tenant).all.find(({ id }) => id === AssessmentID);
         return {
           TimingID,
-          TopicID: before?.TopicID ?? named?.topicID ?? 0,
+          TopicID: before?.TopicID ?? named?.topicId ?? 0,
           AssessmentID,
           AssessmentName: before?.AssessmentName ?? named?.name ?? '',
           AssessmentStatus: before?.AssessmentStatus ?? 'Not Attempted',
@@ -144,8 +145,8 @@ function save({ body, tenant }: Call): BatchReply {
     feedbackOn: sent.feedBackAvailableOn === 'Full' ? ('FULL' as const) : ('PARTIAL' as const),
     formID: sent.userFeedbackFormID,
     sessions: sessionsOf(tenant, record, known?.sessions ?? []),
-    preAssess: assessments(record, known?.preAssess ?? [], 'pre'),
-    postAssess: assessments(record, known?.postAssess ?? [], 'post'),
+    preAssess: assessments(tenant, record, known?.preAssess ?? [], 'pre'),
+    postAssess: assessments(tenant, record, known?.postAssess ?? [], 'post'),
     documents: documents(tenant, record),
   };
   const batch: DemoBatch = known ?? {

@@ -1,7 +1,6 @@
 import { perTenant } from '#demo-server/memory';
-import { json } from '#demo-server/page-replies';
 import { isCoach } from '#demo-server/subjects/coaching/sign-in';
-import { admit, signal } from '#demo-server/subjects/coaching/live-relay';
+import { admit } from '#demo-server/subjects/coaching/live-relay';
 import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
 import type {
   ChatToken,
@@ -107,11 +106,5 @@ export const chats: Subject = {
       return messages.toReversed().slice((start ?? 1) - 1, end);
     },
     [`POST ${chatKeys.LogMessage}`]: log,
-  },
-  beside: {
-    'POST /outside/live/signal': ({ world, body }) => {
-      const { connectionId, data } = JSON.parse(body) as { connectionId: string; data: string };
-      return signal(world, connectionId, data) ? json(true) : { ...json(false), status: 403 };
-    },
   },
 };

@@ -1,4 +1,5 @@
 import { chats } from '#demo-server/subjects/coaching/chats';
+import { liveService } from '#demo-server/subjects/coaching/live-service';
 import { isCoach } from '#demo-server/subjects/coaching/sign-in';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import type { Subject } from '#demo-server/world';
@@ -8,6 +9,7 @@ import { addmodifyuser } from '#protocol/users/paths';
 export const coaching: readonly Subject[] = [
   chats,
   {
+    beside: liveService,
     pages: [page('coachingpackages', 'Coaching', 'Packages')],
     // Clients may look at the coaches before they sign in.
     visitors: {

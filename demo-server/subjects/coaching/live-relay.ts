@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { perWorld } from '#demo-server/memory';
 import type { World } from '#demo-server/world';
-import type { LiveParty } from '#protocol/coaching/live';
+import type { LiveParty, LiveStream } from '#protocol/coaching/live';
 
 type Tell = (event: { readonly name: string; readonly [member: string]: unknown }) => void;
 
@@ -10,12 +10,19 @@ interface Place {
   readonly expires: number;
 }
 
+export interface Member {
+  readonly session: string;
+  readonly party: LiveParty;
+  readonly tell: Tell;
+  readonly streams: Map<string, LiveStream & { readonly connection: LiveParty }>;
+}
+
 const hour = 3_600_000;
 
 /** Who may enter which session, and who is there. */
 const relayOf = perWorld(() => ({
   tokens: new Map<string, Place>(),
-  parties: new Map<string, { readonly session: string; readonly party: LiveParty; tell: Tell }>(),
+  members: new Map<string, Member>(),
 }));
 
 /** Lets somebody into a session for an hour. */
@@ -25,27 +32,63 @@ export function admit(world: World, session: string): string {
   return token;
 }
 
-/** Joins a session; undefined for a token that is wrong or too old. */
+/** Joins a session and hears which streams are there; undefined for a token that is wrong or too old. */
 export function join(
   world: World,
   token: string,
   tell: Tell,
 ): { readonly party: LiveParty; leave(): void } | undefined {
-  const { tokens, parties } = relayOf(world);
+  const { tokens, members } = relayOf(world);
   const place = tokens.get(token);
   if (!place || place.expires < Date.now()) return undefined;
   const party = { connectionId: randomUUID(), creationTime: Date.now() };
-  parties.set(party.connectionId, { session: place.session, party, tell });
-  return { party, leave: () => parties.delete(party.connectionId) };
+  const member: Member = { session: place.session, party, tell, streams: new Map() };
+  tell({ name: 'sessionConnected', party });
+  for (const { streams } of others(world, member)) {
+    for (const stream of streams.values()) tell({ name: 'streamCreated', stream });
+  }
+  members.set(party.connectionId, member);
+  const leave = () => {
+    members.delete(party.connectionId);
+    for (const stream of member.streams.values()) unpublish(world, member, stream);
+  };
+  return { party, leave };
+}
+
+/** Whoever stands behind a connection; undefined for one that has ended. */
+export function memberOf(world: World, connectionId: string): Member | undefined {
+  return relayOf(world).members.get(connectionId);
+}
+
+function others(world: World, { party, session }: Member): Member[] {
+  const members = [...relayOf(world).members.values()];
+  return members.filter((one) => one.session === session && one.party !== party);
 }
 
 /** Reaches everybody in the session, the sender too; false for a sender who isn't there. */
 export function signal(world: World, connectionId: string, data: string): boolean {
-  const { parties } = relayOf(world);
-  const sender = parties.get(connectionId);
+  const sender = memberOf(world, connectionId);
   if (!sender) return false;
-  for (const { session, tell } of parties.values()) {
-    if (session === sender.session) tell({ name: 'signal:msg', data, from: sender.party });
+  for (const { tell } of [sender, ...others(world, sender)]) {
+    tell({ name: 'signal:msg', data, from: sender.party });
   }
   return true;
+}
+
+export function publish(world: World, sender: Member, own: LiveStream): void {
+  const stream = { ...own, connection: sender.party };
+  sender.streams.set(stream.streamId, stream);
+  for (const { tell } of others(world, sender)) tell({ name: 'streamCreated', stream });
+}
+
+export function unpublish(world: World, sender: Member, { streamId }: LiveStream): void {
+  const stream = sender.streams.get(streamId);
+  if (!sender.streams.delete(streamId)) return;
+  for (const { tell } of others(world, sender)) tell({ name: 'streamDestroyed', stream });
+}
+
+/** What two browsers need to find each other. */
+export function pass(world: World, sender: Member, to: string, message: object): void {
+  const receiver = others(world, sender).find(({ party }) => party.connectionId === to);
+  receiver?.tell({ ...message, name: 'passed', from: sender.party.connectionId });
 }

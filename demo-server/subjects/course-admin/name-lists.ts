@@ -1,11 +1,12 @@
 import { perTenant } from '#demo-server/memory';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { formEntries } from '#demo-server/subjects/surveys/forms';
 import type { Call, Replies } from '#demo-server/world';
 import { competency, LNA } from '#protocol/competencies/paths';
 import type { CourseAuthorRecord, NameRequest } from '#protocol/course-admin/courses';
 import { AdminCourse } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
-import type { Competencies } from '#protocol/reports/filter-lists';
+import type { AssessmentEntry, Competencies } from '#protocol/reports/filter-lists';
 
 interface Named {
   readonly id: number;
@@ -21,11 +22,13 @@ export const listsOf = perTenant(() => ({
   authors: named(['Jonas Weber', 'Harbour Academy']),
 }));
 
-export const assessmentNames = [
-  { assessmentID: 61, name: 'Crane signals', topicID: 11 },
-  { assessmentID: 62, name: 'Loads and straps', topicID: 11 },
-  { assessmentID: 63, name: 'Fire classes', topicID: 11 },
-];
+/** All assessments of the tenant, or those of a topic. */
+function assessmentNames({ query, tenant }: Call): AssessmentEntry[] {
+  const asked = Number(query.get('TopicID'));
+  return publishedAssessments(tenant)
+    .all.filter(({ topicId }) => !asked || topicId === asked)
+    .map(({ id, name, topicId }) => ({ assessmentID: id, name, topicID: topicId }));
+}
 
 export const demoCompetencies: Competencies = {
   competencyType: [
@@ -123,7 +126,7 @@ export const nameLists: Replies = {
       (body as Partial<CourseAuthorRecord>).AuthorName,
     ),
   [`POST ${AdminCourse.feedbackListDetails}`]: ({ tenant }) => formEntries(tenant),
-  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: () => assessmentNames,
+  [`GET ${AdminLearningPath.blended.getAssessmentName}`]: assessmentNames,
   [`GET ${LNA.GetCompetencyProficiencyTypeData}`]: ({ tenant }) => catalogueOf(tenant),
   [`POST ${competency.AddCompetencyType}`]: addType,
   [`POST ${competency.AddCompetency}`]: addCompetency,

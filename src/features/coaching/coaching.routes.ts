@@ -55,6 +55,16 @@ const ownPages: Routes = [
     loadComponent: () =>
       import('./chat/chat-screen.component').then((file) => file.ChatScreenComponent),
   },
+  {
+    path: 'audiostream',
+    loadComponent: () =>
+      import('./calls/audio-stream.component').then((file) => file.AudioStreamComponent),
+  },
+  {
+    path: 'videostream',
+    loadComponent: () =>
+      import('./calls/video-stream.component').then((file) => file.VideoStreamComponent),
+  },
 ];
 
 /** The coaching edition: what visitors reach, such as the way in, and what signed-in users do. */

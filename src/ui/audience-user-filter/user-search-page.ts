@@ -13,9 +13,11 @@ import { AudienceUserFilterComponent } from './audience-user-filter.component';
 @Component({
   selector: 'app-user-search-page',
   template: `
-    <div class="page-head global_header">
-      <h1 class="adminglobal_page_header">{{ heading() | translate }}</h1>
-    </div>
+    @if (heading()) {
+      <div class="page-head global_header">
+        <h1 class="adminglobal_page_header">{{ heading() | translate }}</h1>
+      </div>
+    }
     <form
       class="ant-form ant-form-vertical"
       novalidate
@@ -40,6 +42,7 @@ import { AudienceUserFilterComponent } from './audience-user-filter.component';
 export class UserSearchPage extends BaseComponent {
   private readonly next = inject(ActivatedRoute).snapshot.data['next'] as readonly string[];
 
+  /** "" inside a page that has one. */
   readonly heading = input('SEARCH_USERS');
   /** Ids of values that the page itself has ticked; they go with those of the filter. */
   readonly moreMasterData = input<readonly string[]>([]);

@@ -20,7 +20,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
 import { fileName, tenantFile } from '#core/file-address';
-import { type FileRule, limitsOf } from '#core/file-rule';
+import { type FileRule, limitsOf, mediaTypes } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { typeName } from '#core/file-type';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -97,8 +97,8 @@ export class FileField implements FormValueControl<File | string> {
   });
   /** For the browser's own choice of files. */
   protected readonly accept = computed(() => {
-    const { extensions = [], types = [] } = this.rule();
-    return [...types, ...extensions.map((one) => `.${one}`)].join();
+    const { extensions = [] } = this.rule();
+    return [...mediaTypes(this.rule()), ...extensions.map((one) => `.${one}`)].join();
   });
 
   constructor() {

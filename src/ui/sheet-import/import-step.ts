@@ -150,6 +150,7 @@ export function loggedCheck(
         message,
         result,
         status: result,
+        isPlain: true,
       }),
     );
   return {

@@ -9,11 +9,10 @@ import { ChosenAssessments } from './chosen-assessments';
   selector: 'app-admin-searchuser',
   template: `
     <app-chosen-assessments heading="ASSIGN_ASSESSMENTS_TO_USERS">
-      <app-user-search-page />
+      <app-user-search-page heading="" />
     </app-chosen-assessments>
   `,
   imports: [ChosenAssessments, UserSearchPage],
-  styles: '@layer page { app-user-search-page h1 { font: var(--type-heading); } }',
 })
 export class AssessSearchUserComponent extends BaseComponent {
   protected readonly page = openPage('assesssearchuser');

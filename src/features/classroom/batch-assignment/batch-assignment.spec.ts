@@ -1,5 +1,6 @@
 import { AlertService } from '#core/alert.service';
 import { CommonService } from '#core/common.service';
+import { eventsOf } from '#demo-server/subjects/tenant-settings/event-log';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { workbook } from '#demo-server/workbook';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
@@ -94,6 +95,11 @@ it('takes invitations from a sheet until the seats run out', async () => {
   expect(client.text()).toContain('Assigned Successfully for User(s) lower.');
   expect(client.text()).toContain('Seat Limit Exceeded');
   expect(batch.participants.has(idOf(client, 'viewer'))).toBe(false);
+  // The words of this entry go untranslated.
+  const entry = { SectionType: 'TMSAssignByExcelModule', ActionStatus: 'SUCCESS' };
+  await expect
+    .poll(() => eventsOf(client.tenant), { timeout: 3000 })
+    .toContainEqual(expect.objectContaining(entry));
 });
 
 it('records attendance by a sheet for the batch that was ticked, and for no other', async () => {

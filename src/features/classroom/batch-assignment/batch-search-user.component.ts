@@ -8,11 +8,10 @@ import { ChosenBatches } from './chosen-batches';
   selector: 'app-admin-tms-searchuser',
   template: `
     <app-chosen-batches heading="ASSIGN_TRAININGS">
-      <app-user-search-page />
+      <app-user-search-page heading="" />
     </app-chosen-batches>
   `,
   imports: [ChosenBatches, UserSearchPage],
-  styles: '@layer page { app-user-search-page h1 { font: var(--type-heading); } }',
 })
 export class BatchSearchUserComponent {
   protected readonly page = openPage({

@@ -37,7 +37,6 @@ const documentRule: FileRule = {
     'image/gif',
     'image/png',
     'audio/mp3',
-    'audio/mpeg', // as browsers call an MP3
     'video/mp4',
     'video/mov',
     'video/mpeg',

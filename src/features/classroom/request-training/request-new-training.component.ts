@@ -24,7 +24,6 @@ const attachment: FileRule = {
     'text/plain',
     'audio/x-ms-wma',
     'audio/mp3',
-    'audio/mpeg', // what browsers call an MP3
     'application/msword',
     'application/x-shockwave-flash',
     'application/vnd.ms-excel',

@@ -18,9 +18,10 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import type { ChatToken } from '#protocol/coaching/chat';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
+import { LiveSession } from '../live/live-session';
+import { VideoChatSignalService } from '../live/video-chat-signal.service';
 import { readChatKey } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
-import { LiveSession } from './live-session';
 import { beginsDay, type ChatMessage, withOlder } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 import { ScrollDetectDirective } from './scroll-detect.directive';
@@ -41,7 +42,7 @@ const msgCount = 100;
     ScrollDetectDirective,
     TranslatePipe,
   ],
-  providers: [LiveSession],
+  providers: [LiveSession, VideoChatSignalService],
 })
 export class ChatScreenComponent extends BaseComponent {
   private readonly chatService = inject(CoachingChatService);

@@ -7,15 +7,18 @@ import { TestClient } from '#testing/test-client';
 import { readChatKey } from './chat-key';
 
 const { chatKeys } = CoachingEndpointCatalogue;
-const page = globalThis as { videoSession?: LiveService };
+const page = globalThis as { videoSession?: Pick<LiveService, 'createSession'> };
 
-/** The demo's live service, without the network in between. */
-function liveService(world: World): LiveService {
+/** What chats use of the demo's live service, without the network in between. */
+function liveService(world: World): Pick<LiveService, 'createSession'> {
   return {
     createSession: () => {
       const handlers = new Map<string, (event: never) => void>();
       let joined: ReturnType<typeof join>;
-      const session: LiveConnection = {
+      const session: Pick<
+        LiveConnection,
+        'connect' | 'connection' | 'disconnect' | 'on' | 'signal'
+      > = {
         get connection() {
           return joined?.party;
         },
@@ -32,7 +35,7 @@ function liveService(world: World): LiveService {
         },
         disconnect: () => joined?.leave(),
       };
-      return session;
+      return session as LiveConnection;
     },
   };
 }

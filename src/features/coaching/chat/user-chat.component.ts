@@ -9,6 +9,8 @@ import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
+import { LiveSession } from '../live/live-session';
+import { VideoChatSignalService } from '../live/video-chat-signal.service';
 import { chatKeyOf } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
@@ -55,6 +57,7 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
     </div>
   `,
   imports: [EmptyState, LoadFailed, PageLink, QuenbySettingComponent, TranslatePipe],
+  providers: [LiveSession, VideoChatSignalService],
 })
 export class UserChatComponent extends BaseComponent {
   private readonly chatService = inject(CoachingChatService);

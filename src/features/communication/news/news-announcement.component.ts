@@ -101,7 +101,8 @@ export class NewsAnnouncementComponent extends BaseComponent {
     source: () => this.form.picture().value(),
     computation: () => undefined,
   });
-  private isEmptied = false;
+  /** How many were added here; each leaves an empty form. */
+  protected readonly added = signal(0);
   /** Whether another size than the usual one was chosen; it goes out all the same. */
   protected readonly isOddSize = signal(false);
   protected readonly title = computed(() => (this.newsAnnouncIDs ? 'CHANGE_NEWS' : 'NEW_NEWS'));
@@ -133,9 +134,7 @@ export class NewsAnnouncementComponent extends BaseComponent {
       const files = { ...picture, attachment: file.path, attachmentName };
       const own = { id: this.newsAnnouncIDs, domainID: this.page.visitor.domainID };
       const record = newsRecord(values, files, own);
-      const request = this.newsService.postAddModifyNews(
-        this.isEmptied ? withNulls(record) : record,
-      );
+      const request = this.newsService.postAddModifyNews(this.added() ? withNulls(record) : record);
       const reply = await firstValueFrom(request);
       if (!this.page.tell(reply, replies)) return false;
       if (files.picture === undefined) this.tellOfPicture(replyText(reply));
@@ -146,7 +145,7 @@ export class NewsAnnouncementComponent extends BaseComponent {
     else {
       this.form().reset(newsForm());
       this.refused.set(undefined);
-      this.isEmptied = true;
+      this.added.update((count) => count + 1);
     }
     scrollTo({ top: 0 });
   }

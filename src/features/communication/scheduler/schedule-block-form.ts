@@ -26,6 +26,13 @@ import type { ScheduleLists } from './schedule-lists';
 @Component({
   selector: 'app-schedule-block',
   templateUrl: './schedule-block-form.html',
+  styles: `
+    @layer page {
+      h3 {
+        margin-block: var(--s3) var(--s2);
+      }
+    }
+  `,
   imports: [
     ChoiceField,
     FormField,

@@ -1,6 +1,7 @@
 import type { TopicAction } from '#protocol/course-admin/documents';
 import { AdminLibrary } from '#protocol/course-admin/paths';
 import { library, type LibraryList } from '#protocol/courses/library';
+import { chooseFile } from '#testing/choose-file';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
@@ -33,4 +34,20 @@ it('hides a topic from learners, and keeps the tick on one that can’t be delet
   await new Promise((resolve) => setTimeout(resolve, 2100));
   await client.settle();
   expect(client.text()).not.toContain('deactivated successfully');
+});
+
+it('saves no topic without the picture that was refused, until somebody has seen why', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('librarytopics');
+  const named = () =>
+    client.requests.filter(({ body }) => (body as { name?: string } | null)?.name === 'Winches');
+  await client.click('New topic');
+  await client.type('Name', 'Winches');
+  await chooseFile(client, new File(['%PDF-1'], 'winch.pdf', { type: 'application/pdf' }));
+  await client.click('Save');
+  expect(named()).toEqual([]);
+
+  await client.click('Close');
+  await client.click('Save');
+  expect(named()).toHaveLength(1);
 });

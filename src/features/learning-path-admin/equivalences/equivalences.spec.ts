@@ -61,13 +61,13 @@ it('saves each module with each that counts for it, and believes no failure', as
   await tick('#only-one1', 'Courses', 'Lift with your legs');
   await client.click('Save');
   expect(client.text()).toContain('Something went wrong');
-  await tick('#only-one1', 'Courses', 'Assessments', 'Crane signals', 'Fire classes');
+  await tick('#only-one1', 'Courses', 'Assessments', 'Crane licence', 'Fire classes');
   expect(client.text()).toContain('Pairs to be saved: 4');
   await client.click('Save');
   const all = [
-    'Elearn 101 Assessment 61 SINGLESIDE',
+    'Elearn 101 Assessment 73 SINGLESIDE',
     'Elearn 101 Assessment 63 SINGLESIDE',
-    'Elearn 102 Assessment 61 SINGLESIDE',
+    'Elearn 102 Assessment 73 SINGLESIDE',
     'Elearn 102 Assessment 63 SINGLESIDE',
   ];
   expect(pairs().at(-1)).toEqual(all);

@@ -1,0 +1,46 @@
+import { expect, type Page } from '@playwright/test';
+import { findChromium } from '#tools/find-chromium';
+import { test } from './test';
+
+test.use({
+  launchOptions: {
+    executablePath: findChromium(),
+    args: [
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      '--allow-loopback-in-peer-connection',
+    ],
+  },
+});
+
+/** How many see or hear something: oneself and the others. */
+const playing = (page: Page) =>
+  page
+    .locator('video')
+    .evaluateAll(
+      (all) => all.filter((one) => one instanceof HTMLVideoElement && one.currentTime > 0).length,
+    );
+
+test('two people see and hear each other until one leaves', async ({ signedInAs }) => {
+  const client = await signedInAs('learner', 'coaching');
+  const coach = await signedInAs('coach', 'coaching');
+  await client.goto('/quenby/videostream');
+  await expect.poll(() => playing(client)).toBe(1);
+  await coach.goto('/quenby/videostream');
+  await expect.poll(() => playing(coach)).toBe(2);
+  await expect.poll(() => playing(client)).toBe(2);
+  const width = (page: Page) =>
+    page.locator('app-subscriber video').evaluate((one: HTMLVideoElement) => one.videoWidth);
+  await expect.poll(() => width(client)).toBeGreaterThan(0);
+
+  await coach.getByRole('link', { name: 'To the chats' }).click();
+  await expect(client.locator('app-subscriber')).toHaveCount(0);
+  await expect(client.getByText('Nobody else is here yet')).toBeVisible();
+
+  // Another kind of call is another session, without pictures.
+  await coach.goto('/quenby/audiostream');
+  await expect.poll(() => playing(coach)).toBe(1);
+  await expect(coach.locator('app-subscriber')).toHaveCount(0);
+  await client.goto('/quenby/audiostream');
+  await expect.poll(() => playing(client)).toBe(2);
+});

@@ -1,0 +1,114 @@
+import { HttpClient } from '@angular/common/http';
+import { DestroyRef, inject, Injectable } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { ScriptLoaderService } from '#core/script-loader.service';
+import type {
+  LiveConnection,
+  LiveCredentials,
+  LiveFault,
+  LiveParty,
+  LiveService,
+  SessionReply,
+} from '#protocol/coaching/live';
+import { environment } from '#protocol/environment';
+
+export interface LiveHandlers {
+  /** A message has come, maybe one's own. */
+  heard(text: string, from: LiveParty, isOwn: boolean): void;
+  /** The connection is gone. */
+  lost(reason: string): void;
+}
+
+/** The only code that knows the outside service of live sessions. It ends with its page. */
+@Injectable()
+export class LiveSession {
+  private readonly http = inject(HttpClient);
+  private readonly scripts = inject(ScriptLoaderService);
+  private connection?: LiveConnection;
+  private token = '';
+  private isLeft = false;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      this.isLeft = true;
+      this.close();
+    });
+  }
+
+  /** What makes sessions and views; there once a session has been created. */
+  get service(): LiveService {
+    const { videoSession } = globalThis as { videoSession?: LiveService };
+    if (!videoSession) throw new Error('The live service can’t be reached');
+    return videoSession;
+  }
+
+  get session(): LiveConnection | undefined {
+    return this.connection;
+  }
+
+  /** Makes a session, which takes the place of the one before. */
+  async create(apiKey: string, sessionID: string, token: string): Promise<LiveConnection> {
+    const { videoSessionScriptUrl } = environment;
+    if (!('videoSession' in globalThis)) {
+      await this.scripts.loadScript('body', videoSessionScriptUrl, true);
+    }
+    const session = this.service.createSession(apiKey, sessionID);
+    this.close();
+    this.connection = session;
+    this.token = token;
+    return session;
+  }
+
+  /** By credentials of one's own, else by those that their server hands out. */
+  async createBy(credentials: LiveCredentials): Promise<LiveConnection> {
+    const { API_KEY, SAMPLE_SERVER_BASE_URL, SESSION_ID, TOKEN } = credentials;
+    if (API_KEY && SESSION_ID && TOKEN) return this.create(API_KEY, SESSION_ID, TOKEN);
+    const request = this.http.get<SessionReply | null>(`${SAMPLE_SERVER_BASE_URL}/session`);
+    const reply = await firstValueFrom(request);
+    if (!reply?.token) throw new Error('The session server gave no token');
+    return this.create(reply.apiKey, reply.sessionId, reply.token);
+  }
+
+  /** Whoever listens to the session does so before, or misses the first events. */
+  async connect(): Promise<LiveConnection> {
+    const { connection, token } = this;
+    if (!connection) throw new Error('There is no live session');
+    // Whoever leaves while a session is made doesn't join it.
+    if (!this.isLeft) await settled((done) => connection.connect(token, done));
+    return connection;
+  }
+
+  async open(sessionID: string, token: string, handlers: LiveHandlers): Promise<void> {
+    const session = await this.create(environment.VideoSessionConfig.API_KEY, sessionID, token);
+    session.on('signal:msg', ({ data = '', from }) => {
+      const isOwn = from.connectionId === session.connection?.connectionId;
+      if (data.trim() && this.connection === session) handlers.heard(data, from, isOwn);
+    });
+    session.on('sessionDisconnected', ({ reason }) => {
+      if (this.connection === session) handlers.lost(reason);
+    });
+    await this.connect();
+  }
+
+  async send(text: string): Promise<void> {
+    const { connection } = this;
+    if (!connection) throw new Error('There is no live session');
+    await settled((done) => connection.signal({ type: 'msg', data: text }, done));
+  }
+
+  private close(): void {
+    const { connection } = this;
+    this.connection = undefined;
+    connection?.disconnect();
+  }
+}
+
+/** Waits until the live service has done something; its fault keeps its name. */
+export function settled(work: (done: (fault?: LiveFault) => void) => void): Promise<void> {
+  return new Promise((resolve, reject) => {
+    work((fault) => {
+      if (fault) reject(Object.assign(new Error(fault.message), { name: fault.name }));
+      else resolve();
+    });
+  });
+}

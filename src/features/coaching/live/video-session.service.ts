@@ -1,0 +1,25 @@
+import { inject, Injectable } from '@angular/core';
+import type { LiveConnection, LiveCredentials, LiveService } from '#protocol/coaching/live';
+import { environment } from '#protocol/environment';
+import { LiveSession } from './live-session';
+
+const sets: Readonly<Partial<Record<string, LiveCredentials>>> = environment.videoSessions;
+
+/** Sessions of a kind: "TEXT", "AUDIO" or "VIDEO"; any other word means the default one. */
+@Injectable()
+export class VideoSessionService {
+  private readonly live = inject(LiveSession);
+
+  getOT(): LiveService {
+    return this.live.service;
+  }
+
+  /** Not connected yet: whoever listens begins before `connect`. */
+  initSession(kind = 'DEFAULT'): Promise<LiveConnection> {
+    return this.live.createBy(sets[kind] ?? environment.videoSessions.DEFAULT);
+  }
+
+  connect(): Promise<LiveConnection> {
+    return this.live.connect();
+  }
+}
