@@ -162,7 +162,7 @@ it('makes a master path of one with a path in it, and moves steps by keyboard to
   await client.tick('Completed');
   await press('Move step 2 up');
   expect(steps()[0]?.textContent).toContain('Crane signals');
-  client.world.faults.push({ path: master.setLearningPathDetails, times: 1, status: 500 });
+  client.world.faults.push({ path: master.setLearningPathDetails, times: 1, status: 500, delay: 0 });
   await client.click('Save');
   expect(saved()[0]).toMatchObject({
     learningPathType: 'MASTER',
@@ -200,7 +200,7 @@ it('recommends a path to the stored audience, also before the masters are there'
     const path = pathsOf(tenant).get(520);
     const record = { visibleInCatelogue: true, RecommendedMasterDataIDs: '11,999999' };
     if (path) pathsOf(tenant).set(520, { ...path, record });
-    world.faults.push({ path: reportTeamPerformance.getMaster, times: 3, status: 500 });
+    world.faults.push({ path: reportTeamPerformance.getMaster, times: 3, status: 500, delay: 0 });
   });
   await client.click('Save');
   expect(saved()[0]?.RecommendedMasterDataIDs).toBe('11,999999');
