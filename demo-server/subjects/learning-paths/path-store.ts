@@ -100,7 +100,11 @@ export function usersOf(tenant: Tenant, { id, isGivenOnly, isOffered, users = 0 
 }
 
 /** Joins the path; a full one takes nobody else. */
-export function joinPath({ account, tenant }: Call, pathID: number, enrolments: Set<string>): string {
+export function joinPath(
+  { account, tenant }: Call,
+  pathID: number,
+  enrolments: Set<string>,
+): string {
   const path = pathsOf(tenant).get(pathID);
   if (!path?.isOffered || !account) return 'MODULENOTFOUND';
   const own = `${account.person.id} path ${pathID}`;

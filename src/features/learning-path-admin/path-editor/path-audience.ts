@@ -29,18 +29,14 @@ export class PathAudience {
   readonly valueChange = output<string>();
 
   /** Three tries, of which each failure is logged. */
-  protected readonly masters = load(
-    place,
-    () => {
-      const { domainID, service } = this.source();
-      const again = (error: unknown) => {
-        this.page().report(error, place);
-        return of(true);
-      };
-      return service
-        .getMasterData(domainID, this.page().visitor.id)
-        .pipe(retry({ count: 2, delay: again }));
-    },
-    [],
-  );
+  protected readonly masters = load(place, () => {
+    const { domainID, service } = this.source();
+    const again = (error: unknown) => {
+      this.page().report(error, place);
+      return of(true);
+    };
+    return service
+      .getMasterData(domainID, this.page().visitor.id)
+      .pipe(retry({ count: 2, delay: again }));
+  }, []);
 }

@@ -162,7 +162,12 @@ it('makes a master path of one with a path in it, and moves steps by keyboard to
   await client.tick('Completed');
   await press('Move step 2 up');
   expect(steps()[0]?.textContent).toContain('Crane signals');
-  client.world.faults.push({ path: master.setLearningPathDetails, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({
+    path: master.setLearningPathDetails,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
   await client.click('Save');
   expect(saved()[0]).toMatchObject({
     learningPathType: 'MASTER',
@@ -210,7 +215,9 @@ it('hands the name over that somebody has looked for', async () => {
   const { client } = await openEditor('blended', 0, 'b2b', () => undefined);
   client.get(CommonService).setLPName('Ice on the quay');
   await client.openEntry('masterlearningpath/addmodify');
-  expect(client.element().querySelector<HTMLInputElement>('#path-name')?.value).toBe('Ice on the quay');
+  expect(client.element().querySelector<HTMLInputElement>('#path-name')?.value).toBe(
+    'Ice on the quay',
+  );
 });
 
 it('makes an assessment above the path, and takes it into the step', async () => {

@@ -51,7 +51,11 @@ function choiceFaults(
   const kind = kindOf(module);
   if (!kind) return ['module'];
   const isOfTopic = kind === course || kind === assessment;
-  const names: Readonly<Record<number, string>> = { [course.id]: 'course', [assessment.id]: 'assessment', [training.id]: 'training' };
+  const names: Readonly<Record<number, string>> = {
+    [course.id]: 'course',
+    [assessment.id]: 'assessment',
+    [training.id]: 'training',
+  };
   const offered = offeredTo(module, conditions);
   const isOpenEnded =
     kind === path && closesPathsByShare
