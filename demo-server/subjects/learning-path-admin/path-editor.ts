@@ -52,7 +52,7 @@ function stepOf(tenant: Tenant, [step, objectID, condition]: DemoStep, at: numbe
     step,
     stepID: kinds.indexOf(step) + 1,
     objectID,
-    topicID: kinds.indexOf(step) < 2 ? Number(topicID ?? 0) : 0,
+    topicID: kinds.indexOf(step) < 2 ? (topicID ?? 0) : 0,
     trainigSessionID: 0,
     condition,
   };
@@ -128,7 +128,7 @@ function save(field: string) {
         objectID,
         condition,
       ]),
-      record: { ...sent, stepFilters: undefined } as StoredLearningPath,
+      record: sent,
     });
     const id = [...pathsOf(tenant).values()].find(({ name }) => name === sent.name)?.id ?? 0;
     if (sent.equivalence) keepEquivalents(tenant, 'learningpath', id, sent.equivalence);

@@ -3,7 +3,6 @@ import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { equivalentsOf } from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import type { TenantKind } from '#demo-server/world';
-import { AdminAssessment } from '#protocol/assessments/paths';
 import type { BlendedLearningPathRecord } from '#protocol/learning-path-admin/path-records';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { learningpath, type LearningPathDetailsRow } from '#protocol/learning-paths/paths';
@@ -116,7 +115,7 @@ it('sends a stored path back as it was, and asks once for what steps share', asy
     stepDetails: [{ stepID: 1, objectID: 101, condition: 'Completed', selectAllCondition: false }],
   });
   const { equivalence = [] } = equivalentsOf(client.tenant, 'learningpath', 502);
-  expect(equivalence.map((row) => +row.equivalentModuleID)).toEqual([505]);
+  expect(equivalence.map((row) => String(row.equivalentModuleID))).toEqual(['505']);
   expect(asked(blended.getBatchName)).toBe(0);
 });
 
