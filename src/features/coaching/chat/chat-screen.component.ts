@@ -211,7 +211,7 @@ export class ChatScreenComponent extends BaseComponent {
   }
 
   /** The next window, before those of the messages that stay. */
-  private async getMessages(stays = (_: ChatMessage) => true): Promise<void> {
+  private async getMessages(stays: (message: ChatMessage) => boolean = () => true): Promise<void> {
     const { threadID, userID } = this.key;
     this.isAsking = true;
     try {
