@@ -1,5 +1,8 @@
+import { from } from 'rxjs';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
+import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import type { LPWithCourseDetailsEntry } from '#protocol/learning-paths/paths';
 import { TestClient } from '#testing/test-client';
@@ -87,4 +90,23 @@ it('doesn’t let an old reply undo what still waits', async () => {
   await vi.waitFor(() => expect(client.requests.at(-1)?.url).toContain('GetScormData'));
 
   expect(steps()[0]).toMatchObject(done);
+});
+
+it('doesn’t let a late reply undo what the server has heard since', async () => {
+  vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
+  const { client, disk, posts, steps } = await openPath();
+  await client.click('Download');
+  const old = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
+  const late = Promise.withResolvers<typeof old>();
+  const load = vi.spyOn(client.get(LearningPathService), 'getLPWithCourseDetails');
+  load.mockReturnValueOnce(from(late.promise));
+  const loaded = client.get(OfflineLearningPathService).sycronizationLPDetails(513);
+
+  await client.click('Start');
+  await vi.waitFor(() => expect(posts('courses/Status')).toHaveLength(1));
+  await client.settle();
+  late.resolve(old);
+  await loaded;
+
+  expect(steps()[0]?.ModuleStatus?.toUpperCase()).toBe('COMPLETED');
 });
