@@ -110,3 +110,25 @@ it('doesn’t let a late reply undo what the server has heard since', async () =
 
   expect(steps()[0]?.ModuleStatus?.toUpperCase()).toBe('COMPLETED');
 });
+
+it('lets the portal’s path count a package that ended without a network', async () => {
+  const { address, client, disk, posts, setOnline } = await openPath('b2c');
+  await client.open(address.replace('masterdetails', 'withcoursedetails'));
+  await setOnline(false);
+  const [path] = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
+  const StepDetails = path?.StepDetails?.map((step) =>
+    Number(step.ModuleID) === 101 ? { ...step, ModuleStatus: 'Completed' } : step,
+  );
+  disk.write(table, JSON.stringify([{ ...path, StepDetails }]));
+  const run = { courseID: 101, userID: path?.Ref_UserId, LessonStatus: 'completed', IsSyn: '0' };
+  const status = { CourseID: 101, UserID: path?.Ref_UserId, Course_Status: 'Completed' };
+  disk.write('data/scormTable.json', JSON.stringify([run]));
+  const statuses = JSON.stringify([{ ...status, DomainID: path?.Ref_Domain_ID, IsSyn: '0' }]);
+  disk.write('data/UserCourseStatusDetails.json', statuses);
+
+  await setOnline(true);
+
+  await vi.waitFor(() => expect(posts('Action=Percentage')).toHaveLength(1));
+  expect(posts('Action=Percentage')[0]?.url).toContain('Module_ID=101');
+  await vi.waitFor(() => expect(client.text()).toContain('50% done'));
+});
