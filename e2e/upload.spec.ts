@@ -24,5 +24,6 @@ test('a large upload shows how far it is, can be stopped, and sent again', async
   world.faults.length = 0; // the server may have heard of it too late to take it
   await dialog.getByRole('button', { name: 'Save' }).click();
   await expect(dialog).toBeHidden();
+  await page.getByLabel('Search here: Menu entry').fill('Signals'); // it is the last of many
   await expect(page.getByRole('button', { name: 'Signals', exact: true })).toBeVisible();
 });

@@ -9,7 +9,7 @@ import { packageAddress, versionOf } from '#demo-server/subjects/courses/package
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
 import { coursesFor } from '#demo-server/subjects/learning-path-admin/equivalence-store';
-import { joinPath } from '#demo-server/subjects/learning-paths/demo-paths';
+import { joinPath } from '#demo-server/subjects/learning-paths/path-store';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,

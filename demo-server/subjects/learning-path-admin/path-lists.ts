@@ -68,8 +68,6 @@ export const pathLists: Subject = {
       [...pathsOf(tenant).values()]
         .filter((path) => fitsPath(tenant, path, body as Readonly<Record<string, string>>))
         .map(rowOf),
-    [`GET ${AdminLearningPath.blended.getLearningPathName}`]: ({ tenant }) =>
-      [...pathsOf(tenant).values()].map(({ id, name }) => ({ ID: id, Name: name })),
     [`POST ${AdminLearningPath.blended.actionLearningPath}`]: (call) =>
       onPages(isDeletion(call) ? 'delete' : 'edit', pages, change)(call),
   },

@@ -73,7 +73,8 @@ function countShare(call: Call): void {
     return;
   }
   const done = path.steps.filter(
-    ([kind, module]) =>
+    ([kind, module, condition]) =>
+      (kind === 'LEARNINGPATH' && shareOf(call, module) >= Number(condition)) ||
       (kind === 'ELEARNING' && attemptAt(call, module)?.status === 'Completed') ||
       (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed') ||
       (kind === 'TMS' && attendanceOf(call, module).some(({ Attended }) => Attended === 1)),
@@ -114,6 +115,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
         Assesment_Date: '',
       },
       TMS: attendanceOf(call, id),
+      LEARNINGPATH: [],
     }[LP_STEP];
     const entries = [entry].flat();
     return {

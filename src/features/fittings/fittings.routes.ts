@@ -1,6 +1,9 @@
 import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
 
+const doorWeight = () =>
+  import('./door-weight/door-weight-cal.component').then((file) => file.DoorWeightCalComponent);
+
 /** The calculator for kitchen fittings. */
 export const learnerRoutes: readonly PageRoute[] = [
   {
@@ -23,5 +26,13 @@ export const learnerRoutes: readonly PageRoute[] = [
         (file) => file.BomCalKitchenFittingComponent,
       ),
   },
+  {
+    path: 'velmora/:topicID',
+    model: 'b2b',
+    loadComponent: () =>
+      import('./velmora/bom-cal-velmora.component').then((file) => file.BomCalVelmoraComponent),
+  },
+  { path: 'doorweight', model: 'b2b', loadComponent: doorWeight },
+  { path: 'doorweight/:topicID', model: 'b2b', loadComponent: doorWeight },
 ];
 export const adminRoutes: Routes = [];

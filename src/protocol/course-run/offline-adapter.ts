@@ -108,6 +108,8 @@ export class OfflineAdapter {
   }
 
   private getRequiredValues(): void {
+    const given = { student_id: this.user, course_id: this.course, domain_id: this.domain };
+    this.know(given);
     const before = this.row();
     if (!before) return;
     if (!numberOf(before.cmiID) || !numberOf(before.communicationID)) {
@@ -116,22 +118,22 @@ export class OfflineAdapter {
     const row = this.row() ?? before;
     this.tables.tell('CommunicationId', row.communicationID);
     this.timeBefore = row.TotalTime || noTime;
-    const values: Readonly<Record<string, Id | undefined>> = {
-      student_id: this.user,
-      course_id: this.course,
-      domain_id: this.domain,
+    this.know({
       communicationID: row.communicationID,
       cmiID: row.cmiID,
       lesson_status: row.LessonStatus || 'incomplete',
       lesson_location: row.LessonLocation,
       session_time: noTime,
       total_time: this.timeBefore,
-    };
+    });
+    this.cmi_data.set('cmi.suspend_data', row.SuspendData ?? '');
+    this.LMS_maintainCourseStatusHistory();
+  }
+
+  private know(values: Readonly<Record<string, Id | undefined>>): void {
     for (const [name, value = ''] of Object.entries(values)) {
       this.cmi_data.set(`cmi.core.${name}`, String(value));
     }
-    this.cmi_data.set('cmi.suspend_data', row.SuspendData ?? '');
-    this.LMS_maintainCourseStatusHistory();
   }
 
   private value(element: string): string {

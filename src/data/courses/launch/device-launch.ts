@@ -6,7 +6,7 @@ import { readVisitor } from '#core/visitor';
 import { durationText } from '#protocol/course-run/launch-data';
 import type { StatusWords } from '#protocol/course-run/offline-run';
 import type { CourseRecord } from '#protocol/courses/paths';
-import { secondText } from '#protocol/dates';
+import { dayMinuteText, secondText } from '#protocol/dates';
 import { queryText } from '#protocol/query-text';
 import { TenantEdition } from '../../edition';
 import { CourseListStore } from '../course-list-store';
@@ -84,6 +84,7 @@ export class DeviceLaunch {
       TotalAccessTime: durationText(Number(Course_Time)),
       [downloadKinds[item.kind].progress.status]: words.done,
       IsSyn: '0',
+      ...(item.kind === 'step' && { LastAccessedDate: dayMinuteText(openedAt) }),
       ...(isToldLater && { updatedPersentage: true }),
     });
     await this.showStored(item);

@@ -72,12 +72,13 @@ export class DeviceCourses {
   async refresh(courseID: number): Promise<DeviceCourseRecord | undefined> {
     await this.outbox.send();
     const { domainID } = readVisitor(this.session);
+    const askedAt = performance.now();
     const reply = await firstValueFrom(
       this.backend
         .getLatestElearnData(domainID, courseID, this.edition.of(ever))
         .pipe(timeout(patience)),
     );
-    const { courses } = this.own(await this.offline.getcourseListdata(reply));
+    const { courses } = this.own(await this.offline.getcourseListdata(reply, askedAt));
     const course = courses.find(({ id }) => id === courseID);
     // Or the next run without a network would begin at an old place.
     if (course && isPackage(course)) await this.offline.getScormData().catch(() => undefined);

@@ -44,6 +44,7 @@ export class OfflineElearnSharedDataService extends BaseService {
   private readonly runs = inject(DeviceRuns);
   private readonly courseList = this.backend.table<CourseListFile>('courseList.json');
   private readonly tables = inject(RunEnd);
+  private readonly sentAt = new Map<number, number>();
 
   /** UTC: 03/05/2024 14:07. */
   getCurrentDateTime(): string {
@@ -57,24 +58,29 @@ export class OfflineElearnSharedDataService extends BaseService {
     const own = ownRows(stored ?? empty, id);
     const isKnown = own.topics.length > 0 && own.courses.length > 0;
     const asked = this.getCurrentDateTime();
+    const askedAt = performance.now();
     const attempts = isKnown ? undefined : this.getScormData().catch(() => []);
     const news = isKnown
       ? this.backend.getLatestElearnData(domainID, 0, this.lastSync())
       : this.elearn.getAllCourseData(domainID);
     const reply = await firstValueFrom(news.pipe(timeout(patience)));
-    const merged = await this.getcourseListdata(reply, !isKnown);
+    const merged = await this.getcourseListdata(reply, askedAt, !isKnown);
     localStorage.setItem('LastSyncData', asked);
     await attempts;
     return { ...merged, hasNews: reply.courses.length > 0 };
   }
 
   /** Puts the server's reply into the phone's list; a whole one names all that the learner has. */
-  async getcourseListdata(reply: CourseTopicList, isWhole = false): Promise<CourseListFile> {
+  async getcourseListdata(
+    reply: CourseTopicList,
+    askedAt: number,
+    isWhole = false,
+  ): Promise<CourseListFile> {
     const owner = stamp(this.visitor);
     // A package that plays now stays as it is, until the next reply.
     const courses = reply.courses.filter(({ id }) => !this.runs.isRunning(id));
     await this.removeOutdated(courses);
-    const waiting = await this.waitingCourses();
+    const waiting = await this.unknownCourses(askedAt);
     return this.courseList.change(empty, (list) =>
       mergeCourses(list, { ...reply, courses }, owner, {
         isWhole: isWhole && courses.length === reply.courses.length,
@@ -83,10 +89,20 @@ export class OfflineElearnSharedDataService extends BaseService {
     );
   }
 
-  /** Courses whose attempts the server doesn't have yet. */
-  async waitingCourses(): Promise<ReadonlySet<number>> {
+  /** What the server has taken of courses, and when: an answer may have been on its way by then. */
+  noteSent(courseIDs: readonly (string | number | undefined)[]): void {
+    for (const id of courseIDs) this.sentAt.set(numberOf(id), performance.now());
+  }
+
+  /** Courses that the server, asked at that moment, didn't have the learner's last word of. */
+  async unknownCourses(askedAt: number): Promise<ReadonlySet<number>> {
     const attempts = (await this.tables.attempts.read().catch(() => null)) ?? [];
-    return new Set(attempts.filter(this.waits).map((row) => numberOf(row.courseID)));
+    const waiting = attempts.filter(this.waits).map((row) => numberOf(row.courseID));
+    return new Set([...waiting, ...this.sentSince(askedAt)]);
+  }
+
+  private sentSince(askedAt: number): readonly number[] {
+    return [...this.sentAt].filter(([, at]) => at > askedAt).map(([id]) => id);
   }
 
   /** Whoever has an older package gets to download the new one. */
@@ -104,10 +120,18 @@ export class OfflineElearnSharedDataService extends BaseService {
 
   /** The learner's attempts, for courses that run without a network. Those that wait stay. */
   async getScormData(): Promise<readonly ScormTableRow[]> {
+    const askedAt = performance.now();
     const attempts = this.getScormDataFromServer(this.visitor.domainID).pipe(timeout(patience));
     const rows = await firstValueFrom(attempts, { defaultValue: undefined });
+    const newer = new Set(this.sentSince(askedAt));
+    const isOld = (row: ScormTableRow) => newer.has(numberOf(row.courseID));
     return this.tables.attempts.change([], (stored) =>
-      rows ? this.renewed(stored, rows) : stored,
+      rows
+        ? this.renewed(
+            stored,
+            rows.filter((row) => !isOld(row)),
+          )
+        : stored,
     );
   }
 
@@ -149,6 +173,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     const payload = scormPayload(waiting, this.visitor.domainID);
     const reply = await firstValueFrom(this.postScormDatatoServer(payload).pipe(timeout(patience)));
     if (!Array.isArray(reply)) throw new Error('The service has not taken the runs');
+    this.noteSent(sent.map(({ courseID }) => courseID));
     const isSent = among(sent);
     await attempts.change([], (stored) =>
       this.renewed(
@@ -222,6 +247,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     const replies = await Promise.allSettled(waiting.map(post));
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
     const isTaken = among(taken);
+    this.noteSent(taken.map(({ id }) => id));
     await this.courseList.change(empty, (list) => ({
       ...list,
       courses: list.courses.map((course) => (isTaken(course) ? { ...course, ...sent } : course)),

@@ -59,9 +59,10 @@ export class OfflineLearningPathService extends BaseService {
   async sycronizationLPDetails(pathID: Id): Promise<LPWithCourseDetailsEntry | undefined> {
     if (!this.device.isOnline()) throw new Error('The phone doesn’t have this path');
     const { domainID } = this.visitor;
+    const askedAt = performance.now();
     const reply = this.paths.getLPWithCourseDetails(domainID, pathID).pipe(timeout(patience));
     const [row] = await firstValueFrom(reply);
-    const waiting = await this.offline.waitingCourses();
+    const waiting = await this.offline.unknownCourses(askedAt);
     const isIt = this.isOwn(pathID);
     await this.table.change([], (entries) => {
       const before = entries.find(isIt);
@@ -119,6 +120,7 @@ export class OfflineLearningPathService extends BaseService {
     const replies = await Promise.allSettled(waiting.map((step) => this.sendStep(step)));
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
     const isTaken = among(taken);
+    this.offline.noteSent(taken.map(({ ModuleID }) => ModuleID));
     await this.table.change(
       [],
       (now) =>

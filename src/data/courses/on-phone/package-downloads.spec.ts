@@ -137,7 +137,7 @@ it('leaves a course on the phone when the same package can’t be had as a step 
     [`${localPath}/index.html`]: 'x',
   });
   const userID = Number(list().courses[0]?.Ref_UserId);
-  const own = { Ref_UserId: userID, Ref_LearningPath_ID: 7 };
+  const own = { Ref_UserId: userID, Ref_Domain_ID: 5, Ref_LearningPath_ID: 7 };
   const entry = {
     courseid: 1,
     FolderName: 'lessons',
@@ -163,4 +163,32 @@ it('leaves a course on the phone when the same package can’t be had as a step 
   const [path] = read('LPWithCourseDetails.json') as { StepDetails: object[] }[];
   expect(path?.StepDetails[0]).toMatchObject({ IsDownloadedOffline: '0' });
   expect(path?.StepDetails[1]).toEqual(StepDetails[1]); // an assessment of the same number
+});
+
+it('leaves a file to whoever has it when somebody else can’t get it', async () => {
+  const localPath = 'downloadedpackeged/lessons';
+  const file = `data/${localPath}/paper.pdf`;
+  const here = { localPath, newUpdatedPath: file, IsDownloaded: '1', Ref_UserId: 99 } as const;
+  const entry = { courseid: 1, FolderName: 'lessons', localPath, IsDeleted: 0, Module: 'Elearn' };
+  const { client, list, phone } = await openPhone([course(1), course(1, here)], {
+    [`${localPath}/paper.pdf`]: 'x',
+    'downloadManager.json': [{ ...entry, Ref_UserId: 99, Ref_Domain_ID: 5 }],
+  });
+  const { Ref_UserId: userID = 0 } = list().courses[0] ?? {};
+  const item = { kind: 'course', id: 1, userID, domainID: 5, name: 'x' } as const;
+  const address = 'http://t/a/b/c/lessons/paper.pdf';
+
+  expect(await client.get(PackageDownloads).download({ ...item, address })).toBe(false);
+
+  expect(phone.disk.entries.has(file)).toBe(true);
+});
+
+it('keeps apart what two tenants call by the same number', async () => {
+  const localPath = 'downloadedpackeged/Elearn1';
+  const entry = { courseid: 1, FolderName: '', localPath, IsDeleted: 0, Module: 'Elearn' };
+  const { download, list } = await openPhone([course(1)], {
+    'downloadManager.json': [{ ...entry, Ref_UserId: 99, Ref_Domain_ID: 6 }],
+  });
+  expect(await download(1, 'http://t/media/1.zip')).toBe(true);
+  expect(pathsOf(list())).toEqual([`data/${localPath}-5`]);
 });

@@ -187,9 +187,11 @@ export class PackageDownloads {
     });
   }
 
-  /** Only the portal for customers logs downloads of steps, and the calculator none at all. */
+  /** Only the portal for customers logs downloads of steps, and the calculator none of courses. */
   private log({ kind, name }: Wanted, words: PageLog): void {
-    if (!this.edition.of({ business: kind !== 'step', b2c: true, calculator: false })) return;
+    const isDocument = kind === 'document';
+    const isLogged = { business: kind !== 'step', b2c: true, calculator: isDocument };
+    if (!this.edition.of(isLogged)) return;
     this.eventLog.write({ ...words, about: name });
   }
 }

@@ -68,17 +68,24 @@ export class PhonePackages {
     const isOnDisk = wanted !== '' && (await this.exists(this.usualPlace(wanted)));
     let localPath = '';
     await this.register.change([], (entries) => {
+      // Another tenant's course may have the same number.
       const isIts = (entry: DownloadManagerEntry) =>
-        same(entry.courseid, item.id) && entry.Module === Module;
+        same(entry.courseid, item.id) &&
+        entry.Module === Module &&
+        same(entry.Ref_Domain_ID, item.domainID);
       const lying = entries.filter(({ IsDeleted }) => !IsDeleted);
       const usual = this.usualPlace(wanted);
+      const isTaken = (folder: string) =>
+        lying.some((entry) => !isIts(entry) && this.folderOf(entry) === folder);
       const isFree =
         wanted !== '' && !isOnDisk && !lying.some((entry) => this.folderOf(entry) === usual);
+      const place = this.usualPlace(own);
       // Whoever else has it shares the folder.
       const known = lying.find(isIts) ?? entries.find(isIts);
       const before = known && this.folderOf(known);
-      const isStillIts = !lying.some((one) => !isIts(one) && this.folderOf(one) === before);
-      localPath = (isStillIts && before) || (isFree ? usual : this.usualPlace(own));
+      if (before && !isTaken(before)) localPath = before;
+      else if (isFree) localPath = usual;
+      else localPath = isTaken(place) ? `${place}-${item.domainID}` : place;
       const entry: DownloadManagerEntry = {
         FileName,
         FilePath: namesFile ? fileName : '',
@@ -144,7 +151,11 @@ export class PhonePackages {
   async removeRest(item: KeptItem, localPath: string, fileName?: string): Promise<void> {
     const owners = await this.ownersOf(localPath);
     if (!owners.length) await this.removeFolder(localPath);
-    else if (fileName) await this.removeFolder(`${localPath}/${fileName}`);
+    else if (fileName) {
+      const file = `${localPath}/${fileName}`;
+      const isHad = owners.some(({ newUpdatedPath }) => newUpdatedPath === `data/${file}`);
+      if (!isHad) await this.removeFolder(file);
+    }
     // The learner may have it as a course, and as a step of a path.
     const isStillHis = owners.some(({ Ref_UserId }) => same(Ref_UserId, item.userID));
     await this.noteInRegister(

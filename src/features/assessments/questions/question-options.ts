@@ -31,6 +31,9 @@ import { pictureRule } from './question-files';
 /** "1e9" is no number that anybody means. */
 const wholeNumber = (text: string) => (/^\d+$/.test(text.trim()) ? Number(text) : 0);
 
+const hints = (rows: readonly { readonly text: string }[]) =>
+  rows.map(({ text }) => (losesText(text) ? 'TEXT_GETS_LOST' : undefined));
+
 /** The options of a question, with what makes them right. */
 @Component({
   selector: 'app-question-options',
@@ -81,9 +84,8 @@ export class QuestionOptions {
       return { id: key, text: text || `${name} ${i + 1}` };
     });
   });
-  protected readonly optionHints = computed(() =>
-    this.draft().options.map(({ text }) => (losesText(text) ? 'TEXT_GETS_LOST' : undefined)),
-  );
+  protected readonly optionHints = computed(() => hints(this.draft().options));
+  protected readonly targetHints = computed(() => hints(this.draft().targets));
 
   /** The longest lists so far: while a number is typed, its first digit cuts them off. */
   private readonly typed = linkedSignal({

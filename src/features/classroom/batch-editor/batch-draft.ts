@@ -104,7 +104,8 @@ export const sentTime = (time: string) => (/^\d\d:\d\d$/.test(time) ? `${time}:0
 
 /** Each member as the record has it, whatever form it came in; 0 is no id. */
 function typed(record: StoredBatch): TrainingBatchData {
-  const members = Object.entries(newBatch).map(([name, initial]): [string, unknown] => {
+  const own = structuredClone(newBatch); // forms mark the rows of their lists
+  const members = Object.entries(own).map(([name, initial]): [string, unknown] => {
     const value = record[name as keyof StoredBatch] ?? initial;
     if (typeof initial === 'boolean') return [name, isOn(value)];
     if (typeof initial === 'number') return [name, numberOf(value as number)];

@@ -31,6 +31,7 @@ it('signs a client in by mobile number and password, and leads him to the coache
   expect(sent()).toMatchObject({ userFieldValue: '+919876543200', Password: demoPassword });
   expect(location.pathname).toBe('/quenby/coach');
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
+  expect(client.get(AppSessionObject).text(enAppSession.hideProfile)).toBe('true');
   expect(localStorage.getItem('coachName')).toBeNull();
 
   await client.click('Greta Lund');

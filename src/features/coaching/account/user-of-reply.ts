@@ -15,12 +15,20 @@ export function userOfReply(reply: V10Reply | null): UserRecord | undefined {
   const record = recordOf(reply);
   if (!record || !UserType) return undefined;
   const name = value('Nickname');
-  const named = { Email: name, full_name: name, FirstName: name, ScreenName: name, UserCode: name };
+  const named = {
+    username: name,
+    Email: name,
+    full_name: name,
+    FirstName: name,
+    ScreenName: name,
+    UserCode: name,
+  };
   return {
     ...record,
     ...named,
     MobileNumber: name, // older apps look for it there
     PhoneNumber: value('Mobile Number'),
+    hideProfile: true,
     userAccessLevel: '',
     UserType,
   };

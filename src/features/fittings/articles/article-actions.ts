@@ -64,7 +64,8 @@ export class ArticleActions extends BaseComponent {
     super();
     afterRenderEffect({
       write: () => {
-        if (this.lines().length > 0) this.host.scrollIntoView({ block: 'nearest' });
+        const isTyping = document.activeElement?.matches('input'); // which must stay in view
+        if (this.lines().length > 0 && !isTyping) this.host.scrollIntoView({ block: 'nearest' });
       },
     });
   }

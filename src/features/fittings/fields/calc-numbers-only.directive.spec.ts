@@ -62,7 +62,7 @@ it('takes no letters, whether a key or only a text comes', async () => {
   ]);
   const insert = (data: string) =>
     takes(new InputEvent('beforeinput', { data, inputType: 'insertText', cancelable: true }));
-  expect(['3', 'x', '.'].map(insert)).toEqual([true, false, false]);
+  expect(['3', 'x', '.', '0.4', 'x4'].map(insert)).toEqual([true, false, false, true, false]);
 });
 
 it.each([

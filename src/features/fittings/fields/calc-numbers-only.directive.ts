@@ -48,7 +48,8 @@ export class CalcNumbersOnlyDirective {
   onBeforeInput(event: InputEvent): void {
     const { data, inputType } = event;
     if (inputType !== 'insertText' || !data) return;
-    if (!/^\d+$/.test(data) && !this.takes(data)) event.preventDefault();
+    const fits = data.length > 1 ? this.pattern().test(data) : this.takes(data); // suggestions are whole numbers
+    if (!fits) event.preventDefault();
   }
 
   onPaste(event: ClipboardEvent): void {

@@ -1,9 +1,15 @@
 import { Component, type Type } from '@angular/core';
 import { type CalculatorForm, TopicPage } from '../topics/topic-page';
 import { BoxSystemComponent } from './box-system.component';
+import { liftCodes } from './lift-rules';
+import { LiftUpSystemComponent } from './lift-up-system.component';
+import { TallUnitsComponent } from './tall-units.component';
 
 /** The forms of calculators, by their codes; all others are drawer systems. */
-const forms: Readonly<Record<string, Type<CalculatorForm>>> = {};
+const forms: Readonly<Record<string, Type<CalculatorForm>>> = {
+  TALLUNITS: TallUnitsComponent,
+  ...Object.fromEntries(liftCodes.map((code) => [code, LiftUpSystemComponent])),
+};
 
 /** The branch of the kitchen fittings. */
 @Component({

@@ -26,18 +26,8 @@ import type { Question } from './stepwise-selection';
       </app-form-row>
     }
   `,
-  styles: `
-    @layer page {
-      :host {
-        display: grid;
-        gap: var(--s2);
-        max-width: 480px;
-        margin-bottom: var(--s3);
-      }
-    }
-  `,
   imports: [FormRow, TranslatePipe],
-  host: { class: 'ant-form ant-form-vertical' },
+  host: { class: 'ant-form ant-form-vertical measures' },
 })
 export class QuestionList {
   readonly questions = input.required<readonly Question[]>();

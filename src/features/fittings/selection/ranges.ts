@@ -12,11 +12,22 @@ export function inRange(range: string | undefined, value: number): boolean {
   return lower <= value && value <= upper;
 }
 
+/** What a measure may be. */
+export interface Bounds {
+  readonly lower: number;
+  /** Without it there is no limit. */
+  readonly upper?: number;
+}
+
+/** Whether it is known what the measure may be, and it is that. */
+export const isWithin = (value: number | undefined, limits: Bounds | undefined) =>
+  value !== undefined &&
+  limits !== undefined &&
+  limits.lower <= value &&
+  value <= (limits.upper ?? Infinity);
+
 /** The smallest and the largest value of all ranges in the column; nothing without a range. */
-export function bounds(
-  rows: readonly FlatDataRow[],
-  column: string,
-): { readonly lower: number; readonly upper: number } | undefined {
+export function bounds(rows: readonly FlatDataRow[], column: string): Required<Bounds> | undefined {
   const all = rows.flatMap((row) => [ends(row[column])]).filter((one) => one !== undefined);
   if (all.length === 0) return undefined;
   // Too many rows for the arguments of one call.

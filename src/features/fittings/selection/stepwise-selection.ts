@@ -1,4 +1,4 @@
-import { computed, type Signal, signal } from '@angular/core';
+import { computed, linkedSignal, type Signal } from '@angular/core';
 import { BomCalHelper, type FlatDataRow, type OptionItem, optionsOf } from '../data/bom-cal-helper';
 
 /** What somebody has chosen so far, by field. */
@@ -61,17 +61,17 @@ export function stepwiseSelection(
   return { questions, found: isOpen ? left : undefined };
 }
 
-/** A selection that somebody is making. An answer takes back those after it. */
+/** A selection that somebody is making. An answer takes back those after it, other rows take back all. */
 export function openSelection(
   rows: Signal<readonly FlatDataRow[]>,
-  plan: Signal<SelectionPlan>,
+  plan: () => SelectionPlan,
 ): {
   readonly questions: Signal<readonly Question[]>;
   readonly found: Signal<readonly FlatDataRow[] | undefined>;
   answer(field: string, value: string): void;
   reset(): void;
 } {
-  const answers = signal<Answers>({});
+  const answers = linkedSignal({ source: rows, computation: (): Answers => ({}) });
   const selection = computed(() => stepwiseSelection(rows(), plan(), answers()));
   return {
     questions: computed(() => selection().questions),

@@ -61,6 +61,8 @@ export class TopicPage extends BaseComponent {
 
   /** The word of the page in its address; topics below open in it too. */
   readonly word = input.required<string>();
+  /** Whether the page also shows the topics above, so that the trail can lead there. */
+  readonly isBranch = input(true);
   /** Which calculator, by its code, has which form. */
   readonly formOf = input.required<(code: string) => Type<CalculatorForm>>();
 

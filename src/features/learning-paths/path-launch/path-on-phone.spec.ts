@@ -1,5 +1,8 @@
+import { from } from 'rxjs';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
+import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import type { LPWithCourseDetailsEntry } from '#protocol/learning-paths/paths';
 import { TestClient } from '#testing/test-client';
@@ -87,4 +90,45 @@ it('doesn’t let an old reply undo what still waits', async () => {
   await vi.waitFor(() => expect(client.requests.at(-1)?.url).toContain('GetScormData'));
 
   expect(steps()[0]).toMatchObject(done);
+});
+
+it('doesn’t let a late reply undo what the server has heard since', async () => {
+  vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
+  const { client, disk, posts, steps } = await openPath();
+  await client.click('Download');
+  const old = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
+  const late = Promise.withResolvers<typeof old>();
+  const load = vi.spyOn(client.get(LearningPathService), 'getLPWithCourseDetails');
+  load.mockReturnValueOnce(from(late.promise));
+  const loaded = client.get(OfflineLearningPathService).sycronizationLPDetails(513);
+
+  await client.click('Start');
+  await vi.waitFor(() => expect(posts('courses/Status')).toHaveLength(1));
+  await client.settle();
+  late.resolve(old);
+  await loaded;
+
+  expect(steps()[0]?.ModuleStatus?.toUpperCase()).toBe('COMPLETED');
+});
+
+it('lets the portal’s path count a package that ended without a network', async () => {
+  const { address, client, disk, posts, setOnline } = await openPath('b2c');
+  await client.open(address.replace('masterdetails', 'withcoursedetails'));
+  await setOnline(false);
+  const [path] = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
+  const StepDetails = path?.StepDetails?.map((step) =>
+    Number(step.ModuleID) === 101 ? { ...step, ModuleStatus: 'Completed' } : step,
+  );
+  disk.write(table, JSON.stringify([{ ...path, StepDetails }]));
+  const run = { courseID: 101, userID: path?.Ref_UserId, LessonStatus: 'completed', IsSyn: '0' };
+  const status = { CourseID: 101, UserID: path?.Ref_UserId, Course_Status: 'Completed' };
+  disk.write('data/scormTable.json', JSON.stringify([run]));
+  const statuses = JSON.stringify([{ ...status, DomainID: path?.Ref_Domain_ID, IsSyn: '0' }]);
+  disk.write('data/UserCourseStatusDetails.json', statuses);
+
+  await setOnline(true);
+
+  await vi.waitFor(() => expect(posts('Action=Percentage')).toHaveLength(1));
+  expect(posts('Action=Percentage')[0]?.url).toContain('Module_ID=101');
+  await vi.waitFor(() => expect(client.text()).toContain('50% done'));
 });

@@ -15,6 +15,7 @@ import {
   type StepRules,
 } from './launch-rules';
 import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths';
+import { numberOf } from '#protocol/number-of';
 
 /** A path with the steps of the paths in it, as far as these are open. */
 export class PathTree {
@@ -106,6 +107,14 @@ export class PathTree {
     return countOffline(pathID, (id) => this.onPhone.stored(id), this.rules);
   }
 
+  /** Whether more is done on the phone than the server has counted. */
+  async isAhead(): Promise<boolean> {
+    if (!this.device.isPhone) return false;
+    const id = this.pathID();
+    const [counted, row] = await Promise.all([this.storedPath(id), this.onPhone.stored(id)]);
+    return numberOf(counted?.Percentage) > numberOf(row?.Percentage);
+  }
+
   toggle({ key, ModuleID }: LaunchStep): void {
     const open = new Map(this.open());
     if (!open.delete(key)) {
@@ -135,7 +144,10 @@ export class PathTree {
 
   /** The one place that paths come from. */
   async loadPath(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
-    if (this.device.isPhone) return this.onPhone.sycronizationLPDetails(pathID);
+    if (this.device.isPhone) {
+      await this.onPhone.sycronizationLPDetails(pathID);
+      return this.storedPath(pathID);
+    }
     const reply = this.paths.getLPWithCourseDetails(this.visitor.domainID, pathID);
     return (await firstValueFrom(reply))[0];
   }

@@ -8,6 +8,7 @@ import type { Visitor } from '#core/visitor';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
+import { isPackage } from '#data/courses/launch/launch-plan';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
@@ -172,7 +173,7 @@ export class StepRun {
   private async tellAndShow(step: LaunchStep): Promise<void> {
     const { pause, reportsClosedOnly } = this.differences;
     const wait = new Promise((resolve) => setTimeout(resolve, pause));
-    if (reportsClosedOnly) await this.tellClosed(step);
+    if (reportsClosedOnly) await this.tellClosed(step.ModuleID);
     else await this.tellAbove(step);
     await wait;
     await this.tree.reload();
@@ -200,14 +201,19 @@ export class StepRun {
     }
   }
 
+  /** What has ended without a network counts only once the path hears of it. */
+  async tellUncounted(): Promise<void> {
+    if (await this.tree.isAhead()) await this.tellClosed();
+  }
+
   /** Phones report every package that is done by now, since one may have ended unnoticed. */
-  private async tellClosed({ ModuleID }: LaunchStep): Promise<void> {
+  private async tellClosed(ModuleID?: number | string): Promise<void> {
     const { isPhone } = this.device;
     const rules = { ...this.differences.rules, closes: isPhone ? 'reached' : 'word' } as const;
     try {
       const row = await this.tree.loadPath(this.pathID());
       const steps = (row?.StepDetails ?? []).filter((step) =>
-        isPhone ? step.ModuleType === 'SCORM Course' : String(step.ModuleID) === String(ModuleID),
+        isPhone ? isPackage(courseOf(step)) : String(step.ModuleID) === String(ModuleID),
       );
       for (const step of steps.filter((one) => isClosed(one, rules))) {
         const word = kindOf(step.Step) as PathNews['moduleName'];

@@ -30,6 +30,33 @@ it('links a new workflow to its form, if need be with the next try', async () =>
   expect(mappings.at(-1)?.WorkflowCode).toBe(last(client)?.WorkflowCode);
 });
 
+it('keeps a workflow in sight that has no form, and links it later', async () => {
+  const client = await openWorkflows();
+  await client.choose('workflow-type', 'Due diligence'); // which has few
+  await client.click('New workflow');
+  await client.type('Name of the workflow', 'Orphan');
+  client.world.faults.push({
+    path: workflow.SaveWorkflowMapping,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Save');
+  await client.click('Cancel');
+  const orphan = () => rowTexts(client).find((text) => text.includes('Orphan'));
+  expect(orphan()).toContain('Not linked yet');
+
+  await client.click('Orphan');
+  const forms = requestsOf(client.tenant).forms;
+  await client.choose('panel-form', forms[1]?.FormName ?? '');
+  await client.click('Save');
+  expect(requestsOf(client.tenant).mappings.at(-1)).toMatchObject({
+    WorkflowCode: last(client)?.WorkflowCode,
+    WorkflowOn: forms[1]?.FormCode,
+  });
+  expect(orphan()).toContain(forms[1]?.FormName);
+});
+
 it('shows a new name at once, and begins anew after that', async () => {
   const client = await openWorkflows();
   await client.click('New product, version 1');

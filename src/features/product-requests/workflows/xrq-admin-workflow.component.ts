@@ -1,5 +1,11 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
-import { form, FormField, required, type TreeValidationResult } from '@angular/forms/signals';
+import {
+  form,
+  FormField,
+  readonly,
+  required,
+  type TreeValidationResult,
+} from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -112,15 +118,23 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     ),
   };
 
-  protected readonly columns: readonly GridColumn<WorkflowRow>[] = [
+  /** Only where workflows of several forms stand together. */
+  private readonly formColumn: GridColumn<WorkflowRow> = {
+    field: 'formCode',
+    title: 'WORKFLOW_FORM',
+    text: ({ formCode }) =>
+      this.forms.value().find(({ id }) => id === formCode)?.text ?? this.say('NOT_LINKED'),
+  };
+  protected readonly columns = computed((): readonly GridColumn<WorkflowRow>[] => [
     { field: 'WorkflowName', title: 'NAME', opens: true },
     { field: 'WorkflowIdentifier', title: 'WORKFLOW_IDENTIFIER' },
+    ...(this.formCode() ? [] : [this.formColumn]),
     {
       field: 'IsActive',
       title: 'STATUS',
       text: (row) => this.say(isActive(row) ? 'ACTIVE' : 'INACTIVE'),
     },
-  ];
+  ]);
   protected readonly commands: readonly RowCommand<WorkflowRow>[] = [
     {
       title: 'ACTIVATE',
@@ -141,13 +155,22 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   protected readonly isChange = computed(() => this.currentWorkFlow() !== null);
   protected readonly isOpen = signal(false);
   protected readonly fault = signal('');
-  private readonly entered = signal({ workflowName: '', workflowIdentifier: '' });
+  private readonly entered = signal({
+    chooseForm: '',
+    workflowName: '',
+    workflowIdentifier: '',
+  });
   protected readonly identifier = computed(() =>
     workflowIdentifier(this.entered().workflowIdentifier),
   );
   protected readonly form = form(
     this.entered,
     (path) => {
+      // The list has said which, unless it shows the workflows of all forms.
+      readonly(path.chooseForm, {
+        when: () => Boolean(this.currentWorkFlow()?.formCode || this.formCode()),
+      });
+      required(path.chooseForm, { message: 'FIELD_MISSING' });
       required(path.workflowName, { message: 'FIELD_MISSING' });
       required(path.workflowIdentifier, { message: 'FIELD_MISSING' });
     },
@@ -243,9 +266,18 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this.isOpen.set(isOpen);
     this.fault.set('');
     this.form().reset({
+      chooseForm: current?.formCode || this.formCode(),
       workflowName: current?.WorkflowName ?? '',
       workflowIdentifier: typedIdentifier(current?.WorkflowIdentifier ?? ''),
     });
+  }
+
+  /** Whoever gives up while a workflow has no form finds it among those of all forms. */
+  protected closePanel(): void {
+    this.showSlidingPanel(false);
+    if (this.currentWorkFlow()?.formCode !== '' || !this.formCode()) return;
+    this.formCode.set('');
+    this._base._alertService.warning('WORKFLOW_UNLINKED');
   }
 
   /** A typed name is the identifier too, until somebody types another. */
@@ -283,14 +315,12 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     const IsActive = before?.IsActive ?? false;
     const saved = { ...objWorkflow, WorkflowCode, IsActive, formCode: before?.formCode ?? '' };
     this.currentWorkFlow.set(saved);
-    if (saved.formCode) {
-      this.putRow(saved);
-      return '';
-    }
+    this.putRow(saved);
+    if (saved.formCode) return '';
     const objWorkflowMappingInfo: WorkflowMapping = {
       WorkflowMappingCode: null,
       WorkflowCode,
-      WorkflowOn: this.formCode(),
+      WorkflowOn: this.entered().chooseForm,
     };
     const linking = this.service.SaveWorkflowMapping(this.envelope({ objWorkflowMappingInfo }));
     if (!isDone(await firstValueFrom(linking))) return 'WORKFLOW_WITHOUT_FORM';
@@ -300,7 +330,8 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
 
   private putRow(row: WorkflowRow): void {
     const rows = this.workflows.value();
-    this.workflows.set(rows.map((one) => (one.WorkflowCode === row.WorkflowCode ? row : one)));
+    const at = rows.findIndex((one) => one.WorkflowCode === row.WorkflowCode);
+    this.workflows.set(at < 0 ? [...rows, row] : rows.with(at, row));
   }
 
   protected ActivateDeactivateWorkflow(row: WorkflowRow, IsActive: boolean): Promise<unknown> {

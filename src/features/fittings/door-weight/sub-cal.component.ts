@@ -1,0 +1,142 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  output,
+} from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { defer } from 'rxjs';
+import { openPage } from '#core/open-page';
+import type { DoorMaterial } from '#protocol/fittings/records';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { BomCalService } from '../data/bom-cal.service';
+import { MeasureField } from '../fields/measure-field';
+import { type Door, doorWeight, wood } from './door-weight';
+
+/** What the form gives back. */
+export interface DoorWeight {
+  /** Kilograms; "" when somebody has closed the dialog without taking them over. */
+  readonly Value: string;
+  /** Whether the form is done. */
+  readonly hideModal: boolean;
+  readonly object?: Pick<Door, 'height' | 'width'>;
+}
+
+const empty = { height: '', width: '', thickness: '', material: wood, handleWeight: '' };
+
+/** Weighs a cabinet's door by its measures and material, in a dialog or as part of a page. */
+@Component({
+  selector: 'app-subcal',
+  templateUrl: './sub-cal.component.html',
+  styles: `
+    @layer page {
+      .choices > label {
+        display: flex;
+        align-items: center;
+        gap: var(--s1);
+        min-height: 32px;
+      }
+    }
+  `,
+  imports: [
+    DialogFrame,
+    FormField,
+    FormRow,
+    LoadFailed,
+    MeasureField,
+    NgTemplateOutlet,
+    TranslatePipe,
+  ],
+})
+export class SubCalComponent implements OnInit {
+  private readonly calculators = inject(BomCalService);
+  private readonly page = openPage('app-subcal');
+
+  /** Whether the form stands in the page instead of a dialog. */
+  readonly normalLoadHtmlTag = input(false, { transform: booleanAttribute });
+  /** Whose dialog it is; "Velmora" has no doors of glass. */
+  readonly module = input('');
+  /** The height that the door begins with. */
+  readonly optional = input<{ readonly cabinetHeight?: string }>({});
+  readonly returnCalculationValue = output<DoorWeight>();
+
+  protected readonly wood = wood;
+  protected readonly rows = this.page.load(
+    'getDoorMaterialValue',
+    () => defer(() => this.getDoorMaterialValue()),
+    [],
+  );
+  protected readonly materials = computed(() =>
+    this.rows
+      .value()
+      .filter(
+        ({ Type, Name }) => Type === 'Material' && !(this.isWithoutGlass() && Name === 'Glass'),
+      ),
+  );
+  protected readonly woods = computed(() =>
+    this.rows.value().filter(({ Type }) => Type === 'TypeOfWood'),
+  );
+  private readonly isWithoutGlass = computed(() => this.module() === 'Velmora');
+
+  protected readonly door = form(
+    linkedSignal<readonly DoorMaterial[], Door>({
+      source: this.woods,
+      computation: ([first], before) => ({
+        ...(before?.value ?? empty),
+        typeOfWood: first?.Name ?? '',
+      }),
+    }),
+    (path) => {
+      for (const field of [path.height, path.width, path.thickness]) {
+        required(field, { message: 'FIELD_MISSING' });
+      }
+    },
+    {
+      submission: {
+        action: async () => {
+          this.modalClose();
+          return Promise.resolve();
+        },
+      },
+    },
+  );
+  protected readonly calculationData = computed(() =>
+    doorWeight(this.door().value(), this.rows.value()),
+  );
+
+  ngOnInit(): void {
+    const { cabinetHeight } = this.optional();
+    if (cabinetHeight) this.door.height().value.set(cabinetHeight);
+  }
+
+  /** The first type counts when wood is chosen again. */
+  protected chooseWood(): void {
+    this.door.typeOfWood().value.set(this.woods()[0]?.Name ?? '');
+  }
+
+  protected resetFormField(): void {
+    this.door().reset({ ...empty, typeOfWood: this.woods()[0]?.Name ?? '' });
+    this.returnCalculationValue.emit({ Value: '', hideModal: false });
+  }
+
+  /** "close" takes nothing over. */
+  protected modalClose(action = ''): void {
+    const { height, width } = this.door().value();
+    const Value = action === 'close' ? '' : this.calculationData();
+    if (!Value && action !== 'close') return; // the material isn't known
+    this.returnCalculationValue.emit({ Value, hideModal: true, object: { height, width } });
+  }
+
+  private async getDoorMaterialValue(): Promise<readonly DoorMaterial[]> {
+    const reply = await this.calculators.getDoorMaterialValue(this.page.visitor.domainID);
+    return JSON.parse(reply) as readonly DoorMaterial[];
+  }
+}

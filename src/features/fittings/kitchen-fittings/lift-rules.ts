@@ -1,0 +1,86 @@
+import { BomCalHelper, codeOf, type FlatDataRow } from '../data/bom-cal-helper';
+import { type Bounds, bounds, inRange, isWithin, widestUpper } from '../selection/ranges';
+
+/** What somebody has told of a door that opens upwards. */
+export interface LiftMeasures {
+  /** What the answers before the measures leave; nothing until all are given. */
+  readonly rows: readonly FlatDataRow[] | undefined;
+  readonly height: number | undefined;
+  readonly weight: number | undefined;
+}
+
+/** Merged; nothing where no search was made. */
+type Articles = readonly FlatDataRow[] | undefined;
+
+interface LiftRule {
+  /** The power factor is the weight times the height. */
+  readonly column: 'CabinetWeight' | 'Powerfactor';
+  /** When a weight outside its limits finds nothing: always, or only when it was changed last. */
+  readonly limited?: 'always' | 'weight';
+}
+
+const rules: Readonly<Record<string, LiftRule>> = {
+  VW: { column: 'Powerfactor' },
+  VN: { column: 'CabinetWeight', limited: 'always' },
+  VP: { column: 'CabinetWeight', limited: 'always' },
+  'RQ-ALTO': { column: 'Powerfactor', limited: 'always' },
+  'RQ-BASE': { column: 'Powerfactor', limited: 'weight' },
+  'RQ-MINI': { column: 'Powerfactor', limited: 'weight' },
+};
+const applications = ['WOOD', 'NARROWALUMINIUM', 'WIDEALUMINIUM'];
+
+/** The codes of all topics that have this calculator. */
+export const liftCodes = Object.keys(rules).flatMap((system) =>
+  applications.map((application) => system + application),
+);
+
+/** The system, which names its data too, comes first in a topic's name: "RQ-MINI Wood". */
+export const systemOf = (name: string) => name.trim().toUpperCase().split(/\s+/)[0] ?? '';
+
+const glasses: Readonly<Record<string, readonly string[]>> = {
+  NARROW: ['NARROWALUMINIUMGLASS'],
+  WIDE: ['WIDEALUMINIUM', 'WIDEALUMINIUMGLASS'],
+};
+
+/** The rows for the door that the topic's name ends with. */
+export function rowsFor(name: string, rows: readonly FlatDataRow[]): FlatDataRow[] {
+  const [application, kind = ''] = name.trim().toUpperCase().split(/\s+/).reverse();
+  return rows.filter(
+    ({ Application = '', AluminiumGlassType = '' }) =>
+      Application.toUpperCase() === application &&
+      (application !== 'ALUMINIUM' || glasses[kind]?.includes(codeOf(AluminiumGlassType))),
+  );
+}
+
+/** What the weight may be at this height; one system doesn't say. */
+export function weightLimits(
+  system: string,
+  { rows = [], height }: Omit<LiftMeasures, 'weight'>,
+): Bounds | undefined {
+  if (!rules[system]?.limited || height === undefined) return undefined;
+  return bounds(
+    rows.filter(({ CabinetHeight }) => inRange(CabinetHeight, height)),
+    'CabinetWeight',
+  );
+}
+
+/** The strongest fitting for the measures. While one of them is missing, an earlier result stays. */
+export function findLift(
+  system: string,
+  measures: LiftMeasures,
+  earlier?: { readonly source: LiftMeasures; readonly value: Articles },
+): Articles {
+  const { rows, height, weight } = measures;
+  const rule = rules[system];
+  const before = earlier?.source.rows === rows ? earlier : undefined;
+  if (!rows || !rule) return undefined;
+  const isLimited =
+    rule.limited === 'always' || (rule.limited === 'weight' && weight !== before?.source.weight);
+  if (isLimited && !isWithin(weight, weightLimits(system, measures))) return undefined;
+  if (height === undefined || weight === undefined) return before?.value;
+  const load = rule.column === 'Powerfactor' ? weight * height : weight;
+  const fitting = rows.filter(
+    (row) => inRange(row['CabinetHeight'], height) && inRange(row[rule.column], load),
+  );
+  return BomCalHelper.getDuplicateValueMerge(widestUpper(fitting, rule.column));
+}

@@ -1,0 +1,122 @@
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
+import { disabled, form, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ArticleActions } from '../articles/article-actions';
+import { openRows } from '../data/open-rows';
+import { type DoorWeight, SubCalComponent } from '../door-weight/sub-cal.component';
+import { measureOf } from '../fields/calc-numbers-only.directive';
+import { injectMeasureFault, MeasureField } from '../fields/measure-field';
+import { CalculatorData } from '../selection/calculator-data';
+import { QuestionList } from '../selection/question-list';
+import { bounds } from '../selection/ranges';
+import { openSelection } from '../selection/stepwise-selection';
+import type { Calculator, CalculatorForm } from '../topics/topic-page';
+import { findLift, type LiftMeasures, rowsFor, systemOf, weightLimits } from './lift-rules';
+
+/** The fitting of a door that opens upwards: questions first, then how high and how heavy it is. */
+@Component({
+  selector: 'app-liftupsystem',
+  template: `
+    <app-calculator-data [rows]="rows">
+      <app-question-list
+        [questions]="selection.questions()"
+        (answered)="selection.answer($event.field, $event.value)"
+      />
+      <div class="ant-form ant-form-vertical measures">
+        <app-measure-field
+          name="cabinet-height"
+          label="FITTING_CABINETHEIGHT"
+          [field]="form.height"
+          [limits]="heights()"
+        />
+        <app-measure-field
+          name="shutter-weight"
+          label="SHUTTER_WEIGHT"
+          [field]="form.weight"
+          [limits]="weights()"
+        >
+          <button
+            class="ant-btn"
+            type="button"
+            [disabled]="form.weight().disabled()"
+            (click)="loadSubCalculator.set(true)"
+          >
+            {{ 'CALCULATE_WEIGHT' | translate }}
+          </button>
+        </app-measure-field>
+      </div>
+      <button class="ant-btn" type="button" (click)="selection.reset()">
+        {{ 'RESET' | translate }}
+      </button>
+      <app-article-actions
+        [rows]="found()"
+        [path]="calculator().path"
+        [enableAddCartBtn]="calculator().mayOrder"
+      />
+    </app-calculator-data>
+    @if (loadSubCalculator()) {
+      <app-subcal
+        [optional]="{ cabinetHeight: form.height().value() }"
+        (returnCalculationValue)="takeWeight($event)"
+      />
+    }
+  `,
+  imports: [
+    ArticleActions,
+    CalculatorData,
+    MeasureField,
+    QuestionList,
+    SubCalComponent,
+    TranslatePipe,
+  ],
+})
+export class LiftUpSystemComponent implements CalculatorForm {
+  private readonly faultOf = injectMeasureFault();
+
+  readonly calculator = input.required<Calculator>();
+
+  private readonly system = computed(() => systemOf(this.calculator().name));
+  private readonly fields = computed(() => [
+    ...['Application', 'Type'],
+    ...(this.system() === 'RQ-MINI' ? [] : ['Finish']),
+  ]);
+  protected readonly rows = openRows('app-liftupsystem', () => ({
+    code: this.system(),
+    columns: this.fields(),
+  }));
+  protected readonly selection = openSelection(
+    computed(() => rowsFor(this.calculator().name, this.rows.value())),
+    () => ({ fields: this.fields() }),
+  );
+
+  protected readonly heights = computed(() =>
+    bounds(this.selection.found() ?? [], 'CabinetHeight'),
+  );
+  /** Another answer to the questions takes back the measures too. */
+  protected readonly form = form(
+    linkedSignal({ source: this.selection.found, computation: () => ({ height: '', weight: '' }) }),
+    (path) => {
+      disabled(path, { when: () => !this.heights() });
+      validate(path.height, ({ value }) => this.faultOf(value(), this.heights()));
+      validate(path.weight, ({ value }) => this.faultOf(value(), this.weights()));
+    },
+  );
+  private readonly measures = computed((): LiftMeasures => {
+    const { height, weight } = this.form().value();
+    return { rows: this.selection.found(), height: measureOf(height), weight: measureOf(weight) };
+  });
+  protected readonly weights = computed(() => weightLimits(this.system(), this.measures()));
+  protected readonly found = linkedSignal<LiftMeasures, ReturnType<typeof findLift>>({
+    source: this.measures,
+    computation: (measures, before) => findLift(this.system(), measures, before),
+  });
+  protected readonly loadSubCalculator = signal(false);
+
+  /** Nothing when the weight wasn't taken over. */
+  protected takeWeight({ Value, hideModal }: DoorWeight): void {
+    if (!hideModal) return;
+    this.loadSubCalculator.set(false);
+    this.form.weight().value.set(Value);
+    this.form.weight().markAsTouched();
+  }
+}

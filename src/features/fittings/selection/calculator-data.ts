@@ -1,0 +1,24 @@
+import { Component, input } from '@angular/core';
+import type { Loaded } from '#core/load';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import type { FlatDataRow } from '../data/bom-cal-helper';
+
+/** A calculator's form, or why there is none. */
+@Component({
+  selector: 'app-calculator-data',
+  template: `
+    @if (rows().error()) {
+      <app-load-failed (retry)="rows().reload()" />
+    } @else if (rows().isReady() && rows().value().length === 0) {
+      <app-empty-state title="NO_CALCULATOR_DATA" text="NO_CALCULATOR_DATA_TEXT" />
+    } @else {
+      <ng-content />
+    }
+  `,
+  imports: [EmptyState, LoadFailed],
+  host: { '[attr.aria-busy]': 'rows().isLoading()' },
+})
+export class CalculatorData {
+  readonly rows = input.required<Loaded<readonly FlatDataRow[]>>();
+}
