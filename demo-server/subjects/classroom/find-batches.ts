@@ -92,6 +92,7 @@ function rowOf(facts: Facts, categories: ReadonlyMap<number, string>): TrainingB
     TrainingBatchID: batch.id,
     BatchID: `B-${batch.id}`,
     TrainingName: batch.name,
+    BatchName: batch.name,
     BatchStatus: status,
     VenueName: batch.sessions[0]?.venue ?? '',
     TrainerName: trainers.map(({ name }) => name).join(', '),
@@ -101,7 +102,11 @@ function rowOf(facts: Facts, categories: ReadonlyMap<number, string>): TrainingB
     IsMandatory: plan.isTrainingMandatory ? 'Yes' : 'No',
     TrainingBatchType: plan.trainingBatchType,
     CategoryName: categories.get(facts.categoryID) ?? '',
-    batchTiming: batch.sessions.map((session) => bookingOf(batch, session)),
+    batchTiming: batch.sessions.map((session) => ({
+      ...bookingOf(batch, session),
+      TrainingBatchID: batch.id,
+      timing_ID: session.timingID,
+    })),
   };
 }
 
@@ -159,8 +164,8 @@ const assessmentsOf = ({ batch }: Facts) =>
 function search(call: Call): TrainingBatchSearchRow[] {
   const asked = (name: string) => call.query.get(name) ?? '';
   const byCode = asked('SearchBy') === 'USERCODE';
-  const mandatory = asked('IsMandatory');
-  const type = asked('TrainingBatchType');
+  const mandatory = asked('IsMandatory') || 'ALL';
+  const type = asked('TrainingBatchType') || 'ALL';
   const ids = asked('MasterIDs').split(',');
   return found(call, [
     ...mastersOf(call.tenant).map(({ FilterCol }) => {

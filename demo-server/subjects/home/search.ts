@@ -53,6 +53,7 @@ function stepsOf(call: Call): FoundStep[] {
           Topic_ID: assessment.Topic_ID,
         },
         TMS: undefined,
+        LEARNINGPATH: undefined,
       }[kind];
       const text = JSON.stringify([details]).replace('~', course?.description ?? '');
       const step = { Ref_Step_ID: i + 1, StepDetails: details ? text : '-' };

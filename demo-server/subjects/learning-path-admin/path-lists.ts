@@ -19,11 +19,12 @@ const pages = [
   page('searchlp', 'Learning paths', 'Assign learning paths'),
 ];
 
-const rowOf = ({ id, isActive, name, type }: StoredPath): AdminPathRow => ({
+const rowOf = ({ id, isActive, name, steps, type }: StoredPath): AdminPathRow => ({
   ID: id,
   Name: name,
   LearningPathType: type,
   Active_Flag: Number(isActive),
+  NoOfSteps: steps.length,
 });
 
 function listPaths({ body, query, tenant }: Call): AdminPathRow[] {
@@ -67,8 +68,6 @@ export const pathLists: Subject = {
       [...pathsOf(tenant).values()]
         .filter((path) => fitsPath(tenant, path, body as Readonly<Record<string, string>>))
         .map(rowOf),
-    [`GET ${AdminLearningPath.blended.getLearningPathName}`]: ({ tenant }) =>
-      [...pathsOf(tenant).values()].map(({ id, name }) => ({ ID: id, Name: name })),
     [`POST ${AdminLearningPath.blended.actionLearningPath}`]: (call) =>
       onPages(isDeletion(call) ? 'delete' : 'edit', pages, change)(call),
   },

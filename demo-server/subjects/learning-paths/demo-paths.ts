@@ -1,12 +1,15 @@
 import { inDays } from '#demo-server/days';
 import { dayText } from '#protocol/dates';
-import type { Call } from '#demo-server/world';
 
 export interface DemoPath {
   readonly id: number;
   readonly name: string;
   readonly expires?: string;
-  readonly steps: readonly (readonly ['ELEARNING' | 'ASSESSMENT' | 'TMS', number, string])[];
+  readonly steps: readonly (readonly [
+    kind: 'ELEARNING' | 'ASSESSMENT' | 'TMS' | 'LEARNINGPATH',
+    id: number,
+    condition: string,
+  ])[];
   /** Whose path it is unless he joins it. */
   readonly isOffered?: boolean;
   /** Whether only those have it to whom somebody gives it. */
@@ -24,7 +27,7 @@ export interface DemoPath {
   readonly form?: number;
 }
 
-type DemoStep = DemoPath['steps'][number];
+export type DemoStep = DemoPath['steps'][number];
 
 export const demoPaths: readonly DemoPath[] = [
   {
@@ -117,14 +120,3 @@ export const manyPaths: readonly DemoPath[] = Array.from({ length: 500 }, (_, i)
   name: `Toolbox talk ${i + 1}`,
   steps: [['ELEARNING', 105, 'COMPLETED']],
 }));
-
-/** Joins the path; a full one takes nobody else. */
-export function joinPath({ account }: Call, pathID: number, enrolments: Set<string>): string {
-  const path = demoPaths.find(({ id, isOffered }) => isOffered && id === pathID);
-  if (!path || !account) return 'MODULENOTFOUND';
-  const own = `${account.person.id} path ${pathID}`;
-  const taken = [...enrolments].filter((key) => key.endsWith(` path ${pathID}`)).length;
-  if (!enrolments.has(own) && taken >= (path.places ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
-  enrolments.add(own);
-  return 'MODULEENROLLED';
-}

@@ -12,7 +12,7 @@ import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { DemoPath } from '#demo-server/subjects/learning-paths/demo-paths';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
-import type { Call, Subject } from '#demo-server/world';
+import type { Call, Subject, Tenant } from '#demo-server/world';
 import {
   learningpath,
   type LearningPathListRow,
@@ -145,7 +145,7 @@ function stepOf(
 ): LearningPathStepRecord {
   const { courses } = publishedOf(call.tenant);
   const course = kind === 'ELEARNING' ? courses.get(id)?.seen : undefined;
-  const inner = launchedPaths.find((one) => kind === 'LEARNINGPATH' && one.id === id);
+  const inner = kind === 'LEARNINGPATH' ? findPath(call.tenant, id) : undefined;
   const assessment = publishedAssessments(call.tenant).all.find(
     (one) => kind === 'ASSESSMENT' && one.id === id,
   );
@@ -195,10 +195,14 @@ function launched(path: DemoPath): LaunchedPath {
   };
 }
 
+function findPath(tenant: Tenant, wanted: number): LaunchedPath | undefined {
+  const stored = pathsOf(tenant).get(wanted);
+  return launchedPaths.find(({ id }) => id === wanted) ?? (stored && launched(stored));
+}
+
 function pathOf(call: Call): LearningPathWithCoursesRow[] {
   const wanted = Number(call.query.get('LearningPathID'));
-  const stored = pathsOf(call.tenant).get(wanted);
-  const path = launchedPaths.find(({ id }) => id === wanted) ?? (stored && launched(stored));
+  const path = findPath(call.tenant, wanted);
   if (!path) return [];
   return [
     {

@@ -1,13 +1,20 @@
 import { perTenant } from '#demo-server/memory';
 import { assignmentsOf, withdrawnOf } from '#demo-server/subjects/assignment/assignments';
-import { type DemoPath, demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
-import type { Tenant } from '#demo-server/world';
+import {
+  type DemoPath,
+  demoPaths,
+  type DemoStep,
+} from '#demo-server/subjects/learning-paths/demo-paths';
+import type { Call, Tenant } from '#demo-server/world';
+import type { StoredLearningPath } from '#protocol/learning-path-admin/path-records';
 
 /** A path as administrators and learners share it. */
 export interface StoredPath extends DemoPath {
   readonly type: string;
   readonly topicID: number;
   isActive: boolean;
+  /** As its editor has saved it. */
+  readonly record?: StoredLearningPath;
 }
 
 const trades = ['Crane', 'Forklift', 'Lashing', 'Gate', 'Reefer', 'Rail'];
@@ -38,16 +45,63 @@ const masters = trades.flatMap((trade, t) =>
   ),
 );
 
+/** Its steps are taken one after another, each in a time of its own. */
+const ofAssessments: StoredPath = {
+  id: 530,
+  name: 'Three tests for the yard',
+  isGivenOnly: true,
+  users: 4,
+  type: 'ASSESSMENT',
+  topicID: 1,
+  isActive: true,
+  steps: [
+    ['ASSESSMENT', 61, 'PASSED'],
+    ['ASSESSMENT', 75, 'PASSED'],
+    ['ASSESSMENT', 76, 'PASSED'],
+  ],
+};
+
+/** Long, of all kinds, and with a path inside, for whoever edits paths; nobody has them yet. */
+const forEditors: readonly StoredPath[] = [
+  {
+    id: 520,
+    name: 'A month on every quay',
+    isGivenOnly: true,
+    type: 'BLENDED',
+    topicID: 1,
+    isActive: true,
+    steps: Array.from({ length: 30 }, (_, i): DemoStep => {
+      if (i % 10 === 4) return ['TMS', 31, 'Present'];
+      if (i % 3 === 2) return ['ASSESSMENT', 61 + (i % 2), 'Passed'];
+      return ['ELEARNING', 105 + (i % 5), i % 2 ? 'Completed' : 'Completed,Passed'];
+    }),
+  },
+  {
+    id: 521,
+    name: 'The whole harbour',
+    isGivenOnly: true,
+    isMaster: true,
+    type: 'MASTER',
+    topicID: 1,
+    isActive: true,
+    steps: [
+      ['ELEARNING', 105, 'Completed'],
+      ['LEARNINGPATH', 502, '75'],
+    ],
+  },
+];
+
 /** All paths of a tenant by their ids; a deleted one is gone. */
 export const pathsOf = perTenant(
   () =>
     new Map<number, StoredPath>(
       [
+        { ...ofAssessments },
         ...demoPaths.map((path) => {
           const type = path.isMaster ? 'MASTER' : 'STEPWISE';
           return { ...path, type, topicID: 1, isActive: true };
         }),
-        ...masters.map((path) => ({ ...path })),
+        ...[...masters, ...forEditors].map((path) => ({ ...path })),
       ].map((path) => [path.id, path]),
     ),
 );
@@ -60,4 +114,19 @@ export function usersOf(tenant: Tenant, { id, isGivenOnly, isOffered, users = 0 
   return (
     users + Math.max(0, everybody - ending(withdrawnOf(tenant))) + ending(assignmentsOf(tenant))
   );
+}
+
+/** Joins the path; a full one takes nobody else. */
+export function joinPath(
+  { account, tenant }: Call,
+  pathID: number,
+  enrolments: Set<string>,
+): string {
+  const path = pathsOf(tenant).get(pathID);
+  if (!path?.isOffered || !account) return 'MODULENOTFOUND';
+  const own = `${account.person.id} path ${pathID}`;
+  const taken = [...enrolments].filter((key) => key.endsWith(` path ${pathID}`)).length;
+  if (!enrolments.has(own) && taken >= (path.places ?? Infinity)) return 'ENROLLATTEMPTSEXCEEDED';
+  enrolments.add(own);
+  return 'MODULEENROLLED';
 }

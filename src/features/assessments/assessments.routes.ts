@@ -45,7 +45,9 @@ export const catalogueRoutes: Routes = [
 ];
 
 const loadEditor = () =>
-  import('./editor/assessment-add.component').then((file) => file.AssessmentAddComponent);
+  import('#ui/assessment-editor/assessment-add.component').then(
+    (file) => file.AssessmentAddComponent,
+  );
 
 export const adminRoutes: Routes = [
   { path: 'assessment/edit', loadComponent: loadEditor },

@@ -1,5 +1,12 @@
 import type { Routes } from '@angular/router';
 
+const blendedEditor = () =>
+  import('./path-editor/add-modify-blended.component').then(
+    (file) => file.AddModifyBlendedComponent,
+  );
+const masterEditor = () =>
+  import('./path-editor/add-modify-master.component').then((file) => file.AddModifyMasterComponent);
+
 /** Learning paths and interventions, and who gets them. */
 export const adminRoutes: Routes = [
   {
@@ -22,6 +29,10 @@ export const adminRoutes: Routes = [
         (file) => file.BlendedLearningPathListComponent,
       ),
   },
+  { path: 'blendedlearningpath/addmodify', loadComponent: blendedEditor },
+  { path: 'blendedlearningpath/addmodify/:lpId', loadComponent: blendedEditor },
+  { path: 'masterlearningpath/addmodify', loadComponent: masterEditor },
+  { path: 'masterlearningpath/addmodify/:lpId', loadComponent: masterEditor },
   {
     path: 'masterlearningpath/list',
     loadComponent: () =>
@@ -66,5 +77,30 @@ export const adminRoutes: Routes = [
       import('./groups/learning-intervention-group-list.component').then(
         (file) => file.LearningInterventionGroupListComponent,
       ),
+  },
+  {
+    path: 'interventions/assign',
+    loadComponent: () =>
+      import('./assignment/assign-li-users.component').then((file) => file.AssignLiUsersComponent),
+  },
+  {
+    path: 'interventions/assigngroups',
+    loadComponent: () =>
+      import('./assignment/li-group-user-assign.component').then(
+        (file) => file.LiGroupUserAssignComponent,
+      ),
+  },
+  {
+    path: 'learningpath/searchuser',
+    data: { next: ['learningpath', 'assignlp'] },
+    loadComponent: () =>
+      import('./assignment/admin-search-user.component').then(
+        (file) => file.AdminSearchUserComponent,
+      ),
+  },
+  {
+    path: 'learningpath/assignlp/:param',
+    loadComponent: () =>
+      import('./assignment/assign-lp.component').then((file) => file.AssignLpComponent),
   },
 ];

@@ -1,12 +1,10 @@
 import { Component, computed, input } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzButtonModule } from 'ng-zorro-antd/button';
-import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { ManagerFeedbackRows } from '#ui/manager-feedback/manager-feedback';
 import type { CourseForm } from './course-form';
 import type { CourseLists } from './course-lists';
 
@@ -14,15 +12,7 @@ import type { CourseLists } from './course-lists';
 @Component({
   selector: 'app-course-feedback',
   templateUrl: './course-feedback.html',
-  imports: [
-    ChoiceField,
-    FormField,
-    FormRow,
-    NzButtonModule,
-    NzIconModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, FormField, FormRow, ManagerFeedbackRows, TranslatePipe],
   host: { class: 'whole' },
 })
 export class CourseFeedback {
@@ -39,17 +29,5 @@ export class CourseFeedback {
       .feedback.value()
       .filter(({ typeName }) => typeName === kind)
       .map(({ feedbackID, name }) => ({ id: numberOf(feedbackID), text: name }));
-  }
-
-  protected addRow(): void {
-    this.form()
-      .managerFeedback()
-      .value.update((rows) => [...rows, { form: 0, period: '' }]);
-  }
-
-  protected removeRow(at: number): void {
-    this.form()
-      .managerFeedback()
-      .value.update((rows) => rows.toSpliced(at, 1));
   }
 }

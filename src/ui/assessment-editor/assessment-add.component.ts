@@ -13,23 +13,23 @@ import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessm
 import type { AssessmentSaved } from '#protocol/assessments/editor';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import { numberOf } from '#protocol/number-of';
-import { ChoiceField } from '#ui/choice-field/choice-field';
-import { DayField } from '#ui/day-field/day-field';
-import { dayOrder } from '#ui/day-field/day-input';
-import { EditForm } from '#ui/edit-form/edit-form';
-import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
-import { NumbersDirective } from '#ui/fields/numbers.directive';
-import { FileField } from '#ui/file-field/file-field';
-import { FaultList } from '#ui/form-row/fault-list';
-import { FormRow } from '#ui/form-row/form-row';
-import { FormSection } from '#ui/form-row/form-section';
-import { GlobalMasterComponent } from '#ui/global-master/global-master.component';
-import { LoadFailed } from '#ui/load-failed/load-failed';
-import { PickTree } from '#ui/pick-tree/pick-tree';
-import { QuestionSelection } from '#ui/question-selection/question-selection';
-import { TooFewQuestions } from '#ui/question-selection/too-few-questions';
-import { RichText } from '#ui/rich-text/rich-text';
-import { Tabs } from '#ui/tabs/tabs';
+import { ChoiceField } from '../choice-field/choice-field';
+import { DayField } from '../day-field/day-field';
+import { dayOrder } from '../day-field/day-input';
+import { EditForm } from '../edit-form/edit-form';
+import { EquivalenceApproachComponent } from '../equivalence-approach/equivalence-approach.component';
+import { NumbersDirective } from '../fields/numbers.directive';
+import { FileField } from '../file-field/file-field';
+import { FaultList } from '../form-row/fault-list';
+import { FormRow } from '../form-row/form-row';
+import { FormSection } from '../form-row/form-section';
+import { GlobalMasterComponent } from '../global-master/global-master.component';
+import { LoadFailed } from '../load-failed/load-failed';
+import { PickTree } from '../pick-tree/pick-tree';
+import { QuestionSelection } from '../question-selection/question-selection';
+import { TooFewQuestions } from '../question-selection/too-few-questions';
+import { RichText } from '../rich-text/rich-text';
+import { Tabs } from '../tabs/tabs';
 import { AssessmentCompetencies } from './assessment-competencies';
 import { assessmentFaults } from './assessment-faults';
 import { assessmentRecord, newAssessment, readAssessment } from './assessment-form';
@@ -145,6 +145,11 @@ export class AssessmentAddComponent extends BaseComponent {
     { id: '3', text: 'Highest Score', about: 'HIGHEST_SCORE_ABOUT' },
     { id: '4', text: 'Average Score', about: 'AVERAGE_SCORE_ABOUT' },
   ];
+
+  /** Whether anything would be lost with the editor. */
+  isBegun(): boolean {
+    return this.form().dirty() && !this.isSaved();
+  }
 
   protected reload(): void {
     for (const one of this.needed) if (one.error()) one.reload();

@@ -2,9 +2,9 @@ import { Component, computed, input, linkedSignal, model, untracked } from '@ang
 import { TranslatePipe } from '@ngx-translate/core';
 import type { ProficiencySelection } from '#protocol/assessments/editor';
 import type { Competencies } from '#protocol/reports/filter-lists';
-import { ChoiceField } from '#ui/choice-field/choice-field';
-import { FormRow } from '#ui/form-row/form-row';
-import { TickList } from '#ui/tick-list/tick-list';
+import { ChoiceField } from '../choice-field/choice-field';
+import { FormRow } from '../form-row/form-row';
+import { TickList } from '../tick-list/tick-list';
 import { competenciesOf, keyOf, proficiencyRows } from './proficiency-rows';
 
 /** What an assessment measures: competencies of one type, and which of their levels. */

@@ -5,8 +5,8 @@ import type { PageVisit } from '#core/open-page';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
 import { numberOf } from '#protocol/number-of';
 import type { Competencies } from '#protocol/reports/filter-lists';
-import type { Choice } from '#ui/choice-field/choice-field';
-import type { PickRow } from '#ui/pick-tree/pick-rows';
+import type { Choice } from '../choice-field/choice-field';
+import type { PickRow } from '../pick-tree/pick-rows';
 
 const noCompetencies: Competencies = { competency: [], competencyType: [] };
 

@@ -1,0 +1,66 @@
+import { CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
+import { Component, inject, output, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import type { AssessmentSaved } from '#protocol/assessments/editor';
+import { AssessmentAddComponent } from '#ui/assessment-editor/assessment-add.component';
+import { OpenDialog } from '#ui/dialog-frame/open-dialog';
+
+/** Makes an assessment above the page that needs it. */
+@Component({
+  selector: 'app-new-assessment',
+  template: `
+    <dialog
+      appOpenDialog
+      id="addAssessmentPop"
+      [attr.aria-label]="'MAKE_ASSESSMENT' | translate"
+      (cancel)="$event.preventDefault(); leave()"
+      (close)="closed.emit()"
+      (submit)="$event.stopPropagation()"
+    >
+      <app-assessment-add
+        [fromLP]="true"
+        (cancelled)="leave()"
+        (emitOutput)="created.emit($event)"
+      />
+    </dialog>
+  `,
+  styles: `
+    @layer page {
+      dialog {
+        width: min(1080px, 100vw - 2 * var(--s2));
+        height: calc(100dvh - 2 * var(--s3));
+        max-height: none;
+      }
+      @media (max-width: 767px) {
+        dialog {
+          width: 100%;
+          max-width: none;
+          height: 100dvh;
+          border-radius: 0;
+        }
+      }
+    }
+  `,
+  imports: [AssessmentAddComponent, OpenDialog, TranslatePipe],
+  // The lists of pickers would else lie behind the dialog.
+  providers: [
+    { provide: CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: 'inline' } },
+  ],
+})
+export class NewAssessment {
+  private readonly questionDialog = inject(ConfirmDialogService);
+  private readonly editor = viewChild.required(AssessmentAddComponent);
+
+  readonly created = output<AssessmentSaved & { readonly topicID: number | string }>();
+  readonly closed = output();
+
+  /** What is half filled in goes only with the user's consent. */
+  protected async leave(): Promise<void> {
+    const options = { button: 'LEAVE', isDanger: true };
+    const isBegun = this.editor().isBegun();
+    if (!isBegun || (await this.questionDialog.confirm('LEAVE_NEW_ASSESSMENT', options))) {
+      this.closed.emit();
+    }
+  }
+}

@@ -1,0 +1,179 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField, validateTree } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import type { FileRule } from '#core/file-rule';
+import { load } from '#core/load';
+import { NavigationService } from '#core/navigation.service';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
+import type { StoredLearningPath } from '#protocol/learning-path-admin/path-records';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { DayField } from '#ui/day-field/day-field';
+import { dayOrder } from '#ui/day-field/day-input';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
+import { FileField } from '#ui/file-field/file-field';
+import { FaultList } from '#ui/form-row/fault-list';
+import { FormRow } from '#ui/form-row/form-row';
+import { FormSection } from '#ui/form-row/form-section';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TagField } from '#ui/tag-field/tag-field';
+import { PathAudience } from './path-audience';
+import { pathFaults } from './path-faults';
+import { PathFeedback } from './path-feedback';
+import { newPath, readPath } from './path-form';
+import { choicesOf, loadPathLists } from './path-lists';
+import type { PathPlan } from './path-plan';
+import { pathRecord, withEquivalents } from './path-record';
+import { assignedWarning, tellSaved } from './path-replies';
+import { PathStepList } from './path-step-list';
+import { ReferenceFields } from './reference-fields';
+import { sectionLines } from './section-lines';
+
+const notValid = 'Selected Learning Path image is not valid.';
+const bannerRule: FileRule = {
+  moduleName: 'LEARNINGPATH',
+  types: ['image/jpeg', 'image/jpg', 'image/png', 'image/gif'],
+  otherType: 'Please select valid image.',
+  bytes: {
+    most: 2_000_000,
+    message: "Selected image size can't be greater than the defined size.",
+  },
+  pixels: { exactly: { width: 195, height: 144 }, message: notValid },
+};
+
+/** A learning path with its steps, for both editors of paths. */
+@Component({
+  selector: 'app-path-editor',
+  templateUrl: './path-editor.html',
+  imports: [
+    ChoiceField,
+    DayField,
+    EditForm,
+    EquivalenceApproachComponent,
+    FaultList,
+    FileField,
+    FormField,
+    FormRow,
+    FormSection,
+    LoadFailed,
+    NumbersDirective,
+    NzInputModule,
+    PathAudience,
+    PathFeedback,
+    PathStepList,
+    ReferenceFields,
+    TagField,
+    TranslatePipe,
+  ],
+})
+export class PathEditor {
+  private readonly navigation = inject(NavigationService);
+  private readonly questionDialog = inject(ConfirmDialogService);
+  private readonly say = injectSay();
+  private readonly dayOrder = dayOrder();
+
+  readonly page = input.required<PageVisit>();
+  readonly plan = input.required<PathPlan>();
+
+  /** 0 for a new path. */
+  protected readonly learningPathId = inject(EncryptedStorage).idIn(
+    inject(ActivatedRoute).snapshot.params['lpId'] as string | undefined,
+  );
+  private readonly firstName = inject(CommonService).getLPName();
+  private readonly allowsEquivalents = inject(AppSessionObject)
+    .tickedValues('rbtEquivalenceApproach')
+    .includes('YES');
+  protected readonly hasEquivalents = computed(
+    () => this.plan().hasEquivalents && this.allowsEquivalents,
+  );
+
+  protected readonly stored = load<StoredLearningPath | undefined>(
+    () => ['addlearningpath', this.plan().component, 'loadLearningPathData'],
+    () => (this.learningPathId ? this.loadLearningPathData() : of(undefined)),
+    undefined,
+  );
+  private readonly initial = computed(() => {
+    const stored = this.stored.value();
+    return stored ? readPath(stored) : newPath({ ...this.plan().start, name: this.firstName });
+  });
+  private readonly path = linkedSignal(() => this.initial());
+  private readonly usedModules = computed(
+    () => new Set(this.path().steps.map(({ module }) => module)),
+  );
+  protected readonly lists = loadPathLists(this.plan, (module) => this.usedModules().has(module));
+  protected readonly form = form(
+    this.path,
+    (path) =>
+      validateTree(path, ({ fieldTree, value }) =>
+        pathFaults(value(), this.lists.conditions.value(), this.plan().closesPathsByShare).map(
+          ({ field, message, step }) => ({
+            kind: 'path',
+            message,
+            fieldTree: (step === undefined ? undefined : fieldTree.steps[step]) ?? fieldTree[field],
+          }),
+        ),
+      ),
+    { submission: { action: () => this.addModifyLearningPath() } },
+  );
+  protected readonly categories = choicesOf(this.lists.categories, 'categoryID', 'name');
+  protected readonly trainings = choicesOf(this.lists.trainings, 'trainingID', 'name');
+  protected readonly bannerRule = bannerRule;
+  protected readonly lines = computed(() =>
+    sectionLines(this.path(), this.lists, this.say, this.dayOrder),
+  );
+
+  /** What counts for the path, once somebody has changed that. */
+  protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
+  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
+  protected readonly submitted = signal(false);
+  protected readonly isSaved = signal(false);
+  private lastType = '';
+
+  protected leave(): void {
+    void this.navigation.navigate([this.plan().list]);
+  }
+
+  /** Nobody finds a path by himself that isn't in the catalogue, so nobody is recommended it. */
+  protected showInCatalogue(isVisible: boolean): void {
+    if (!isVisible) this.form.audience().value.set('');
+  }
+
+  private loadLearningPathData() {
+    return this.plan()
+      .read(this.learningPathId)
+      .pipe(
+        map((stored) => {
+          if (!stored) throw new Error('There is no such path');
+          return stored;
+        }),
+      );
+  }
+
+  private async addModifyLearningPath(): Promise<void> {
+    const [page, plan, stored] = [this.page(), this.plan(), this.stored.value()];
+    const { options, question } = assignedWarning;
+    const isAssigned = stored?.isAssign?.trim().toUpperCase() === 'YES';
+    if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
+    const { domainID, isB2C, modules } = plan;
+    const context = { domainID, lists: this.lists, modules, stored };
+    const path = this.path();
+    const form = isB2C ? path : { ...path, audience: '' };
+    const lastType = this.lastType || (stored?.learningPathType ?? '');
+    const completed = plan.complete(pathRecord(form, context), form, context, lastType);
+    const record = plan.hasEquivalents ? withEquivalents(completed, this.equivalence()) : completed;
+    this.lastType = record.learningPathType ?? '';
+    const reply = await page.run('postLearningPathData', () => firstValueFrom(plan.save(record)));
+    if (reply === undefined) return;
+    this.isSaved.set(tellSaved(page, reply, plan.section, () => this.leave()));
+  }
+}

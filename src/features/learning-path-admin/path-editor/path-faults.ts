@@ -1,0 +1,91 @@
+import type { LearningPathCondition } from '#protocol/learning-path-admin/path-records';
+import type { PathForm, PathStep, Reference } from './path-form';
+import { kindOf, stepKinds } from './step-kinds';
+
+export interface PathFault {
+  readonly field: 'name' | 'reference' | 'steps';
+  /** The step's place from 0. */
+  readonly step?: number;
+  readonly message: string;
+}
+
+const { assessment, course, path, training } = stepKinds;
+
+export const offeredTo = <Row extends LearningPathCondition>(
+  module: number,
+  conditions: readonly Row[],
+): Row[] => {
+  const code = kindOf(module)?.code;
+  return conditions.filter(({ ConditionsType }) => ConditionsType.trim().toUpperCase() === code);
+};
+
+const partsOf = (condition: string) =>
+  condition.split(',').map((name) => name.trim().toLowerCase());
+
+/** The conditions of a stored text, as they are offered. */
+export function tickedIn(
+  condition: string,
+  offered: readonly LearningPathCondition[],
+): readonly string[] {
+  const parts = new Set(partsOf(condition));
+  return offered
+    .map(({ Conditions }) => Conditions)
+    .filter((name) => parts.has(name.trim().toLowerCase()));
+}
+
+export const isWebAddress = (text: string): boolean =>
+  /^https?:\/\/[^\s/]/i.test(text.trim()) && URL.canParse(text.trim());
+
+function referenceFault({ documentID, isDocument, isOn, url }: Reference): string {
+  if (!isOn) return '';
+  if (isDocument) return documentID ? '' : 'Please select reference document';
+  return isWebAddress(url) ? '' : 'Please enter valid reference URL';
+}
+
+/** What a step lacks, but for its reference. */
+function choiceFaults(
+  { condition, module, objectID, topicID }: PathStep,
+  conditions: readonly LearningPathCondition[],
+  closesPathsByShare: boolean,
+): string[] {
+  const kind = kindOf(module);
+  if (!kind) return ['module'];
+  const isOfTopic = kind === course || kind === assessment;
+  const names: Readonly<Record<number, string>> = {
+    [course.id]: 'course',
+    [assessment.id]: 'assessment',
+    [training.id]: 'training',
+  };
+  const offered = offeredTo(module, conditions);
+  const isOpenEnded =
+    kind === path && closesPathsByShare
+      ? !condition.trim()
+      : offered.length > 0 && !tickedIn(condition, offered).length;
+  return [
+    isOfTopic && !topicID && 'topic',
+    (!isOfTopic || topicID) && !objectID && (names[module] ?? 'learning path'),
+    isOpenEnded && 'closure condition',
+  ].filter((one) => typeof one === 'string');
+}
+
+/** What is missing or can't be, in the order in which people read it. */
+export function pathFaults(
+  { name, reference, steps }: PathForm,
+  conditions: readonly LearningPathCondition[],
+  closesPathsByShare: boolean,
+): PathFault[] {
+  const faults: PathFault[] = [];
+  if (!name.trim()) faults.push({ field: 'name', message: 'Please enter learning path name.' });
+  const wrong = referenceFault(reference);
+  if (wrong) faults.push({ field: 'reference', message: `${wrong}.` });
+  for (const [step, one] of steps.entries()) {
+    const own = choiceFaults(one, conditions, closesPathsByShare).map(
+      (what) => `Please select ${what}`,
+    );
+    const ofReference = referenceFault(one.reference);
+    for (const text of [...own, ...(ofReference ? [ofReference] : [])]) {
+      faults.push({ field: 'steps', step, message: `${text} for step no ${step + 1}` });
+    }
+  }
+  return faults;
+}

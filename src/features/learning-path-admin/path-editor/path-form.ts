@@ -1,0 +1,167 @@
+import { monthFirst, yearFirst, dayText } from '#protocol/dates';
+import { isOn } from '#protocol/is-on';
+import type { StoredLearningPath, StoredStep } from '#protocol/learning-path-admin/path-records';
+import { numberOf } from '#protocol/number-of';
+import type { ManagerFeedback } from '#ui/manager-feedback/manager-feedback';
+import { storedKind } from './step-kinds';
+
+/** Something to read beside a path or a step: a document of the library, or a web page. */
+export interface Reference {
+  readonly isOn: boolean;
+  readonly isDocument: boolean;
+  readonly documentID: number;
+  readonly url: string;
+}
+
+export interface PathStep {
+  /** Stays the step's own while it is moved. */
+  readonly key: number;
+  /** The kind's number; 0 before anybody has chosen. */
+  readonly module: number;
+  readonly topicID: number;
+  readonly objectID: number;
+  /** 0 for all sessions. */
+  readonly sessionID: number;
+  /** Names joined by ",". */
+  readonly condition: string;
+  /** Whether its assessment is still to be made. */
+  readonly isNewAssessment: boolean;
+  readonly reference: Reference;
+  /** As it came; what the form doesn't show goes back. */
+  readonly stored?: StoredStep;
+}
+
+/** What the editor asks for. Days are texts such as "2026-05-01", numbers stand as typed. */
+export interface PathForm {
+  name: string;
+  description: string;
+  banner: File | string;
+  bannerName: string;
+  expires: string;
+  manDays: string;
+  keywords: ReadonlySet<string>;
+  categoryID: number;
+  trainingID: number;
+  isCertificate: boolean;
+  isVisible: boolean;
+  isDirectLaunch: boolean;
+  /** Ids of masters' values, joined by ",". */
+  audience: string;
+  feedbackID: number;
+  isFeedbackMandatory: boolean;
+  isFeedbackInPopUp: boolean;
+  hasRating: boolean;
+  /** Null for the first one on offer. */
+  ratingID: number | null;
+  isRatingMandatory: boolean;
+  isRatingInPopUp: boolean;
+  managerFeedback: readonly ManagerFeedback[];
+  reference: Reference;
+  steps: readonly PathStep[];
+}
+
+export const noReference: Reference = { isOn: false, isDocument: false, documentID: 0, url: '' };
+
+let steps = 0;
+export const newStep = (): PathStep => ({
+  key: (steps += 1),
+  module: 0,
+  topicID: 0,
+  objectID: 0,
+  sessionID: 0,
+  condition: '',
+  isNewAssessment: false,
+  reference: noReference,
+});
+
+/** What a path is before anybody has described it. */
+export const newPath = (start: Partial<PathForm>): PathForm => ({
+  name: '',
+  description: '',
+  banner: '',
+  bannerName: '',
+  expires: '',
+  manDays: '',
+  keywords: new Set(),
+  categoryID: 0,
+  trainingID: 0,
+  isCertificate: false,
+  isVisible: false,
+  isDirectLaunch: false,
+  audience: '',
+  feedbackID: 0,
+  isFeedbackMandatory: false,
+  isFeedbackInPopUp: false,
+  hasRating: false,
+  ratingID: null,
+  isRatingMandatory: false,
+  isRatingInPopUp: false,
+  managerFeedback: [{ form: 0, period: '' }],
+  reference: noReference,
+  steps: [newStep()],
+  ...start,
+});
+
+/** Its document tells whether a stored reference is one. */
+const readReference = (
+  stored: Pick<StoredStep, 'documentID' | 'isAddReference' | 'referenceUrl'>,
+): Reference => ({
+  isOn: isOn(stored.isAddReference),
+  isDocument: numberOf(stored.documentID) > 0,
+  documentID: numberOf(stored.documentID),
+  url: stored.referenceUrl ?? '',
+});
+
+const readStep = (stored: StoredStep): PathStep => ({
+  ...newStep(),
+  module: storedKind(numberOf(stored.stepID), stored.step),
+  topicID: numberOf(stored.topicID),
+  objectID: numberOf(stored.objectID),
+  sessionID: numberOf(stored.trainigSessionID),
+  condition: stored.condition ?? '',
+  reference: readReference(stored),
+  stored,
+});
+
+/** Paths that never end have no day, or one long before there were any. */
+function readDay(text = ''): string {
+  const day = yearFirst(text) ?? monthFirst(text);
+  return day && day.getFullYear() > 1900 ? dayText(day) : '';
+}
+
+/** What a stored path puts into the form. */
+export function readPath(stored: StoredLearningPath): PathForm {
+  const managers = (stored.managerFeedBack ?? []).map((row) => ({
+    form: numberOf(row.ManagerFeedBackID),
+    period: String(row.ManagerFeedBackPeriod),
+  }));
+  const steps = (stored.stepDetails ?? [])
+    .toSorted((one, other) => numberOf(one.stepNo) - numberOf(other.stepNo))
+    .map(readStep);
+  const start = newPath({});
+  return {
+    name: stored.name ?? '',
+    description: stored.description ?? '',
+    banner: stored.imagePath ?? '',
+    bannerName: stored.imageName ?? '',
+    expires: readDay(stored.expiryDate),
+    manDays: numberOf(stored.manDays) ? String(stored.manDays) : '',
+    keywords: new Set(stored.keywords?.split(',').filter(Boolean)),
+    categoryID: numberOf(stored.categoryID),
+    trainingID: numberOf(stored.trainingID),
+    isCertificate: isOn(stored.isCertificate),
+    isVisible: isOn(stored.visibleInCatelogue),
+    isDirectLaunch: isOn(stored.isDirectLaunch),
+    audience: stored.RecommendedMasterDataIDs ?? '',
+    feedbackID: numberOf(stored.feedbackID),
+    isFeedbackMandatory: isOn(stored.isFeedbackMandatory),
+    isFeedbackInPopUp: isOn(stored.feedbackAppearInPopUp),
+    hasRating: isOn(stored.IsRatingAvailable),
+    ratingID: numberOf(stored.ratingID),
+    isRatingMandatory: isOn(stored.IsRatingMandatory),
+    isRatingInPopUp: isOn(stored.RatingAppearInPopUp),
+    managerFeedback: managers.length ? managers : start.managerFeedback,
+    reference: readReference(stored),
+    steps: steps.length ? steps : start.steps,
+  };
+}

@@ -1,0 +1,171 @@
+import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
+import type {
+  BlendedLearningPathRecord,
+  BlendedStepDetail,
+  StoredLearningPath,
+} from '#protocol/learning-path-admin/path-records';
+import { numberOf } from '#protocol/number-of';
+import { offeredTo, tickedIn } from './path-faults';
+import type { PathForm, PathStep, Reference } from './path-form';
+import type { PathLists } from './path-lists';
+import { kindOf, type StepKind, stepKinds } from './step-kinds';
+
+/** What a record takes from elsewhere than the form. */
+export interface RecordContext {
+  readonly domainID: number;
+  readonly lists: PathLists;
+  readonly modules: readonly StepKind[];
+  readonly stored: StoredLearningPath | undefined;
+}
+
+const [nothing, noRows] = [{ isSelected: false, selected: [] }, [] as const];
+const noLists = { stepCourse: noRows, stepAssess: noRows, stepTraining: noRows, stepLPath: noRows };
+const noEquivalence = {
+  moduleCode: '',
+  equivalentModuleID: 0,
+  equivalentModuleCode: '',
+  equivalenceapproch: '',
+};
+
+function stepRecord(
+  step: PathStep,
+  at: number,
+  { domainID, lists, modules }: RecordContext,
+): BlendedStepDetail {
+  const offered = offeredTo(step.module, lists.conditions.value());
+  const ticked = tickedIn(step.condition, offered);
+  const batch = lists.batches
+    .value()
+    .find(({ TrainingBatchID }) => numberOf(TrainingBatchID) === step.objectID);
+  const isTraining = step.module === stepKinds.training.id;
+  return {
+    ...(step.stored as Partial<BlendedStepDetail>),
+    stepNo: at + 1,
+    step: kindOf(step.module)?.code ?? '',
+    stepID: step.module,
+    objectID: step.objectID,
+    topicID: step.topicID,
+    trainigSessionID: step.sessionID,
+    condition: offered.length ? ticked.join() : step.condition,
+    domainID,
+    stepModules: modules.map(({ id, title }) => ({ S_ID: id, Module: title })),
+    stepTopics: lists.topics.value(),
+    ...noLists,
+    stepClosureCondition: offered.map((one) => ({
+      ...one,
+      isSelect: ticked.includes(one.Conditions),
+    })),
+    stepClosureCount: ticked.length,
+    selectAllCondition: offered.length > 0 && ticked.length === offered.length,
+    ...(isTraining && { sessionData: batch?.batchTiming ?? [] }),
+  };
+}
+
+/** The form as the server takes it; what the form doesn't show goes back as it came. */
+export function pathRecord(form: PathForm, context: RecordContext): BlendedLearningPathRecord {
+  const { domainID, lists, stored } = context;
+  const [year, month, day] = form.expires.split('-');
+  const firstRating = numberOf(lists.ratings.value()[0]?.ID);
+  const managers = form.managerFeedback.filter((row) => row.form);
+  const hasBanner = form.banner !== '';
+  return {
+    levelID: 1,
+    isAssign: '',
+    ...(stored as Partial<BlendedLearningPathRecord>),
+    id: numberOf(stored?.id),
+    categoryID: form.categoryID,
+    trainingID: form.trainingID,
+    ratingID: form.ratingID ?? firstRating,
+    feedbackID: form.feedbackID,
+    name: form.name,
+    description: form.description,
+    imagePath: typeof form.banner === 'string' ? form.banner : '',
+    imageName: hasBanner ? form.bannerName : '',
+    isValiImageSize: true,
+    isValiImageFile: true,
+    imageHeight: hasBanner ? 144 : 0,
+    imageWight: hasBanner ? 195 : 0,
+    invalidResolution: false,
+    expiryDate: form.expires && `${month}-${day}-${year}`,
+    manDays: Number(form.manDays) || 0,
+    isCertificate: form.isCertificate,
+    isFeedbackMandatory: form.isFeedbackMandatory,
+    feedbackAppearInPopUp: form.isFeedbackInPopUp,
+    IsRatingAvailable: form.hasRating,
+    IsRatingMandatory: form.isRatingMandatory,
+    RatingAppearInPopUp: form.isRatingInPopUp,
+    visibleInCatelogue: form.isVisible,
+    managerFeedBackIDs: managers.map((row) => row.form).join(),
+    managerFeedBackPeriods: managers.map((row) => row.period).join(),
+    domainID,
+    keywords: [...form.keywords].join(),
+    stepDetails: form.steps.map((step, at) => stepRecord(step, at, context)),
+    managerFeedBack: form.managerFeedback.map((row) => ({
+      ManagerFeedBackID: row.form,
+      ManagerFeedBackPeriod: row.period,
+    })),
+    RecommendedMasterDataIDs: form.audience,
+  };
+}
+
+/** What only the blended editor knows; untouched equivalences go back as they came. */
+export const withEquivalents = (
+  record: BlendedLearningPathRecord,
+  rows: readonly EquivalenceRow[] | undefined,
+): BlendedLearningPathRecord => ({
+  ...record,
+  equivalence: rows ?? record.equivalence ?? [noEquivalence],
+  equivalentTo: record.equivalentTo ?? {
+    elearn: nothing,
+    assessment: nothing,
+    training: nothing,
+    learningpath: nothing,
+    documents: nothing,
+  },
+});
+
+/** The side of a reference that isn't chosen is emptied. */
+const referenceRecord = ({ documentID, isDocument, isOn, url }: Reference) => ({
+  isAddReference: isOn,
+  referenceUrl: isOn && isDocument ? '' : url.trim(),
+  documentID: isOn && !isDocument ? 0 : documentID,
+});
+
+/** What only the master editor knows. A path that was once prepared as a master path stays one. */
+export function withReferences(
+  record: BlendedLearningPathRecord,
+  form: PathForm,
+  { lists, stored }: RecordContext,
+  lastType: string,
+): BlendedLearningPathRecord {
+  const { path } = stepKinds;
+  const hasPath = form.steps.some(({ module }) => module === path.id);
+  const stepDetails = record.stepDetails.map((one, at): BlendedStepDetail => {
+    const step = form.steps[at];
+    if (!step) return one;
+    const isPath = step.module === path.id;
+    return {
+      ...one,
+      ...(isPath && { condition: step.condition }),
+      isNewAssessment: step.isNewAssessment,
+      isLinkDoc: step.reference.isDocument,
+      ...referenceRecord(step.reference),
+      lpClosurePercentage: isPath ? step.condition : '',
+    };
+  });
+  return {
+    ...record,
+    displayType: stored?.displayType ?? 'UPFRONT',
+    ...referenceRecord(form.reference),
+    learningPathType: hasPath ? 'MASTER' : lastType || 'BLENDED',
+    isDirectLaunch: form.isDirectLaunch,
+    stepDetails,
+    stepFilters: {
+      stepTopics: lists.topics.value(),
+      stepCourse: lists.lastCourses(),
+      stepAssess: lists.lastAssessments(),
+      stepTraining: lists.batches.value(),
+      stepLPath: lists.paths.value(),
+    },
+  };
+}

@@ -1,0 +1,52 @@
+import type { PageVisit } from '#core/open-page';
+import { type PageLog, readReply, type ReplyTable } from '#core/reply-table';
+
+const saved = (text: string, log: PageLog) => ({ type: 'success', text, log }) as const;
+
+/** `section` is what the event log calls the editor. */
+const pathReplies = (section: string): ReplyTable => ({
+  LEARNINGPATHADDED: saved('Learning Path Added Successfully.', {
+    module: 'LP Add',
+    section,
+    action: 'Add',
+    message: 'Lp Added',
+    result: 'Learning Path Added Successfully.',
+    status: 'Add Success',
+  }),
+  LEARNINGPATHMODIFIED: saved('Learning Path Modified Successfully.', {
+    module: 'LP Modify',
+    section,
+    action: 'Modify',
+    message: 'Lp Modified',
+    result: 'Learning Path Modified Successfully.',
+    status: 'Modify Success',
+  }),
+  LEARNINGPATHNAMEALREADYEXISTS: { type: 'error', text: 'Learning Path Name Already Exists.' },
+  '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
+  '*': { type: 'error' },
+});
+
+/** Says what became of a path. Once it is saved the page is left after a while. */
+export function tellSaved(
+  page: PageVisit,
+  reply: unknown,
+  section: string,
+  leave: () => void,
+): boolean {
+  const replies = pathReplies(section);
+  void page.tellInDialog(reply, replies);
+  const { log, type } = readReply(reply, replies).meaning;
+  if (type !== 'success') return false;
+  page.after(2000, () => {
+    if (log) page.log(log);
+    leave();
+  });
+  return true;
+}
+
+/** What happens to an assigned path is asked before it is saved. */
+export const assignedWarning = {
+  question:
+    'This Learning Path is already assigned to Users. On modifying the assignments will get unassigned.',
+  options: { about: 'To continue click OK.', button: 'OK' },
+};

@@ -1,0 +1,78 @@
+import { afterNextRender, Component, inject, Injector, input, signal } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import type { AssessmentSaved } from '#protocol/assessments/editor';
+import { numberOf } from '#protocol/number-of';
+import { NewAssessment } from './new-assessment';
+import { newStep, type PathForm, type PathStep } from './path-form';
+import type { PathLists } from './path-lists';
+import type { PathPlan } from './path-plan';
+import { StepFields } from './step-fields';
+
+/** The steps of a path in their order. */
+@Component({
+  selector: 'app-path-step-list',
+  templateUrl: './path-step-list.html',
+  styleUrl: './path-step-list.css',
+  imports: [FormField, NewAssessment, NzButtonModule, NzIconModule, StepFields, TranslatePipe],
+})
+export class PathStepList {
+  private readonly injector = inject(Injector);
+  private readonly questionDialog = inject(ConfirmDialogService);
+
+  readonly form = input.required<FieldTree<PathForm>>();
+  readonly lists = input.required<PathLists>();
+  readonly plan = input.required<PathPlan>();
+
+  /** The place of the step that is being dragged. */
+  protected readonly dragged = signal<number | undefined>(undefined);
+  /** The step whose assessment is being made, by its key. */
+  protected readonly currentAssessStep = signal<number | undefined>(undefined);
+
+  protected modules(): readonly number[] {
+    return this.plan().modules.map(({ id }) => id);
+  }
+
+  protected addStep(): void {
+    this.update((steps) => [...steps, newStep()]);
+    const focus = () => this.form().steps[this.form().steps.length - 1]?.().focusBoundControl();
+    afterNextRender({ write: focus }, { injector: this.injector });
+  }
+
+  protected async removeStep({ key }: PathStep): Promise<void> {
+    const options = { button: 'REMOVE', isDanger: true };
+    if (!(await this.questionDialog.confirm('CONFIRMSTEPDELETE', options))) return;
+    this.update((steps) => steps.filter((step) => step.key !== key));
+  }
+
+  protected move(from: number | undefined, to: number): void {
+    this.dragged.set(undefined);
+    if (from === undefined || from === to) return;
+    this.update((steps) => {
+      const moved = steps.slice(from, from + 1);
+      return steps.toSpliced(from, 1).toSpliced(to, 0, ...moved);
+    });
+  }
+
+  /** The list of its topic is asked for anew, since it lacks the new one. */
+  protected eventEmitted(saved: AssessmentSaved & { readonly topicID: number | string }): void {
+    setTimeout(() => {
+      const key = this.currentAssessStep();
+      const [topicID, objectID] = [numberOf(saved.topicID), numberOf(saved.AssessmentID)];
+      this.currentAssessStep.set(undefined);
+      this.lists().assessmentsOf(topicID).reload();
+      this.update((steps) =>
+        steps.map((step) =>
+          step.key === key ? { ...step, isNewAssessment: false, objectID, topicID } : step,
+        ),
+      );
+    }, 1000);
+  }
+
+  private update(change: (steps: readonly PathStep[]) => readonly PathStep[]): void {
+    this.form().steps().value.update(change);
+  }
+}

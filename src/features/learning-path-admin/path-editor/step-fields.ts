@@ -1,0 +1,193 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  model,
+  output,
+  untracked,
+} from '@angular/core';
+import type { FormValueControl, ValidationError } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { injectSay } from '#core/say';
+import { readableDay } from '#protocol/dates';
+import { numberOf } from '#protocol/number-of';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { dayOrder } from '#ui/day-field/day-input';
+import { isLeft } from '#ui/form-row/is-left';
+import { FormRow } from '#ui/form-row/form-row';
+import { offeredTo, tickedIn } from './path-faults';
+import type { PathStep } from './path-form';
+import { choicesOf, type PathLists } from './path-lists';
+import type { PathPlan } from './path-plan';
+import { ReferenceFields } from './reference-fields';
+import { kindOf, stepKinds } from './step-kinds';
+
+/** A step of a path: a line as long as it is closed, which a faulty one isn't. */
+@Component({
+  selector: 'app-step-fields',
+  templateUrl: './step-fields.html',
+  styleUrl: './step-fields.css',
+  imports: [ChoiceField, FormRow, NzButtonModule, ReferenceFields, TranslatePipe],
+  host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
+})
+export class StepFields implements FormValueControl<PathStep> {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly say = injectSay();
+  private readonly dayOrder = dayOrder();
+
+  readonly id = input.required<string>();
+  /** From 1. */
+  readonly number = input.required<number>();
+  readonly lists = input.required<PathLists>();
+  readonly plan = input.required<PathPlan>();
+  /** The kinds on offer, by their numbers. */
+  readonly modules = input.required<readonly number[]>();
+  readonly errors = input<readonly ValidationError[]>([]);
+  readonly touched = input(false);
+  readonly value = model.required<PathStep>();
+  readonly touch = output();
+  /** Somebody wants to make the step's assessment. */
+  readonly assessmentWanted = output();
+
+  protected readonly isLeft = isLeft;
+  protected readonly stepKinds = stepKinds;
+  protected readonly isFaulty = computed(() => this.touched() && this.errors().length > 0);
+  readonly isOpen = linkedSignal<boolean, boolean>({
+    source: this.isFaulty,
+    computation: (isFaulty, before) =>
+      isFaulty || (before?.value ?? !untracked(() => this.value().module)),
+  });
+
+  protected readonly kind = computed(() => kindOf(this.value().module));
+  protected readonly kinds = computed(() => {
+    const offered = [...new Set([...this.modules(), this.value().module])];
+    return offered.flatMap((id) => {
+      const kind = kindOf(id);
+      return kind ? { id, text: this.say(kind.title) } : [];
+    });
+  });
+  protected readonly isOfTopic = computed(() => {
+    const { assessment, course } = stepKinds;
+    return [course.id, assessment.id].some((id) => id === this.value().module);
+  });
+  protected readonly topics = computed(() => choicesOf(this.lists().topics, 'topicID', 'name'));
+  private readonly batch = computed(() =>
+    this.lists()
+      .batches.value()
+      .find(({ TrainingBatchID }) => numberOf(TrainingBatchID) === this.value().objectID),
+  );
+  private readonly place = computed(
+    () => ({ module: this.value().module, topicID: this.value().topicID }),
+    { equal: (one, other) => one.module === other.module && one.topicID === other.topicID },
+  );
+  /** What the step can be about. */
+  protected readonly objects = computed(() => {
+    const { module, topicID } = this.place();
+    const lists = this.lists();
+    const { assessment, course, path, training } = stepKinds;
+    if (module === training.id) {
+      const named = lists.batches;
+      return {
+        ...named,
+        value: computed(() =>
+          named.value().map(({ BatchID, BatchName, TrainingBatchID }) => ({
+            id: numberOf(TrainingBatchID),
+            text: `${BatchName ?? ''} | ${BatchID ?? ''}`,
+          })),
+        ),
+        set: () => undefined,
+      };
+    }
+    if (module === path.id) return choicesOf(lists.paths, 'ID', 'Name');
+    if (!topicID) return [];
+    return module === course.id
+      ? choicesOf(lists.coursesOf(topicID), 'ref_CourseID', 'courseName')
+      : module === assessment.id
+        ? choicesOf(lists.assessmentsOf(topicID), 'assessmentID', 'name')
+        : [];
+  });
+  protected readonly sessions = computed(() =>
+    (this.batch()?.batchTiming ?? []).map((one) => ({
+      id: numberOf(one.timing_ID),
+      text: [one.sessionName, readableDay(one.sessionStartDate ?? '', this.dayOrder)]
+        .filter(Boolean)
+        .join(', '),
+    })),
+  );
+  protected readonly offered = computed(() =>
+    offeredTo(this.value().module, this.lists().conditions.value()),
+  );
+  protected readonly conditions = computed(() =>
+    this.offered().map(({ Conditions }) => ({ id: Conditions, text: Conditions })),
+  );
+  protected readonly ticked = computed(
+    (): ReadonlySet<string> => new Set(tickedIn(this.value().condition, this.offered())),
+  );
+  protected readonly conditionText = computed(
+    () => [...this.ticked()].join(', ') || this.value().condition,
+  );
+  /** What the closed step is called. */
+  protected readonly objectName = computed(() => {
+    const { objectID } = this.value();
+    if (!objectID) return this.say('STILL_TO_CHOOSE');
+    const objects = this.objects();
+    const choices = 'reload' in objects ? objects.value() : objects;
+    return choices.find(({ id }) => id === objectID)?.text ?? '…';
+  });
+  protected readonly objectRow = computed(() => {
+    const { assessment, path, training } = stepKinds;
+    const rows: Readonly<Record<number, { label: string; none: string }>> = {
+      [assessment.id]: { label: 'ASSESSMENT', none: '-- Select Assessment --' },
+      [training.id]: { label: 'TRAINING_BATCH', none: '-- Select Training Batch --' },
+      [path.id]: { label: 'LEARNINGPATH', none: '-- Select Learning Path --' },
+    };
+    return rows[this.value().module] ?? { label: 'COURSE', none: '-- Select Course --' };
+  });
+
+  /** Leads to what is missing, also when the step was closed. */
+  focus(): void {
+    this.isOpen.set(true);
+    afterNextRender(
+      { write: () => this.host.querySelector<HTMLElement>('.step-body button, input')?.focus() },
+      { injector: this.injector },
+    );
+  }
+
+  protected change(change: Partial<PathStep>): void {
+    this.value.update((step) => ({ ...step, ...change }));
+  }
+
+  /** Another kind, topic or batch takes with it all that was chosen below. */
+  protected changeStepModuleDDL(module: number): void {
+    if (module === this.value().module) return;
+    const below = { topicID: 0, objectID: 0, sessionID: 0, condition: '', isNewAssessment: false };
+    this.change({ module, ...below });
+  }
+
+  protected changeStepTopicDDL(topicID: number): void {
+    if (topicID !== this.value().topicID) this.change({ topicID, objectID: 0 });
+  }
+
+  protected changeObject(objectID: number): void {
+    if (objectID !== this.value().objectID) this.change({ objectID, sessionID: 0 });
+  }
+
+  /** One condition, or all of them. */
+  protected tickCondition(isOn: boolean, name?: string): void {
+    const ticked = this.offered()
+      .map(({ Conditions }) => Conditions)
+      .filter((one) => (name === undefined || one === name ? isOn : this.ticked().has(one)));
+    this.change({ condition: ticked.join() });
+  }
+
+  protected linkNewAssessment(isNewAssessment: boolean): void {
+    this.change({ isNewAssessment, ...(isNewAssessment && { topicID: 0, objectID: 0 }) });
+  }
+}

@@ -1,0 +1,44 @@
+import { Component, input } from '@angular/core';
+import { type FieldTree, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { type Choice, ChoiceField } from '../choice-field/choice-field';
+import { FormRow } from '../form-row/form-row';
+
+/** A form that managers fill in, and when. */
+export interface ManagerFeedback {
+  readonly form: number;
+  readonly period: string;
+}
+
+/** What managers are asked after something was learned, and when; the first row stays. */
+@Component({
+  selector: 'app-manager-feedback',
+  templateUrl: './manager-feedback.html',
+  imports: [
+    ChoiceField,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzIconModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+  host: { class: 'fields whole' },
+})
+export class ManagerFeedbackRows {
+  readonly rows = input.required<FieldTree<readonly ManagerFeedback[]>>();
+  readonly forms = input.required<readonly Choice[]>();
+  /** The text of no form; without it one has to be chosen. */
+  readonly none = input('');
+
+  protected addRow(): void {
+    this.rows()().value.update((rows) => [...rows, { form: 0, period: '' }]);
+  }
+
+  protected removeRow(at: number): void {
+    this.rows()().value.update((rows) => rows.toSpliced(at, 1));
+  }
+}
