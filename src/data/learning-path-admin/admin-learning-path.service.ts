@@ -4,6 +4,11 @@ import type { BankQuestionRow, QuestionBankRow } from '#protocol/assessments/que
 import type { PersonFound } from '#protocol/audiences/user-search';
 import type { AdminTopicNode, TopicRequest } from '#protocol/course-admin/courses';
 import type {
+  LearningPathAssignment,
+  LearningPathAssignmentReply,
+  ModuleMasterRow,
+} from '#protocol/learning-path-admin/assignment';
+import type {
   AdminPathRow,
   PathFilterRequest,
   PathSearch,
@@ -58,7 +63,7 @@ export class AdminLearningPathService extends PathRequestsService {
     return this.findPaths(search);
   }
 
-  getUserMaster(domainID: number): Observable<unknown> {
+  getUserMaster(domainID: number): Observable<ModuleMasterRow[] | null> {
     return this.pathMasters(domainID);
   }
 
@@ -82,7 +87,9 @@ export class AdminLearningPathService extends PathRequestsService {
     return this.api.get(queryText(AdminLearningPath.getUserList, query));
   }
 
-  assignLearningPath(assignment: object): Observable<unknown> {
+  assignLearningPath(
+    assignment: LearningPathAssignment,
+  ): Observable<LearningPathAssignmentReply[] | null> {
     return this.api.post(AdminLearningPath.assignLp, assignment);
   }
 
