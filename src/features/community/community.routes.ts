@@ -8,6 +8,8 @@ export const adminRoutes: Routes = [
   {
     path: 'rankingmanagement',
     loadComponent: () =>
-      import('./ranks/ranking-management.component').then((file) => file.RankingManagementComponent),
+      import('./ranks/ranking-management.component').then(
+        (file) => file.RankingManagementComponent,
+      ),
   },
 ];

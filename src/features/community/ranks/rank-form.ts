@@ -64,7 +64,9 @@ export class RankForm {
   protected readonly choices = computed(() => {
     const masters = this.masters();
     const value = computed(() =>
-      masters.value().map((row) => ({ id: String(row.ref_UserMaster_ID), text: row.userMasterName })),
+      masters
+        .value()
+        .map((row) => ({ id: String(row.ref_UserMaster_ID), text: row.userMasterName })),
     );
     return { ...masters, value };
   });

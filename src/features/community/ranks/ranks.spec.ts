@@ -22,7 +22,12 @@ it('sends both masters, and keeps only the refused one to be chosen anew', async
 
   const common = { DomainID: client.tenant.domainID, Ref_RankConfigure_ID: 0 };
   expect(sent()).toEqual([
-    { ...common, UserMaster: 'Region', Ref_UserMaster_ID: 1, ConfigureAndRankList: 'RankConfigure' },
+    {
+      ...common,
+      UserMaster: 'Region',
+      Ref_UserMaster_ID: 1,
+      ConfigureAndRankList: 'RankConfigure',
+    },
     { ...common, UserMaster: 'Department', Ref_UserMaster_ID: 3, ConfigureAndRankList: 'RankList' },
   ]);
   expect(client.text()).toContain('Rank Added Successfully.');
