@@ -6,9 +6,9 @@ import { AlertService } from '#core/alert.service';
 import type { Loaded } from '#core/load';
 import { readReply } from '#core/reply-table';
 import { injectSay } from '#core/say';
-import type { RankConfigurationRecord, RankKind, RankMasterRow } from '#protocol/community/ranks';
+import type { RankConfigurationRecord, RankKind } from '#protocol/community/ranks';
 import { numberOf } from '#protocol/number-of';
-import { ChoiceField } from '#ui/choice-field/choice-field';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
@@ -34,7 +34,7 @@ const fields = {
           <app-form-row [for]="fields[kind].id" [label]="fields[kind].label">
             <app-choice-field
               [id]="fields[kind].id"
-              [list]="choices()"
+              [list]="masters()"
               [value]="shown()[kind] ?? ''"
               (valueChange)="choose(kind, $event)"
             />
@@ -56,20 +56,11 @@ export class RankForm {
 
   /** Nothing for a new one. */
   readonly record = input<RankConfigurationRecord>();
-  readonly masters = input.required<Loaded<readonly RankMasterRow[]>>();
+  readonly masters = input.required<Loaded<readonly Choice[]>>();
   readonly changed = output();
 
   protected readonly kinds = rankKinds;
   protected readonly fields = fields;
-  protected readonly choices = computed(() => {
-    const masters = this.masters();
-    const value = computed(() =>
-      masters
-        .value()
-        .map((row) => ({ id: String(row.ref_UserMaster_ID), text: row.userMasterName })),
-    );
-    return { ...masters, value };
-  });
   private readonly ownKind = computed((): RankKind | undefined => {
     const record = this.record();
     return record && (record.ConfigureAndRankList === 'RankList' ? 'RankList' : 'RankConfigure');
@@ -90,15 +81,15 @@ export class RankForm {
   protected choose(kind: RankKind, id: string): void {
     const master = this.masters()
       .value()
-      .find((row) => String(row.ref_UserMaster_ID) === id);
+      .find((one) => String(one.id) === id);
     if (!master) return;
     const stored = this.record();
     const record: RankConfigurationRecord = {
       ...(kind === this.ownKind() && { [fields[kind].id]: id }),
       DomainID: this.list.page().visitor.domainID,
       Ref_RankConfigure_ID: numberOf(stored?.Ref_RankConfigure_ID),
-      UserMaster: master.userMasterName,
-      Ref_UserMaster_ID: numberOf(master.ref_UserMaster_ID),
+      UserMaster: master.text ?? '',
+      Ref_UserMaster_ID: Number(master.id),
       ConfigureAndRankList: kind,
     };
     this.pending.update((pending) => withRank(pending, kind, record));

@@ -1,8 +1,10 @@
 import { Component, inject } from '@angular/core';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { RankConfigurationRecord } from '#protocol/community/ranks';
+import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
 import { RankConfigurationService } from './rank-configuration.service';
@@ -37,7 +39,14 @@ export class RankingManagementComponent extends BaseComponent {
   private readonly domainID = this.page.visitor.domainID;
   protected readonly userdata = this.page.load(
     'UserMaster',
-    () => this._serverService.UserMaster(this.domainID),
+    () =>
+      this._serverService
+        .UserMaster(this.domainID)
+        .pipe(
+          map((rows) =>
+            rows.map((row) => ({ id: numberOf(row.ref_UserMaster_ID), text: row.userMasterName })),
+          ),
+        ),
     [],
   );
   protected readonly rankconf = this.page.load(
