@@ -1,10 +1,10 @@
 import { perTenant } from '#demo-server/memory';
+import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { certificatePicture } from '#demo-server/subjects/courses/certificates';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { Call, Subject } from '#demo-server/world';
 import type {
-  BadgeRow,
   CertificateRow,
   JourneyReply,
   JourneyRow,
@@ -27,17 +27,6 @@ export const pastAssessmentsOf = perTenant(
       readonly { readonly name: string; readonly score: string; readonly date: string }[]
     >(),
 );
-
-const badges: readonly BadgeRow[] = [
-  ['Early bird', 'talk'],
-  ['Crane spotter', 'crane'],
-  ['Fire warden', 'extinguisher'],
-  ['Steady hand', 'lifting'],
-  ['Road captain', 'truck'],
-].map(([BadgeName = '', picture = '']) => ({
-  BadgeName,
-  BadgeImage: `assets/demo/${picture}.svg`,
-}));
 
 /** Somebody who began this morning has achieved nothing. */
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
@@ -93,7 +82,8 @@ function journey(call: Call): JourneyReply[] {
 export const accomplishments: Subject = {
   users: {
     [`GET ${ShowCertificateList.getMyJourey}`]: journey,
-    [`GET ${ShowCertificateList.getBadgeData}`]: (call) => (isNew(call) ? [] : badges),
+    [`GET ${ShowCertificateList.getBadgeData}`]: ({ account, tenant }) =>
+      account ? earnedBadges(tenant, account) : [],
     [`GET ${ShowCertificateList.showAllCertificateListData}`]: (call): CertificateRow[] =>
       journeyOf(call).map(({ CompletionDate = '', ModuleName, ModuleScore }, i) => {
         const { id = 0, full_name: name = '' } = call.account?.person ?? {};
