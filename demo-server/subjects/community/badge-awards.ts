@@ -6,6 +6,7 @@ import {
   type Target,
 } from '#demo-server/subjects/community/demo-badges';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { achievedBefore } from '#demo-server/subjects/home/achieved-before';
 import type { Account, Tenant } from '#demo-server/world';
 import type { BadgeConditionBody } from '#protocol/community/badge-rules';
 import { dayFirst } from '#protocol/dates';
@@ -17,13 +18,19 @@ interface Finished {
   readonly day: Date;
 }
 
-function finishedCourses(tenant: Tenant, { person }: Account): Finished[] {
-  return [...attemptsOf(tenant)].flatMap(([key, { completed, score, status }]) => {
+function finishedCourses(tenant: Tenant, account: Account): Finished[] {
+  const { person } = account;
+  const past = achievedBefore(account).flatMap(([, type, text, score]) => {
+    const day = dayFirst(text);
+    return type === 'LMS' && day ? [{ courseID: '', score: Number(score), day }] : [];
+  });
+  const own = [...attemptsOf(tenant)].flatMap(([key, { completed, score, status }]) => {
     const [userID, courseID = ''] = key.split(' ');
     const day = dayFirst(completed);
     const isOwn = userID === String(person.id) && status === 'Completed';
     return isOwn && day ? [{ courseID, score: score ?? 0, day }] : [];
   });
+  return [...past, ...own];
 }
 
 /** A value that ends in 00 stands for people without one. */

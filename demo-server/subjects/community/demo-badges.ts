@@ -81,7 +81,7 @@ export function demoBadgeRules(domainID: number): StoredBadgeRule[] {
     code: `BR-${i}`,
     name,
     isActive: true,
-    start: wordyMoment(new Date(2026, 0, 5, 8, 30)),
+    start: wordyMoment(new Date(2025, 0, 6, 8, 30)),
     end,
     badge,
     conditions: counts.map((count, place) => ({
