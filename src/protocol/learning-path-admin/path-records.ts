@@ -82,7 +82,7 @@ export interface BlendedStepDetail extends StepLists {
 
 export interface ManagerFeedbackEntry {
   readonly ManagerFeedBackID: number | string;
-  readonly ManagerFeedBackPeriod: number | string;
+  readonly ManagerFeedBackPeriod?: number | string;
 }
 
 interface EquivalentKind {

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, inject, Injector, input, signal } from '@angular/core';
+import { afterNextRender, Component, computed, inject, Injector, input, signal } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -27,6 +27,16 @@ export class PathStepList {
   readonly lists = input.required<PathLists>();
   readonly plan = input.required<PathPlan>();
 
+  /** Fields with keys that outlive them: a removed step can't be asked any more. */
+  protected readonly steps = computed(() =>
+    this.form()
+      .steps()
+      .value()
+      .flatMap(({ key }, at) => {
+        const field = this.form().steps[at];
+        return field ? [{ key, field }] : [];
+      }),
+  );
   /** The place of the step that is being dragged. */
   protected readonly dragged = signal<number | undefined>(undefined);
   /** The step whose assessment is being made, by its key. */
@@ -42,7 +52,7 @@ export class PathStepList {
     afterNextRender({ write: focus }, { injector: this.injector });
   }
 
-  protected async removeStep({ key }: PathStep): Promise<void> {
+  protected async removeStep(key: number): Promise<void> {
     const options = { button: 'REMOVE', isDanger: true };
     if (!(await this.questionDialog.confirm('CONFIRMSTEPDELETE', options))) return;
     this.update((steps) => steps.filter((step) => step.key !== key));
