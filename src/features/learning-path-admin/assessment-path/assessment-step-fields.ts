@@ -20,7 +20,6 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
-import { isLeft } from '#ui/form-row/is-left';
 import { QuestionSelection } from '#ui/question-selection/question-selection';
 import { type AssessmentStep, freshStep } from './assessment-path-form';
 
@@ -53,7 +52,7 @@ const bannerRule: FileRule = {
     QuestionSelection,
     TranslatePipe,
   ],
-  host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
+  host: { '[attr.id]': 'null' }, // it stands at the body
 })
 export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -70,13 +69,12 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   readonly taken = input.required<ReadonlyMap<string, number>>();
   readonly isOpen = input.required<boolean>();
   readonly errors = input<readonly ValidationError[]>([]);
+  /** Whether somebody has tried to save: before that nobody hears what is missing. */
   readonly touched = input(false);
   readonly value = model<AssessmentStep>(freshStep());
-  readonly touch = output();
   /** Whether the step wants to be the open one. */
   readonly opened = output<boolean>();
 
-  protected readonly isLeft = isLeft;
   protected readonly fields = form(this.value);
   protected readonly bannerRule = bannerRule;
   protected readonly closureConditions = closureConditions;
