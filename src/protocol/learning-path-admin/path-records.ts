@@ -71,7 +71,7 @@ export interface BlendedStepDetail extends StepLists {
   })[];
   readonly stepClosureCount: number;
   readonly selectAllCondition: boolean;
-  readonly sessionData?: readonly SessionEntry[];
+  readonly sessionData?: readonly SessionEntry[] | undefined;
   readonly isNewAssessment?: boolean;
   readonly isAddReference?: boolean;
   readonly isLinkDoc?: boolean;

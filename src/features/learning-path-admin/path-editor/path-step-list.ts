@@ -1,4 +1,4 @@
-import { afterNextRender, Component, computed, inject, Injector, input, signal } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, inject, Injector, input, signal } from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -42,6 +42,12 @@ export class PathStepList {
   /** The step whose assessment is being made, by its key. */
   protected readonly currentAssessStep = signal<number | undefined>(undefined);
 
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+  }
+
   protected modules(): readonly number[] {
     return this.plan().modules.map(({ id }) => id);
   }
@@ -58,6 +64,12 @@ export class PathStepList {
     this.update((steps) => steps.filter((step) => step.key !== key));
   }
 
+  /** Some browsers drag only what carries something. */
+  protected take({ dataTransfer }: DragEvent, at: number): void {
+    dataTransfer?.setData('text/plain', String(at + 1));
+    this.dragged.set(at);
+  }
+
   protected move(from: number | undefined, to: number): void {
     this.dragged.set(undefined);
     if (from === undefined || from === to) return;
@@ -69,7 +81,7 @@ export class PathStepList {
 
   /** The list of its topic is asked for anew, since it lacks the new one. */
   protected eventEmitted(saved: AssessmentSaved & { readonly topicID: number | string }): void {
-    setTimeout(() => {
+    this.timer = setTimeout(() => {
       const key = this.currentAssessStep();
       const [topicID, objectID] = [numberOf(saved.topicID), numberOf(saved.AssessmentID)];
       this.currentAssessStep.set(undefined);

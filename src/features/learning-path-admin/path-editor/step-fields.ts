@@ -20,6 +20,7 @@ import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
 import { offeredTo, tickedIn } from './path-faults';
 import type { PathStep } from './path-form';
 import { choicesOf, type PathLists } from './path-lists';
@@ -32,7 +33,7 @@ import { kindOf, stepKinds } from './step-kinds';
   selector: 'app-step-fields',
   templateUrl: './step-fields.html',
   styleUrl: './step-fields.css',
-  imports: [ChoiceField, FormRow, NzButtonModule, ReferenceFields, TranslatePipe],
+  imports: [ChoiceField, FormRow, LoadFailed, NzButtonModule, ReferenceFields, TranslatePipe],
   host: { '[attr.id]': 'null' }, // it stands at the body
 })
 export class StepFields implements FormValueControl<PathStep> {
