@@ -1,3 +1,5 @@
+import { slashDay } from '#demo-server/days';
+import { endsOf } from '#demo-server/subjects/assignment/ends';
 import {
   assessmentStatus,
   attemptsAt,
@@ -49,6 +51,8 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
   const { comment, scores } = own;
   const status = assessmentStatus(call, id);
   const { host } = new URL(call.origin);
+  const usualStart = `2026-${String((id % 12) + 1).padStart(2, '0')}-05`;
+  const { expiry, start = usualStart } = endsOf(call, 'AssessmentIDs', id);
   return {
     id,
     name,
@@ -56,7 +60,7 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     status: status === 'Not Attempted' ? 'Not Started' : status,
     availability: availability(call, assessment),
     isMandatory: assessment.isMandatory ?? false,
-    startDate: `2026-${String((id % 12) + 1).padStart(2, '0')}-05T00:00:00`,
+    startDate: `${start}T00:00:00`,
     assessmentCompletionTime: config.duration ?? 0,
     downloadURL: `${host}/media/crane-signals.pdf`,
     thumbnailURL: picture ? `/assets/demo/${picture}.svg` : '',
@@ -66,7 +70,7 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     percentage: shownScore(assessment, scores),
     expiry_Comment: comment ?? '-',
     description: assessment.description,
-    expiryDate: assessment.expires ?? '',
+    expiryDate: expiry ? slashDay(new Date(`${expiry}T00:00`)) : (assessment.expires ?? ''),
     duration: config.duration ?? 0,
     noOfQuestions: assessment.count ?? assessment.questions.length,
     passingScore: config.passingScore ?? usual.passingScore ?? 0,

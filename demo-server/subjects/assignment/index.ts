@@ -1,6 +1,8 @@
 import { utils, write } from '@e965/xlsx';
 import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { allEndsOf, sentEnds } from '#demo-server/subjects/assignment/ends';
 import { resets } from '#demo-server/subjects/assignment/resets';
+import { assignLearning } from '#demo-server/subjects/learning-path-admin/assigned-learning';
 import type { Call, Subject } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
@@ -26,6 +28,7 @@ function assign({ body, tenant, world }: Call) {
           const assignment = `${code} ${member} ${id}`;
           const isKnown = assignments.has(assignment);
           assignments.add(assignment);
+          allEndsOf(tenant).set(assignment, sentEnds(sent));
           return { Response: `${kinds[member]}ASSIGNMENT${isKnown ? 'UPDATED' : ''}` };
         }),
     );
@@ -45,7 +48,13 @@ function template(): Uint8Array {
 }
 
 const bySheet: Subject = {
-  administrators: { [`POST ${AdminAssessment.LearningInterventionsAssignment}`]: assign },
+  administrators: {
+    // Whoever counts days in numbers gives several kinds at once, and gets one answer for all.
+    [`POST ${AdminAssessment.LearningInterventionsAssignment}`]: (call) =>
+      typeof (call.body as ObjectsToUser).DueDays === 'number'
+        ? assignLearning(call)
+        : assign(call),
+  },
   beside: {
     'GET /Download/SampleExcel_ForAssignment.xls': () => ({
       type: 'application/vnd.ms-excel',

@@ -1,8 +1,10 @@
 import { perTenant } from '#demo-server/memory';
 import { assessmentsFor } from '#demo-server/subjects/assessments/published';
+import { endsOf } from '#demo-server/subjects/assignment/ends';
 import { isGiven } from '#demo-server/subjects/assignment/assignments';
 import { coursesOf, type DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { withExpiry } from '#demo-server/subjects/courses/learner-view';
 import { packageAddress, versionOf } from '#demo-server/subjects/courses/packages';
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
@@ -130,8 +132,11 @@ function recordOf(call: Call, offer: DemoCourse): CourseRecord {
   const { host } = new URL(origin);
   const attempt = attemptAt(call, course.id);
   const own = starsOf(tenant).get(`ELEARN ${course.id}`);
+  const { expiry } = endsOf(call, 'CourseIDs', course.id);
   return {
-    ...course,
+    ...(expiry
+      ? withExpiry({ ...course, CourseExpiredOn: expiry.split('-').reverse().join('/') })
+      : course),
     downloadURL: (packageAddress(course) ?? course.downloadURL)?.replace('{host}', host),
     ...versionOf(tenant, course.id),
     launchURL: course.launchURL?.replace('{host}', host),

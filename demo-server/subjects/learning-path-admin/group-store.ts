@@ -10,7 +10,7 @@ export interface DemoGroup {
   isActive: boolean;
   members: readonly Member[];
   /** Whether users have it; then it stays. */
-  readonly isLinked?: boolean;
+  isLinked?: boolean;
 }
 
 export const groupsOf = perTenant((): DemoGroup[] => [

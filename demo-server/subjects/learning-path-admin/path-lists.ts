@@ -19,11 +19,12 @@ const pages = [
   page('searchlp', 'Learning paths', 'Assign learning paths'),
 ];
 
-const rowOf = ({ id, isActive, name, type }: StoredPath): AdminPathRow => ({
+const rowOf = ({ id, isActive, name, steps, type }: StoredPath): AdminPathRow => ({
   ID: id,
   Name: name,
   LearningPathType: type,
   Active_Flag: Number(isActive),
+  NoOfSteps: steps.length,
 });
 
 function listPaths({ body, query, tenant }: Call): AdminPathRow[] {

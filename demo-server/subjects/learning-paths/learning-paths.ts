@@ -1,6 +1,7 @@
 import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
+import { endsOf } from '#demo-server/subjects/assignment/ends';
 import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
 import { attemptAt, offeredCourses } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
@@ -43,7 +44,7 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
   return {
     REF_LP_ID: path.id,
     LearningPath_Name: path.name,
-    ExpiryDate: expiryOf(path) ?? '1900-01-01T00:00:00',
+    ExpiryDate: expiryOf(call, path) ?? '1900-01-01T00:00:00',
     percentage: shareOf(call, path.id),
     EquivalentStatus: path.isEquivalent ? 'Equivalent Completed' : '',
     LearningPathType: path.isMaster ? 'MASTER' : 'STEPWISE',
@@ -52,7 +53,15 @@ function rowOf(call: Call, path: DemoPath): LearningPathListRow {
 
 const today = () => new Date().toISOString().slice(0, 10);
 
-const expiryOf = ({ expires }: DemoPath) => (expires === 'today' ? `${today()}T00:00:00` : expires);
+/** What whoever assigned the path has said goes before its own last day. */
+function expiryOf(call: Call, { expires, id }: DemoPath): string | undefined {
+  const { expiry = expires === 'today' ? today() : undefined } = endsOf(
+    call,
+    'LearningPathIDs',
+    id,
+  );
+  return expiry ? `${expiry}T00:00:00` : expires;
+}
 
 /** A page has reported something of the path. */
 function countShare(call: Call): void {
@@ -78,12 +87,12 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
   const own = {
     LearningPath_Name: name,
     Percentage: String(rowOf(call, path).percentage),
-    ExpiryDate: expiryOf(path) ?? 'NA',
+    ExpiryDate: expiryOf(call, path) ?? 'NA',
     IsEnrolled: ownPaths(call).includes(path) ? 'YES' : 'NO',
     IsManagerApprove: 'NO',
     REF_LP_ID: path.id,
     Ref_FF_ID: path.form ?? 0,
-    DueDateTime: '',
+    DueDateTime: endsOf(call, 'LearningPathIDs', path.id).due ?? '',
   };
   return steps.map(([LP_STEP, id, CONDITION], i) => {
     const { courses } = publishedOf(call.tenant);

@@ -49,6 +49,22 @@ const masters = trades.flatMap((trade, t) =>
   ),
 );
 
+/** Its steps are taken one after another, each in a time of its own. */
+const ofAssessments: StoredPath = {
+  id: 530,
+  name: 'Three tests for the yard',
+  isGivenOnly: true,
+  users: 4,
+  type: 'ASSESSMENT',
+  topicID: 1,
+  isActive: true,
+  steps: [
+    ['ASSESSMENT', 61, 'PASSED'],
+    ['ASSESSMENT', 75, 'PASSED'],
+    ['ASSESSMENT', 76, 'PASSED'],
+  ],
+};
+
 /** Long, of all kinds, and with a path inside, for whoever edits paths; nobody has them yet. */
 const forEditors: readonly StoredPath[] = [
   {
@@ -99,6 +115,7 @@ export const pathsOf = perTenant(
   () =>
     new Map<number, StoredPath>(
       [
+        { ...ofAssessments },
         ...demoPaths.map((path) => {
           const type = path.isMaster ? 'MASTER' : 'STEPWISE';
           return { ...path, type, topicID: 1, isActive: true };

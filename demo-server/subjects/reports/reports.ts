@@ -101,6 +101,7 @@ export const reportRequests: Subject = {
   administrators: {
     [`POST ${AdminReport.ElearnReports}`]: report(courseRows),
     [`POST ${AdminReport.AssessmentReports}`]: report(() => []),
+    [`POST ${AdminReport.LearningInterventionsUserList}`]: report(() => []),
     [`POST ${AdminReport.couponCodeReport}`]: report(couponRows, true),
   },
 };

@@ -5,9 +5,31 @@ import { AdminReport, type UserFilter } from '#protocol/reports/paths';
 /** Saved filters by the id of the user who has saved them. */
 const filtersOf = perTenant(() => new Map<number, UserFilter[]>());
 
+/** What everybody at the largest tenant has saved before. */
+const loadTrainings: UserFilter = {
+  userFilterID: 1,
+  domainID: 0,
+  userFilterName: 'Loads, given by Tomas',
+  reportName: 'CLASSROOMTRAININGINDIVIDUALREPORT',
+  description: '',
+  isDefault: true,
+  active_Flag: true,
+  response: '',
+  userFilterFiled: [
+    ['BatchName', 'Lashing loads'],
+    ['TrainerName', 'Tomas'],
+  ].map(([filedName = '', filedValue]) => ({
+    filedId: 0,
+    filedName,
+    filedValue,
+    filedFlag: true,
+    isMasterData: true,
+  })),
+};
+
 function ownFilters({ tenant, account }: Call): UserFilter[] {
   const id = account?.person.id ?? 0;
-  const own = filtersOf(tenant).get(id) ?? [];
+  const own = filtersOf(tenant).get(id) ?? (tenant.kind === 'external' ? [loadTrainings] : []);
   filtersOf(tenant).set(id, own);
   return own;
 }

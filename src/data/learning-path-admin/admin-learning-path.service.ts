@@ -9,6 +9,11 @@ import type {
   StoredAssessmentPath,
 } from '#protocol/learning-path-admin/assessment-paths';
 import type {
+  LearningPathAssignment,
+  LearningPathAssignmentReply,
+  ModuleMasterRow,
+} from '#protocol/learning-path-admin/assignment';
+import type {
   AdminPathRow,
   PathFilterRequest,
   PathSearch,
@@ -59,7 +64,7 @@ export class AdminLearningPathService extends PathRequestsService {
     return this.findPaths(search);
   }
 
-  getUserMaster(domainID: number): Observable<unknown> {
+  getUserMaster(domainID: number): Observable<ModuleMasterRow[] | null> {
     return this.pathMasters(domainID);
   }
 
@@ -83,7 +88,9 @@ export class AdminLearningPathService extends PathRequestsService {
     return this.api.get(queryText(AdminLearningPath.getUserList, query));
   }
 
-  assignLearningPath(assignment: object): Observable<unknown> {
+  assignLearningPath(
+    assignment: LearningPathAssignment,
+  ): Observable<LearningPathAssignmentReply[] | null> {
     return this.api.post(AdminLearningPath.assignLp, assignment);
   }
 

@@ -1,6 +1,7 @@
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { bannerModule } from '#protocol/content/paths';
+import type { ModuleMasterRow } from '#protocol/learning-path-admin/assignment';
 import type {
   AdminPathRow,
   PathActionRequest,
@@ -28,7 +29,7 @@ export abstract class PathRequestsService extends BaseService {
   }
 
   /** The masters by which paths are recommended. */
-  protected pathMasters(DomainID: number): Observable<unknown> {
+  protected pathMasters(DomainID: number): Observable<ModuleMasterRow[] | null> {
     return this.api.get(queryText(bannerModule.bannerMaster, { DomainID, Module: 'LearningPath' }));
   }
 }

@@ -2,7 +2,9 @@ import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { AdminAssessment } from '#protocol/assessments/paths';
+import type { ObjectsToUser } from '#protocol/audiences/assignment';
 import type { PersonFound } from '#protocol/audiences/user-search';
+import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
 import { AdminCourse, AdminLibrary } from '#protocol/course-admin/paths';
 import type {
   GroupActionRequest,
@@ -16,6 +18,7 @@ import {
   AdminLearningPath,
   type FoundUsers,
   learningIntervention,
+  type UserCriteria,
 } from '#protocol/learning-path-admin/paths';
 import { queryText } from '#protocol/query-text';
 import type { AssessmentEntry, DocumentEntry } from '#protocol/reports/filter-lists';
@@ -104,7 +107,7 @@ export class LearningInterventionGroupService extends BaseService {
     return this.api.post(learningIntervention.learningInterventionActions, request);
   }
 
-  assignLiToUsers(assignment: object): Observable<unknown> {
+  assignLiToUsers(assignment: ObjectsToUser): Observable<unknown> {
     return this.api.post(learningIntervention.learningInterventionUserAssign, assignment);
   }
 
@@ -121,12 +124,12 @@ export class LearningInterventionGroupService extends BaseService {
     return this.api.get(queryText(AdminLearningPath.getUserList, query));
   }
 
-  usersManagement(search: ReportSearchObject): Observable<FoundUsers> {
+  usersManagement(search: ReportSearchObject | UserCriteria): Observable<FoundUsers> {
     return this.api.post(learningIntervention.usersList, search);
   }
 
   /** All that a search for batches knows is sent, also what is empty. */
-  getTmsList(...values: readonly (string | number)[]): Observable<object[] | null> {
+  getTmsList(...values: readonly (string | number)[]): Observable<TrainingBatchSearchRow[] | null> {
     const query = Object.fromEntries(batchQuery.map((name, i) => [name, values[i] ?? '']));
     return this.api.get(queryText(AdminAssessment.getbatchName, query));
   }

@@ -85,4 +85,29 @@ export const adminRoutes: Routes = [
         (file) => file.LearningInterventionGroupListComponent,
       ),
   },
+  {
+    path: 'interventions/assign',
+    loadComponent: () =>
+      import('./assignment/assign-li-users.component').then((file) => file.AssignLiUsersComponent),
+  },
+  {
+    path: 'interventions/assigngroups',
+    loadComponent: () =>
+      import('./assignment/li-group-user-assign.component').then(
+        (file) => file.LiGroupUserAssignComponent,
+      ),
+  },
+  {
+    path: 'learningpath/searchuser',
+    data: { next: ['learningpath', 'assignlp'] },
+    loadComponent: () =>
+      import('./assignment/admin-search-user.component').then(
+        (file) => file.AdminSearchUserComponent,
+      ),
+  },
+  {
+    path: 'learningpath/assignlp/:param',
+    loadComponent: () =>
+      import('./assignment/assign-lp.component').then((file) => file.AssignLpComponent),
+  },
 ];

@@ -7,10 +7,10 @@ export interface ObjectsToUser {
   readonly DocumentIDs: string;
   readonly AssessmentIDs: string;
   readonly LearningPathIDs: string;
-  readonly LearningInterventionGroupIDs: '';
-  readonly ExipryInDays: string;
+  readonly LearningInterventionGroupIDs: string;
+  readonly ExipryInDays: number | string;
   readonly ExipryDateTime: string;
-  readonly DueDays: string;
+  readonly DueDays: number | string;
   readonly DueDateTime: string;
   readonly IsMail: 'Yes' | 'No';
   readonly Response: '';

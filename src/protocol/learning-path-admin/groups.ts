@@ -46,7 +46,7 @@ export interface GroupActionRequest {
 
 /** The server tells what became of members by the English text of these keys, not by the keys. */
 export const membershipReplies = {
-  LEARNINGINTERVENTIONASSIGN: 'The learning was put into the group.',
+  LEARNINGINTERVENTIONASSIGN: 'The learning was assigned.',
   LEARNINGINTERVENTIODENASSIGN: 'The learning was taken out of the group.',
   MAPPINGNOTEXISTS: 'The group doesn’t hold this.',
 } as const;

@@ -19,6 +19,7 @@ export interface AdminPathRow {
   readonly LearningPathType?: string;
   /** 1 or 0. */
   readonly Active_Flag?: number | string;
+  readonly NoOfSteps?: number | string;
 }
 
 export type PathAction = 'ACTIVE' | 'DEACTIVE' | 'DELETE';

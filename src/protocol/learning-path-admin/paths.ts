@@ -1,3 +1,5 @@
+import type { ReportSearchObject } from '#protocol/reports/paths';
+
 /** Administration of learning paths and interventions: paths and records. */
 export const AdminLearningPath = {
   assignLp: 'Admin/AssignmentManagement/LearningPathToUser',
@@ -52,6 +54,16 @@ export const equivalence = {
   addmodifyequivalence: 'Admin/Equivalence/AddModifyEquivalence',
   getequivalence: 'Admin/Equivalence/EquivalenceList',
 } as const;
+
+/** Which users somebody looks for to give them something. */
+export type UserCriteria = Pick<
+  ReportSearchObject,
+  'DomainID' | 'MasterDataIDs' | 'SearchBy' | 'SearchValue'
+> & {
+  readonly UserFieldCode: '';
+  readonly UserFieldValue: '';
+  readonly AudienceIDs: '';
+};
 
 /** The users that a search has found, and the values of masters that they belong to. */
 export interface FoundUsers {

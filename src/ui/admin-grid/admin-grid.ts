@@ -1,5 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  booleanAttribute,
   Component,
   computed,
   effect,
@@ -95,7 +96,7 @@ export class AdminGrid<Row extends object> {
   readonly hasTicks = input(true);
   readonly columns = input.required<readonly GridColumn<Row>[]>();
   /** Whether ticks outlive the rows, as those of a form do. */
-  readonly keepsTicks = input(false);
+  readonly keepsTicks = input(false, { transform: booleanAttribute });
   readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** The order to begin with; unless given, the one in which the rows come. */
   readonly sortedBy = input<Order>();

@@ -1,6 +1,7 @@
-import { Component, input, model } from '@angular/core';
+import { Component, computed, input, model, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { DayField } from '../day-field/day-field';
+import { OnlyCharactersDirective } from '../fields/only-characters.directive';
 import type { EndDate } from './end-date';
 
 /** Switches an end on, and says when it is. */
@@ -32,7 +33,10 @@ import type { EndDate } from './end-date';
           <label [for]="id() + '-date'">
             {{ 'DAY' | translate }}
             <app-day-field
+              alone
+              [earliest]="earliest()"
               [id]="id() + '-date'"
+              [latest]="latest()"
               [value]="value().date"
               (valueChange)="change({ date: $event })"
             />
@@ -42,8 +46,8 @@ import type { EndDate } from './end-date';
             {{ 'END_DAYS' | translate }}
             <input
               class="ant-input"
-              type="number"
-              min="1"
+              appOnly="0-9"
+              inputmode="numeric"
               #days
               [value]="value().days"
               (input)="change({ days: days.value })"
@@ -69,12 +73,19 @@ import type { EndDate } from './end-date';
       gap: var(--s1);
     }
   `,
-  imports: [DayField, TranslatePipe],
+  imports: [DayField, OnlyCharactersDirective, TranslatePipe],
 })
 export class EndDateField {
   readonly id = input.required<string>();
   readonly label = input.required<string>();
+  /** What the calendar offers. */
+  readonly earliest = input('');
+  readonly latest = input('');
   readonly value = model.required<EndDate>();
+
+  private readonly day = viewChild(DayField);
+  /** Whether the day that was typed is one. */
+  readonly isReadable = computed(() => this.day()?.isReadable() ?? true);
 
   protected change(part: Partial<EndDate>): void {
     this.value.update((value) => ({ ...value, ...part }));

@@ -1,8 +1,11 @@
 import { Component, computed, effect, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { PageVisit } from '#core/open-page';
 import { type PersonFound, shownMasters } from '#protocol/audiences/user-search';
 import { AdminGrid } from '../admin-grid/admin-grid';
 import type { GridColumn, LoadedRows } from '../admin-grid/grid-rows';
+import { injectListExport } from '../sheets/list-export';
 
 /** The people whom a search has found, to tick. What stands inside is done to the ticked ones. */
 @Component({
@@ -17,16 +20,31 @@ import type { GridColumn, LoadedRows } from '../admin-grid/grid-rows';
       [(ticked)]="ticked"
     >
       <ng-content />
+      @if (exportTitle()) {
+        <button
+          nz-button
+          type="button"
+          class="bordered_btn"
+          [disabled]="page()?.busy()"
+          (click)="saveRows()"
+        >
+          {{ 'EXPORT' | translate }}
+        </button>
+      }
     </app-admin-grid>
   `,
-  imports: [AdminGrid],
+  imports: [AdminGrid, NzButtonModule, TranslatePipe],
 })
 export class PeopleFound<Row extends PersonFound> {
+  private readonly export = injectListExport();
+
   readonly page = input<PageVisit>();
   readonly rows = input.required<LoadedRows<Row>>();
   readonly rowKey = input<keyof Row & string>('Ref_User_ID');
   /** What the page shows beside code, name and masters. */
   readonly columns = input<readonly GridColumn<Row>[]>([]);
+  /** What the workbook of these people is called, as a text key; "" for none. */
+  readonly exportTitle = input('');
   /** The ticked rows of all pages, in the order in which they were ticked. */
   readonly chosen = output<readonly Row[]>();
 
@@ -46,6 +64,19 @@ export class PeopleFound<Row extends PersonFound> {
 
   untick(): void {
     this.ticked.set(new Set());
+  }
+
+  /** The ticked people, who are unticked then, or all. */
+  protected saveRows(): Promise<void> | undefined {
+    return this.page()?.run('export', async () => {
+      const all = this.rows().value();
+      const chosen = all.filter((row) => this.ticked().has(String(row[this.rowKey()])));
+      const rows = (chosen.length ? chosen : all).toSorted(
+        (one, other) => Number(one.Ref_User_ID) - Number(other.Ref_User_ID),
+      );
+      await this.export(this.exportTitle(), rows, this.allColumns());
+      this.untick();
+    });
   }
 
   constructor() {

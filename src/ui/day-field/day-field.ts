@@ -1,5 +1,14 @@
-import { Component, input, model, output, viewChild } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  input,
+  model,
+  output,
+  viewChild,
+} from '@angular/core';
 import { type FormValueControl, transformedValue } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
 import { readableDay, typedDay } from '#protocol/dates';
 import { isLeft } from '../form-row/is-left';
 import { DayInput, dayOrder } from './day-input';
@@ -15,8 +24,11 @@ import { DayInput, dayOrder } from './day-input';
       [readonly]="readonly()"
       [(text)]="typed"
     />
+    @if (alone() && !isReadable()) {
+      <span class="late" role="status">{{ 'NO_SUCH_DAY' | translate }}</span>
+    }
   `,
-  imports: [DayInput],
+  imports: [DayInput, TranslatePipe],
   host: { '[attr.id]': 'null', '(focusout)': 'leave($event)' },
 })
 export class DayField implements FormValueControl<string> {
@@ -28,18 +40,30 @@ export class DayField implements FormValueControl<string> {
   readonly earliest = input('');
   readonly latest = input('');
   readonly readonly = input(false);
+  /**
+   * Whether it stands outside a form. Then it tells itself when there is no such day, is empty
+   * meanwhile, and its first and last day only guide the calendar.
+   */
+  readonly alone = input(false, { transform: booleanAttribute });
   readonly value = model.required<string>();
   readonly touch = output();
 
   protected readonly typed = transformedValue(this.value, {
     parse: (text: string) => {
       const day = text.trim() && typedDay(text, this.order);
-      if (day === undefined) return { error: { kind: 'day', message: 'NO_SUCH_DAY' } };
+      if (day === undefined) {
+        const error = { kind: 'day', message: 'NO_SUCH_DAY' };
+        return this.alone() ? { value: '', error } : { error };
+      }
+      if (this.alone()) return { value: day };
       const isOutside = day && (day < this.earliest() || (this.latest() && day > this.latest()));
       return isOutside ? { error: { kind: 'day', message: 'DAY_OUTSIDE' } } : { value: day };
     },
     format: (day) => readableDay(day, this.order),
   });
+
+  /** Whether what was typed is a day, or nothing. */
+  readonly isReadable = computed(() => !this.typed.parseErrors().length);
 
   focus(): void {
     this.field().focus();

@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import type { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
 import { isOn } from '#protocol/is-on';
 import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
 import { numberOf } from '#protocol/number-of';
@@ -11,12 +12,14 @@ export interface NamedIntervention {
 
 /** A kind of things to learn that are assigned together. */
 interface InterventionKind {
-  readonly kind: 'course' | 'assessment' | 'path' | 'document';
+  readonly kind: 'course' | 'assessment' | 'path' | 'document' | 'batch';
   /** What people call it, as a text key. */
   readonly title: string;
   /** How it is called when it joins a new group, and when a group changes. */
   readonly code: string;
   readonly changedCode: string;
+  /** Whether it can be looked at only. */
+  readonly isForShow?: boolean;
   readonly load: (
     service: LearningInterventionGroupService,
     domainID: number,
@@ -68,7 +71,24 @@ export const interventionKinds: readonly InterventionKind[] = [
         .getDocumentList(id)
         .pipe(map(named('Ref_Document_ID', 'Document_Name', 'Active_Flag'))),
   },
+  {
+    kind: 'batch',
+    title: 'TRAINING_BATCHES',
+    code: 'TRAININGBATCH',
+    changedCode: 'TRAINING BATCH',
+    isForShow: true,
+    load: (service, id) =>
+      service
+        .getTmsList(id, '', '', '', '', '', '', '', '', 0)
+        .pipe(map((rows) => (rows ?? []).map(namedBatch))),
+  },
 ];
+
+/** People know batches by a code of their own. */
+function namedBatch({ BatchID, TrainingBatchID, TrainingName }: TrainingBatchSearchRow) {
+  const words = [BatchID, TrainingName].filter(Boolean);
+  return { id: numberOf(TrainingBatchID), name: words.join(' · ') };
+}
 
 export type InterventionKindName = InterventionKind['kind'];
 

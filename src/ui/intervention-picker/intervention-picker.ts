@@ -29,13 +29,15 @@ export class InterventionPicker {
 
   /** Whether all kinds are there from the start. */
   readonly whole = input(false, { transform: booleanAttribute });
+  /** Whether batches of trainings show too, though nobody can pick them. */
+  readonly hasBatches = input(false, { transform: booleanAttribute });
   /** In the order in which it was picked. */
   readonly value = model<readonly Intervention[]>([]);
 
   private readonly opened = signal<ReadonlySet<InterventionKindName>>(new Set());
-  protected readonly lists = interventionKinds.map((one) => {
-    const { kind } = one;
-    const isOpen = computed(() => this.whole() || this.opened().has(kind));
+  private readonly lists = interventionKinds.map((one) => {
+    const { isForShow, kind } = one;
+    const isOpen = computed(() => (this.whole() && !isForShow) || this.opened().has(kind));
     const rows = load(
       ['LearningInterventionModule', 'LearningIntervention', nameInLog(kind)],
       () => (isOpen() ? one.load(this.service, this.domainID) : undefined),
@@ -47,6 +49,10 @@ export class InterventionPicker {
     );
     return { ...one, isOpen, items, rows, ticked };
   });
+
+  protected readonly offered = computed(() =>
+    this.lists.filter(({ isForShow }) => !isForShow || this.hasBatches()),
+  );
 
   protected open(kind: InterventionKindName, isOpen: boolean): void {
     const opened = new Set(this.opened());

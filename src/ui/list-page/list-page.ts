@@ -39,13 +39,11 @@ import {
   type LoadedRows,
   type Order,
   pageSizes,
-  sortRows,
 } from '../admin-grid/grid-rows';
 import { FormHost } from '../edit-form/form-host';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
-import { listSheet } from '../sheets/list-sheet';
-import { saveFile, writeWorkbook } from '../sheets/sheets';
+import { injectListExport } from '../sheets/list-export';
 import type { ListAction, ListActions } from './list-actions';
 
 /** Names that a question tells before it only counts the others. */
@@ -74,6 +72,7 @@ export class ListPage<Row extends object> implements FormHost {
   private readonly alertService = inject(AlertService);
   private readonly device = inject(Device);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly export = injectListExport();
   private readonly injector = inject(Injector);
   private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
@@ -252,11 +251,8 @@ export class ListPage<Row extends object> implements FormHost {
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
       const chosen = this.ticked().size ? this.chosen() : this.rows().value();
-      const title = this.say(this.title());
       const field = this.exportedBy() ?? this.rowKey();
-      const rows = field ? sortRows(chosen, this.columns(), { field }) : chosen;
-      const sheet = listSheet(title, rows, this.columns(), this.say, this.dayOrder);
-      await saveFile(this.device, `${title}.xlsx`, await writeWorkbook([sheet]));
+      await this.export(this.title(), chosen, this.columns(), field);
       this.ticked.set(new Set());
     });
   }

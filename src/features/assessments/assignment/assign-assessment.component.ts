@@ -7,12 +7,9 @@ import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { AudienceUserFilterService } from '#data/audiences/audience-user-filter.service';
+import { handedSearch } from '#data/audiences/handed-search';
 import type { AssessmentAssignmentRow } from '#protocol/assessments/assignment';
-import {
-  everybody,
-  type PersonFound,
-  type UserSearchParams,
-} from '#protocol/audiences/user-search';
+import { everybody, type PersonFound } from '#protocol/audiences/user-search';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { AssignAssessmentService } from './assign-assessment.service';
@@ -60,9 +57,11 @@ export class AssignAssessmentComponent extends BaseComponent {
     action: 'CLASSROOMLISTCLICKED',
     message: 'CLASSROOMLIST',
   });
-  private readonly criteria = this.read(
-    inject(ActivatedRoute).snapshot.paramMap.get('params') ?? '',
-  );
+  private readonly criteria =
+    handedSearch(
+      this._base._encryptedStorage,
+      inject(ActivatedRoute).snapshot.paramMap.get('params'),
+    ) ?? everybody;
   private readonly grid = viewChild<PeopleFound<PersonFound>>(PeopleFound);
   protected readonly chosen = signal<readonly PersonFound[]>([]);
   protected readonly lines = signal<readonly MessageLine[]>([]);
@@ -105,15 +104,5 @@ export class AssignAssessmentComponent extends BaseComponent {
       });
       this.grid()?.untick();
     });
-  }
-
-  /** What the address doesn't say narrows nothing. */
-  private read(parameter: string): UserSearchParams {
-    try {
-      const sent = JSON.parse(this._base._encryptedStorage.decrypt(parameter)) as object;
-      return { ...everybody, ...sent };
-    } catch {
-      return everybody;
-    }
   }
 }

@@ -6,15 +6,12 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { handedSearch } from '#data/audiences/handed-search';
 import { assignmentForm, assignmentLines } from '#data/classroom/assignment-results';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import { checkList, userFaults } from '#data/classroom/user-check';
 import { UserSearchService } from '#data/users/user-search.service';
-import {
-  everybody,
-  type PersonFound,
-  type UserSearchParams,
-} from '#protocol/audiences/user-search';
+import type { PersonFound } from '#protocol/audiences/user-search';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
@@ -41,8 +38,9 @@ export class TMSAssignDeassignComponent extends BaseComponent {
   private readonly searchService = inject(UserSearchService);
 
   protected readonly page = openPage(assigning, { component: 'TMSAssignDeassignComponent' });
-  private readonly criteria = this.read(
-    inject(ActivatedRoute).snapshot.paramMap.get('params') ?? '',
+  private readonly criteria = handedSearch(
+    this._base._encryptedStorage,
+    inject(ActivatedRoute).snapshot.paramMap.get('params'),
   );
   private readonly grid = viewChild<PeopleFound<PersonFound>>(PeopleFound);
   protected readonly chosen = signal<readonly PersonFound[]>([]);
@@ -115,15 +113,5 @@ export class TMSAssignDeassignComponent extends BaseComponent {
       this.page.after(1000, () => this.page.log({ ...assigning, result: 'ASSIGNSUCCESS', status }));
       this.grid()?.untick();
     });
-  }
-
-  /** Nothing for an address that no link has made: it must not find everybody. */
-  private read(parameter: string): UserSearchParams | undefined {
-    try {
-      const sent = JSON.parse(this._base._encryptedStorage.decrypt(parameter)) as object;
-      return { ...everybody, ...sent };
-    } catch {
-      return undefined;
-    }
   }
 }

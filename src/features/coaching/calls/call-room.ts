@@ -1,4 +1,4 @@
-import { Component, inject, input, type OnInit, signal } from '@angular/core';
+import { Component, DestroyRef, inject, input, type OnInit, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
@@ -65,6 +65,7 @@ import { SubscriberComponent } from './subscriber.component';
   providers: [LiveSession, VideoSessionService],
 })
 export class CallRoom extends BaseComponent implements OnInit {
+  private readonly life = inject(DestroyRef);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly videoSession = inject(VideoSessionService);
@@ -90,10 +91,13 @@ export class CallRoom extends BaseComponent implements OnInit {
       session.on('streamDestroyed', ({ stream }) =>
         this.streams.update((all) => all.filter(({ streamId }) => streamId !== stream.streamId)),
       );
-      session.on('sessionDisconnected', () => this.end());
+      session.on('sessionDisconnected', () => {
+        if (this.session() === session) this.end(); // else it has ended before
+      });
       this.session.set(session);
       await this.videoSession.connect();
     } catch (error) {
+      if (this.life.destroyed) return;
       this.page.report(error, 'initSession');
       this.end();
       void this._base._modalService.error('CALL_UNABLE');

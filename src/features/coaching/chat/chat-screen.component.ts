@@ -1,4 +1,3 @@
-import { DatePipe } from '@angular/common';
 import {
   afterNextRender,
   Component,
@@ -16,13 +15,14 @@ import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import type { ChatToken } from '#protocol/coaching/chat';
+import { environment } from '#protocol/environment';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
 import { readChatKey } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
-import { beginsDay, type ChatMessage, withOlder } from './messages';
+import { beginsDay, type ChatMessage, injectTimes, withOlder } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 import { ScrollDetectDirective } from './scroll-detect.directive';
 
@@ -34,14 +34,7 @@ const msgCount = 100;
   selector: 'app-chat-screen',
   templateUrl: './chat-screen.component.html',
   styleUrl: './chat-screen.component.css',
-  imports: [
-    DatePipe,
-    LoadFailed,
-    PageLink,
-    QuenbySettingComponent,
-    ScrollDetectDirective,
-    TranslatePipe,
-  ],
+  imports: [LoadFailed, PageLink, QuenbySettingComponent, ScrollDetectDirective, TranslatePipe],
   providers: [LiveSession, VideoChatSignalService],
 })
 export class ChatScreenComponent extends BaseComponent {
@@ -64,11 +57,15 @@ export class ChatScreenComponent extends BaseComponent {
   /** What keeps messages from leaving or arriving, as a text key. */
   protected readonly trouble = signal('');
   protected readonly beginsDay = beginsDay;
+  protected readonly say = injectTimes();
+  /** What the other one has said last, for those who hear the page. */
+  protected readonly heard = signal('');
   private chatToken?: ChatToken;
   /** What is asked for next; nothing comes after a short window. */
   private startMsgCount = 1;
   private isLoadable = true;
   private isAsking = false;
+  private isSending = false;
   private count = 0;
   /** When the own connection began: all its messages carry that. */
   private signalTimeStamp = 0;
@@ -84,20 +81,8 @@ export class ChatScreenComponent extends BaseComponent {
 
   protected async start(): Promise<void> {
     this.state.set('loading');
-    const { userID, otherID, sessionID, threadID } = this.key;
     try {
-      const request = this.chatService.GenToken(
-        userID,
-        this.domainID,
-        otherID,
-        sessionID,
-        threadID,
-      );
-      const token = await firstValueFrom(request);
-      if (!token?.token || !token.sessionId) throw new Error('No token for this conversation');
-      this.chatToken = token;
-      void this.connect();
-      await this.getMessages();
+      await this.getChatToken();
       this.state.set('ready');
       this.toBottom();
     } catch (error) {
@@ -106,17 +91,47 @@ export class ChatScreenComponent extends BaseComponent {
     }
   }
 
-  protected async connect(): Promise<void> {
-    const { chatToken } = this;
-    if (!chatToken) return;
+  /** The page stays as it is, and so does what somebody has typed. */
+  protected async startAgain(): Promise<void> {
     this.trouble.set('');
     try {
-      await this.live.open(chatToken.sessionId, chatToken.token, {
+      await this.getChatToken();
+      this.toBottom();
+    } catch (error) {
+      this.page.report(error, 'getChatToken');
+      this.trouble.set('CHAT_LOST');
+    }
+  }
+
+  /** Tokens expire, and others may have written meanwhile: so both are asked for each time. */
+  private async getChatToken(): Promise<void> {
+    const { userID, otherID, sessionID, threadID } = this.key;
+    const request = this.chatService.GenToken(userID, this.domainID, otherID, sessionID, threadID);
+    const token = await firstValueFrom(request);
+    if (!token) throw new Error('No token for this conversation');
+    this.chatToken = token;
+    const begin = new Date();
+    void this.initSession(token);
+    this.startMsgCount = 1;
+    await this.getMessages((one) => Boolean(one.isLost) || (one.time ?? begin) > begin);
+  }
+
+  private async initSession({ sessionId, token }: ChatToken): Promise<void> {
+    if (!environment.VideoSessionConfig.API_KEY || !token || !sessionId) {
+      this.trouble.set('CHAT_LOST');
+      await this._base._modalService.error('Error While Initiating the Session....!');
+      return;
+    }
+    try {
+      await this.live.open(sessionId, token, {
         heard: (text, from, isOwn) => {
           const message = { id: `live-${++this.count}`, isMine: isOwn, text, time: new Date() };
           this._msgData.update((all) => [...all, message]);
           this.toBottom();
-          if (!isOwn) return;
+          if (!isOwn) {
+            this.heard.set(text);
+            return;
+          }
           this.signalTimeStamp = from.creationTime;
           void this.postMsgData(message);
         },
@@ -131,7 +146,8 @@ export class ChatScreenComponent extends BaseComponent {
   /** The text leaves the field when it has left the device. */
   protected async sendMsg(field: HTMLTextAreaElement): Promise<void> {
     const text = field.value;
-    if (!text.trim()) return;
+    if (!text.trim() || this.isSending) return;
+    this.isSending = true;
     try {
       await this.live.send(text);
       if (field.value === text) field.value = '';
@@ -139,7 +155,16 @@ export class ChatScreenComponent extends BaseComponent {
     } catch (error) {
       this.page.report(error, 'sendMsg');
       this.trouble.set('CHAT_NOT_SENT');
+    } finally {
+      this.isSending = false;
     }
+  }
+
+  /** Some languages end a word by Enter before it is written. */
+  protected enter(event: Event, field: HTMLTextAreaElement): void {
+    if ((event as KeyboardEvent).isComposing) return;
+    event.preventDefault();
+    void this.sendMsg(field);
   }
 
   protected async postMsgData(message: ChatMessage): Promise<void> {
@@ -185,7 +210,8 @@ export class ChatScreenComponent extends BaseComponent {
     );
   }
 
-  private async getMessages(): Promise<void> {
+  /** The next window, before those of the messages that stay. */
+  private async getMessages(stays: (message: ChatMessage) => boolean = () => true): Promise<void> {
     const { threadID, userID } = this.key;
     this.isAsking = true;
     try {
@@ -200,7 +226,7 @@ export class ChatScreenComponent extends BaseComponent {
       const rows = (await firstValueFrom(request)) ?? [];
       this.startMsgCount = end + 1;
       this.isLoadable = rows.length >= msgCount;
-      this._msgData.update((all) => withOlder(all, rows, userID));
+      this._msgData.update((all) => withOlder(all.filter(stays), rows, userID));
     } finally {
       this.isAsking = false;
     }

@@ -42,7 +42,15 @@ function liveService(world: World): Pick<LiveService, 'createSession'> {
 
 async function openChat(user: string) {
   const client = new TestClient({ tenant: 'coaching', user });
-  page.videoSession = liveService(client.world);
+  const service = liveService(client.world);
+  const sessions: LiveConnection[] = [];
+  page.videoSession = {
+    createSession: (...names) => {
+      const session = service.createSession(...names);
+      sessions.push(session);
+      return session;
+    },
+  };
   await client.open('/quenby/chat');
   const windows = () =>
     client.requests
@@ -57,7 +65,8 @@ async function openChat(user: string) {
     await client.click('Send');
     return field;
   };
-  return { client, windows, messages, write };
+  const breakOff = () => sessions.forEach((one) => one.disconnect());
+  return { breakOff, client, windows, messages, write };
 }
 
 afterEach(() => delete page.videoSession);
@@ -100,6 +109,23 @@ it('says what wasn’t stored', async () => {
   await client.click('Not stored. Try again');
   expect(client.text()).not.toContain('Not stored');
   expect(messages().at(-1)).toBe('Do you hear me?');
+});
+
+it('connects anew with another token, and shows what was said meanwhile', async () => {
+  const { breakOff, client, messages, write } = await openChat('learner');
+  const tokens = () => client.requests.filter(({ url }) => url.includes(chatKeys.Token)).length;
+  const [conversation] = conversationsOf(client.tenant);
+  breakOff();
+  const field = await write('Where are you?');
+  expect(client.text()).toContain('Your message didn’t leave');
+  conversation?.messages.push({ MessageID: 'x', From: 0, Message: 'Here', Time: '2026-03-09' });
+  await client.click('Connect again');
+  expect(tokens()).toBe(2);
+  expect(messages().at(-1)).toBe('Here');
+  expect(messages()).toHaveLength(100);
+  expect(field.value).toBe('Where are you?');
+  await client.click('Send');
+  expect(messages().at(-1)).toBe('Where are you?');
 });
 
 it('shows a coach his conversations', async () => {

@@ -1,3 +1,4 @@
+import { injectDayText } from '#core/day-text';
 import { dayText, yearFirst } from '#protocol/dates';
 import type { MessageRow } from '#protocol/coaching/chat';
 
@@ -34,4 +35,21 @@ export function withOlder(
 export function beginsDay(messages: readonly ChatMessage[], at: number): boolean {
   const day = ({ time }: Partial<ChatMessage> = {}) => time && dayText(time);
   return day(messages[at]) !== undefined && day(messages[at]) !== day(messages[at - 1]);
+}
+
+/** Writes times of messages in the user's language. */
+export function injectTimes() {
+  const dayText = injectDayText();
+  const day = (time: Date | undefined) =>
+    time ? dayText(time, { day: 'numeric', month: 'long', year: 'numeric' }) : '';
+  const clock = (time: Date | undefined) => time?.toTimeString().slice(0, 5) ?? '';
+  /** The clock for today; the year only where it is another. */
+  const moment = (time: Date | undefined) => {
+    const now = new Date();
+    if (!time || dayText(time, {}) === dayText(now, {})) return clock(time);
+    const isOld = time.getFullYear() !== now.getFullYear();
+    const year = isOld ? ({ year: 'numeric' } as const) : {};
+    return dayText(time, { day: 'numeric', month: 'short', ...year });
+  };
+  return { day, clock, moment };
 }

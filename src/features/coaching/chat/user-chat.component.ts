@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { openPage } from '#core/open-page';
 import type { ConversationRow } from '#protocol/coaching/chat';
+import { yearFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -13,6 +14,7 @@ import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
 import { chatKeyOf } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
+import { injectTimes } from './messages';
 import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
 
 /** A coach's conversations. A client has one, and is led on to it. */
@@ -20,14 +22,16 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
   selector: 'app-user-chat',
   template: `
     <h1>{{ 'CHATS' | translate }}</h1>
-    <button
-      class="ant-btn"
-      type="button"
-      [attr.aria-expanded]="settings.isOpen()"
-      (click)="settings.showUserSetting()"
-    >
-      {{ 'SETTINGS' | translate }}
-    </button>
+    <div class="ways">
+      <button
+        class="ant-btn"
+        type="button"
+        [attr.aria-expanded]="settings.isOpen()"
+        (click)="settings.showUserSetting()"
+      >
+        {{ 'SETTINGS' | translate }}
+      </button>
+    </div>
     <quenby-setting #settings />
     <div class="coach_chatpage" [hidden]="settings.isOpen()">
       @if (resListData.error()) {
@@ -43,10 +47,12 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
         <ul class="rows">
           @for (row of resListData.value(); track row.ConversationIdentity) {
             <li>
-              <button class="conversation" type="button" (click)="goToChatScreen(row)">
-                <strong dir="auto">{{ row.Nick_Name }}</strong>
-                <span dir="auto">{{ row.LastMessage }}</span>
-                <time>{{ row.LastMessageTime }}</time>
+              <button class="link" type="button" (click)="goToChatScreen(row)">
+                <span>
+                  <strong dir="auto">{{ row.Nick_Name }}</strong>
+                  <span dir="auto">{{ row.LastMessage }}</span>
+                </span>
+                <span class="when">{{ say.moment(timeOf(row)) }}</span>
               </button>
             </li>
           } @empty {
@@ -64,6 +70,7 @@ export class UserChatComponent extends BaseComponent {
   private readonly storage = inject(EncryptedStorage);
 
   protected readonly page = openPage('UserChatComponent', { menuRights: false });
+  protected readonly say = injectTimes();
   protected readonly userType = roleOf(this.page.visitor.userType);
   protected readonly resListData = this.page.load(
     'getUserChatList',
@@ -78,6 +85,10 @@ export class UserChatComponent extends BaseComponent {
     },
     [],
   );
+
+  protected timeOf({ LastMessageTime }: ConversationRow): Date | undefined {
+    return yearFirst(LastMessageTime);
+  }
 
   /** A client's Back button would lead here, and at once into the chat again. */
   protected goToChatScreen(row: ConversationRow, replaceUrl = false): void {

@@ -8,8 +8,11 @@ import { type CoachingPackage, packageList } from '../packages/coaching-packages
     <ul class="rows">
       @for (one of packages; track one.packagename) {
         <li>
-          <button class="ant-btn" type="button" (click)="chosen.emit(one)">
-            {{ one.packagename }}
+          <button class="link" type="button" (click)="chosen.emit(one)">
+            <span>
+              <strong>{{ one.packagename }}</strong>
+              {{ one.packagedescription }}
+            </span>
           </button>
         </li>
       }

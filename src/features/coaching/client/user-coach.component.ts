@@ -35,8 +35,8 @@ import { PageLink } from '#ui/page-link';
       <ul class="rows all_coach_container">
         @for (coach of userlist.value(); track $index) {
           <li>
-            <button class="ant-btn" type="button" (click)="showCoachDetails(coach)">
-              {{ coach.userFieldName }}
+            <button class="link" type="button" (click)="showCoachDetails(coach)">
+              <strong dir="auto">{{ coach.userFieldName }}</strong>
             </button>
           </li>
         } @empty {

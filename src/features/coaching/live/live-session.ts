@@ -63,8 +63,8 @@ export class LiveSession {
   async createBy(credentials: LiveCredentials): Promise<LiveConnection> {
     const { API_KEY, SAMPLE_SERVER_BASE_URL, SESSION_ID, TOKEN } = credentials;
     if (API_KEY && SESSION_ID && TOKEN) return this.create(API_KEY, SESSION_ID, TOKEN);
-    const request = this.http.get<SessionReply | null>(`${SAMPLE_SERVER_BASE_URL}/session`);
-    const reply = await firstValueFrom(request);
+    const { href } = new URL(`${SAMPLE_SERVER_BASE_URL}/session`, location.origin);
+    const reply = await firstValueFrom(this.http.get<SessionReply | null>(href));
     if (!reply?.token) throw new Error('The session server gave no token');
     return this.create(reply.apiKey, reply.sessionId, reply.token);
   }

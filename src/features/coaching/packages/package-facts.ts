@@ -19,8 +19,10 @@ const facts = [
     <p>{{ package().packagedescription }}</p>
     <dl class="facts">
       @for (fact of facts(); track fact.title) {
-        <dt>{{ fact.title | translate }}</dt>
-        <dd>{{ fact.value }}</dd>
+        <div>
+          <dt>{{ fact.title | translate }}</dt>
+          <dd>{{ fact.value }}</dd>
+        </div>
       }
     </dl>
   `,

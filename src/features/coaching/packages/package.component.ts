@@ -15,7 +15,7 @@ import { PackageEditor } from './package-editor';
       title="COACHING_PACKAGES"
       about="PACKAGES_NOT_KEPT"
       add="NEW_PACKAGE"
-      rowKey="packagename"
+      exportedBy="packagename"
       [page]="page"
       [rows]="packages"
       [columns]="columns"

@@ -7,7 +7,7 @@ import { injectSay } from '#core/say';
 import { masterNames, userRows } from '#data/users/found-rows';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { ListPage } from '#ui/list-page/list-page';
-import { foundColumns, tellCount } from '../found-users';
+import { foundColumns, tellCount } from '#ui/user-finder/found-users';
 import { logOpening, personWords } from '../log-opening';
 import { AddModifyUserService } from '../person/add-modify-user.service';
 import { PersonSearch } from '../person/person-search';

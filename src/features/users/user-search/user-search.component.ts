@@ -13,7 +13,7 @@ import type { LockRequest } from '#protocol/users/paths';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { UserReportComponent } from '#ui/user-report/user-report.component';
-import { foundColumns, tellCount } from '../found-users';
+import { foundColumns, tellCount } from '#ui/user-finder/found-users';
 import { UserImportService } from '../user-import.service';
 
 /** Finds users, and locks or unlocks their accounts. */

@@ -2,7 +2,7 @@ import type { AlertService } from '#core/alert.service';
 import type { Say } from '#core/say';
 import type { UserRow } from '#data/users/found-rows';
 import { yearFirst } from '#protocol/dates';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { GridColumn } from '../admin-grid/grid-rows';
 
 /** Users that were found, with a column for each of these masters. */
 export function foundColumns(masters: readonly string[]): GridColumn<UserRow>[] {

@@ -1,0 +1,55 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
+import { UserSearchPage } from '#ui/audience-user-filter/user-search-page';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { MasterPicker } from '#ui/master-picker/master-picker';
+import { ticksIn } from '#ui/master-picker/narrow-masters';
+import { pathMasters } from './path-masters';
+
+/** Whom to look for, to give them a path of assessments. */
+@Component({
+  selector: 'app-admin-searchuser',
+  template: `
+    <app-user-search-page heading="ASSIGN_ASSESSMENT_PATH" [moreMasterData]="chosen()">
+      @if (masters.error()) {
+        <app-load-failed text="" (retry)="masters.reload()" />
+      } @else if (masters.value().length) {
+        <section>
+          <h2>{{ 'PATH_MASTERS' | translate }}</h2>
+          <app-master-picker closingUnticks [masters]="masters.value()" [(ticked)]="ticked" />
+        </section>
+      }
+    </app-user-search-page>
+  `,
+  styles: `
+    @layer page {
+      h2 {
+        margin-block: var(--s4) var(--s2);
+        font: var(--type-heading);
+      }
+    }
+  `,
+  imports: [LoadFailed, MasterPicker, TranslatePipe, UserSearchPage],
+})
+export class AdminSearchUserComponent extends BaseComponent {
+  private readonly pathService = inject(AdminLearningPathService);
+
+  protected readonly page = openPage('searchuser');
+  protected readonly masters = load(
+    'unlogged',
+    () =>
+      this.pathService
+        .getUserMaster(this.page.visitor.domainID)
+        .pipe(map((rows) => pathMasters(rows ?? []))),
+    [],
+  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly chosen = computed(() =>
+    this.masters.value().flatMap((master) => ticksIn(master, this.ticked())),
+  );
+}

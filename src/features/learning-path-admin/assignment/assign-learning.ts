@@ -1,0 +1,178 @@
+import {
+  afterNextRender,
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { injectDayText } from '#core/day-text';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import type { ObjectsToUser } from '#protocol/audiences/assignment';
+import { EndDateField } from '#ui/assign-by-excel/end-date-field';
+import { UserFinder } from '#ui/user-finder/user-finder';
+import {
+  daysOf,
+  type DueExpiry,
+  endFault,
+  endText,
+  lastDay,
+  noDueExpiry,
+  offeredDays,
+} from './due-expiry';
+
+/** What somebody gets, by kind: ids joined by ",". */
+export type ChosenLearning = Partial<
+  Pick<
+    ObjectsToUser,
+    | 'AssessmentIDs'
+    | 'CourseIDs'
+    | 'DocumentIDs'
+    | 'LearningInterventionGroupIDs'
+    | 'LearningPathIDs'
+  >
+>;
+
+/** How many things of one kind are chosen; the title is a text key. */
+export interface ChosenCount {
+  readonly title: string;
+  readonly count: number;
+}
+
+const done = 'Assignment done successfully.';
+
+/** Gives learning to users: what stands inside, to whom, and until when. */
+@Component({
+  selector: 'app-assign-learning',
+  templateUrl: './assign-learning.html',
+  styles: `
+    @layer page {
+      .action-bar > p {
+        flex-basis: 100%;
+      }
+      app-end-date-field {
+        margin-bottom: var(--s2);
+      }
+    }
+  `,
+  imports: [EndDateField, NzButtonModule, TranslatePipe, UserFinder],
+})
+export class AssignLearning {
+  private readonly alertService = inject(AlertService);
+  private readonly injector = inject(Injector);
+  private readonly dayText = injectDayText();
+  private readonly say = injectSay();
+  private readonly service = inject(LearningInterventionGroupService);
+  private readonly finder = viewChild.required(UserFinder);
+  private readonly endFields = viewChildren(EndDateField);
+
+  readonly page = input.required<PageVisit>();
+  readonly title = input.required<string>();
+  readonly about = input.required<string>();
+  readonly learning = input.required<ChosenLearning>();
+  readonly counts = input.required<readonly ChosenCount[]>();
+  /** What a success is called, as text keys. */
+  readonly success = input('ASSIGNSUCCESS');
+  readonly ownSuccess = input('ASSIGNSUCCESS');
+  /** Whether the found users are shown in more detail. */
+  readonly inDetail = input(false, { transform: booleanAttribute });
+  /** Whether the users stay ticked when somebody has assigned something to himself. */
+  readonly keepsUsers = input(false, { transform: booleanAttribute });
+  /** The chosen learning has been given, and is to be chosen anew. */
+  readonly assigned = output();
+
+  protected readonly users = signal<ReadonlySet<string>>(new Set());
+  protected readonly ends = signal(noDueExpiry);
+  /** What is wrong with the ends, as a text key. */
+  protected readonly fault = signal('');
+  protected readonly sendsMail = signal(false);
+  protected readonly offered = computed(() => offeredDays(this.ends(), new Date()));
+  protected readonly isEmpty = computed(() => !this.counts().some(({ count }) => count));
+  protected readonly summary = computed(() => {
+    const now = new Date();
+    const day = (title: string, end: Date | undefined) =>
+      end
+        ? [
+            `${this.say(title)}: ${this.dayText(end, { day: 'numeric', month: 'long', year: 'numeric' })}`,
+          ]
+        : [];
+    const { due, expiry } = this.ends();
+    const counts = [...this.counts(), { title: 'USERS', count: this.users().size }];
+    return [
+      ...counts.flatMap(({ count, title }) => (count ? [`${this.say(title)}: ${count}`] : [])),
+      ...day('DUE_ON', lastDay(due, now)),
+      ...day('EXPIRES_ON', lastDay(expiry, now)),
+    ];
+  });
+
+  protected change(part: Partial<DueExpiry>): void {
+    const ends = { ...this.ends(), ...part };
+    const fault = endFault(ends, new Date());
+    this.ends.set(ends);
+    this.fault.set(fault);
+    if (fault !== 'DUEEXPDATEVALIDATION') return;
+    // Such an expiry goes; what was wrong with it stays in view until the next change. Its field
+    // has to show it once, or it would notice no difference.
+    const expiry = { ...ends.expiry, date: '' };
+    afterNextRender(() => this.ends.set({ ...ends, expiry }), { injector: this.injector });
+  }
+
+  /** Forgets due date and expiry. */
+  clearEnds(): void {
+    this.ends.set(noDueExpiry);
+    this.fault.set('');
+  }
+
+  protected assign(toMyself: boolean): Promise<void> {
+    return this.page().run('LearningIntervention', async () => {
+      const now = new Date();
+      this.alertService.clear();
+      window.scrollTo({ top: 0 });
+      const isReadable = this.endFields().every((field) => field.isReadable());
+      if (this.fault() || endFault(this.ends(), now) || !isReadable) {
+        this.alertService.error('PLEASEENTERVALIDDATEDAYS');
+        return;
+      }
+      const codes = toMyself ? this.page().visitor.userCode : [...this.users()].join();
+      const reply = await firstValueFrom(this.service.assignLiToUsers(this.record(codes, now)));
+      const text = toMyself ? this.ownSuccess() : this.success();
+      const words = { [done]: { type: 'success', text }, '*': { type: 'error' } } as const;
+      if (!this.page().tell(reply, { words, field: 'Response' })) return;
+      if (!toMyself || !this.keepsUsers()) this.finder().close();
+      this.clearEnds();
+      this.sendsMail.set(false);
+      this.assigned.emit();
+    });
+  }
+
+  private record(UserCode: string, now: Date): ObjectsToUser {
+    const { due, expiry } = this.ends();
+    return {
+      DomainID: this.page().visitor.domainID,
+      UserCode,
+      CourseIDs: '',
+      DocumentIDs: '',
+      AssessmentIDs: '',
+      LearningPathIDs: '',
+      LearningInterventionGroupIDs: '',
+      ...this.learning(),
+      DueDays: daysOf(due),
+      ExipryInDays: daysOf(expiry),
+      DueDateTime: endText(due, now),
+      ExipryDateTime: endText(expiry, now),
+      IsMail: this.sendsMail() ? 'Yes' : 'No',
+      Response: '',
+    };
+  }
+}

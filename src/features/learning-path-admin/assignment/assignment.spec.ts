@@ -1,0 +1,133 @@
+import { TestBed } from '@angular/core/testing';
+import { dayText } from '#protocol/dates';
+import { inDays, slashDay } from '#demo-server/days';
+import { AdminLearningPath, learningIntervention } from '#protocol/learning-path-admin/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openPage(address: string) {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(address);
+  const within = (selector: string) => client.element().querySelector<HTMLElement>(selector);
+  const press = async (selector: string) => {
+    within(selector)?.click();
+    await client.settle();
+  };
+  const enter = async (selector: string, text: string) => {
+    const field = within(selector) as HTMLInputElement;
+    field.value = text;
+    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+    await client.settle();
+  };
+  /** Ticks what can be picked, and not what else says the same. */
+  const pick = async (...texts: string[]) => {
+    for (const text of texts) {
+      const labels = [...client.element().querySelectorAll('#only-two label')];
+      const label = labels.find(({ textContent }) => textContent.trim() === text);
+      (label as HTMLElement | undefined)?.click();
+      await client.settle();
+    }
+  };
+  const sent = (path: string) =>
+    client.requests.filter(({ url }) => url.endsWith(path)).map(({ body }) => body);
+  return { client, enter, pick, press, sent };
+}
+
+const assigning = learningIntervention.learningInterventionUserAssign;
+
+/** What a learner reads on his own page. */
+async function readAs(before: TestClient, user: string, address: string): Promise<string> {
+  const client = new TestClient({ user, world: before.world });
+  await client.open(address);
+  return client.text();
+}
+
+it('assigns learning to users of several searches, and keeps all when that is refused', async () => {
+  const { client, enter, pick, press, sent } = await openPage('interventions/assign');
+  await pick('Learning paths', 'For trainers', 'Courses', 'Lift with your legs');
+  await press('#only-one > button');
+  await client.tick('Ana Lindqvist');
+  await enter('app-formbuilder input:not([type=checkbox])', 'manager');
+  await press('#only-one > button');
+  expect(client.text()).toContain('Ticked, but not in this list: 1');
+  await client.tick('Tomas Okafor');
+
+  await client.tick('It has a due date');
+  await client.tick('It expires');
+  await enter('#due-date', slashDay(inDays(3)));
+  await enter('#expiry-date', slashDay(inDays(2)));
+  expect(client.text()).toContain('It can’t expire before it is due.');
+  expect(client.element().querySelector<HTMLInputElement>('#expiry-date')?.value).toBe('');
+  await press('#only-three ~ .action-bar .ant-btn-primary');
+  expect(client.text()).toContain('Correct the due date or the expiry first.');
+  expect(sent(assigning)).toEqual([]);
+
+  await enter('#expiry-date', slashDay(inDays(3)));
+  client.world.faults.push({ path: assigning, times: 1, status: 500, delay: 0 });
+  await press('#only-three ~ .action-bar .ant-btn-primary');
+  expect(client.text()).toContain('Something went wrong');
+  await press('#only-three ~ .action-bar .ant-btn-primary');
+  expect(client.text()).toContain('Assigned successfully');
+  expect(client.text()).toContain('Pick something to learn');
+  expect(sent(assigning).at(-1)).toMatchObject({
+    UserCode: 'learner,manager',
+    CourseIDs: '102',
+    LearningPathIDs: '503',
+    DueDays: 0,
+    DueDateTime: expect.stringMatching(/^[A-Z][a-z]{2} \d\d \d{4} 11:59 PM$/) as string,
+  });
+  TestBed.resetTestingModule();
+  expect(await readAs(client, 'learner', '/b2b/learningpath')).toContain(
+    `For trainers0% done. Not started until ${slashDay(inDays(3))}`,
+  );
+});
+
+it('gives a whole group to whoever assigns it to himself, and keeps the ticked users', async () => {
+  const { client, pick, press, sent } = await openPage('interventions/assigngroups');
+  await press('#only-one > button');
+  await client.tick('Ana Lindqvist');
+  await pick('First week', 'Every year');
+  await client.click('Assign to myself');
+  expect(client.text()).toContain('The learning was assigned.');
+  expect(client.text()).toContain('Users: 1');
+  expect(sent(assigning)).toMatchObject([
+    { UserCode: 'admin', CourseIDs: '', LearningInterventionGroupIDs: '1,2' },
+  ]);
+});
+
+it('gives each step of an assessment path its own window', async () => {
+  const { client, enter, press, sent } = await openPage('learningpath/searchuser');
+  await client.type('Search text', 'lindqvist');
+  await client.click('Search');
+  await client.click('Assign');
+  expect(client.text()).toContain('Tick at least one user.');
+  expect(client.text()).toContain('Choose the learning path first.');
+
+  await client.choose('path', 'Three tests for the yard');
+  await client.tick('learner');
+  await enter('#start-1', slashDay(inDays(1)));
+  await client.click('Assign');
+  expect(client.text()).toContain('Choose the end time of step 3.');
+  await enter('li input[type=time]', '09:30');
+  await press('.form-section ~ .action-bar .ant-btn-primary');
+  const day = (days: number) => dayText(inDays(days)).replaceAll('-', '/');
+  expect(sent(AdminLearningPath.assignLp)).toMatchObject([
+    {
+      learningPathID: 530,
+      userIDs: '2018401',
+      steps: [1, 2, 3].map((stepNo) => ({
+        stepNo,
+        stepStartDateTime: `${day(2 * stepNo - 1)} 09:30:00`,
+        stepEndDateTime: `${day(2 * stepNo)} 09:30:00`,
+      })),
+    },
+  ]);
+  expect(client.text()).toContain('Learning path assigned to learner');
+  expect(client.text()).toContain('--Select Learning Path--');
+});
+
+it('leads back to the search when the address carries none', async () => {
+  const { client } = await openPage('learningpath/searchuser');
+  const { pathname } = location;
+  await client.open(pathname.replace('searchuser', 'assignlp/nothing'));
+  expect(location.pathname).toBe(pathname);
+});

@@ -1,0 +1,82 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map, switchMap } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { isOn } from '#protocol/is-on';
+import type { GroupMembershipRow, InterventionGroup } from '#protocol/learning-path-admin/groups';
+import { numberOf } from '#protocol/number-of';
+import type { Entry } from '#ui/lists/ticks';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { type TickChange, TickList } from '#ui/tick-list/tick-list';
+import { AssignLearning } from './assign-learning';
+
+/** A group that holds something. */
+interface OfferedGroup extends Entry {
+  readonly size: number;
+  readonly isActive: boolean;
+}
+
+/** Gives whole groups of things to learn to users. */
+@Component({
+  selector: 'app-ligroupuserassign',
+  templateUrl: './li-group-user-assign.component.html',
+  imports: [AssignLearning, LoadFailed, TickList, TranslatePipe],
+})
+export class LiGroupUserAssignComponent extends BaseComponent {
+  private readonly service = inject(LearningInterventionGroupService);
+  private readonly assignment = viewChild.required(AssignLearning);
+
+  protected readonly page = openPage('LearningInterventionModule', {
+    component: 'LearningIntervention',
+  });
+  protected readonly groups = this.page.load(
+    'LearningIntervention',
+    () => {
+      const { domainID } = this.page.visitor;
+      return this.service
+        .getLiGroups(domainID)
+        .pipe(
+          switchMap((groups) =>
+            this.service
+              .listOfLiGroup(domainID, '')
+              .pipe(map((members) => offeredGroups(groups ?? [], members ?? []))),
+          ),
+        );
+    },
+    [],
+  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly counts = computed(() => [
+    { title: 'LEARNING_GROUPS', count: this.ticked().size },
+  ]);
+  protected readonly learning = computed(() => ({
+    LearningInterventionGroupIDs: [...this.ticked()].join(),
+  }));
+
+  /** Due date and expiry go with the last group, and with the tick for all. */
+  protected tick({ isAll, value }: TickChange): void {
+    const isUntick = value.size < this.ticked().size;
+    if (isUntick && (isAll || !value.size)) this.assignment().clearEnds();
+    this.ticked.set(value);
+  }
+
+  protected clear(): void {
+    this.ticked.set(new Set());
+  }
+}
+
+function offeredGroups(
+  groups: readonly InterventionGroup[],
+  members: readonly GroupMembershipRow[],
+): OfferedGroup[] {
+  return groups.flatMap((group) => {
+    const id = numberOf(group.learningInterventionGroupID);
+    const own = members.filter((one) => numberOf(one.LearningInterventionGroupID) === id);
+    const last = own.at(-1);
+    return last
+      ? [{ id: `${id}`, text: last.GroupName, size: own.length, isActive: isOn(group.active_Flag) }]
+      : [];
+  });
+}

@@ -1,0 +1,121 @@
+import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { map, tap } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import { masterNames, type UserRow, userRows } from '#data/users/found-rows';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import { AdminGrid } from '../admin-grid/admin-grid';
+import { cellValue, type GridColumn } from '../admin-grid/grid-rows';
+import { injectListExport } from '../sheets/list-export';
+import { UserReportComponent } from '../user-report/user-report.component';
+import { foundColumns, tellCount } from './found-users';
+
+/** Finds users who are to learn something, and ticks them. Ticks last over several searches. */
+@Component({
+  selector: 'app-user-finder',
+  templateUrl: './user-finder.html',
+  styles: `
+    @layer page {
+      details > button {
+        margin-top: var(--s1);
+      }
+    }
+  `,
+  imports: [AdminGrid, NzButtonModule, TranslatePipe, UserReportComponent],
+})
+export class UserFinder {
+  private readonly alertService = inject(AlertService);
+  private readonly export = injectListExport();
+  private readonly say = injectSay();
+  private readonly service = inject(LearningInterventionGroupService);
+
+  readonly page = input.required<PageVisit>();
+  /** Whether the filter itself can show whom it means. */
+  readonly hasPreview = input(false, { transform: booleanAttribute });
+  /** Whether cells without a value show a dash. */
+  readonly hasDashes = input(false, { transform: booleanAttribute });
+  /** The codes of the ticked users. */
+  readonly ticked = model<ReadonlySet<string>>(new Set());
+
+  protected readonly isFilterOpen = signal(true);
+  protected readonly wanted = signal<ReportSearchObject | undefined>(undefined);
+  private readonly asked = signal<ReportSearchObject | undefined>(undefined);
+  private readonly masters = signal<readonly string[]>([]);
+  protected readonly users = load(
+    ['learninginterventions', 'LIuserAssignment', 'getuserList'],
+    () => {
+      const search = this.asked();
+      if (!search) return undefined;
+      const { DomainID, MasterDataIDs, SearchBy, SearchValue } = search;
+      const others = { UserFieldCode: '', UserFieldValue: '', AudienceIDs: '' } as const;
+      return this.service
+        .usersManagement({ DomainID, SearchBy, SearchValue, MasterDataIDs, ...others })
+        .pipe(
+          tap((found) => this.masters.set(masterNames(found))),
+          map(userRows),
+          tap({
+            next: ({ length }) => tellCount(this.alertService, this.say, length),
+            error: () => this.alertService.error('SOMETHING_WENT_WRONG'),
+          }),
+        );
+    },
+    [],
+  );
+  protected readonly columns = computed(() =>
+    foundColumns(this.masters()).map((column) => ({
+      ...(this.hasDashes() ? withDashes(column) : column),
+      opens: false,
+    })),
+  );
+  /** How many of the ticked users the present list doesn't hold. */
+  protected readonly elsewhere = computed(() => {
+    const shown = new Set(this.users.value().map(({ UserCode }) => UserCode));
+    return [...this.ticked()].filter((code) => !shown.has(code));
+  });
+
+  protected searchUsers(): void {
+    const search = this.wanted();
+    this.alertService.clear();
+    this.isFilterOpen.set(false);
+    this.asked.set(search && { ...search }); // asks again, though the filter may be the same
+  }
+
+  protected untickElsewhere(): void {
+    const gone = new Set(this.elsewhere());
+    this.ticked.set(new Set([...this.ticked()].filter((code) => !gone.has(code))));
+  }
+
+  /** The ticked rows of this list, which are unticked then, or all. */
+  protected saveRows(): Promise<void> {
+    return this.page().run('export', async () => {
+      const all = this.users.value();
+      const chosen = all.filter(({ UserCode }) => this.ticked().has(UserCode));
+      const rows = (chosen.length ? chosen : all).toSorted(
+        (one, other) => one.Ref_User_ID - other.Ref_User_ID,
+      );
+      await this.export('USERS', rows, this.columns());
+      this.ticked.set(new Set(this.elsewhere()));
+    });
+  }
+
+  /** Begins anew; the filter stays. */
+  close(): void {
+    this.ticked.set(new Set());
+    this.asked.set(undefined);
+    this.isFilterOpen.set(true);
+  }
+}
+
+function withDashes(column: GridColumn<UserRow>): GridColumn<UserRow> {
+  if (column.text || column.value) return column;
+  const text = (row: UserRow) => {
+    const value = String(cellValue(row, column) ?? '');
+    return ['', 'NA'].includes(value) ? '-' : value;
+  };
+  return { ...column, text };
+}
