@@ -229,7 +229,10 @@ function stepRecord(
   const hasBanner = step.banner !== '';
   return {
     ...(step.stored as Partial<LearningPathAssessmentStep>),
-    questionBankData: banks.map((bank) => ({ ...bank, isSelect: set.banks.has(bank.QuestionBank) })),
+    questionBankData: banks.map((bank) => ({
+      ...bank,
+      isSelect: set.banks.has(bank.QuestionBank),
+    })),
     selectAllQB: banks.length > 0 && banks.every((bank) => set.banks.has(bank.QuestionBank)),
     noOfQuestions: set.total,
     questionBankName: byTotal ? bankText(set.banks, banks) : '',

@@ -9,7 +9,12 @@ import {
   model,
   output,
 } from '@angular/core';
-import { form, FormField, type FormValueControl, type ValidationError } from '@angular/forms/signals';
+import {
+  form,
+  FormField,
+  type FormValueControl,
+  type ValidationError,
+} from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { faultOf, type FileRule } from '#core/file-rule';
@@ -84,7 +89,9 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
       id: scoreDisplayID,
       text: this.say(scoreDisplayName),
     }));
-  protected readonly of = computed(() => (this.number() ? ` of Assessment no. ${this.number()}` : ''));
+  protected readonly of = computed(() =>
+    this.number() ? ` of Assessment no. ${this.number()}` : '',
+  );
   protected readonly isFaulty = computed(() => this.touched() && this.errors().length > 0);
   /** What the closed step holds. */
   protected readonly line = computed(() => {
