@@ -71,7 +71,7 @@ function publish(tenant: Tenant, path: LearningPathRecord): DemoStep[] {
 function save({ body, tenant }: Call): AssessmentSaved {
   const text = (body as FormData).get('uploadData') as string;
   const sent = JSON.parse(text) as LearningPathRecord & { readonly id?: number };
-  const id = Number(sent.id ?? 0);
+  const { id = 0 } = sent;
   if (isNameTaken(tenant, sent.name, id)) {
     return { Response: 'LEARNINGPATHNAMEALREADYEXISTS', QuestionList: [] };
   }
