@@ -73,5 +73,7 @@ for (const fault of faults) console.error(fault);
 if (faults.length) process.exitCode = 1;
 else console.log(`${Object.keys(english).length} texts`);
 for (const [language, lacks] of untranslated()) {
-  console.log(`${language} lacks ${lacks.length} texts for learners: ${lacks.slice(0, 9).join(', ')}`);
+  console.log(
+    `${language} lacks ${lacks.length} texts for learners: ${lacks.slice(0, 9).join(', ')}`,
+  );
 }
