@@ -37,8 +37,8 @@ function finishedCourses(tenant: Tenant, account: Account): Finished[] {
 function isMeant({ person }: Account, { userCode, value = 0 }: Target): boolean {
   if (userCode) return userCode.toLowerCase() === person.UserCode.toLowerCase();
   return value % 100
-    ? person.UserMasters.some((one) => Number(one.Ref_UserMasterData_ID) === value)
-    : !person.UserMasters.some((one) => Number(one.Ref_UserMaster_ID) === value / 100);
+    ? person.UserMasters.some((one) => one.Ref_UserMasterData_ID === value)
+    : !person.UserMasters.some((one) => one.Ref_UserMaster_ID === value / 100);
 }
 
 /** Only courses award badges here; other conditions are stored. */
@@ -49,7 +49,7 @@ function isMet(sent: BadgeConditionBody, finished: readonly Finished[]): boolean
   const named = sent.ObjectIDs.split(',');
   const counted = finished.filter(
     ({ courseID, score }) =>
-      (Number(AllCourses) === 1 || named.includes(courseID)) &&
+      (AllCourses === 1 || named.includes(courseID)) &&
       score >= (Number(MinimumCriteria) || 0),
   );
   return counted.length >= Number(sent.NumberofActivities);

@@ -5,20 +5,28 @@ export const tickHostBox = (id: string, isTicked = false) => {
   if (box && isTicked) box.checked = true;
 };
 
+/** The rows in an older page's reply; nothing when it says something else. */
+function rowsIn(reply: string): readonly never[] {
+  try {
+    const { d: rows } = JSON.parse(reply) as { readonly d?: unknown };
+    return Array.isArray(rows) ? (rows as never[]) : [];
+  } catch {
+    return [];
+  }
+}
+
 /** Takes the rows of an older page. Hosts read the choice right after, so most requests block. */
-export function ask<Row>(
+export function ask(
   path: string,
   body: string,
-  take: (rows: readonly Row[]) => void,
+  take: (rows: readonly never[]) => void,
   waits = true,
-) {
+): void {
   const request = new XMLHttpRequest();
   request.open('POST', path, !waits);
   request.setRequestHeader('Content-Type', 'application/json; charset=utf-8');
   request.onload = () => {
-    if (request.status !== 200) return;
-    const { d: rows } = JSON.parse(request.responseText) as { d?: readonly Row[] | null };
-    if (Array.isArray(rows)) take(rows as readonly Row[]);
+    if (request.status === 200) take(rowsIn(request.responseText));
   };
   try {
     request.send(body);

@@ -55,13 +55,15 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-const find = <Found extends Element>(place: string) => document.querySelector(place) as Found;
+const find = (place: string) => document.querySelector<HTMLElement>(place);
+const listOf = (id: number) => document.querySelector<HTMLSelectElement>(`#select_${id}`);
+const allOf = (id: number) => document.querySelector<HTMLInputElement>(`#selectAll_${id}`);
 const order = () => [...document.querySelectorAll('.lblMasterName')].map((one) => one.textContent);
-const press = (place: string) => find<HTMLElement>(place).click();
+const press = (place: string) => find(place)?.click();
 function choose(id: number, ...values: number[]): void {
-  const list = find<HTMLSelectElement>(`#select_${id}`);
-  for (const option of list.options) option.selected = values.includes(Number(option.value));
-  list.dispatchEvent(new Event('change', { bubbles: true }));
+  const list = listOf(id);
+  for (const option of list?.options ?? []) option.selected = values.includes(Number(option.value));
+  list?.dispatchEvent(new Event('change', { bubbles: true }));
 }
 const four: Rows = [
   [12, 'a'],
@@ -129,7 +131,7 @@ it('narrows level after level, and never asks in circles', () => {
   const path = 'getChildMasterandThierDataForUserSide';
   expect(asked).toEqual([`${path} 5~12,13`, `${path} 6~61`, `${path} 8~82`]);
   expect(picker.getAllMasterandDataIdCommaSeprated()).toBe('12,13,61,');
-  expect(find('#select_8').textContent).toBe('f');
+  expect(listOf(8)?.textContent).toBe('f');
 
   asked = [];
   choose(5);
@@ -140,7 +142,7 @@ it('asks for a tree’s masters with all its ticks, and anew once the last one i
   picker.callMasterData([master(7, 1, tree, 'TreeView')]);
   press('[value="44"]');
   press('[value="45"]');
-  expect(find<HTMLInputElement>('#selectAll_7').checked).toBe(true);
+  expect(allOf(7)?.checked).toBe(true);
   press('[value="45"]');
   press('[value="44"]');
   expect(asked).toEqual([
@@ -155,9 +157,9 @@ it('selects all with the one that stands for nobody, and one more by a plain cli
   picker.callMasterData([master(5, 1, four)]);
   press('#selectAll_5');
   expect(asked).toEqual(['getChildMasterandThierDataForUserSide 5~12,13,14,15']);
-  const option = find<HTMLOptionElement>('option[value="13"]');
-  option.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
+  const option = find('option[value="13"]');
+  option?.dispatchEvent(new MouseEvent('mousedown', { bubbles: true, cancelable: true }));
   expect(asked.at(-1)).toContain('5~12,14,15');
   expect(asked).toHaveLength(2);
-  expect(find<HTMLInputElement>('#selectAll_5').checked).toBe(false);
+  expect(allOf(5)?.checked).toBe(false);
 });

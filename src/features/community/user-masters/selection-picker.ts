@@ -162,9 +162,8 @@ export function startMasterPicker() {
     method: string,
   ): void {
     const body = JSON.stringify({ MasterNames, Ref_Domain_ID, User_Code, ids });
-    ask<PickerMaster>(`${masterPages.stored}${encodeURIComponent(method)}`, body, (masters) =>
-      load(masters, createListForAuthorityOnEdit),
-    );
+    const take = (masters: readonly PickerMaster[]) => load(masters, createListForAuthorityOnEdit);
+    ask(`${masterPages.stored}${encodeURIComponent(method)}`, body, take);
   }
 
   function callMasterDataOnEditExecutive(
@@ -173,7 +172,7 @@ export function startMasterPicker() {
       number,
     ]
   ): void {
-    flag = Number(readOnly);
+    flag = readOnly;
     callMasterDataOnEdit(path, names, domainID, userCode, ids, method);
   }
 
@@ -182,32 +181,29 @@ export function startMasterPicker() {
     const own = String(masterID);
     const [first] = [dataID].flat();
     choosing.push(own);
-    ask<PickerChildMaster>(
-      masterPages.rebind,
-      searchText(`${own}~${String(chosen)}`),
-      (masters) => {
-        for (const master of masters) {
-          const id = String(master.id);
-          const rows = master.lstAuthority ?? [];
-          if (choosing.includes(id)) continue;
-          if (master.typeOfView === 'TreeView') {
-            if (!rows.length) removeBlocks(main(), id);
-            else if (hostBox(`Master_${id}`)?.checked) {
-              const treeID = `treeDemo_${id}_${first ?? ''}`;
-              createhtmlForTree(master, id, treeID, master.MasterName, master.sequence);
-            }
-          } else if (master.typeOfView === 'ListView') {
-            removeBlocks(main(), id);
-            if (!rows.length) continue;
-            createhtmlForList(id, master.MasterName, master.sequence, rows);
-            if (rebuilt.has(id)) continue;
-            rebuilt.add(id);
-            const list = main().querySelector(`#${CSS.escape(`select_${id}`)}`);
-            list?.dispatchEvent(new Event('change', { bubbles: true }));
+    const take = (masters: readonly PickerChildMaster[]) => {
+      for (const master of masters) {
+        const id = String(master.id);
+        const rows = master.lstAuthority ?? [];
+        if (choosing.includes(id)) continue;
+        if (master.typeOfView === 'TreeView') {
+          if (!rows.length) removeBlocks(main(), id);
+          else if (hostBox(`Master_${id}`)?.checked) {
+            const treeID = `treeDemo_${id}_${first ?? ''}`;
+            createhtmlForTree(master, id, treeID, master.MasterName, master.sequence);
           }
+        } else if (master.typeOfView === 'ListView') {
+          removeBlocks(main(), id);
+          if (!rows.length) continue;
+          createhtmlForList(id, master.MasterName, master.sequence, rows);
+          if (rebuilt.has(id)) continue;
+          rebuilt.add(id);
+          const list = main().querySelector(`#${CSS.escape(`select_${id}`)}`);
+          list?.dispatchEvent(new Event('change', { bubbles: true }));
         }
-      },
-    );
+      }
+    };
+    ask(masterPages.rebind, searchText(`${own}~${String(chosen)}`), take);
     choosing.pop();
     if (!choosing.length) rebuilt.clear();
   }
