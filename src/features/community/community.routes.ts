@@ -4,4 +4,12 @@ import type { PageRoute } from '#core/routes';
 /** Forum, badges, rankings and games. */
 export const entryRoutes: readonly PageRoute[] = [];
 export const learnerRoutes: readonly PageRoute[] = [];
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'rankingmanagement',
+    loadComponent: () =>
+      import('./ranks/ranking-management.component').then(
+        (file) => file.RankingManagementComponent,
+      ),
+  },
+];

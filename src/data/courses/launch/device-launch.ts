@@ -1,6 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
-import { Device } from '#core/device/device';
+import { Device, DeviceError } from '#core/device/device';
 import { fileType } from '#core/file-type';
 import { readVisitor } from '#core/visitor';
 import { durationText } from '#protocol/course-run/launch-data';
@@ -33,11 +33,12 @@ export class DeviceLaunch {
 
   async beginRun({ item, words }: KeptCourse, finished: () => void): Promise<DeviceRun> {
     const isToldLater = this.edition.isB2c() && item.kind === 'course';
-    const run = await this.runs.begin(item, readVisitor(this.session), {
+    const begun = this.runs.begin(item, readVisitor(this.session), {
       words,
       marks: isToldLater ? { updatedPersentage: true } : {},
       finished,
     });
+    const run = await begun.catch(sayFull);
     if (!run) throw new CourseWindowError('SYNCHRONISE_COURSE_FIRST');
     return run;
   }
@@ -45,7 +46,7 @@ export class DeviceLaunch {
   /** The phone shows the result at once; the server hears of it with all else that waits. */
   async endRun(run: DeviceRun, { item }: KeptCourse): Promise<void> {
     try {
-      await run.end();
+      await run.end().catch(sayFull); // it is written as soon as there is room
     } finally {
       await this.device.lockOrientation(null).catch(() => undefined);
       await this.showStored(item);
@@ -79,7 +80,7 @@ export class DeviceLaunch {
     openedAt: Date,
   ): Promise<void> {
     const isToldLater = this.edition.isB2c() && item.kind === 'course' && !this.device.isOnline();
-    await this.packages.note(item, {
+    const noted = this.packages.note(item, {
       lastAccessedDate: secondText(openedAt),
       TotalAccessTime: durationText(Number(Course_Time)),
       [downloadKinds[item.kind].progress.status]: words.done,
@@ -87,10 +88,16 @@ export class DeviceLaunch {
       ...(item.kind === 'step' && { LastAccessedDate: dayMinuteText(openedAt) }),
       ...(isToldLater && { updatedPersentage: true }),
     });
+    await noted.catch(sayFull);
     await this.showStored(item);
   }
 
   private async showStored({ id, kind }: KeptItem): Promise<void> {
     if (kind === 'course') await this.courses.showStored(Number(id));
   }
+}
+
+function sayFull(error: unknown): never {
+  const isFull = error instanceof DeviceError && error.code === 'full';
+  throw isFull ? new CourseWindowError('PHONE_IS_FULL', { cause: error }) : error;
 }

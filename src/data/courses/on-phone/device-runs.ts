@@ -39,6 +39,8 @@ export class DeviceRuns {
   private readonly runEnd = inject(RunEnd);
   private present?: KeptRun;
   private isKeeping = false;
+  /** Their ends couldn't be written, on a full phone for one. */
+  private unwritten: readonly KeptRun[] = [];
   private ending: Promise<unknown> = Promise.resolve();
 
   /** Whether this course plays from the phone now, so that its files have to stay. */
@@ -96,7 +98,8 @@ export class DeviceRuns {
         end.abort();
         this.present = undefined;
         return this.inTurn(async () => {
-          await this.runEnd.finish(now, new Date());
+          this.unwritten = [...this.unwritten, now];
+          await this.finish(now, new Date());
           tell('getScore', 'false');
         });
       },
@@ -106,12 +109,21 @@ export class DeviceRuns {
   /** Ends the runs that the app's end has broken off, and waits for one that ends now. */
   endLeft(): Promise<void> {
     return this.inTurn(async () => {
-      const runs = await this.runEnd.runs.read().catch(() => null);
-      for (const run of runs ?? []) {
-        if (isSame(run, this.present)) continue;
-        await this.runEnd.finish(run, new Date(run.at)).catch(console.error); // the next start tries again
+      const kept = (await this.runEnd.runs.read().catch(() => null)) ?? [];
+      const others = this.unwritten.filter((run) => !kept.some((one) => isSame(one, run)));
+      for (const one of [...kept, ...others]) {
+        if (isSame(one, this.present)) continue;
+        // The file may be older, unless it holds a result that is partly written.
+        const last = this.unwritten.find((run) => isSame(run, one));
+        const run = one.result ? one : (last ?? one);
+        await this.finish(run, new Date(run.at)).catch(console.error); // the next pass tries again
       }
     });
+  }
+
+  private async finish(run: KeptRun, end: Date): Promise<void> {
+    await this.runEnd.finish(run, end);
+    this.unwritten = this.unwritten.filter((one) => !isSame(one, run));
   }
 
   private inTurn(work: () => Promise<void>): Promise<void> {

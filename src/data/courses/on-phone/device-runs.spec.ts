@@ -1,0 +1,36 @@
+import { readVisitor } from '#core/visitor';
+import { AppSessionObject } from '#core/app-session-object';
+import { runWords } from '#protocol/course-run/offline-run';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { DeviceRuns } from './device-runs';
+
+it('writes a run’s end once a full phone has room again, and counts it once', async () => {
+  const phone = new TestPhone();
+  const client = new TestClient({ user: 'learner', device: phone });
+  await client.open('/b2b/download');
+  const visitor = readVisitor(client.get(AppSessionObject));
+  const { domainID, id: userID } = visitor;
+  const write = (name: string, rows: unknown) =>
+    phone.disk.write(`data/${name}`, JSON.stringify(rows));
+  const read = (name: string) => JSON.parse(phone.disk.read(`data/${name}`)) as unknown;
+  write('scormTable.json', [{ courseID: 1, userID, cmiID: 1, communicationID: 1 }]);
+  write('courseList.json', { topics: [], courses: [{ id: 1, Ref_UserId: userID }] });
+  const runs = client.get(DeviceRuns);
+  const item = { kind: 'course', id: 1, userID, domainID } as const;
+  const run = await runs.begin(item, visitor, { words: runWords, finished: () => undefined });
+  phone.disk.isFull = true;
+  run?.api.LMSSetValue('cmi.core.score.raw', '70');
+  run?.api.LMSSetValue('cmi.core.session_time', '00:10:00');
+  await expect(run?.end()).rejects.toMatchObject({ code: 'full' });
+
+  phone.disk.isFull = false;
+  await runs.endLeft();
+  await runs.endLeft();
+
+  expect(read('scormTable.json')).toMatchObject([{ RawScore: '70', TotalTime: '00:10:00' }]);
+  expect(read('courseList.json')).toMatchObject({
+    courses: [{ Score: '70', assessmentAttempts: 1 }],
+  });
+  expect(read('runningAttempts.json')).toEqual([]);
+});
