@@ -49,8 +49,7 @@ function isMet(sent: BadgeConditionBody, finished: readonly Finished[]): boolean
   const named = sent.ObjectIDs.split(',');
   const counted = finished.filter(
     ({ courseID, score }) =>
-      (AllCourses === 1 || named.includes(courseID)) &&
-      score >= (Number(MinimumCriteria) || 0),
+      (AllCourses === 1 || named.includes(courseID)) && score >= (Number(MinimumCriteria) || 0),
   );
   return counted.length >= Number(sent.NumberofActivities);
 }
