@@ -220,7 +220,12 @@ it('recommends nothing to anybody who can’t find the path', async () => {
   await client.tick('In the catalogue');
   await client.tick('Region');
   await client.tick('North');
-  client.world.faults.push({ path: blended.setLearningPathDetails, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({
+    path: blended.setLearningPathDetails,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
   await client.click('Save');
   expect(saved()[0]?.RecommendedMasterDataIDs).toMatch(/^\d+$/);
   await client.tick('In the catalogue');
