@@ -1,4 +1,5 @@
 import { doorMaterials } from '#demo-server/subjects/fittings/demo-doors';
+import { drawerMats } from '#demo-server/subjects/fittings/demo-inserts';
 import { answerFlatData } from '#demo-server/subjects/fittings/flat-data';
 import { type CalculatorEvent, fittingsOf } from '#demo-server/subjects/fittings/store';
 import {
@@ -50,6 +51,7 @@ const calculators: Subject = {
   users: {
     [`GET ${BOM.GetFlatData}`]: answerFlatData,
     [`GET ${BOM.GetDoorMaterialValue}`]: () => JSON.stringify(doorMaterials),
+    [`GET ${BOM.GetDrawerMat}`]: () => ({ Table: drawerMats }),
     [`GET ${BOM.GetWishList}`]: answerWishList,
     [`POST ${BOM.AddWishList}`]: addToWishList,
     [`GET ${BOM.DeleteWishList}`]: deleteFromWishList,
