@@ -37,12 +37,12 @@ const textIn = (xml: string) =>
 /** "C7" stands in the third place. */
 function placeOf(address = ''): number {
   const letters = /^[A-Z]+/.exec(address)?.[0] ?? '';
-  return [...letters].reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1;
+  return Array.from(letters).reduce((sum, letter) => sum * 26 + letter.charCodeAt(0) - 64, 0) - 1;
 }
 
 function rowsOf(xml: string, shared: readonly string[]): Rows {
   return [...xml.matchAll(/<row(?:\s[^>]*)?>(.*?)<\/row>/gs)].map(([, row = '']) => {
-    const cells: string[] = [];
+    const cells: (string | undefined)[] = [];
     for (const [, about = '', content = ''] of row.matchAll(/<c(\s[^>]*?)?(?:\/>|>(.*?)<\/c>)/gs)) {
       const place = placeOf(/\sr="(\w+)"/.exec(about)?.[1]);
       const value = plain(/<v>([^<]*)<\/v>/.exec(content)?.[1] ?? '');

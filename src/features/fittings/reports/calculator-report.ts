@@ -17,7 +17,7 @@ import type { PageVisit } from '#core/open-page';
 import { reportFields, rowsFor, textOf } from '#data/reports/report-fields';
 import { ReportService } from '#data/reports/report.service';
 import type { CalculatorCodeRow, CalculatorReportReply } from '#protocol/fittings/admin';
-import type { ReportRequest } from '#protocol/reports/paths';
+import type { ReportFilterRow, ReportRequest } from '#protocol/reports/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
@@ -83,8 +83,12 @@ export class CalculatorReport extends BaseComponent {
         ...['userMasters', 'trainingRequestReport'],
       ],
       load: async (service, domainID) => {
-        const { reportFilter } = await service.syncApi(domainID, moduleCode, reportName);
-        const rows = rowsFor('LI', reportFilter ?? []);
+        const lists: { reportFilter: readonly ReportFilterRow[] | null } = await service.syncApi(
+          domainID,
+          moduleCode,
+          reportName,
+        );
+        const rows = rowsFor('LI', lists.reportFilter ?? []);
         const learning = reportFields(rows, {}, { first: {} });
         return learning.length ? { learning, records: [] } : undefined;
       },
