@@ -131,6 +131,7 @@ const plans: readonly TenantPlan[] = [
     domainID: 20184,
     name: 'Harbour',
     settings: {
+      rbtSupportModule: 'Normal',
       rbtSignUp: 'Yes',
       chkModules: [
         ...['IMS', 'LMS', 'AMS', 'LearningPath', 'Catalogue', 'Forum'],
@@ -150,6 +151,7 @@ const plans: readonly TenantPlan[] = [
     name: 'Lighthouse',
     settings: {
       rbtBusinessModel: 'b2c',
+      rbtSupportModule: 'Normal',
       rbtJWTSSO: 'Yes',
       ddlTemplates: 'Template6',
       rbtSignUp: 'Yes',
@@ -167,6 +169,7 @@ const plans: readonly TenantPlan[] = [
     domainID: 20188,
     name: 'Orchard',
     settings: {
+      rbtSupportModule: 'Full',
       rbtCompleteVersionOfLMS: 'No',
       ddlTopicStructure: 'Single Topic Multiple LI',
       ddlChooseRequiringModule: 'elearn',

@@ -4,4 +4,10 @@ import type { PageRoute } from '#core/routes';
 /** Forum, badges, rankings and games. */
 export const entryRoutes: readonly PageRoute[] = [];
 export const learnerRoutes: readonly PageRoute[] = [];
-export const adminRoutes: Routes = [];
+export const adminRoutes: Routes = [
+  {
+    path: 'reports/forum',
+    loadComponent: () =>
+      import('./forum-report/forum-report.component').then((file) => file.ForumReportComponent),
+  },
+];
