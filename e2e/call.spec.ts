@@ -33,7 +33,11 @@ test('two people see and hear each other until one leaves', async ({ signedInAs 
     page.locator('app-subscriber video').evaluate((one: HTMLVideoElement) => one.videoWidth);
   await expect.poll(() => width(client)).toBeGreaterThan(0);
 
+  const camera = await coach
+    .locator('app-publisher video')
+    .evaluateHandle((one: HTMLVideoElement) => one.srcObject as MediaStream);
   await coach.getByRole('link', { name: 'To the chats' }).click();
+  await expect.poll(() => camera.evaluate((media) => media.active)).toBe(false);
   await expect(client.locator('app-subscriber')).toHaveCount(0);
   await expect(client.getByText('Nobody else is here yet')).toBeVisible();
 

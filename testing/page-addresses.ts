@@ -30,6 +30,7 @@ const parameters: Readonly<Record<string, string>> = {
   refCourseID: encryptText('101'),
   Ref_Document_ID: encryptText('507'),
   courseListData: encryptText('{"DomainID":20184}'),
+  param: encryptText('{"SearchBy":""}'),
   tpid: 'northline',
   uniqueurl: 'demo',
   userid: 'demo',

@@ -22,6 +22,7 @@ export { banners } from '#demo-server/subjects/banners/index';
 export { classroom } from '#demo-server/subjects/classroom/index';
 export { coaching } from '#demo-server/subjects/coaching/index';
 export { communication } from '#demo-server/subjects/communication/index';
+export { community } from '#demo-server/subjects/community/index';
 export { courseAdmin } from '#demo-server/subjects/course-admin/index';
 export { courses } from '#demo-server/subjects/courses/index';
 export { faq } from '#demo-server/subjects/faq/index';

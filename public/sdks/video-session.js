@@ -108,7 +108,11 @@
             tell(name, {});
           } else if (name !== 'passed') tell(name, event);
           else if (event.description.type === 'offer') answer(event).catch(() => undefined);
-          else peers.get(event.call)?.setRemoteDescription(event.description);
+          else
+            peers
+              .get(event.call)
+              ?.setRemoteDescription(event.description)
+              .catch(() => undefined);
         };
         events.onerror = () => {
           events.close();
@@ -147,7 +151,12 @@
         if (subscribeToAudio) peer.addTransceiver('audio', { direction: 'recvonly' });
         if (subscribeToVideo) peer.addTransceiver('video', { direction: 'recvonly' });
         const flowing = new Promise((resolve, reject) => {
-          peer.addEventListener('track', ({ streams: [media] }) => (video.srcObject = media));
+          peer.addEventListener('track', ({ streams: [media] }) => {
+            if (video.srcObject === media) return;
+            video.srcObject = media;
+            // Some browsers play sound only after a click.
+            video.play().catch(() => (video.controls = true));
+          });
           peer.addEventListener('connectionstatechange', () => {
             if (peer.connectionState === 'connected') resolve();
             if (peer.connectionState === 'failed') {

@@ -4,6 +4,7 @@ import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
 import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
 import { ownSessions } from '#demo-server/subjects/classroom/trainings';
+import { rankedMaster } from '#demo-server/subjects/community/ranks';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community/paths';
 import {
@@ -117,10 +118,11 @@ function performance(call: Call): PerformanceReply | string {
   };
 }
 
-/** Everybody who is there, with his department; who is new isn't ranked yet, and sees nobody. */
+/** Everybody who is there, with his department or another master; who is new isn't ranked yet, and sees nobody. */
 function ranks(call: Call, byDepartment: boolean): RankRow[] {
   if (isNew(call)) return [];
   const { tenant, query } = call;
+  const master = query.get('MasterName') ?? rankedMaster(tenant);
   const people: readonly Account[] = [...tenant.accounts, ...tenant.staff].slice(0, 40);
   const rows = people
     .filter(({ person, state }) => state === 'active' && person.UserCode !== 'lower')
@@ -128,7 +130,7 @@ function ranks(call: Call, byDepartment: boolean): RankRow[] {
       Id: person.id,
       full_name: person.full_name,
       Total_Point: 100 + ((person.id * 37) % 900),
-      ...(byDepartment && { Master_Name: departmentOf(person) }),
+      ...(byDepartment && { Master_Name: masterValueOf(person, master) }),
     }))
     .toSorted((one, other) => other.Total_Point - one.Total_Point);
   return rows
@@ -136,8 +138,8 @@ function ranks(call: Call, byDepartment: boolean): RankRow[] {
     .map((row, i) => ({ ...row, RankNo: i + 1 }));
 }
 
-function departmentOf({ UserMasters }: Account['person']): string {
-  const row = UserMasters.find(({ UserMaster_Name }) => UserMaster_Name === 'Department');
+function masterValueOf({ UserMasters }: Account['person'], master: string): string {
+  const row = UserMasters.find(({ UserMaster_Name }) => UserMaster_Name === master);
   return row?.UserMasterData_Name ?? '';
 }
 

@@ -12,7 +12,7 @@ export const demoTopics = [
 /** A document without what belongs to its reader. */
 export interface DemoDocument extends Pick<
   LibraryDocumentRecord,
-  'description' | 'id' | 'name' | 'SaveAs' | 'Topic_ID'
+  'description' | 'id' | 'LastVersionDate' | 'name' | 'SaveAs' | 'Topic_ID'
 > {
   /** Below the tenant's address. */
   readonly path: string;

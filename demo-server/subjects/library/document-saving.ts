@@ -1,4 +1,10 @@
-import { formatOf, formats, libraryOf, presentVersion } from '#demo-server/subjects/library/store';
+import {
+  addedAt,
+  formatOf,
+  formats,
+  libraryOf,
+  presentVersion,
+} from '#demo-server/subjects/library/store';
 import type { Call } from '#demo-server/world';
 import type {
   DocumentVersionRecord,
@@ -85,6 +91,7 @@ export function saveDocument({ body, tenant }: Call): { readonly message: string
     0,
     ...all.flatMap(({ VersionLog }) => VersionLog.map((one) => one.Ref_VersionLog_ID)),
   );
+  addedAt(tenant).set(nextID + 1, new Date().toISOString().slice(0, 19));
   if (known) {
     const VersionLog = versionsAfter(sent, known, nextID + 1);
     documents.set(id, isVersion ? { ...known, VersionLog } : recordOf(sent, id, VersionLog));

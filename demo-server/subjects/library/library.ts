@@ -35,7 +35,7 @@ const viewsOf = perTenant(({ accounts }) => {
 /** A document as its reader sees it. */
 export function documentOf(call: Call, document: DemoDocument): LibraryDocumentRecord {
   const { account, origin, tenant } = call;
-  const { id, path, description, name, SaveAs, Topic_ID } = document;
+  const { id, path, description, LastVersionDate, name, SaveAs, Topic_ID } = document;
   const given = starsOf(tenant).get(`DOCUMENT ${id}`) ?? new Map<number, number>();
   const rows = ratingRows([...given.values()]);
   const views = viewsOf(tenant).filter((view) => view === `${account?.person.id} ${id}`);
@@ -45,6 +45,7 @@ export function documentOf(call: Call, document: DemoDocument): LibraryDocumentR
     description: description ?? '',
     Topic_ID,
     SaveAs: SaveAs ?? 1,
+    LastVersionDate,
     downloadurl: `${new URL(origin).host}/${path}`,
     IsDownloaded: views.length,
     rating: given.get(account?.person.id ?? 0) ?? 0,

@@ -103,6 +103,9 @@ export const libraryOf = perTenant(({ domainID }): Library => ({
   ),
 }));
 
+/** When versions were added; those not named here came with the library. */
+export const addedAt = perTenant(() => new Map<number, string>());
+
 /** What learners open: the first active version. */
 export const presentVersion = ({ VersionLog }: StoredDocument) =>
   VersionLog.find(({ Active_Flag }) => isOn(Active_Flag));
@@ -124,6 +127,7 @@ export function activeDocuments(tenant: Tenant): DemoDocument[] {
       path,
       file: standIns.get(path) ?? `/${path}`,
       SaveAs: DownloadType,
+      LastVersionDate: addedAt(tenant).get(version.Ref_VersionLog_ID) ?? '2026-05-01T09:00:00',
     };
     return [seen];
   });

@@ -27,14 +27,12 @@ const subjects = [
   'Training was moved, but my list has the old day',
 ];
 const attachments = [
-  'report.docx',
-  'slides.pptx',
-  'hours.xls',
-  'manual.pdf',
-  'crane.mov',
-  'horn.mp3',
-  'quay.png',
-  'sketch.gif',
+  'shift-handover.docx',
+  'ways-out.pptx',
+  'call-signs.xlsx',
+  'crane-signals.pdf',
+  'radio-discipline.mp3',
+  'extinguishers.mp4',
 ];
 
 /** As the service writes it: 2026-03-09 14:05 */

@@ -6,6 +6,13 @@ export const entryRoutes: readonly PageRoute[] = [];
 export const learnerRoutes: readonly PageRoute[] = [];
 export const adminRoutes: Routes = [
   {
+    path: 'rankingmanagement',
+    loadComponent: () =>
+      import('./ranks/ranking-management.component').then(
+        (file) => file.RankingManagementComponent,
+      ),
+  },
+  {
     path: 'reports/forum',
     loadComponent: () =>
       import('./forum-report/forum-report.component').then((file) => file.ForumReportComponent),

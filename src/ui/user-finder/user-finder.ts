@@ -90,16 +90,16 @@ export class UserFinder {
     this.ticked.set(new Set([...this.ticked()].filter((code) => !gone.has(code))));
   }
 
-  /** The ticked rows, which are unticked then, or all. */
+  /** The ticked rows of this list, which are unticked then, or all. */
   protected saveRows(): Promise<void> {
     return this.page().run('export', async () => {
       const all = this.users.value();
       const chosen = all.filter(({ UserCode }) => this.ticked().has(UserCode));
-      const rows = (this.ticked().size ? chosen : all).toSorted(
+      const rows = (chosen.length ? chosen : all).toSorted(
         (one, other) => one.Ref_User_ID - other.Ref_User_ID,
       );
       await this.export('USERS', rows, this.columns());
-      this.ticked.set(new Set());
+      this.ticked.set(new Set(this.elsewhere()));
     });
   }
 

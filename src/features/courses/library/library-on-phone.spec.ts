@@ -65,3 +65,21 @@ it('takes up what the server says, but for what only the phone knows', async () 
   expect(find(502)).toMatchObject({ IsDownloadedOffline: '0', showingDocuemntText: 'Download' });
   expect(find(9999)).toMatchObject({ ...here, Active: '0' });
 });
+
+it('takes an old file away when its document has a newer version', async () => {
+  const here = { IsDownloadedOffline: '1', Active: '1', name: 'x' } as const;
+  const kept = (id: number, courseUpdatedDate: string) => {
+    const localPath = `downloadedpackeged/${id}`;
+    return { ...here, id, localPath, newUpdatedPath: `data/${localPath}/a.pdf`, courseUpdatedDate };
+  };
+  const { documents } = await openLibrary([
+    kept(501, '2025-12-31T10:00:00'),
+    kept(503, '2026-05-01T09:00:00'),
+  ]);
+  await vi.waitFor(() => expect(documents().length).toBeGreaterThan(2));
+  const find = (id: number) => documents().find((one) => Number(one.id) === id);
+
+  expect(find(501)).toMatchObject({ IsDownloadedOffline: '0', newUpdatedPath: '' });
+  expect(find(501)?.showingDocuemntText).toBe('Download');
+  expect(find(503)).toMatchObject({ IsDownloadedOffline: '1' });
+});

@@ -76,7 +76,9 @@ it('assigns learning to users of several searches, and keeps all when that is re
     DueDateTime: expect.stringMatching(/^[A-Z][a-z]{2} \d\d \d{4} 11:59 PM$/) as string,
   });
   TestBed.resetTestingModule();
-  expect(await readAs(client, 'learner', '/b2b/learningpath')).toContain('For trainers');
+  expect(await readAs(client, 'learner', '/b2b/learningpath')).toContain(
+    `For trainers0% done. Not started until ${slashDay(inDays(3))}`,
+  );
 });
 
 it('gives a whole group to whoever assigns it to himself, and keeps the ticked users', async () => {

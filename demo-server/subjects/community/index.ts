@@ -1,0 +1,7 @@
+import { ranks } from '#demo-server/subjects/community/ranks';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
+import type { Subject } from '#demo-server/world';
+
+const forum: Subject = { pages: [page('reports/forum', 'Reports', 'Forum posts')] };
+
+export const community: readonly Subject[] = [forum, ranks];
