@@ -27,12 +27,13 @@ const subjects = [
   'Training was moved, but my list has the old day',
 ];
 const attachments = [
-  'shift-handover.docx',
-  'ways-out.pptx',
-  'call-signs.xlsx',
-  'crane-signals.pdf',
-  'radio-discipline.mp3',
-  'extinguishers.mp4',
+  'assets/demo/yard.png',
+  'media/shift-handover.docx',
+  'media/ways-out.pptx',
+  'media/call-signs.xlsx',
+  'media/crane-signals.pdf',
+  'media/radio-discipline.mp3',
+  'media/extinguishers.mp4',
 ];
 
 /** As the service writes it: 2026-03-09 14:05 */
@@ -76,7 +77,7 @@ export function demoTickets({ accounts }: Tenant): StoredTicket[] {
       ),
     );
     const files = attachments.map((name, n) =>
-      entry(n ? 'And this one.' : 'Here are all my files.', false, hoursAgo(900 - n), `media/${name}`),
+      entry(n ? 'And this one.' : 'Here are all my files.', false, hoursAgo(900 - n), name),
     );
     return [
       ticket(45, 'The scanner at gate 4 doesn’t know me', talk),

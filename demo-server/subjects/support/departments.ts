@@ -9,7 +9,7 @@ import type {
 } from '#protocol/support/departments';
 import { supportModule } from '#protocol/support/paths';
 
-const pages = [page('supportmanagement', 'Support', 'Departments')];
+const pages = [page('supportmanagement', 'Support desk', 'Departments')];
 
 /** The departments that administrators keep; flags are as untidy as years of records make them. */
 export const departmentsOf = perTenant(({ name }): SupportManagerRow[] => {

@@ -1,6 +1,7 @@
 import { Component, computed, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzInputModule } from 'ng-zorro-antd/input';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -22,6 +23,7 @@ const anyTime: Ends = { from: '', to: '' };
     FormField,
     FormRow,
     ModulePicker,
+    NzButtonModule,
     NzInputModule,
     RangeField,
     TranslatePipe,

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
@@ -30,6 +30,7 @@ import { injectTicketTime } from './ticket-time';
     TicketReply,
     TranslatePipe,
   ],
+  encapsulation: ViewEncapsulation.None, // the conversation lies in a list of its own
 })
 export class TicketView {
   private readonly domainUrl = inject(AppSessionObject).text(enAppSession.domainUrl);
