@@ -169,7 +169,6 @@ const plans: readonly TenantPlan[] = [
     domainID: 20188,
     name: 'Orchard',
     settings: {
-      rbtSupportModule: 'Full',
       rbtCompleteVersionOfLMS: 'No',
       ddlTopicStructure: 'Single Topic Multiple LI',
       ddlChooseRequiringModule: 'elearn',
@@ -184,6 +183,7 @@ const plans: readonly TenantPlan[] = [
     name: 'Northline',
     languages: ['de', 'en', 'nl'],
     settings: {
+      rbtSupportModule: 'Full',
       txtAuthenticationWebServiceUrl: '{outside}/authentication',
       rbtLeftMenuToggle: 'Closed',
       rbtTakeScreenshots: 'Yes',

@@ -14,16 +14,12 @@ export function growingRows<Row>(
   request: () => (count: number) => Observable<readonly (Row | '')[] | null>,
 ): GrowingRows<Row> {
   const count = signal(0);
-  const loaded = load<readonly Row[]>(
-    place,
-    () => {
-      const ask = request();
-      return defer(() => {
-        count.update((before) => before + 20);
-        return ask(count()).pipe(map((reply) => rowsIn(reply)));
-      });
-    },
-    [],
-  );
+  const loaded = load<readonly Row[]>(place, () => {
+    const ask = request();
+    return defer(() => {
+      count.update((before) => before + 20);
+      return ask(count()).pipe(map((reply) => rowsIn(reply)));
+    });
+  }, []);
   return { ...loaded, count: count.asReadonly() };
 }

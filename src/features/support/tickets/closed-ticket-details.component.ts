@@ -10,5 +10,9 @@ import { TicketView } from './ticket-view';
   imports: [TicketView],
 })
 export class ClosedTicketDetailsComponent extends BaseComponent {
-  protected readonly opened = openTicket('closedticketdetailsID', 'Closed Tickets Details', 'REOPENTICKET');
+  protected readonly opened = openTicket(
+    'closedticketdetailsID',
+    'Closed Tickets Details',
+    'REOPENTICKET',
+  );
 }

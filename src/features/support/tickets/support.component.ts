@@ -31,7 +31,7 @@ export class SupportComponent extends BaseComponent {
   private readonly list = viewChild.required(TicketList);
 
   protected readonly page = openPage(ticketLog('TICKETLODE'));
-  protected readonly frame = inject(TenantEdition).of(supportFrames);
+  private readonly frame = inject(TenantEdition).of(supportFrames);
   /** Narrow screens show one at a time. */
   protected readonly parts = [
     { key: 'NEW_TICKET', text: 'NEW_TICKET' },

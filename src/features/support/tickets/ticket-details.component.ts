@@ -6,7 +6,11 @@ import { TicketView } from './ticket-view';
 /** A ticket that waits for an answer, which the user can add to. */
 @Component({
   selector: 'app-ticketdetails',
-  template: `<app-ticket-view answer="SEND_REPLY" [page]="opened.page" [ticketID]="opened.ticketID()" />`,
+  template: `<app-ticket-view
+    answer="SEND_REPLY"
+    [page]="opened.page"
+    [ticketID]="opened.ticketID()"
+  />`,
   imports: [TicketView],
 })
 export class TicketDetailsComponent extends BaseComponent {

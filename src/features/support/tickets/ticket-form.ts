@@ -13,12 +13,13 @@ import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import { readVisitor } from '#core/visitor';
+import { TenantEdition } from '#data/edition';
 import { rowsIn } from '#protocol/support/tickets';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
-import type { SupportFrame } from '../support-frames';
+import { supportFrames } from '../support-frames';
 import { SupportService } from '../support.service';
 import { screenshotFile, screenshotKey } from './screenshot';
 import { ticketLog } from './ticket-log';
@@ -49,10 +50,10 @@ export class TicketForm {
   private readonly service = inject(SupportService);
   private readonly userSession = inject(UserSession);
 
-  readonly frame = input.required<SupportFrame>();
   readonly page = input.required<PageVisit>();
   readonly cancelled = output();
 
+  protected readonly frame = inject(TenantEdition).of(supportFrames);
   private readonly ticket = signal(empty);
   /** The picture that waits in the file field. */
   protected readonly screenshot = signal<File | undefined>(undefined);
@@ -88,6 +89,9 @@ export class TicketForm {
     { submission: { action: () => this.send() } },
   );
 
+  /** The address of the picture that was taken over last. */
+  private taken = '';
+
   constructor() {
     effect(() => {
       const picture = this.screenshot();
@@ -95,7 +99,7 @@ export class TicketForm {
       localStorage.removeItem(screenshotKey);
       this.screenshot.set(undefined);
     });
-    effect(() => this.takeScreenshot());
+    this.takeScreenshot();
     // The header takes pictures of this page too, and then leads to where it is.
     inject(Router)
       .events.pipe(
@@ -114,7 +118,7 @@ export class TicketForm {
   }
 
   private takeScreenshot(): void {
-    const address = this.frame().takesScreenshot ? localStorage.getItem(screenshotKey) : '';
+    const address = this.frame.takesScreenshot ? localStorage.getItem(screenshotKey) : '';
     if (!address || address === this.taken) return;
     this.taken = address;
     const picture = screenshotFile(address);
@@ -127,12 +131,9 @@ export class TicketForm {
     }
   }
 
-  /** The address of the picture that was taken over last. */
-  private taken = '';
-
   private async send(): Promise<void> {
     const { file } = this.ticket();
-    const { attachment } = this.frame();
+    const { attachment } = this.frame;
     const rule: FileRule = this.screenshot()
       ? { ...attachment, formField: 'canvasImage' }
       : attachment;
@@ -165,7 +166,7 @@ export class TicketForm {
     this.form().reset(empty);
     window.scrollTo({ top: 0 });
     if (!isNormal) return;
-    this.page().after(this.frame().leavesAfter, () => {
+    this.page().after(this.frame.leavesAfter, () => {
       void this.userSession.homePath().then((home) => this.base._navigation.navigate(home));
     });
   }
