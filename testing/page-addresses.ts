@@ -26,6 +26,7 @@ const parameters: Readonly<Record<string, string>> = {
   userType: encryptText('USER'),
   assessID: encryptText('61'),
   assessid: '61',
+  lpId: encryptText('502'),
   questionId: encryptText('30001'),
   refCourseID: encryptText('101'),
   Ref_Document_ID: encryptText('507'),

@@ -85,6 +85,8 @@ export class PublisherComponent {
         this.publisher = this.videoSession.getOT().createPublisher(element, options, done);
       });
     } catch (error) {
+      this.publisher?.destroy(); // nothing shows in it
+      this.publisher = undefined;
       this.tell(error as Error);
       return;
     }

@@ -120,12 +120,17 @@ it('sends a stored path back as it was, and asks once for what steps share', asy
 });
 
 it('keeps a long path short until somebody opens a step', async () => {
-  const { asked, client, steps } = await openEditor('blended', 520);
+  const { asked, client, confirm, press, steps } = await openEditor('blended', 520);
   expect(steps()).toHaveLength(30);
   expect(client.element().querySelectorAll('.step-body')).toHaveLength(0);
   expect(steps()[4]?.textContent).toMatch(/5.*B-31.*Training.*Present/s);
   expect(asked(blended.getBatchName)).toBe(1);
   expect(asked(`${blended.getCourseName}?DomainID=${client.tenant.domainID}&TopicID=3`)).toBe(1);
+  await press('Remove step 1');
+  expect(steps()).toHaveLength(30);
+  await confirm();
+  expect(steps()).toHaveLength(29);
+  expect(steps()[3]?.textContent).toMatch(/4.*B-31/s);
 });
 
 it('empties what depends on another kind, topic or batch, and nothing else', async () => {
