@@ -35,4 +35,5 @@ export interface SupportManagerStatusRequest {
 export const addressPattern = /^[a-zA-Z0-9_.-]+@([a-zA-Z0-9-]+\.)+[a-zA-Z0-9]{2,}$/;
 
 /** All addresses of a text, those that fail the pattern too. */
-export const addressesIn = (text = ''): string[] => text.split(',').flatMap((part) => part.trim() || []);
+export const addressesIn = (text = ''): string[] =>
+  text.split(',').flatMap((part) => part.trim() || []);

@@ -71,7 +71,10 @@ it.each([
 });
 
 it('sends a picture of the screen without a word, and forgets it', async () => {
-  const { asked, client, sent } = await openSupport('external', 'data:image/png;base64,iVBORw0KGgo=');
+  const { asked, client, sent } = await openSupport(
+    'external',
+    'data:image/png;base64,iVBORw0KGgo=',
+  );
   expect(asked(paths.getDepartmentList)[0]?.get('SupportType')).toBe('Normal');
   await client.click('Send ticket');
   const upload = client.requests.find(({ url }) => url.includes('ModuleName=Support'));
