@@ -71,6 +71,6 @@ export class SupportService extends BaseService {
   }
 
   private post(path: string, ticket: SupportTicketRequest): Observable<unknown> {
-    return this.api.post(path + ticket.DomainID, ticket);
+    return this.api.post(`${path}${ticket.DomainID}`, ticket);
   }
 }

@@ -59,8 +59,8 @@ export class DepartmentEditor {
       const stored = this.stored.value();
       return {
         managerName: stored?.SManager_Name ?? '',
-        to: new Set(addressesIn(stored?.SManager_Email)) as ReadonlySet<string>,
-        cc: new Set(addressesIn(stored?.CC_Email)) as ReadonlySet<string>,
+        to: new Set(addressesIn(stored?.SManager_Email)),
+        cc: new Set(addressesIn(stored?.CC_Email)),
         bccEmail: stored?.BCC_Email ?? '',
         speakUp: isOn(stored?.Speakup),
       };

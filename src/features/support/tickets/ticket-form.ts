@@ -10,6 +10,7 @@ import { BaseHelper } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { load } from '#core/load';
+import { followTop } from '#core/on-top';
 import type { PageVisit } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import { readVisitor } from '#core/visitor';
@@ -47,6 +48,7 @@ export class TicketForm {
   private readonly base = inject(BaseHelper);
   private readonly domainID = readVisitor(this.base._appSessionObject).domainID;
   private readonly fileStore = inject(FileStore);
+  private readonly isOnTop = followTop();
   private readonly service = inject(SupportService);
   private readonly userSession = inject(UserSession);
 
@@ -97,6 +99,7 @@ export class TicketForm {
       const picture = this.screenshot();
       if (!picture || this.ticket().file === picture) return;
       localStorage.removeItem(screenshotKey);
+      this.taken = '';
       this.screenshot.set(undefined);
     });
     this.takeScreenshot();
@@ -167,6 +170,7 @@ export class TicketForm {
     window.scrollTo({ top: 0 });
     if (!isNormal) return;
     this.page().after(this.frame.leavesAfter, () => {
+      if (!this.isOnTop()) return; // a ticket has been opened meanwhile
       void this.userSession.homePath().then((home) => this.base._navigation.navigate(home));
     });
   }
