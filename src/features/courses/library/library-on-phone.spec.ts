@@ -97,5 +97,5 @@ it('closes a film with the phone’s back button, and stays in the library', asy
   await client.settle();
 
   expect(document.querySelector('#webURLHolder')).toBeNull();
-  expect(client.text()).toContain('Library');
+  expect(client.text()).toContain('Quay rules');
 });
