@@ -20,6 +20,22 @@ function foreignFaults(english: Texts): string[] {
   );
 }
 
+/** What learners see of a language first; elsewhere English stands in for what is missing. */
+const firstPages = ['courses', 'frames', 'home'];
+
+function untranslated(): [language: string, keys: string[]][] {
+  const wanted = firstPages.flatMap((name) =>
+    Object.keys(JSON.parse(readFileSync(`texts/en/${name}.json`, 'utf8')) as Texts),
+  );
+  return readdirSync('texts')
+    .filter((language) => !language.startsWith('en'))
+    .map((language): [string, string[]] => {
+      const known = readTexts(language);
+      return [language, wanted.filter((key) => !(key in known))];
+    })
+    .filter(([, lacks]) => lacks.length > 0);
+}
+
 /** Keys that stand nowhere in the code, neither whole nor by their beginning ("MONTH_" + number). */
 function unusedKeys(keys: string[], code: string): string[] {
   const words = new Set(code.match(/[\w-]+/g));
@@ -56,3 +72,8 @@ const faults = [
 for (const fault of faults) console.error(fault);
 if (faults.length) process.exitCode = 1;
 else console.log(`${Object.keys(english).length} texts`);
+for (const [language, lacks] of untranslated()) {
+  console.log(
+    `${language} lacks ${lacks.length} texts for learners: ${lacks.slice(0, 9).join(', ')}`,
+  );
+}

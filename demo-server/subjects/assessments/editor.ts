@@ -15,6 +15,7 @@ import type { Call, Subject, Tenant } from '#demo-server/world';
 import type {
   AssessmentConfigRecord,
   AssessmentSaved,
+  SectionRow,
   StoredAssessment,
 } from '#protocol/assessments/editor';
 import { AdminAssessment } from '#protocol/assessments/paths';
@@ -81,10 +82,30 @@ function details(call: Call): StoredAssessment[] {
   return [{ ...recordFor(tenant, one), ...equivalents, assignedUserCount }];
 }
 
+/** What of an assessment its learners notice. */
+export type LearnerPart = Omit<
+  AssessmentConfigRecord,
+  | 'assessmentCompetency'
+  | 'categoryID'
+  | 'domainID'
+  | 'endDateTime'
+  | 'equivalence'
+  | 'imagePath'
+  | 'isCertificate'
+  | 'isRepeatAllowed'
+  | 'level'
+  | 'manDays'
+  | 'response'
+  | 'scoreCalculationType'
+  | 'startDateTime'
+  | 'trainingID'
+  | 'userMasterDataIDs'
+>;
+
 /** What learners get of it from their next launch on. */
-function learnerView(
+export function learnerView(
   tenant: Tenant,
-  record: AssessmentConfigRecord,
+  record: LearnerPart,
   before: DemoAssessment | undefined,
 ): DemoAssessment {
   const isDrawn = record.questionSelectionStrategy.toLowerCase() === 'random';
@@ -126,6 +147,19 @@ function learnerView(
   };
 }
 
+/** What the banks lack for drawing the questions. */
+export function shortages(
+  tenant: Tenant,
+  banks: string,
+  total: number | string,
+  sections: readonly SectionRow[],
+): string[] {
+  const { missing } = drawQuestions(questionsIn(tenant, banks), numberOf(total), sections);
+  const nameOf = (what: number | string) =>
+    categoriesOf(tenant).all.find(({ id }) => id === what)?.name ?? what;
+  return missing.map(({ found, wanted, what }) => `${nameOf(what)}: ${found} of ${wanted}`);
+}
+
 function save({ body, tenant }: Call): AssessmentSaved {
   const text = (body as FormData).get('assessmentConfig') as string;
   const sent = JSON.parse(text) as AssessmentConfigRecord;
@@ -136,14 +170,9 @@ function save({ body, tenant }: Call): AssessmentSaved {
   );
   if (isTaken) return { Response: 'ASSESSMENTNAMEALREADYEXISTS', QuestionList: [] };
   if (sent.questionSelectionStrategy.toLowerCase() === 'random') {
-    const pool = questionsIn(tenant, sent.questionBankName);
-    const { missing } = drawQuestions(pool, numberOf(sent.noOfQuestions), sent.questionsConfig);
-    const nameOf = (what: number | string) =>
-      categoriesOf(tenant).all.find(({ id }) => id === what)?.name ?? what;
-    const QuestionList = missing.map(
-      ({ found, wanted, what }) => `${nameOf(what)}: ${found} of ${wanted}`,
-    );
-    if (missing.length) return { Response: 'INSUFFICIENTQUESTIONS', QuestionList };
+    const { noOfQuestions, questionBankName, questionsConfig } = sent;
+    const QuestionList = shortages(tenant, questionBankName, noOfQuestions, questionsConfig);
+    if (QuestionList.length) return { Response: 'INSUFFICIENTQUESTIONS', QuestionList };
   }
   const AssessmentID = known?.id ?? Math.max(...published.all.map(({ id }) => id)) + 1;
   const record = { ...sent, assessID: AssessmentID };

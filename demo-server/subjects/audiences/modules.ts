@@ -4,7 +4,7 @@ import type { AssignedKind } from '#demo-server/subjects/assignment/assignments'
 export const modules: Readonly<Record<string, readonly string[]>> = {
   Elearn: ['COURSE', 'LEARNING PATH'],
   Assessment: ['ASSESSMENT'],
-  Library: ['DOCUMENT'],
+  Library: ['DOCUMENT', 'Q&A'],
   Classroom_Training: ['TRAINING'],
   Authentication: ['Login'],
   Accomplishment: ['Badges'],

@@ -1,23 +1,12 @@
 import { perTenant } from '#demo-server/memory';
+import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { certificatePicture } from '#demo-server/subjects/courses/certificates';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import { achievedBefore } from '#demo-server/subjects/home/achieved-before';
 import type { Call, Subject } from '#demo-server/world';
-import type {
-  BadgeRow,
-  CertificateRow,
-  JourneyReply,
-  JourneyRow,
-} from '#protocol/home/accomplishments';
+import type { CertificateRow, JourneyReply, JourneyRow } from '#protocol/home/accomplishments';
 import { ShowCertificateList } from '#protocol/home/paths';
-
-/** Achieved before the demo began. */
-const before: readonly (readonly [name: string, type: string, date: string, score: string])[] = [
-  ['Health & Safety', 'LMS', '15/01/2025', '85'],
-  ['Ropes & hooks & chains', 'Assessment', '20/12/2024', '70'],
-  ['First aid~Gatehouse, room 2', 'TMS', '03/02/2024', '-'],
-  ['New at the terminal', 'LearningPath', '11/11/2026', '-'],
-];
 
 /** Assessments that learners have passed elsewhere, by their ids. */
 export const pastAssessmentsOf = perTenant(
@@ -28,20 +17,6 @@ export const pastAssessmentsOf = perTenant(
     >(),
 );
 
-const badges: readonly BadgeRow[] = [
-  ['Early bird', 'talk'],
-  ['Crane spotter', 'crane'],
-  ['Fire warden', 'extinguisher'],
-  ['Steady hand', 'lifting'],
-  ['Road captain', 'truck'],
-].map(([BadgeName = '', picture = '']) => ({
-  BadgeName,
-  BadgeImage: `assets/demo/${picture}.svg`,
-}));
-
-/** Somebody who began this morning has achieved nothing. */
-const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
-
 function journeyOf(call: Call): JourneyRow[] {
   const courses = [...publishedOf(call.tenant).courses.values()];
   const completed = courses.flatMap(({ seen: { id, name, thumbImage } }) => {
@@ -50,13 +25,13 @@ function journeyOf(call: Call): JourneyRow[] {
       ? [{ name, type: 'LMS', date, score: String(score ?? '-'), picture: thumbImage ?? '' }]
       : [];
   });
-  const old = before.map(([name, type, date, score]) => {
+  const old = achievedBefore(call.account).map(([name, type, date, score]) => {
     return { name, type, date, score, picture: 'assets/demo/letter.svg' };
   });
   const past = (pastAssessmentsOf(call.tenant).get(call.account?.person.id ?? 0) ?? []).map(
     (one) => ({ ...one, type: 'Assessment', picture: 'assets/demo/letter.svg' }),
   );
-  return [...(isNew(call) ? [] : old), ...past, ...completed].map((one) => ({
+  return [...old, ...past, ...completed].map((one) => ({
     ModuleName: one.name,
     ModuleScore: one.score,
     CompletionDate: one.date,
@@ -93,7 +68,8 @@ function journey(call: Call): JourneyReply[] {
 export const accomplishments: Subject = {
   users: {
     [`GET ${ShowCertificateList.getMyJourey}`]: journey,
-    [`GET ${ShowCertificateList.getBadgeData}`]: (call) => (isNew(call) ? [] : badges),
+    [`GET ${ShowCertificateList.getBadgeData}`]: ({ account, tenant }) =>
+      account ? earnedBadges(tenant, account) : [],
     [`GET ${ShowCertificateList.showAllCertificateListData}`]: (call): CertificateRow[] =>
       journeyOf(call).map(({ CompletionDate = '', ModuleName, ModuleScore }, i) => {
         const { id = 0, full_name: name = '' } = call.account?.person ?? {};

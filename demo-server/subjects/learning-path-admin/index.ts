@@ -1,3 +1,4 @@
+import { assessmentPaths } from '#demo-server/subjects/learning-path-admin/assessment-paths';
 import { assignedLearning } from '#demo-server/subjects/learning-path-admin/assigned-learning';
 import { equivalences } from '#demo-server/subjects/learning-path-admin/equivalences';
 import { groups } from '#demo-server/subjects/learning-path-admin/groups';
@@ -8,6 +9,7 @@ import type { Subject } from '#demo-server/world';
 export const learningPathAdmin: readonly Subject[] = [
   pathLists,
   pathEditor,
+  assessmentPaths,
   equivalences,
   groups,
   assignedLearning,

@@ -6,6 +6,8 @@ import {
   type DemoStep,
 } from '#demo-server/subjects/learning-paths/demo-paths';
 import type { Call, Tenant } from '#demo-server/world';
+import { assessmentPath } from '#demo-server/subjects/learning-paths/demo-assessment-path';
+import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessment-paths';
 import type { StoredLearningPath } from '#protocol/learning-path-admin/path-records';
 
 /** A path as administrators and learners share it. */
@@ -15,6 +17,8 @@ export interface StoredPath extends DemoPath {
   isActive: boolean;
   /** As its editor has saved it. */
   readonly record?: StoredLearningPath;
+  /** The same for a path of assessments. */
+  readonly assessments?: StoredAssessmentPath;
 }
 
 const trades = ['Crane', 'Forklift', 'Lashing', 'Gate', 'Reefer', 'Rail'];
@@ -88,6 +92,21 @@ const forEditors: readonly StoredPath[] = [
       ['ELEARNING', 105, 'Completed'],
       ['LEARNINGPATH', 502, '75'],
     ],
+  },
+  {
+    id: 522,
+    name: 'Yearly quay check',
+    users: 12,
+    isGivenOnly: true,
+    type: 'ASSESSMENT',
+    topicID: 2,
+    isActive: true,
+    steps: [
+      ['ASSESSMENT', 61, 'Passed'],
+      ['ASSESSMENT', 62, 'Passed'],
+      ['ASSESSMENT', 67, 'Passed'],
+    ],
+    assessments: assessmentPath,
   },
 ];
 

@@ -25,7 +25,12 @@ interface MenuEntry {
   /** The whole address, with the business model or below "/admin". */
   readonly address: string;
   readonly isActive: boolean;
+  /** Whether the page lies below the entry's own, so that the trail leads back to that. */
+  readonly isAbove: boolean;
 }
+
+/** Calculators belong to the entry of their home, though their addresses don't lie below it. */
+const calculatorPages = /^\/\w+\/(kitchenfittings|velmora|doorweight)(\/|$)/;
 
 /** The side menu: the user's modules, or the top level of the administration. */
 @Component({
@@ -62,15 +67,17 @@ export class AsideNavComponent {
         iconClass: getAdminIconClass(Name),
         address: `/admin/subpagelist/${id}`,
         isActive: id === top?.Ref_MenuStructure_ID,
+        isAbove: id === top?.Ref_MenuStructure_ID,
       }));
     }
     const model = this.multiTenancy.currentDomainModel;
     return this.lists.learnerMenu().map(({ Name, iconClass = '', path, title }) => {
       const address = `/${model}/${path}`.replace(/\/{2,}/g, '/');
       // The forum belongs to no business model.
-      const isActive = [address, path].some((one) => `${here}/`.startsWith(`${one}/`));
+      const isAbove = [address, path].some((one) => `${here}/`.startsWith(`${one}/`));
+      const isActive = isAbove || (path === '/bomcalhome' && calculatorPages.test(here));
       const icon = menuIcon(path + Name);
-      return { title: title ?? Name, icon, image: '', iconClass, address, isActive };
+      return { title: title ?? Name, icon, image: '', iconClass, address, isActive, isAbove };
     });
   });
   protected readonly shown = computed(() => {
@@ -93,9 +100,9 @@ export class AsideNavComponent {
   }
 
   /** Opens another entry as a new beginning; inside the present one the trail leads back. */
-  protected menuClick({ address, isActive }: MenuEntry): void {
+  protected menuClick({ address, isAbove }: MenuEntry): void {
     this.frame.closeAll();
-    if (isActive) return;
+    if (isAbove) return;
     this.wayHere.begin();
     this.breadcrumbs.clearAll();
     void this.openAnew(address);

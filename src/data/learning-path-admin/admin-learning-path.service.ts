@@ -1,8 +1,13 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
+import type { AssessmentSaved } from '#protocol/assessments/editor';
 import type { BankQuestionRow, QuestionBankRow } from '#protocol/assessments/question-banks';
 import type { PersonFound } from '#protocol/audiences/user-search';
 import type { AdminTopicNode, TopicRequest } from '#protocol/course-admin/courses';
+import type {
+  LearningPathRecord,
+  StoredAssessmentPath,
+} from '#protocol/learning-path-admin/assessment-paths';
 import type {
   LearningPathAssignment,
   LearningPathAssignmentReply,
@@ -17,13 +22,6 @@ import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { learningpath, type LearningPathListRow } from '#protocol/learning-paths/paths';
 import { queryText } from '#protocol/query-text';
 import { PathRequestsService } from './path-requests.service';
-
-/** A path of assessments as its editor keeps it. */
-export interface AssessmentPathRecord {
-  readonly creationStrategy: string;
-  readonly assessment: readonly object[];
-  readonly questionsAllSelected?: readonly unknown[];
-}
 
 /** Learning paths for their administrators, and what paths of assessments are built from. */
 @Service()
@@ -44,7 +42,7 @@ export class AdminLearningPathService extends PathRequestsService {
   }
 
   /** Chosen questions travel without rules for drawing any, and the other way round. */
-  postAddLearningPath(path: AssessmentPathRecord): Observable<unknown> {
+  postAddLearningPath(path: LearningPathRecord): Observable<AssessmentSaved | null> {
     this.creationStrategy = path.creationStrategy;
     const left = path.creationStrategy === 'STATIC' ? 'assessmentConfig' : 'questions';
     const steps = path.assessment.map((step) => ({ ...step, questionListAllData: [], [left]: [] }));
@@ -54,7 +52,10 @@ export class AdminLearningPathService extends PathRequestsService {
     return this.api.post(AdminLearningPath.postAddLearningPath, form);
   }
 
-  getLearningPathData(DomainID: number, LearningPathID: number): Observable<unknown> {
+  getLearningPathData(
+    DomainID: number,
+    LearningPathID: number,
+  ): Observable<StoredAssessmentPath[] | null> {
     const query = { DomainID, LearningPathID };
     return this.api.get(queryText(AdminLearningPath.getLearningPathData, query));
   }

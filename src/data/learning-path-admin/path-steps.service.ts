@@ -1,5 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { AdminAssessment } from '#protocol/assessments/paths';
+import type { ModuleMasterRow } from '#protocol/learning-path-admin/assignment';
 import type {
   LearningPathCondition,
   PathBatchEntry,
@@ -56,7 +57,7 @@ export abstract class PathStepsService extends PathRequestsService {
     return this.api.get(queryText(blended.getMasterTopicName, { DomainID }));
   }
 
-  getLPUserMaster(domainID: number): Observable<unknown> {
+  getLPUserMaster(domainID: number): Observable<ModuleMasterRow[] | null> {
     return this.pathMasters(domainID);
   }
 

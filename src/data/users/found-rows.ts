@@ -4,7 +4,7 @@ import type { FoundUser, FoundUsers } from '#protocol/learning-path-admin/paths'
 /** A user as the grid shows him. He has a field for each of his masters too, under its name. */
 export type UserRow = Omit<FoundUser, 'FirstName' | 'LastName'> & { readonly UserName: string };
 
-export function userRows({ Users, Masters }: FoundUsers): UserRow[] {
+export function userRows({ Users = [], Masters = [] }: FoundUsers): UserRow[] {
   const mastersOf = mastersByUser(Masters);
   return Users.map(({ FirstName, LastName, ...user }) => ({
     ...Object.fromEntries(
@@ -16,6 +16,6 @@ export function userRows({ Users, Masters }: FoundUsers): UserRow[] {
 }
 
 /** The names of all masters that the users belong to, each once. */
-export function masterNames({ Masters }: FoundUsers): string[] {
+export function masterNames({ Masters = [] }: FoundUsers): string[] {
   return [...new Set(Masters.map(({ MasterName }) => MasterName))];
 }

@@ -6,10 +6,22 @@ export const entryRoutes: readonly PageRoute[] = [];
 export const learnerRoutes: readonly PageRoute[] = [];
 export const adminRoutes: Routes = [
   {
+    path: 'badgerules',
+    loadComponent: () =>
+      import('./badge-rules/rule-configuration.component').then(
+        (file) => file.RuleConfigurationComponent,
+      ),
+  },
+  {
     path: 'rankingmanagement',
     loadComponent: () =>
       import('./ranks/ranking-management.component').then(
         (file) => file.RankingManagementComponent,
       ),
+  },
+  {
+    path: 'reports/forum',
+    loadComponent: () =>
+      import('./forum-report/forum-report.component').then((file) => file.ForumReportComponent),
   },
 ];

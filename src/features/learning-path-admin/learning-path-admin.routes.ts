@@ -7,6 +7,11 @@ const blendedEditor = () =>
 const masterEditor = () =>
   import('./path-editor/add-modify-master.component').then((file) => file.AddModifyMasterComponent);
 
+const assessmentPathEditor = () =>
+  import('./assessment-path/add-learning-path.component').then(
+    (file) => file.AddLearningPathComponent,
+  );
+
 /** Learning paths and interventions, and who gets them. */
 export const adminRoutes: Routes = [
   {
@@ -45,6 +50,8 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./path-lists/assessment-path-list').then((file) => file.AssessmentPathList),
   },
+  { path: 'learningpath/addmodify', loadComponent: assessmentPathEditor },
+  { path: 'learningpath/addmodify/:lpId', loadComponent: assessmentPathEditor },
   {
     path: 'searchlp',
     loadComponent: () =>

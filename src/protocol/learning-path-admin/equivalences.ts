@@ -26,16 +26,16 @@ export interface EquivalenceRow extends Partial<EquivalentFlags> {
   readonly equivalenceapproch: string;
 }
 
+/** Something that counts for a module. */
+export type EquivalentModule = Pick<EquivalenceRow, 'equivalentModuleID' | 'equivalentModuleCode'>;
+
 /** A module with all that counts for it. */
 export interface EquivalenceListRow extends EquivalentFlags {
   readonly moduleID: number;
   readonly moduleCode: string;
   readonly moduleName: string;
   readonly equivalenceapproch: string;
-  readonly equivalentModule: readonly Pick<
-    EquivalenceRow,
-    'equivalentModuleID' | 'equivalentModuleCode'
-  >[];
+  readonly equivalentModule?: readonly EquivalentModule[];
 }
 
 /** Whether one counts for the other, each for the other, or all for all. */

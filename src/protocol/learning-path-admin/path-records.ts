@@ -71,7 +71,7 @@ export interface BlendedStepDetail extends StepLists {
   })[];
   readonly stepClosureCount: number;
   readonly selectAllCondition: boolean;
-  readonly sessionData?: readonly SessionEntry[];
+  readonly sessionData?: readonly SessionEntry[] | undefined;
   readonly isNewAssessment?: boolean;
   readonly isAddReference?: boolean;
   readonly isLinkDoc?: boolean;
@@ -82,7 +82,7 @@ export interface BlendedStepDetail extends StepLists {
 
 export interface ManagerFeedbackEntry {
   readonly ManagerFeedBackID: number | string;
-  readonly ManagerFeedBackPeriod: number | string;
+  readonly ManagerFeedBackPeriod?: number | string;
 }
 
 interface EquivalentKind {

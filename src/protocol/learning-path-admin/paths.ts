@@ -67,8 +67,8 @@ export type UserCriteria = Pick<
 
 /** The users that a search has found, and the values of masters that they belong to. */
 export interface FoundUsers {
-  readonly Users: readonly FoundUser[];
-  readonly Masters: readonly FoundUserMaster[];
+  readonly Users?: readonly FoundUser[];
+  readonly Masters?: readonly FoundUserMaster[];
 }
 
 export interface FoundUser {

@@ -150,6 +150,8 @@ export interface DeviceStepRecord extends LearningPathStepRecord, OwnRow {
   readonly Total_AccessTime?: string;
   readonly assessmentAttempts?: Id;
   readonly assessmentStatus?: string;
+  /** Whether its path still has to count a run of it. */
+  readonly updatedPersentage?: boolean;
 }
 
 /** A path as the phone keeps it for one of its learners. */

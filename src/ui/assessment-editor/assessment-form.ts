@@ -93,7 +93,7 @@ export const newAssessment: AssessmentForm = {
 const textOf = (value: number | string | undefined) => String(value ?? '');
 
 /** Turns back exactly what was escaped as a whole address; other texts stay as they are. */
-function plainReport(text: string): string {
+export function plainReport(text: string): string {
   try {
     return decodeURI(text);
   } catch {

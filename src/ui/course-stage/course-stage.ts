@@ -9,10 +9,11 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
+import { Device } from '#core/device/device';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { DocumentDialog } from '../document-dialog/document-dialog';
 import { SafePipe } from '../document-dialog/safe.pipe';
-import { DeviceStage } from './device-stage';
+import { backPriority, DeviceStage } from './device-stage';
 
 /** Where a course plays that runs in the page itself. Pages that launch courses have one. */
 @Component({
@@ -56,6 +57,10 @@ export class CourseStage {
     });
     effect(() => {
       if (this.launcher.framed()?.hasFinished?.()) untracked(() => this.end());
+    });
+    const device = inject(Device);
+    effect((whenGone) => {
+      if (this.launcher.framed()) whenGone(device.onBack(backPriority, () => this.end()));
     });
     inject(DestroyRef).onDestroy(() => {
       this.removeFrame();

@@ -15,7 +15,7 @@ import { Device, type PackageFrame } from '#core/device/device';
 import type { Shown } from '#data/courses/launch/course-launcher';
 
 /** Before every dialog, list and page: a course has no way back but its end. */
-const backPriority = 99_999;
+export const backPriority = 99_999;
 
 /** Where a downloaded package runs: over the whole screen, until it or the learner ends it. */
 @Component({

@@ -32,6 +32,15 @@ const faults = {
 @Component({
   selector: 'app-range-field',
   templateUrl: './range-field.html',
+  styles: `
+    @layer page {
+      :host {
+        display: flex;
+        align-items: center;
+        gap: var(--s1);
+      }
+    }
+  `,
   imports: [DayInput, TranslatePipe],
   host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
 })

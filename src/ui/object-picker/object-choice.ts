@@ -5,6 +5,8 @@ export interface ObjectChoice {
   readonly module: string;
   /** Code of what has to happen. */
   readonly event: string;
+  /** Codes of all that may have to happen, where several can. */
+  readonly activities?: readonly string[];
   /** Every object of the module; then `ids` is empty. */
   readonly isAll: boolean;
   readonly ids: readonly string[];

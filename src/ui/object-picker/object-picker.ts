@@ -39,6 +39,8 @@ export class ObjectPicker {
   readonly withoutTypes = input<readonly string[]>([]);
   /** Whether one of the module's events is chosen too. */
   readonly hasEvents = input(false, { transform: booleanAttribute });
+  /** Whether several of them are, and all objects count unless somebody names some. */
+  readonly hasActivities = input(false, { transform: booleanAttribute });
   readonly choice = model<ObjectChoice>(noObjects);
 
   private readonly allTypes = load(
@@ -82,15 +84,17 @@ export class ObjectPicker {
   });
   protected readonly moduleCode = computed(() => this.module()?.id ?? this.choice().module);
   private readonly moduleName = computed(() => this.module()?.text ?? '');
-  protected readonly isCounted = computed(() => this.moduleName() === 'Points');
+  protected readonly isCounted = computed(
+    () => this.moduleName() === 'Points' && !this.hasActivities(),
+  );
   protected readonly hasObjects = computed(
     () => !this.isCounted() && !typesWithoutObjects.includes(this.type()),
   );
 
-  protected readonly events = load(
+  readonly events = load(
     place('getEventList'),
     () =>
-      this.hasEvents() && this.moduleCode()
+      (this.hasEvents() || this.hasActivities()) && this.moduleCode()
         ? this.modules.getEventList(this.domainID(), this.moduleCode()).pipe(
             map((rows) =>
               rows.map(({ Activity_Code, Activity_Name }) => ({
@@ -102,7 +106,7 @@ export class ObjectPicker {
         : undefined,
     [],
   );
-  protected readonly objects = load(
+  readonly objects = load(
     place('getModuleListForRuleCondition'),
     () =>
       this.hasObjects() && this.moduleName()
@@ -126,14 +130,20 @@ export class ObjectPicker {
     return new Set(isAll ? this.objects.value().map(({ id }) => id) : ids);
   });
 
-  /** What the choice stands for; undefined until all lists have arrived. */
-  readonly picked = computed((): PickedObjects | undefined => {
-    const lists = [
-      this.names,
-      ...(this.hasEvents() ? [this.events] : []),
+  protected readonly activities = computed(() => new Set(this.choice().activities));
+
+  /** Whether all lists have arrived that the choice needs. */
+  readonly isReady = computed(() => {
+    const hasEvents = this.hasEvents() || this.hasActivities();
+    const ofModule = [
+      ...(hasEvents ? [this.events] : []),
       ...(this.hasObjects() ? [this.objects] : []),
     ];
-    if (!this.moduleName() || !lists.every((list) => list.isReady())) return undefined;
+    return [this.names, ...(this.moduleName() ? ofModule : [])].every((list) => list.isReady());
+  });
+  /** What the choice stands for; undefined until all lists have arrived. */
+  readonly picked = computed((): PickedObjects | undefined => {
+    if (!this.moduleName() || !this.isReady()) return undefined;
     const { amount, event, isAll } = this.choice();
     const known = new Map(this.objects.value().map(({ id, text }) => [id, text ?? '']));
     return {
@@ -151,11 +161,11 @@ export class ObjectPicker {
   });
 
   protected chooseType(type: string): void {
-    this.choice.set({ ...noObjects, type });
+    this.choice.set({ ...noObjects, isAll: this.hasActivities(), type });
   }
 
   protected chooseModule(module: string): void {
-    this.choice.set({ ...noObjects, type: this.type(), module });
+    this.choice.set({ ...noObjects, isAll: this.hasActivities(), type: this.type(), module });
   }
 
   protected change(part: Partial<ObjectChoice>): void {
@@ -169,7 +179,8 @@ export class ObjectPicker {
 
   protected tick({ value }: TickChange): void {
     const objects = this.objects.value();
-    const isAll = objects.length > 0 && objects.every(({ id }) => value.has(id));
+    const isAll =
+      !this.hasActivities() && objects.length > 0 && objects.every(({ id }) => value.has(id));
     this.change({ isAll, ids: isAll ? [] : [...value] });
   }
 }

@@ -67,7 +67,7 @@ export class UserFinder {
     [],
   );
   protected readonly columns = computed(() =>
-    foundColumns(this.masters()).map((column) => ({
+    foundColumns(this.masters(), this.say).map((column) => ({
       ...(this.hasDashes() ? withDashes(column) : column),
       opens: false,
     })),

@@ -32,7 +32,7 @@ export class DeviceLaunch {
   private readonly session = inject(AppSessionObject);
 
   async beginRun({ item, words }: KeptCourse, finished: () => void): Promise<DeviceRun> {
-    const isToldLater = this.edition.isB2c() && item.kind === 'course';
+    const isToldLater = this.edition.isB2c() || item.kind === 'step';
     const begun = this.runs.begin(item, readVisitor(this.session), {
       words,
       marks: isToldLater ? { updatedPersentage: true } : {},

@@ -112,12 +112,32 @@ export class OfflineLearningPathService extends BaseService {
 
   /** Sends the steps that were finished without a network, and lets their paths know. */
   async synDataforSinglefile(): Promise<void> {
+    const waits = ({ IsSyn }: DeviceStepRecord) => IsSyn === '0';
+    const taken = await this.send(waits, (step) => this.sendStep(step), { IsSyn: '1' });
+    if (!taken) throw new Error('fail');
+  }
+
+  /** Lets paths count the packages that ran on the phone, once the server has these runs. */
+  async tellRuns(): Promise<void> {
+    const unsent = await this.offline.unknownCourses(Infinity);
+    const waits = ({ ModuleID, updatedPersentage }: DeviceStepRecord) =>
+      Boolean(updatedPersentage) && !unsent.has(numberOf(ModuleID));
+    const sent = { updatedPersentage: false };
+    if (!(await this.send(waits, (step) => this.tellPath(step), sent))) throw new Error('fail');
+  }
+
+  /** Posts for each of the learner's steps that wait, and marks those that were taken. */
+  private async send(
+    waits: (step: DeviceStepRecord) => boolean,
+    post: (step: DeviceStepRecord) => Promise<void>,
+    sent: Partial<DeviceStepRecord>,
+  ): Promise<boolean> {
     const entries = (await this.table.read().catch(() => null)) ?? [];
     const waiting = entries
       .flatMap(({ StepDetails = [] }) => StepDetails)
-      .filter((step) => step.IsSyn === '0' && same(step.Ref_UserId, this.visitor.id));
-    if (!waiting.length) return;
-    const replies = await Promise.allSettled(waiting.map((step) => this.sendStep(step)));
+      .filter((step) => waits(step) && same(step.Ref_UserId, this.visitor.id));
+    if (!waiting.length) return true;
+    const replies = await Promise.allSettled(waiting.map(post));
     const taken = waiting.filter((_, i) => replies[i]?.status === 'fulfilled');
     const isTaken = among(taken);
     this.offline.noteSent(taken.map(({ ModuleID }) => ModuleID));
@@ -125,30 +145,32 @@ export class OfflineLearningPathService extends BaseService {
       [],
       (now) =>
         downloadKinds.step.change(now as never, (step) =>
-          isTaken(step as never) ? { ...step, IsSyn: '1' } : step,
+          isTaken(step as never) ? { ...step, ...sent } : step,
         ) as Entries,
     );
-    if (taken.length < waiting.length) throw new Error('fail');
+    return taken.length === waiting.length;
   }
 
   private async sendStep(step: DeviceStepRecord): Promise<void> {
-    const { ModuleID, Ref_Domain_ID = this.visitor.domainID, Ref_LearningPath_ID = 0 } = step;
     const status = {
-      DomainID: Ref_Domain_ID,
-      CourseID: ModuleID,
+      DomainID: step.Ref_Domain_ID ?? this.visitor.domainID,
+      CourseID: step.ModuleID,
       Course_Status: step.ModuleStatus ?? '',
       LastAccessedDate: step.lastAccessedDate ?? '',
       TotalAccessTime: step.TotalAccessTime ?? '',
     };
     await firstValueFrom(this.elearn.setStatus(status).pipe(timeout(patience)));
-    try {
-      for (const action of ['Percentage', 'LastAccessedDate'] as const) {
-        const [domainID, pathID] = [Ref_Domain_ID, Ref_LearningPath_ID];
-        const news = this.paths.updateStatus(domainID, pathID, action, 'ELEARNING', ModuleID);
-        await firstValueFrom(news.pipe(timeout(patience)), { defaultValue: undefined });
-      }
-    } catch (error) {
-      console.error(error); // the path counts anew whenever it opens
+    await this.tellPath(step).catch(console.error); // the path counts anew whenever it opens
+  }
+
+  private async tellPath({
+    ModuleID,
+    Ref_Domain_ID: domainID = this.visitor.domainID,
+    Ref_LearningPath_ID: pathID = 0,
+  }: DeviceStepRecord): Promise<void> {
+    for (const action of ['Percentage', 'LastAccessedDate'] as const) {
+      const news = this.paths.updateStatus(domainID, pathID, action, 'ELEARNING', ModuleID);
+      await firstValueFrom(news.pipe(timeout(patience)), { defaultValue: undefined });
     }
   }
 

@@ -30,6 +30,7 @@ export class PhoneOutbox {
     () => this.offline.synDataforSinglefile(),
     () => this.offline.synDataforLearningpath(),
     () => this.paths.synDataforSinglefile(),
+    () => this.paths.tellRuns(),
     () => this.library.synDataWithDatabseForPoint(),
   ];
 

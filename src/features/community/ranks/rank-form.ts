@@ -8,7 +8,7 @@ import { readReply } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { RankConfigurationRecord, RankKind } from '#protocol/community/ranks';
 import { numberOf } from '#protocol/number-of';
-import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
+import { type Choice, type ChoiceID, ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
@@ -78,7 +78,8 @@ export class RankForm {
     submission: { action: () => this.addRankConfiguration() },
   });
 
-  protected choose(kind: RankKind, id: string): void {
+  protected choose(kind: RankKind, chosen: ChoiceID): void {
+    const id = String(chosen);
     const master = this.masters()
       .value()
       .find((one) => String(one.id) === id);

@@ -83,3 +83,19 @@ it('takes an old file away when its document has a newer version', async () => {
   expect(find(501)?.showingDocuemntText).toBe('Download');
   expect(find(503)).toMatchObject({ IsDownloadedOffline: '1' });
 });
+
+it('closes a film with the phone’s back button, and stays in the library', async () => {
+  const film = { id: 502, name: 'How to use an extinguisher', Active: '1' } as const;
+  const path = 'data/downloadedpackeged/film/a.mp4';
+  const { client } = await openLibrary([
+    { ...film, IsDownloadedOffline: '1', newUpdatedPath: path },
+  ]);
+  await client.click('View Offline');
+  await vi.waitFor(() => expect(document.querySelector('#webURLHolder')).not.toBeNull());
+
+  document.dispatchEvent(new Event('backbutton'));
+  await client.settle();
+
+  expect(document.querySelector('#webURLHolder')).toBeNull();
+  expect(client.text()).toContain('Quay rules');
+});

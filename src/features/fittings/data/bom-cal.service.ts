@@ -48,10 +48,11 @@ export class BomCalService extends BaseService {
   async getTopicJSON(domainID: number | string, isFresh = false): Promise<readonly CalcTopic[]> {
     const known = this.topics;
     if (!isFresh && known?.domainID === String(domainID)) return known.list;
-    const list = await this.askOrRead<readonly CalcTopic[]>(
+    const reply = await this.askOrRead<readonly CalcTopic[] | null>(
       this.api.post(classroomTrainingModuleKeys.topicListDetails, { domainID }),
       'calcTopicListDetails.json',
     );
+    const list = reply ?? [];
     if (list.length > 0) this.topics = { domainID: String(domainID), list };
     this.pictures.keep(list);
     return list;
@@ -247,6 +248,6 @@ export class BomCalService extends BaseService {
 }
 
 /** Some replies are JSON within JSON. */
-function parsed(reply: unknown): unknown {
+export function parsed(reply: unknown): unknown {
   return typeof reply === 'string' ? (JSON.parse(reply) as unknown) : reply;
 }

@@ -17,7 +17,7 @@ import type { DoorMaterial } from '#protocol/fittings/records';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { BomCalService } from '../data/bom-cal.service';
+import { BomCalService, parsed } from '../data/bom-cal.service';
 import { MeasureField } from '../fields/measure-field';
 import { type Door, doorWeight, wood } from './door-weight';
 
@@ -137,6 +137,6 @@ export class SubCalComponent implements OnInit {
 
   private async getDoorMaterialValue(): Promise<readonly DoorMaterial[]> {
     const reply = await this.calculators.getDoorMaterialValue(this.page.visitor.domainID);
-    return JSON.parse(reply) as readonly DoorMaterial[];
+    return (parsed(reply) ?? []) as readonly DoorMaterial[];
   }
 }

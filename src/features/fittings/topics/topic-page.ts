@@ -7,6 +7,7 @@ import {
   input,
   type InputSignal,
   type Type,
+  untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -107,7 +108,8 @@ export class TopicPage extends BaseComponent {
     void this.calculators.getWishList(domainID, id).catch(() => undefined); // only its count
     const arrived = computed(() => this.calculator()?.id ?? 0);
     effect(() => {
-      if (arrived()) this.recordUsage(this.trail().at(-1)?.label ?? '');
+      // Neither the network nor a new list of topics makes it another arrival.
+      if (arrived()) untracked(() => this.recordUsage(this.trail().at(-1)?.label ?? ''));
     });
   }
 

@@ -64,7 +64,7 @@ it('asks for badges when their tab opens, and keeps them when they can’t be as
   await client.open('/b2b/accomplishments');
   expect(asked(client, 'BadgeList')).toHaveLength(0);
   await client.click('Badges');
-  expect(client.text()).toContain('Badges 5');
+  expect(client.text()).toContain('Badges 3');
   client.world.faults.push({ path: 'v1/Badge', times: 1, status: 500, delay: 0 });
   await client.click('Badges');
   expect(client.text()).toContain('Fire warden');

@@ -53,6 +53,7 @@ it('assigns learning to users of several searches, and keeps all when that is re
 
   await client.tick('It has a due date');
   await client.tick('It expires');
+  expect(client.text()).toContain('Expires: –');
   await enter('#due-date', slashDay(inDays(3)));
   await enter('#expiry-date', slashDay(inDays(2)));
   expect(client.text()).toContain('It can’t expire before it is due.');

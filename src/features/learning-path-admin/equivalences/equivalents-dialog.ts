@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
-import type { EquivalenceListRow } from '#protocol/learning-path-admin/equivalences';
+import type { EquivalentModule } from '#protocol/learning-path-admin/equivalences';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { kindOf } from '#ui/module-picker/module-kinds';
@@ -39,7 +39,7 @@ export class EquivalentsDialog {
   private readonly domainID = readVisitor(inject(AppSessionObject)).domainID;
 
   readonly name = input.required<string>();
-  readonly equivalents = input.required<EquivalenceListRow['equivalentModule']>();
+  readonly equivalents = input.required<readonly EquivalentModule[]>();
   readonly closed = output();
 
   private readonly kinds = computed(() => [

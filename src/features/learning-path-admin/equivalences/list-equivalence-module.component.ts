@@ -4,7 +4,11 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { isOn } from '#protocol/is-on';
-import { directions, type EquivalenceListRow } from '#protocol/learning-path-admin/equivalences';
+import {
+  directions,
+  type EquivalenceListRow,
+  type EquivalentModule,
+} from '#protocol/learning-path-admin/equivalences';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { flagNames } from '#ui/equivalence-approach/equivalence-rows';
@@ -16,6 +20,7 @@ import { EquivalentsDialog } from './equivalents-dialog';
 /** Ids alone may be those of several kinds. */
 interface ListedEquivalence extends EquivalenceListRow {
   readonly key: string;
+  readonly equivalentModule: readonly EquivalentModule[];
 }
 
 /** The modules for which others count. */
@@ -61,6 +66,7 @@ export class ListEquivalenceModuleComponent extends BaseComponent {
         map((rows) =>
           (rows ?? []).map((row): ListedEquivalence => ({
             ...row,
+            equivalentModule: row.equivalentModule ?? [],
             key: `${row.moduleCode} ${row.moduleID}`,
           })),
         ),

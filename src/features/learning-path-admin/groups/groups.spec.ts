@@ -1,7 +1,7 @@
 import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { GroupInterventionRow } from '#protocol/learning-path-admin/groups';
-import { learningIntervention } from '#protocol/learning-path-admin/paths';
+import { AdminLearningPath, learningIntervention } from '#protocol/learning-path-admin/paths';
 import { TestClient } from '#testing/test-client';
 
 afterEach(() => vi.useRealTimers());
@@ -48,8 +48,14 @@ it('fills the group that it has made, even if another has the same name', async 
   expect(client.text()).toContain('Pick at least one thing to learn.');
   await client.type('Name', 'First week');
   await tick('Courses', 'Lift with your legs', 'Learning paths', 'Safe loads');
-  const path = learningIntervention.assignDeaasignInterventions;
-  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  const fail = (path: string) =>
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Save');
+  fail(AdminLearningPath.blended.getLearningInterventionGroup); // made, but not found yet
+  vi.advanceTimersByTime(3000);
+  await client.settle();
+  expect(client.text()).toContain('Something went wrong');
+  fail(learningIntervention.assignDeaasignInterventions);
   await save();
   expect(client.text()).toContain('Something went wrong');
   await save();

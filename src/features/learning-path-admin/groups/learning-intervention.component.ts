@@ -4,8 +4,9 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import type { InterventionGroup } from '#protocol/learning-path-admin/groups';
 import { GroupForm } from './group-form';
-import { type GroupDraft, madeGroup, memberRows, membershipTable } from './group-members';
+import { type GroupDraft, madeGroup, memberRows, tellMembership } from './group-members';
 
 /** How long the server needs until a new group can be filled. */
 const patience = 2000;
@@ -27,39 +28,56 @@ export class LearningInterventionComponent extends BaseComponent {
     component: 'LearningIntervention',
   });
   private readonly domainID = this.page.visitor.domainID;
-  /** A group that was made, but couldn't be filled yet. */
-  private unfilled = 0;
+  /** A group that was made, but couldn't be filled yet; the list tells its id. */
+  private made?: {
+    readonly name: string;
+    readonly before: readonly InterventionGroup[];
+    readonly id?: number;
+  };
 
   protected readonly addLIGroup = (draft: GroupDraft) =>
     this.page.run('AddLearningInterventionGroup', async () => {
-      this.unfilled = await this.saveGroup(draft);
-      if (!this.unfilled) throw new Error('The new group is missing');
-      const members = memberRows(this.domainID, this.unfilled, draft.picked, 'ASSIGN', true);
+      const id = await this.saveGroup(draft);
+      const members = memberRows(this.domainID, id, draft.picked, 'ASSIGN', true);
       const reply = await firstValueFrom(
         this.service.assignDessignmentLI({ LearningIntervention: members }),
       );
       window.scrollTo({ top: 0 });
-      if (!this.page.tell(reply, membershipTable(this.say))) return;
-      this.unfilled = 0;
+      if (!tellMembership(this.page, this.say, reply)) return;
+      this.made = undefined;
       this.form()?.reset();
     });
 
-  /** The id of the group; 0 when the server doesn't know it afterwards. */
   private async saveGroup({ description, name }: GroupDraft): Promise<number> {
-    const group = { name, description, active_Flag: true };
     const { domainID } = this;
-    if (this.unfilled) {
-      const known = { domainID, learningInterventionGroupID: this.unfilled, ...group };
-      await firstValueFrom(this.service.addLiGroup(known));
-      return this.unfilled;
+    const group = { name, description, active_Flag: true };
+    const known = this.made;
+    if (!known) {
+      const before = await this.groups();
+      await firstValueFrom(this.service.addLiGroup({ domainID, ...group }));
+      this.made = { name, before };
+      window.scrollTo({ top: 0 });
+      this._base._alertService.success('GROUPCREATED', true);
+      await firstValueFrom(timer(patience));
     }
-    const before = (await firstValueFrom(this.service.getLiGroups(domainID))) ?? [];
-    await firstValueFrom(this.service.addLiGroup({ domainID, ...group }));
-    window.scrollTo({ top: 0 });
-    this._base._alertService.success('GROUPCREATED', true);
-    await firstValueFrom(timer(patience));
-    const now = (await firstValueFrom(this.service.getLiGroups(domainID))) ?? [];
-    return madeGroup(before, now, name) ?? 0;
+    const id = await this.findMade();
+    if (known) {
+      const changed = { domainID, learningInterventionGroupID: id, ...group };
+      await firstValueFrom(this.service.addLiGroup(changed));
+    }
+    return id;
+  }
+
+  private async findMade(): Promise<number> {
+    const { before = [], id: known, name = '' } = this.made ?? {};
+    const id = known ?? madeGroup(before, await this.groups(), name);
+    this.made = id ? { name, before, id } : undefined;
+    if (!id) throw new Error('The new group is missing');
+    return id;
+  }
+
+  private async groups(): Promise<readonly InterventionGroup[]> {
+    return (await firstValueFrom(this.service.getLiGroups(this.domainID))) ?? [];
   }
 
   protected leave(): void {

@@ -1,8 +1,9 @@
 import { CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG } from '@angular/cdk/overlay';
-import { Component, inject, output, viewChild } from '@angular/core';
+import { Component, inject, output, viewChild, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
+import { AlertComponent } from '#ui/alert/alert.component';
 import { AssessmentAddComponent } from '#ui/assessment-editor/assessment-add.component';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 
@@ -18,6 +19,7 @@ import { OpenDialog } from '#ui/dialog-frame/open-dialog';
       (close)="closed.emit()"
       (submit)="$event.stopPropagation()"
     >
+      <app-alert />
       <app-assessment-add
         [fromLP]="true"
         (cancelled)="leave()"
@@ -27,13 +29,20 @@ import { OpenDialog } from '#ui/dialog-frame/open-dialog';
   `,
   styles: `
     @layer page {
-      dialog {
+      #addAssessmentPop {
         width: min(1080px, 100vw - 2 * var(--s2));
         height: calc(100dvh - 2 * var(--s3));
         max-height: none;
-      }
-      @media (max-width: 767px) {
-        dialog {
+        app-alert {
+          position: sticky;
+          top: 0;
+          z-index: 4;
+        }
+        form > .action-bar {
+          position: sticky;
+          bottom: calc(-1 * var(--s3));
+        }
+        @media (max-width: 767px) {
           width: 100%;
           max-width: none;
           height: 100dvh;
@@ -42,7 +51,8 @@ import { OpenDialog } from '#ui/dialog-frame/open-dialog';
       }
     }
   `,
-  imports: [AssessmentAddComponent, OpenDialog, TranslatePipe],
+  imports: [AlertComponent, AssessmentAddComponent, OpenDialog, TranslatePipe],
+  encapsulation: ViewEncapsulation.None,
   // The lists of pickers would else lie behind the dialog.
   providers: [
     { provide: CDK_CONNECTED_OVERLAY_DEFAULT_CONFIG, useValue: { usePopover: 'inline' } },

@@ -120,12 +120,17 @@ it('sends a stored path back as it was, and asks once for what steps share', asy
 });
 
 it('keeps a long path short until somebody opens a step', async () => {
-  const { asked, client, steps } = await openEditor('blended', 520);
+  const { asked, client, confirm, press, steps } = await openEditor('blended', 520);
   expect(steps()).toHaveLength(30);
   expect(client.element().querySelectorAll('.step-body')).toHaveLength(0);
   expect(steps()[4]?.textContent).toMatch(/5.*B-31.*Training.*Present/s);
   expect(asked(blended.getBatchName)).toBe(1);
   expect(asked(`${blended.getCourseName}?DomainID=${client.tenant.domainID}&TopicID=3`)).toBe(1);
+  await press('Remove step 1');
+  expect(steps()).toHaveLength(30);
+  await confirm();
+  expect(steps()).toHaveLength(29);
+  expect(steps()[3]?.textContent).toMatch(/4.*B-31/s);
 });
 
 it('empties what depends on another kind, topic or batch, and nothing else', async () => {
@@ -208,6 +213,26 @@ it('recommends a path to the stored audience, also before the masters are there'
   });
   await client.click('Save');
   expect(saved()[0]?.RecommendedMasterDataIDs).toBe('11,999999');
+});
+
+it('recommends nothing to anybody who can’t find the path', async () => {
+  const { client, saved } = await openEditor('blended', 520, 'b2c');
+  await client.tick('In the catalogue');
+  await client.tick('Region');
+  await client.tick('North');
+  client.world.faults.push({
+    path: blended.setLearningPathDetails,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Save');
+  expect(saved()[0]?.RecommendedMasterDataIDs).toMatch(/^\d+$/);
+  await client.tick('In the catalogue');
+  await client.tick('In the catalogue');
+  expect(client.text()).toContain('Region');
+  await client.click('Save');
+  expect(saved()[1]?.RecommendedMasterDataIDs).toBe('');
 });
 
 it('hands the name over that somebody has looked for', async () => {

@@ -28,7 +28,8 @@ export class PathFeedback {
 
   protected rate(isOn: boolean): void {
     const form = this.form();
-    form.ratingID().value.set(isOn ? numberOf(this.lists().ratings.value()[0]?.ID) : 0);
+    const first = numberOf(this.lists().ratings.value()[0]?.ID) || null;
+    form.ratingID().value.set(isOn ? first : 0);
     if (isOn) return;
     form.isRatingMandatory().value.set(false);
     form.isRatingInPopUp().value.set(false);

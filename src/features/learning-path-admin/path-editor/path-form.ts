@@ -133,7 +133,7 @@ function readDay(text = ''): string {
 export function readPath(stored: StoredLearningPath): PathForm {
   const managers = (stored.managerFeedBack ?? []).map((row) => ({
     form: numberOf(row.ManagerFeedBackID),
-    period: String(row.ManagerFeedBackPeriod),
+    period: String(row.ManagerFeedBackPeriod ?? ''),
   }));
   const steps = (stored.stepDetails ?? [])
     .toSorted((one, other) => numberOf(one.stepNo) - numberOf(other.stepNo))

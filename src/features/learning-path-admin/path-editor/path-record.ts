@@ -57,7 +57,7 @@ function stepRecord(
     })),
     stepClosureCount: ticked.length,
     selectAllCondition: offered.length > 0 && ticked.length === offered.length,
-    ...(isTraining && { sessionData: batch?.batchTiming ?? [] }),
+    sessionData: isTraining ? (batch?.batchTiming ?? []) : undefined,
   };
 }
 

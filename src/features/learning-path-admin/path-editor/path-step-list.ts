@@ -1,4 +1,13 @@
-import { afterNextRender, Component, inject, Injector, input, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  DestroyRef,
+  inject,
+  Injector,
+  input,
+  signal,
+} from '@angular/core';
 import { type FieldTree, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -27,10 +36,26 @@ export class PathStepList {
   readonly lists = input.required<PathLists>();
   readonly plan = input.required<PathPlan>();
 
+  /** Fields with keys that outlive them: a removed step can't be asked any more. */
+  protected readonly steps = computed(() =>
+    this.form()
+      .steps()
+      .value()
+      .flatMap(({ key }, at) => {
+        const field = this.form().steps[at];
+        return field ? [{ key, field }] : [];
+      }),
+  );
   /** The place of the step that is being dragged. */
   protected readonly dragged = signal<number | undefined>(undefined);
   /** The step whose assessment is being made, by its key. */
   protected readonly currentAssessStep = signal<number | undefined>(undefined);
+
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => clearTimeout(this.timer));
+  }
 
   protected modules(): readonly number[] {
     return this.plan().modules.map(({ id }) => id);
@@ -42,10 +67,16 @@ export class PathStepList {
     afterNextRender({ write: focus }, { injector: this.injector });
   }
 
-  protected async removeStep({ key }: PathStep): Promise<void> {
+  protected async removeStep(key: number): Promise<void> {
     const options = { button: 'REMOVE', isDanger: true };
     if (!(await this.questionDialog.confirm('CONFIRMSTEPDELETE', options))) return;
     this.update((steps) => steps.filter((step) => step.key !== key));
+  }
+
+  /** Some browsers drag only what carries something. */
+  protected take({ dataTransfer }: DragEvent, at: number): void {
+    dataTransfer?.setData('text/plain', String(at + 1));
+    this.dragged.set(at);
   }
 
   protected move(from: number | undefined, to: number): void {
@@ -59,7 +90,7 @@ export class PathStepList {
 
   /** The list of its topic is asked for anew, since it lacks the new one. */
   protected eventEmitted(saved: AssessmentSaved & { readonly topicID: number | string }): void {
-    setTimeout(() => {
+    this.timer = setTimeout(() => {
       const key = this.currentAssessStep();
       const [topicID, objectID] = [numberOf(saved.topicID), numberOf(saved.AssessmentID)];
       this.currentAssessStep.set(undefined);

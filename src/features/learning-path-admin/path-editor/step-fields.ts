@@ -19,8 +19,8 @@ import { readableDay } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { dayOrder } from '#ui/day-field/day-input';
-import { isLeft } from '#ui/form-row/is-left';
 import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
 import { offeredTo, tickedIn } from './path-faults';
 import type { PathStep } from './path-form';
 import { choicesOf, type PathLists } from './path-lists';
@@ -33,8 +33,8 @@ import { kindOf, stepKinds } from './step-kinds';
   selector: 'app-step-fields',
   templateUrl: './step-fields.html',
   styleUrl: './step-fields.css',
-  imports: [ChoiceField, FormRow, NzButtonModule, ReferenceFields, TranslatePipe],
-  host: { '[attr.id]': 'null', '(focusout)': 'isLeft($event) && touch.emit()' },
+  imports: [ChoiceField, FormRow, LoadFailed, NzButtonModule, ReferenceFields, TranslatePipe],
+  host: { '[attr.id]': 'null' }, // it stands at the body
 })
 export class StepFields implements FormValueControl<PathStep> {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -50,13 +50,12 @@ export class StepFields implements FormValueControl<PathStep> {
   /** The kinds on offer, by their numbers. */
   readonly modules = input.required<readonly number[]>();
   readonly errors = input<readonly ValidationError[]>([]);
+  /** Whether somebody has tried to save: before that nobody hears what is missing. */
   readonly touched = input(false);
   readonly value = model.required<PathStep>();
-  readonly touch = output();
   /** Somebody wants to make the step's assessment. */
   readonly assessmentWanted = output();
 
-  protected readonly isLeft = isLeft;
   protected readonly stepKinds = stepKinds;
   protected readonly isFaulty = computed(() => this.touched() && this.errors().length > 0);
   readonly isOpen = linkedSignal<boolean, boolean>({

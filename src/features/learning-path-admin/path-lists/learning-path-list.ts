@@ -117,7 +117,7 @@ export class LearningPathList {
     return editor ? [editor, this.storage.addressId(0)] : undefined;
   });
   private readonly usualActions: ListActions<AdminPathRow, PathAction> = {
-    name: ['LearningPath', 'LearningPathList', 'actionsLP'],
+    name: 'LearningPathList',
     offered: [
       { flag: 'ACTIVE', text: 'ACTIVATE' },
       { flag: 'DEACTIVE', text: 'DEACTIVATE' },

@@ -15,9 +15,13 @@ const always: readonly string[] = [
 /** Nobody searches by these. */
 const unused: readonly string[] = ['ExpiryDate', 'LPSearchBy', 'LPSearchValue'];
 
+/** Servers know no status “All”, but an empty one. */
+const statusOf = (chosen: unknown) => (chosen === 'All' ? '' : chosen);
+
 /** What a filter form asks the server for, with the members in their order. */
 export function pathFilterRequest(DomainID: number, value: FormValue): PathFilterRequest {
-  const chosen = ReportFilterUtil.transactionAndLiObjectData(value);
+  const said = ReportFilterUtil.transactionAndLiObjectData(value);
+  const chosen: typeof said = { ...said, LPStatus: statusOf(said['LPStatus']) };
   const members = pathFilters.flatMap((name): [string, unknown][] => {
     if (unused.includes(name)) return [[name, '']];
     return name in chosen || always.includes(name) ? [[name, chosen[name] ?? '']] : [];

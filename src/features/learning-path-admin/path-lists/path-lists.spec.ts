@@ -42,12 +42,17 @@ it('tells apart which paths were deleted, and which people still have', async ()
 it('searches by all that was chosen, a “No” included', async () => {
   const { client, sent } = await openList('masterlearningpath/list');
   await client.type('Learning Path Name', 'reefer');
+  const search = async () => {
+    const buttons = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
+    buttons.find(({ textContent }) => textContent.trim() === 'Search')?.click();
+    await client.settle();
+  };
+  await search();
   const status = client.element().querySelector('app-formbuilder select');
   await client.choose(status?.id ?? '', 'Inactive');
-  const buttons = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
-  buttons.find(({ textContent }) => textContent.trim() === 'Search')?.click();
-  await client.settle();
+  await search();
   expect(sent(AdminLearningPath.blended.lpListFilters)).toMatchObject([
+    { LPName: 'reefer', LPStatus: '' },
     { LPName: 'reefer', LPStatus: '0', LPTopic: '', LIGroup: '', ExpiryDate: '' },
   ]);
   const names = [...client.element().querySelectorAll('tbody tr')].map((row) => row.textContent);

@@ -189,7 +189,7 @@ export class MasterDetailsComponent extends BaseComponent {
   private async begin(pathID: string): Promise<void> {
     const { namesPath, opening } = this.differences;
     if (namesPath === 'onOpening') this.wayHere.onPath(pathID);
-    if (!opening) return this.run.tellUncounted();
+    if (!opening) return;
     const { action, moduleName, place } = opening;
     await this.run.updateStatus(pathID, action, moduleName, 0, place);
   }

@@ -117,7 +117,9 @@ it('lets the portal’s path count a package that ended without a network', asyn
   await setOnline(false);
   const [path] = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
   const StepDetails = path?.StepDetails?.map((step) =>
-    Number(step.ModuleID) === 101 ? { ...step, ModuleStatus: 'Completed' } : step,
+    Number(step.ModuleID) === 101
+      ? { ...step, ModuleStatus: 'Completed', updatedPersentage: true }
+      : step,
   );
   disk.write(table, JSON.stringify([{ ...path, StepDetails }]));
   const run = { courseID: 101, userID: path?.Ref_UserId, LessonStatus: 'completed', IsSyn: '0' };

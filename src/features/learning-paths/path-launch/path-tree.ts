@@ -15,7 +15,6 @@ import {
   type StepRules,
 } from './launch-rules';
 import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths';
-import { numberOf } from '#protocol/number-of';
 
 /** A path with the steps of the paths in it, as far as these are open. */
 export class PathTree {
@@ -105,14 +104,6 @@ export class PathTree {
 
   private storedPath(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
     return countOffline(pathID, (id) => this.onPhone.stored(id), this.rules);
-  }
-
-  /** Whether more is done on the phone than the server has counted. */
-  async isAhead(): Promise<boolean> {
-    if (!this.device.isPhone) return false;
-    const id = this.pathID();
-    const [counted, row] = await Promise.all([this.storedPath(id), this.onPhone.stored(id)]);
-    return numberOf(counted?.Percentage) > numberOf(row?.Percentage);
   }
 
   toggle({ key, ModuleID }: LaunchStep): void {

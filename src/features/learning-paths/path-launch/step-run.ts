@@ -173,7 +173,7 @@ export class StepRun {
   private async tellAndShow(step: LaunchStep): Promise<void> {
     const { pause, reportsClosedOnly } = this.differences;
     const wait = new Promise((resolve) => setTimeout(resolve, pause));
-    if (reportsClosedOnly) await this.tellClosed(step.ModuleID);
+    if (reportsClosedOnly) await this.tellClosed(step);
     else await this.tellAbove(step);
     await wait;
     await this.tree.reload();
@@ -201,13 +201,8 @@ export class StepRun {
     }
   }
 
-  /** What has ended without a network counts only once the path hears of it. */
-  async tellUncounted(): Promise<void> {
-    if (await this.tree.isAhead()) await this.tellClosed();
-  }
-
   /** Phones report every package that is done by now, since one may have ended unnoticed. */
-  private async tellClosed(ModuleID?: number | string): Promise<void> {
+  private async tellClosed({ ModuleID }: LaunchStep): Promise<void> {
     const { isPhone } = this.device;
     const rules = { ...this.differences.rules, closes: isPhone ? 'reached' : 'word' } as const;
     try {

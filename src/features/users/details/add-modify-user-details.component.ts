@@ -76,7 +76,7 @@ export class AddModifyUserDetailsComponent extends BaseComponent {
     },
     [],
   );
-  protected readonly columns = computed(() => foundColumns(this.masters()));
+  protected readonly columns = computed(() => foundColumns(this.masters(), this.say));
 
   constructor() {
     super();

@@ -52,7 +52,7 @@ export class UserSearchComponent extends BaseComponent {
     [],
   );
   protected readonly columns = computed(() =>
-    foundColumns(this.masters()).map((column) => ({ ...column, opens: false })),
+    foundColumns(this.masters(), this.say).map((column) => ({ ...column, opens: false })),
   );
   protected readonly actions: ListActions<UserRow, LockRequest['Action']> = {
     name: 'lockunlockuser',

@@ -1,0 +1,169 @@
+import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { load } from '#core/load';
+import { type BadgeConditionRow, countsAll } from '#protocol/community/badge-rules';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { noObjects } from '#ui/object-picker/object-choice';
+import { ObjectPicker } from '#ui/object-picker/object-picker';
+import { idsIn } from '#ui/pick-tree/pick-rows';
+import { BadgeRuleDataService } from './badge-rule-data.service';
+import type { SectionName } from './badge-rule-editor';
+import { conditionColumns } from './condition-columns';
+import { conditionFault, namesObjects } from './condition-faults';
+import { EditorSection } from './editor-section';
+import { clicked, done, refused } from './rule-news';
+
+/** Joined in the order of the list; what that no longer offers comes last. */
+function inOrder(ids: readonly string[], offered: readonly { readonly id: string }[] = []): string {
+  const known = offered.flatMap(({ id }) => (ids.includes(id) ? id : []));
+  return [...new Set([...known, ...ids])].join();
+}
+
+const everything = { ...noObjects, isAll: true };
+
+/** What has to be learned for the badge: the form for a condition, and the list of all. */
+@Component({
+  selector: 'app-badge-conditions',
+  templateUrl: './badge-conditions.html',
+  imports: [
+    AdminGrid,
+    EditorSection,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    ObjectPicker,
+    TranslatePipe,
+  ],
+})
+export class BadgeConditions {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly list = inject(FormHost);
+  private readonly service = inject(BadgeRuleDataService);
+  protected readonly picker = viewChild(ObjectPicker);
+
+  readonly code = input.required<string>();
+  readonly open = input.required<SectionName | undefined>();
+  readonly opened = output<SectionName>();
+  readonly toggled = output<SectionName>();
+  readonly changed = output();
+
+  protected readonly page = computed(() => this.list.page());
+  protected readonly domainID = computed(() => this.page().visitor.domainID);
+  protected readonly conditions = load(
+    ['BadgeManagement', 'RuleConfiguration', 'LoadGrid'],
+    () => this.service.RuleCondList(this.domainID(), this.code()),
+    [],
+  );
+  protected readonly columns = conditionColumns;
+  protected readonly commands: readonly RowCommand<BadgeConditionRow>[] = [
+    { title: 'EDIT', icon: 'edit', act: (row) => this.setData(row) },
+    { title: 'DELETE', icon: 'delete', act: (row) => this.delData(row) },
+  ];
+
+  /** The code of the condition in the form; "" for a new one. */
+  protected readonly edited = signal('');
+  protected readonly choice = signal(everything);
+  protected readonly count = signal('');
+  protected readonly criterion = signal('');
+  private readonly isChecked = signal(false);
+  private readonly entered = computed(() => ({
+    picked: this.picker()?.picked(),
+    activities: this.choice().activities ?? [],
+    count: this.count(),
+    isStored: this.edited() !== '',
+  }));
+  /** Stands at its field until it is mended. */
+  protected readonly fault = computed(() =>
+    this.isChecked() ? conditionFault(this.entered()) : undefined,
+  );
+
+  protected reset(): void {
+    this.edited.set('');
+    this.choice.set(everything);
+    this.count.set('');
+    this.criterion.set('');
+    this.isChecked.set(false);
+  }
+
+  protected async save(): Promise<void> {
+    const page = this.page();
+    const code = this.edited();
+    if (!code) page.log(clicked('SAVERULECOND', 'RULECONDSAVECLICKED'));
+    this.isChecked.set(true);
+    const fault = this.fault();
+    const { activities, picked } = this.entered();
+    if (fault) page.tell('', refused(fault.text));
+    if (fault || !picked) return;
+    const condition = {
+      Ref_Domain_ID: this.domainID(),
+      Rule_Code: this.code(),
+      NumberofActivities: this.count().trim(),
+      MinimumCriteria: this.criterion(),
+      Activity_Codes: inOrder(activities, this.picker()?.events.value()),
+      AssignmentModule_Code: picked.moduleCode,
+      ObjectIDs: namesObjects(picked)
+        ? inOrder(this.choice().ids, this.picker()?.objects.value())
+        : '',
+      AllCourses: picked.isAll ? (1 as const) : (0 as const),
+    };
+    const send = async () => {
+      const request = code
+        ? this.service.EditRuleConds({ RuleCondition_Code: code, ...condition })
+        : this.service.AddRuleConds(condition);
+      await firstValueFrom(request);
+      this.reset();
+      this.follow(`Rule Conditions ${code ? 'updated' : 'saved'} successfully!!!`);
+      this.opened.emit('conditions');
+    };
+    await page.run(code ? 'UpdateRCond' : 'AddRCond', send, { quiet: true });
+  }
+
+  private follow(text: string): void {
+    this.conditions.reload();
+    this.changed.emit();
+    this.page().tell('', done(text));
+  }
+
+  private async setData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
+    const fill = async () => {
+      const request = this.service.RuleConDetails(this.domainID(), RuleCondition_Code);
+      const [details] = await firstValueFrom(request);
+      if (!details) return;
+      this.reset();
+      this.edited.set(RuleCondition_Code);
+      this.count.set(String(details.NumberofActivities ?? ''));
+      this.criterion.set(String(details.MinimumCriteria ?? ''));
+      this.choice.set({
+        ...noObjects,
+        type: details.Module_Type,
+        module: details.AssignmentModule_Code,
+        activities: idsIn(details.Activity_Codes),
+        isAll: countsAll(details),
+        ids: countsAll(details) ? [] : idsIn(details.ObjectIDs),
+      });
+      this.opened.emit('condition');
+    };
+    await this.page().run('setData', fill, { quiet: true });
+  }
+
+  private async delData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
+    const remove = async () => {
+      const key = { Ref_Domain_ID: this.domainID(), Rule_Code: this.code(), RuleCondition_Code };
+      await firstValueFrom(this.service.RemoveRuleCond(key));
+      if (this.edited() === RuleCondition_Code) this.reset();
+      this.follow('Rule Conditions deleted successfully!!!');
+      return true;
+    };
+    await this.dialogs.confirm('Do you wish to delete the selected Rule Condition?', {
+      button: 'DELETE',
+      isDanger: true,
+      act: () => this.page().run('delData', remove, { quiet: true }),
+    });
+  }
+}

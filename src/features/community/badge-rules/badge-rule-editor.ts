@@ -1,0 +1,145 @@
+import {
+  Component,
+  computed,
+  inject,
+  input,
+  linkedSignal,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { form, FormField, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import type { BadgeRuleRow } from '#protocol/community/badge-rules';
+import { isOn } from '#protocol/is-on';
+import { replyText } from '#protocol/reply-text';
+import { DayField } from '#ui/day-field/day-field';
+import { FormHost } from '#ui/edit-form/form-host';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { BadgeRuleDataService } from './badge-rule-data.service';
+import { EditorSection } from './editor-section';
+import { RuleBadge } from './rule-badge';
+import { BadgeConditions } from './badge-conditions';
+import { clicked, done, refused } from './rule-news';
+import { changedMoment, ruleDay } from './rule-days';
+import { TargetUsers } from './target-users';
+
+const nameless = 'Please enter Rule Name';
+
+export type SectionName = 'rule' | 'condition' | 'conditions' | 'badge' | 'users';
+
+/** A rule: its name first, and once that is saved, what earns which badge, and who can earn it. */
+@Component({
+  selector: 'app-badge-rule-editor',
+  templateUrl: './badge-rule-editor.html',
+  imports: [
+    BadgeConditions,
+    DayField,
+    EditorSection,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    RuleBadge,
+    TargetUsers,
+    TranslatePipe,
+  ],
+})
+export class BadgeRuleEditor {
+  private readonly service = inject(BadgeRuleDataService);
+  protected readonly list = inject(FormHost);
+  protected readonly badge = viewChild(RuleBadge);
+
+  /** Nothing for a new one. */
+  readonly rule = input<BadgeRuleRow>();
+  readonly changed = output();
+
+  protected readonly page = computed(() => this.list.page());
+  /** "" until it is saved. */
+  protected readonly code = linkedSignal(() => this.rule()?.Rule_Code ?? '');
+  protected readonly open = signal<SectionName | undefined>('rule');
+  /** The days as they were saved last. */
+  private readonly saved = linkedSignal(() => {
+    const { End_Date, Start_Date } = this.rule() ?? {};
+    return { Start_Date, End_Date };
+  });
+  protected readonly form = form(
+    linkedSignal(() => {
+      const rule = this.rule();
+      return {
+        name: rule?.Rule_Name ?? '',
+        isActive: !rule || isOn(rule.Is_Active),
+        start: ruleDay(rule?.Start_Date),
+        end: ruleDay(rule?.End_Date),
+      };
+    }),
+    (rule) => {
+      validate(rule.name, ({ value }) =>
+        value().trim() ? undefined : { kind: 'required', message: nameless },
+      );
+    },
+  );
+
+  protected toggle(section: SectionName): void {
+    this.open.update((open) => (open === section ? undefined : section));
+  }
+
+  protected async save(): Promise<void> {
+    const code = this.code();
+    const page = this.page();
+    page.log(
+      code ? clicked('UPDATERULE', 'RULEUPDATECLICKED') : clicked('SAVERULE', 'RULESAVECLICKED'),
+    );
+    const action = () => (code ? this.EditR(code) : this.AddR());
+    if (await submit(this.form, { action })) return;
+    if (!this.form().value().name.trim()) page.tell('', refused(nameless));
+    showFirstFault(this.form);
+  }
+
+  private body() {
+    const { end, isActive, name, start } = this.form().value();
+    const { End_Date, Start_Date } = this.saved();
+    return {
+      Rule_Name: name,
+      Is_Active: isActive,
+      Start_Date: changedMoment(start, Start_Date),
+      End_Date: changedMoment(end, End_Date),
+    };
+  }
+
+  private async AddR(): Promise<void> {
+    const page = this.page();
+    const add = async () => {
+      const rule = this.body();
+      const body = { Ref_Domain_ID: page.visitor.domainID, ...rule };
+      const reply = await firstValueFrom(this.service.AddRulestoDB(body));
+      const code = typeof reply === 'number' ? String(reply) : replyText(reply).trim();
+      if (!code) throw new Error('The new rule has no code');
+      this.code.set(code);
+      this.follow(rule, 'Rules saved successfully!!!');
+    };
+    await page.run('AddR', add, { quiet: true });
+  }
+
+  private async EditR(Rule_Code: string): Promise<void> {
+    const page = this.page();
+    const edit = async () => {
+      const rule = this.body();
+      const body = { Ref_Domain_ID: page.visitor.domainID, Rule_Code, ...rule };
+      await firstValueFrom(this.service.EditRules(body));
+      this.follow(rule, 'Rules updated successfully!!!');
+    };
+    await page.run('EditR', edit, { quiet: true });
+  }
+
+  private follow(days: { Start_Date: string; End_Date: string }, text: string): void {
+    this.saved.set(days);
+    this.changed.emit();
+    this.open.set('condition');
+    this.page().tell('', done(text));
+  }
+}

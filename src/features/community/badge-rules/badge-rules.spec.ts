@@ -1,0 +1,243 @@
+import { answerPage } from '#demo-server/answer-page';
+import { badgeRulesOf } from '#demo-server/subjects/community/badge-rules';
+import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { Rules } from '#protocol/community/paths';
+import type { PickedObjects } from '#ui/object-picker/object-choice';
+import { TestClient } from '#testing/test-client';
+import { conditionFault } from './condition-faults';
+import { changedMoment } from './rule-days';
+
+const objects = (count: number) =>
+  Array.from({ length: count }, (_, i) => ({ id: `${i}`, name: '' }));
+const picked = (more: Partial<PickedObjects> = {}): PickedObjects => ({
+  type: 'Elearn',
+  moduleCode: 'M',
+  moduleName: 'COURSE',
+  hasObjects: true,
+  isAll: false,
+  objects: objects(2),
+  selectable: 9,
+  event: undefined,
+  ...more,
+});
+
+it.each([
+  [{ picked: undefined }, '*Please Select Module'],
+  [{ picked: undefined, isStored: true }, '*Please select Module'],
+  [{ picked: picked({ moduleCode: '0' }) }, '*Please Select Module'],
+  [{ activities: [], count: '' }, '*Please select atleast one activity from the list'],
+  [{ count: '0' }, '*Please enter number of COURSE'],
+  [{ count: '' }, '*Please enter number of COURSE'],
+  [{ picked: picked({ objects: [] }) }, '*Please select atleast one COURSE from the list'],
+  [{ count: '3' }, '*Count of selected COURSE should be more than or equal to Number of COURSE'],
+  [{ count: '2' }, undefined],
+  [{ count: '3', picked: picked({ isAll: true }) }, undefined],
+  [{ picked: picked({ moduleName: 'Forum', objects: [] }) }, undefined],
+])('finds what a condition lacks: %j', (entered, text) => {
+  const condition = { picked: picked(), activities: ['A'], count: '1', isStored: false };
+  expect(conditionFault({ ...condition, ...entered })?.text).toBe(text);
+});
+
+it.each([
+  ['2026-01-05', 'Mon Jan 05 2026 08:30:00', 'Mon Jan 05 2026 08:30:00'],
+  ['2026-01-06', 'Mon Jan 05 2026 08:30:00', 'Tue Jan 06 2026 00:00:00'],
+  ['', 'Mon Jan 05 2026 08:30:00', ''],
+  ['2023-12-19', undefined, 'Tue Dec 19 2023 00:00:00'],
+])('writes the day %j that was %j', (day, before, text) => {
+  expect(changedMoment(day, before)).toBe(text);
+});
+
+async function openRules() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('badgerules');
+  const sent = (path: string) =>
+    client.requests.filter(({ url }) => url.endsWith(path)).map(({ body }) => body);
+  const part = async (title: string) => {
+    const all = [...client.element().querySelectorAll('summary')];
+    all.find(({ textContent }) => textContent.includes(title))?.click();
+    await client.settle();
+  };
+  const rule = (name: string) => badgeRulesOf(client.tenant).find((one) => one.name === name);
+  const confirm = async () => {
+    const yes = client.element().querySelector<HTMLElement>('dialog .ant-btn-dangerous');
+    yes?.click();
+    await client.settle();
+  };
+  return { client, sent, part, rule, confirm };
+}
+
+it('makes a rule step by step, and who meets it earns the badge', async () => {
+  const { client, sent, part, rule } = await openRules();
+  const { tenant } = client;
+  await client.click('New rule');
+  await client.type('Name of the rule', '   ');
+  await client.click('Save the rule');
+  expect(client.text()).toContain('Please enter Rule Name');
+  expect(sent(Rules.AddRules)).toEqual([]);
+  expect(client.element().querySelector('app-badge-conditions')).toBeNull();
+  await client.type('Name of the rule', ' Two at once ');
+  await client.click('Save the rule');
+  expect(sent(Rules.AddRules)).toEqual([
+    {
+      Ref_Domain_ID: tenant.domainID,
+      Rule_Name: ' Two at once ',
+      Is_Active: true,
+      Start_Date: '',
+      End_Date: '',
+    },
+  ]);
+
+  await client.click('Save the condition');
+  expect(client.text()).toContain('*Please select atleast one activity from the list');
+  await client.tick('Completed');
+  await client.type('How many of them', '1');
+  await client.click('Save the condition');
+  const code = rule(' Two at once ')?.code;
+  expect(sent(Rules.RuleConds)).toEqual([
+    {
+      Ref_Domain_ID: tenant.domainID,
+      Rule_Code: code,
+      NumberofActivities: '1',
+      MinimumCriteria: '',
+      Activity_Codes: 'COMPLETED',
+      AssignmentModule_Code: 'M-COURSE',
+      ObjectIDs: '',
+      AllCourses: 1,
+    },
+  ]);
+
+  await part('The badge');
+  await client.choose('drp_badge', 'Fire warden');
+  await client.click('Assign the badge');
+  expect(client.element().querySelector('#pnlRuleCond')).toBeNull();
+  await part('Who can earn it');
+  await client.click('Add them');
+  expect(client.text()).toContain('Please Select User to assign!!!');
+  await client.type('User codes', ' lower, nobody ');
+  await client.click('Add them');
+  expect(client.text()).toContain('Invalid User Code: nobody');
+  await client.type('User codes', ' lower ');
+  await client.click('Add them');
+  expect(sent(Rules.ManageTargetUsers).at(-1)).toMatchObject({
+    User_Codes: 'lower',
+    Ref_UserMasterData_IDs: '',
+  });
+
+  const account = tenant.accounts.find(({ person }) => person.UserCode === 'lower');
+  if (!account) throw new Error('Nobody is called "lower"');
+  expect(earnedBadges(tenant, account)).toEqual([]);
+  attemptsOf(tenant).set(`${account.person.id} 101`, {
+    communicationID: 1,
+    status: 'Completed',
+    score: 90,
+    attempts: 1,
+    lastAccessed: null,
+    completed: '01/12/2026',
+    values: {},
+  });
+  expect(earnedBadges(tenant, account)).toContainEqual(
+    expect.objectContaining({ BadgeName: 'Fire warden' }),
+  );
+});
+
+it('changes a stored condition without losing what it names, and forgets one that is deleted', async () => {
+  const { client, sent, part, rule, confirm } = await openRules();
+  const [stored] = rule('First course')?.conditions ?? [];
+  Object.assign(stored?.sent ?? {}, {
+    AllCourses: 0,
+    ObjectIDs: '101,102',
+    Activity_Codes: 'STARTED,COMPLETED',
+  });
+  await client.click('First course');
+  await part('Rule conditions');
+  client.element().querySelector<HTMLElement>('app-badge-conditions [aria-label^="Edit"]')?.click();
+  await client.settle();
+  await client.type('How many of them', '2');
+  await client.click('Save the condition');
+  expect(sent(Rules.EditRuleCond)).toMatchObject([
+    {
+      RuleCondition_Code: 'BC-11',
+      AllCourses: 0,
+      ObjectIDs: '101,102',
+      Activity_Codes: 'COMPLETED,STARTED',
+      NumberofActivities: '2',
+    },
+  ]);
+
+  client.element().querySelector<HTMLElement>('app-badge-conditions [aria-label^="Edit"]')?.click();
+  await client.settle();
+  expect(client.text()).toContain('Change the condition');
+  client
+    .element()
+    .querySelector<HTMLElement>('app-badge-conditions [aria-label^="Delete"]')
+    ?.click();
+  await client.settle();
+  await confirm();
+  expect(rule('First course')?.conditions).toEqual([]);
+  expect(client.text()).not.toContain('Change the condition');
+});
+
+it('ties conditions to stages only when both are chosen, and hides the stages without their badge', async () => {
+  const { client, sent, part, rule, confirm } = await openRules();
+  await client.click('More and more courses');
+  await part('The badge');
+  await client.click('Assign the stage');
+  expect(client.text()).toContain('*Please select at least one Rule Condition');
+  await client.tick('Silver');
+  await client.click('Assign the stage');
+  expect(client.text()).toContain('Choose a stage of the badge.');
+  expect(sent(Rules.RuleCondBSMap)).toEqual([]);
+  await client.choose('drp_badgeStage', 'Gold');
+  await client.click('Assign the stage');
+  expect(sent(Rules.RuleCondBSMap)).toMatchObject([
+    { BadgeStageDetails_Code: 'S-3', RuleCondition_Codes: 'BC-22', Is_Active: 1, Is_Deleted: 0 },
+  ]);
+  await client.click('Remove');
+  await confirm();
+  expect(sent(Rules.RmvAssignedBadge)).toMatchObject([{ Badge_Code: 'B-CRANE' }]);
+  expect(client.element().querySelector('#pnlRuleCond')).toBeNull();
+  expect(rule('More and more courses')?.badge).toBe('');
+});
+
+it('adds people by their masters, which are whole again afterwards', async () => {
+  const { client, sent, part } = await openRules();
+  const { world } = client;
+  vi.stubGlobal(
+    'XMLHttpRequest',
+    class {
+      status = 200;
+      responseText = '';
+      onload?: () => void;
+      private url = '';
+      open(_method: string, path: string): void {
+        this.url = new URL(path, location.href).href;
+      }
+      setRequestHeader(): void {
+        // The older pages read none.
+      }
+      send(body: string): void {
+        const reply = answerPage(world, { method: 'POST', url: this.url, headers: {}, body });
+        this.responseText = reply?.text ?? '';
+        this.onload?.();
+      }
+    },
+  );
+  document.body.append(client.element());
+  await client.click('First course');
+  await part('Who can earn it');
+  const cities = () => client.element().querySelector<HTMLSelectElement>('#select_2');
+  const count = cities()?.length ?? 0;
+  const regions = client.element().querySelector<HTMLSelectElement>('#select_1');
+  const overseas = [...(regions?.options ?? [])].find(({ text }) => text === 'Overseas');
+  if (overseas) overseas.selected = true;
+  regions?.dispatchEvent(new Event('change', { bubbles: true }));
+  expect(cities()?.length).toBeLessThan(count);
+  await client.click('Add them');
+  expect(sent(Rules.ManageTargetUsers)).toMatchObject([
+    { Ref_UserMasterData_IDs: '103,', User_Codes: '' },
+  ]);
+  expect(client.text()).toContain('Overseas');
+  expect(cities()?.length).toBe(count);
+  vi.unstubAllGlobals();
+});

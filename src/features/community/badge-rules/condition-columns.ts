@@ -1,0 +1,10 @@
+import type { StagedConditionRow } from '#protocol/community/badge-rules';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+
+/** What lists tell of a condition. */
+export const conditionColumns: readonly GridColumn<StagedConditionRow>[] = [
+  { field: 'Module_Name', title: 'PICK_MODULE' },
+  { field: 'Activity_Names', title: 'PICK_EVENT' },
+  { field: 'NumberofActivities', title: 'BADGE_COUNT' },
+  { field: 'MinimumCriteria', title: 'BADGE_CRITERION', isSpare: true },
+];

@@ -1,0 +1,52 @@
+import { Component, input, output, ViewEncapsulation } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** A part of the rule's editor, which has one open at a time. */
+@Component({
+  selector: 'app-editor-section',
+  template: `
+    <details [open]="open()">
+      <summary (click)="$event.preventDefault(); toggled.emit()">{{ title() | translate }}</summary>
+      <div class="inside"><ng-content /></div>
+    </details>
+  `,
+  styles: `
+    @layer page {
+      app-editor-section {
+        > details {
+          padding-block: var(--s3);
+          border-top: 1px solid var(--line);
+          > summary {
+            font: var(--type-heading);
+          }
+        }
+        .inside,
+        .inside > form,
+        .inside > app-rule-badge,
+        .inside > app-target-users,
+        .inside section {
+          display: grid;
+          grid-template-columns: minmax(0, 1fr);
+          gap: var(--s2);
+        }
+        .inside section {
+          margin-top: var(--s2);
+        }
+        .ant-btn:not(table *) {
+          justify-self: start;
+        }
+        .late:empty {
+          display: none;
+        }
+      }
+    }
+  `,
+  imports: [TranslatePipe],
+  encapsulation: ViewEncapsulation.None, // all that stands inside keeps the same distances
+  host: { '[attr.title]': 'null' }, // no tooltip
+})
+export class EditorSection {
+  readonly title = input.required<string>();
+  readonly open = input.required<boolean>();
+  readonly toggled = output();
+}

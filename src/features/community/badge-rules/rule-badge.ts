@@ -1,0 +1,194 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom, map } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { load } from '#core/load';
+import {
+  hasStages,
+  type RuleBadgeRow,
+  type StagedConditionRow,
+} from '#protocol/community/badge-rules';
+import { replyText } from '#protocol/reply-text';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { BadgeRuleDataService } from './badge-rule-data.service';
+import { conditionColumns } from './condition-columns';
+import { clicked, done, refused } from './rule-news';
+
+const place = (operation: string) => ['BadgeManagement', 'RuleConfiguration', operation] as const;
+
+/** The badge that a rule awards, and which conditions lead to which of its stages. */
+@Component({
+  selector: 'app-rule-badge',
+  templateUrl: './rule-badge.html',
+  imports: [AdminGrid, ChoiceField, FormRow, LoadFailed, NzButtonModule, TranslatePipe],
+})
+export class RuleBadge {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly list = inject(FormHost);
+  private readonly service = inject(BadgeRuleDataService);
+
+  readonly code = input.required<string>();
+
+  protected readonly page = computed(() => this.list.page());
+  private readonly domainID = computed(() => this.page().visitor.domainID);
+  private readonly key = computed(() => ({
+    Ref_Domain_ID: this.domainID(),
+    Rule_Code: this.code(),
+  }));
+
+  protected readonly assigned = load(
+    place('GetBadgeDetails'),
+    () => this.service.GetBadgeDetails(this.code(), this.domainID()),
+    [],
+  );
+  protected readonly badge = computed((): RuleBadgeRow | undefined => this.assigned.value()[0]);
+  protected readonly badges = load(
+    place('BadgeList'),
+    () =>
+      this.service
+        .BadgeList(this.domainID())
+        .pipe(map((rows) => rows.map((row) => ({ id: row.Badge_Code, text: row.BadgeName })))),
+    [],
+  );
+  protected readonly chosenBadge = signal('');
+
+  protected readonly hasStages = computed(() => hasStages(this.badge()));
+  private readonly stagedBadge = computed(() =>
+    this.hasStages() ? (this.badge()?.Badge_Code ?? '') : '',
+  );
+  protected readonly stages = load(
+    place('GetBadgeStageList'),
+    () => {
+      const badge = this.stagedBadge();
+      return badge
+        ? this.service
+            .BadgeStageList(this.domainID(), badge)
+            .pipe(
+              map((rows) =>
+                rows.map((row) => ({ id: row.BadgeStageDetails_Code, text: row.BadgeStage })),
+              ),
+            )
+        : undefined;
+    },
+    [],
+  );
+  protected readonly conditions = load(
+    place('LoadGridForProg'),
+    () =>
+      this.stagedBadge()
+        ? this.service.RuleCondListForProg(this.domainID(), this.code())
+        : undefined,
+    [],
+  );
+  protected readonly chosenStage = linkedSignal({
+    source: this.stagedBadge,
+    computation: () => '',
+  });
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly columns: readonly GridColumn<StagedConditionRow>[] = [
+    ...conditionColumns,
+    { field: 'BadgeStage', title: 'BADGE_STAGE' },
+  ];
+  protected readonly commands: readonly RowCommand<StagedConditionRow>[] = [
+    {
+      title: 'REMOVE_STAGE',
+      icon: 'close',
+      isFor: ({ BadgeStage }) => Boolean(BadgeStage),
+      act: (row) => this.delBadgeStage(row),
+    },
+  ];
+
+  /** For when the rule's conditions have changed. */
+  reloadStages(): void {
+    if (this.hasStages()) this.conditions.reload();
+  }
+
+  protected async AssignB(): Promise<void> {
+    const page = this.page();
+    page.log(clicked('ASSIGNBADGE', 'ASSIGNBADGECLICKED'));
+    const chosen = this.badges.value().find(({ id }) => id === this.chosenBadge());
+    if (!chosen) {
+      page.tell('', refused('*Please select Badges'));
+      return;
+    }
+    const assign = async () => {
+      const body = { ...this.key(), Badge_Code: chosen.id };
+      const BadgeType = replyText(await firstValueFrom(this.service.AssignBadge(body)));
+      this.assigned.set([{ Badge_Code: chosen.id, BadgeName: chosen.text, BadgeType }]);
+      this.chosenBadge.set('');
+      page.tell('', done('Badge assigned successfully!!!'));
+    };
+    await page.run('AssignB', assign, { quiet: true });
+  }
+
+  protected async RemoveBadge({ Badge_Code }: RuleBadgeRow): Promise<void> {
+    const remove = async () => {
+      await firstValueFrom(this.service.RemoveBadge({ ...this.key(), Badge_Code }));
+      this.assigned.set([]);
+      return true;
+    };
+    await this.dialogs.confirm('Do you wish to remove the assigned Badge?', {
+      button: 'REMOVE',
+      isDanger: true,
+      act: () => this.page().run('RemoveBadge', remove, { quiet: true }),
+    });
+  }
+
+  protected async AssignBS(): Promise<void> {
+    const page = this.page();
+    const rows = this.conditions.value().map((row) => row.RuleCondition_Code);
+    const codes = rows.filter((code) => this.ticked().has(code));
+    const stage = this.chosenStage();
+    if (!codes.length || !stage) {
+      const text = codes.length ? 'BADGE_NO_STAGE' : '*Please select at least one Rule Condition';
+      page.tell('', refused(text));
+      return;
+    }
+    const assign = async () => {
+      const { Ref_Domain_ID, Rule_Code } = this.key();
+      const map = {
+        BadgeStageDetails_Code: stage,
+        RuleCondition_Codes: codes.join(),
+        Rule_Code,
+        Is_Active: 1,
+        Is_Deleted: 0,
+        Ref_Domain_ID,
+      } as const;
+      await firstValueFrom(this.service.MapBadgeStageToRCond(map));
+      this.ticked.set(new Set());
+      this.conditions.reload();
+      page.tell('', done('Badge Stage assigned to Rule Condition successfully!!!'));
+    };
+    await page.run('AssignBS', assign, { quiet: true });
+  }
+
+  private async delBadgeStage(row: StagedConditionRow): Promise<void> {
+    const { BadgeStage, RuleCondition_Code } = row;
+    const remove = async () => {
+      const stage = this.stages.value().find(({ text }) => text === BadgeStage);
+      if (!stage) return !this.page().tell('', refused('BADGE_NO_SUCH_STAGE'));
+      const { Ref_Domain_ID, Rule_Code } = this.key();
+      const request = this.service.RemoveBadgeStage({
+        BadgeStageDetails_Code: stage.id,
+        RuleCondition_Code,
+        Rule_Code,
+        Ref_Domain_ID,
+      });
+      await firstValueFrom(request);
+      this.conditions.reload();
+      return this.page().tell('', done('Badge Stage removed successfully!!!'));
+    };
+    const question = 'Do you wish to remove the selected Badge Stage against the Rule Condition?';
+    await this.dialogs.confirm(question, {
+      button: 'REMOVE',
+      isDanger: true,
+      act: () => this.page().run('delBadgeStage', remove, { quiet: true }),
+    });
+  }
+}

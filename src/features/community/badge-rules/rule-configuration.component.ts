@@ -1,0 +1,100 @@
+import { Component, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { openPage } from '#core/open-page';
+import type { BadgeRuleRow } from '#protocol/community/badge-rules';
+import { isOn } from '#protocol/is-on';
+import type { RowCommand } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { ListPage } from '#ui/list-page/list-page';
+import { BadgeRuleDataService } from './badge-rule-data.service';
+import { BadgeRuleEditor } from './badge-rule-editor';
+import { clicked, done } from './rule-news';
+import { ruleMoment } from './rule-days';
+
+/** Which learning earns which badge, and for whom. */
+@Component({
+  selector: 'app-ruleconfig',
+  template: `
+    <app-list-page
+      title="BADGE_RULES"
+      about="BADGE_RULES_TEXT"
+      add="NEW_RULE"
+      emptyTitle="NO_RULES"
+      exportedBy="Rule_Name"
+      [page]="page"
+      [rows]="rules"
+      [columns]="columns"
+      [commands]="commands"
+    >
+      <ng-template #form let-rule>
+        <app-badge-rule-editor [rule]="rule" (changed)="rules.reload()" />
+      </ng-template>
+    </app-list-page>
+  `,
+  imports: [BadgeRuleEditor, ListPage],
+})
+export class RuleConfigurationComponent extends BaseComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly service = inject(BadgeRuleDataService);
+
+  protected readonly page = openPage('BadgeManagement', { component: 'RuleConfiguration' });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly rules = this.page.load(
+    'GetRuleList',
+    () => this.service.GetRulesList(this.domainID),
+    [],
+  );
+  protected readonly columns: readonly GridColumn<BadgeRuleRow>[] = [
+    { field: 'Rule_Name', title: 'RULE_NAME', opens: true },
+    {
+      field: 'Start_Date',
+      title: 'MAPPING_FROM',
+      isSpare: true,
+      value: ({ Start_Date }) => ruleMoment(Start_Date) ?? '-',
+    },
+    {
+      field: 'End_Date',
+      title: 'MAPPING_UNTIL',
+      isSpare: true,
+      value: ({ End_Date }) => ruleMoment(End_Date) ?? '-',
+    },
+    {
+      field: 'Is_Active',
+      title: 'STATUS',
+      value: ({ Is_Active }) => (isOn(Is_Active) ? 'Active' : 'Inactive'),
+    },
+  ];
+  protected readonly commands: readonly RowCommand<BadgeRuleRow>[] = [
+    { title: 'DELETE', icon: 'delete', right: 'delete', act: (rule) => this.delRule(rule) },
+  ];
+
+  constructor() {
+    super();
+    this.page.after(2000, () => {
+      this.page.log({
+        module: 'RULECONFIG',
+        section: 'PAGELOAD',
+        action: 'PAGEVISITED',
+        message: 'USERPAGEVISITED',
+        result: 'LOADEDSUCCESSFUL',
+      });
+    });
+  }
+
+  private async delRule({ Rule_Code }: BadgeRuleRow): Promise<void> {
+    this.page.log(clicked('DELETERULE', 'RULEDELETECLICKED'));
+    const remove = async () => {
+      const key = { Ref_Domain_ID: this.domainID, Rule_Code };
+      await firstValueFrom(this.service.DeleteRules(key));
+      this.rules.reload();
+      return this.page.tell('', done('Rules deleted successfully!!!'));
+    };
+    await this.dialogs.confirm('Do you wish to delete the selected Rule?', {
+      button: 'DELETE',
+      isDanger: true,
+      act: () => this.page.run('delRule', remove, { quiet: true }),
+    });
+  }
+}

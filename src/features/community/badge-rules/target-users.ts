@@ -1,0 +1,166 @@
+import {
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { load } from '#core/load';
+import type { ReplyTable } from '#core/reply-table';
+import type { TargetUserRow } from '#protocol/community/badge-rules';
+import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { startMasterPicker } from '../user-masters/selection-picker';
+import { BadgeRuleDataService } from './badge-rule-data.service';
+import { clicked, done, refused } from './rule-news';
+
+const place = (operation: string) => ['BadgeManagement', 'RuleConfiguration', operation] as const;
+const replies: ReplyTable = {
+  '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
+  '*Invalid*': { type: 'error', keep: true, stays: 2000 },
+  '*': { type: 'success', keep: true, stays: 2000 },
+};
+
+/** Who can earn the badge: all with some values of their masters, and single people by their codes. */
+@Component({
+  selector: 'app-target-users',
+  templateUrl: './target-users.html',
+  styleUrl: './target-users.css',
+  imports: [AdminGrid, FormRow, LoadFailed, NzButtonModule, NzInputModule, TranslatePipe],
+  encapsulation: ViewEncapsulation.None, // the picker draws its blocks itself
+})
+export class TargetUsers {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly list = inject(FormHost);
+  private readonly service = inject(BadgeRuleDataService);
+  private readonly main = viewChild<ElementRef<HTMLElement>>('main');
+  private picker?: ReturnType<typeof startMasterPicker>;
+
+  readonly code = input.required<string>();
+  readonly isShown = input.required<boolean>();
+
+  protected readonly page = computed(() => this.list.page());
+  private readonly domainID = computed(() => this.page().visitor.domainID);
+  private readonly wasShown = linkedSignal<boolean, boolean>({
+    source: this.isShown,
+    computation: (isShown, before) => isShown || Boolean(before?.value),
+  });
+  protected readonly masters = load(
+    place('GetMasterData'),
+    () =>
+      this.wasShown()
+        ? this.service.GetManadatoryMasterList('ALL', this.domainID(), this.page().visitor.userCode)
+        : undefined,
+    [],
+  );
+  /** A tree narrows the other masters only while its box is ticked. */
+  protected readonly trees = computed(() =>
+    this.masters
+      .value()
+      .filter(({ typeOfView }) => typeOfView === 'TreeView')
+      .map(({ MasterID, MasterName }) => ({ id: `Master_${MasterID}`, name: MasterName })),
+  );
+  protected readonly userCodes = signal('');
+
+  protected readonly groups = load(
+    place('LoadTargetUsers'),
+    () => this.service.GetTargetUsers(this.domainID(), this.code()),
+    [],
+  );
+  protected readonly people = load(
+    place('LoadTargetUsers'),
+    () => this.service.GetSpecificUsers(this.domainID(), this.code()),
+    [],
+  );
+  protected readonly groupColumns: readonly GridColumn<TargetUserRow>[] = [
+    { field: 'UserMasterData_Name', title: 'BADGE_MASTER_VALUE' },
+    { field: 'UserMaster_Name', title: 'RANK_MASTER' },
+  ];
+  protected readonly peopleColumns: readonly GridColumn<TargetUserRow>[] = [
+    { field: 'full_name', title: 'NAME' },
+    { field: 'User_Code', title: 'USER_CODE' },
+  ];
+  protected readonly commands: readonly RowCommand<TargetUserRow>[] = [
+    { title: 'REMOVE', icon: 'delete', act: (row) => this.delUser(row) },
+  ];
+
+  constructor() {
+    afterRenderEffect(() => {
+      const rows = this.masters.value();
+      if (!this.main() || !rows.length) return;
+      this.picker ??= startMasterPicker();
+      this.picker.callMasterData(rows);
+    });
+    inject(DestroyRef).onDestroy(() => this.picker?.end());
+  }
+
+  protected async AssignU(): Promise<void> {
+    const page = this.page();
+    page.log(clicked('ASSIGNUSER', 'ASSIGNUSERCLICKED'));
+    const ids = this.picker?.getAllMasterandDataIdCommaSeprated() ?? '';
+    const codes = this.userCodes().trim();
+    if (!ids && !codes) {
+      page.tell('', refused('Please Select User to assign!!!'));
+      return;
+    }
+    const assign = async () => {
+      const request = this.service.ManageTargetUsers({
+        Rule_Code: this.code(),
+        Ref_UserMasterData_IDs: ids,
+        Ref_Domain_ID: this.domainID(),
+        Ref_User_ID: page.visitor.id,
+        User_Codes: codes,
+        Is_Active: 1,
+        Is_Deleted: 0,
+      });
+      if (!page.tell(await firstValueFrom(request), replies)) return;
+      this.reload();
+      this.ClearSelection();
+    };
+    await page.run('AssignU', assign, { quiet: true });
+  }
+
+  private reload(): void {
+    this.groups.reload();
+    this.people.reload();
+  }
+
+  /** Masters that were narrowed come back whole. */
+  private ClearSelection(): void {
+    this.main()?.nativeElement.replaceChildren();
+    this.picker?.callMasterData(this.masters.value());
+    this.userCodes.set('');
+  }
+
+  private async delUser({ Ref_BadgeRuleTargetUser_ID }: TargetUserRow): Promise<void> {
+    const remove = async () => {
+      const key = {
+        Rule_Code: this.code(),
+        Ref_Domain_ID: this.domainID(),
+        Ref_BadgeRuleTargetUser_ID,
+      };
+      await firstValueFrom(this.service.DelTargetUsers(key));
+      this.reload();
+      return this.page().tell('', done('Target User removed successfully!!!'));
+    };
+    await this.dialogs.confirm('Do you wish to remove this Target User?', {
+      button: 'REMOVE',
+      isDanger: true,
+      act: () => this.page().run('delUser', remove, { quiet: true }),
+    });
+  }
+}

@@ -1,0 +1,258 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { form, FormField, validateTree } from '@angular/forms/signals';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom, map, of } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
+import type { AssessmentSaved } from '#protocol/assessments/editor';
+import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessment-paths';
+import { numberOf } from '#protocol/number-of';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { NumbersDirective } from '#ui/fields/numbers.directive';
+import { FaultList } from '#ui/form-row/fault-list';
+import { FormRow } from '#ui/form-row/form-row';
+import { FormSection } from '#ui/form-row/form-section';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import type { PickRow } from '#ui/pick-tree/pick-rows';
+import { PickTree } from '#ui/pick-tree/pick-tree';
+import { TooFewQuestions } from '#ui/question-selection/too-few-questions';
+import { Tabs } from '#ui/tabs/tabs';
+import { TagField } from '#ui/tag-field/tag-field';
+import { assignedWarning, tellSaved } from '../path-editor/path-replies';
+import { assessmentPathFaults, mostSteps } from './assessment-path-faults';
+import {
+  assessmentPathRecord,
+  freshSteps,
+  isConfigured,
+  newAssessmentPath,
+  readAssessmentPath,
+  takenBeside,
+} from './assessment-path-form';
+import { AssessmentStepFields } from './assessment-step-fields';
+
+/** A path of assessments whose questions come out of question banks. */
+@Component({
+  selector: 'app-learningpath-add',
+  templateUrl: './add-learning-path.component.html',
+  styles: `
+    @layer page {
+      ol {
+        margin: 0;
+        padding: 0;
+        list-style: none;
+      }
+      li {
+        border-bottom: 1px solid var(--line);
+      }
+    }
+  `,
+  imports: [
+    AssessmentStepFields,
+    EditForm,
+    FaultList,
+    FormField,
+    FormRow,
+    FormSection,
+    LoadFailed,
+    NumbersDirective,
+    NzInputModule,
+    PickTree,
+    Tabs,
+    TagField,
+    TooFewQuestions,
+    TranslatePipe,
+  ],
+})
+export class AddLearningPathComponent extends BaseComponent {
+  private readonly pathService = inject(AdminLearningPathService);
+  private readonly questionDialog = inject(ConfirmDialogService);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage('addlearningpath', { component: 'AddLearningPathComponent' });
+  private readonly domainID = this.page.visitor.domainID;
+  /** 0 for a new path. */
+  protected readonly learningPathId = this._base._encryptedStorage.idIn(
+    inject(ActivatedRoute).snapshot.params['lpId'] as string | undefined,
+  );
+
+  protected readonly banks = this.page.load(
+    'getQuestionBank',
+    () => this.pathService.getQuestionBank(this.domainID).pipe(map((rows) => rows ?? [])),
+    [],
+  );
+  protected readonly topics = this.page.load(
+    'getTopicList',
+    () =>
+      this.pathService.getTopicList({ domainID: this.domainID }).pipe(
+        map((rows) =>
+          (rows ?? []).map(({ name, parentID, topicID }): PickRow => ({
+            id: String(topicID),
+            text: name,
+            ...(numberOf(parentID) && { parent: String(parentID) }),
+          })),
+        ),
+      ),
+    [],
+  );
+  protected readonly stored = this.page.load<StoredAssessmentPath | undefined>(
+    'loadLearningPathData',
+    () => (this.learningPathId ? this.loadLearningPathData() : of(undefined)),
+    undefined,
+  );
+  private readonly needed = [this.banks, this.topics, this.stored];
+  protected readonly isReady = computed(() => this.needed.every((one) => one.isReady()));
+  protected readonly hasFailed = computed(() => this.needed.some((one) => one.error()));
+
+  private readonly firstName = this._base._commonService.getLPName();
+  private readonly path = linkedSignal(() => {
+    const stored = this.stored.value();
+    return stored
+      ? readAssessmentPath(stored, this.banks.value())
+      : newAssessmentPath(this.firstName);
+  });
+  protected readonly form = form(
+    this.path,
+    (path) =>
+      validateTree(path, ({ fieldTree, value }) =>
+        assessmentPathFaults(value(), this.say).map(({ field, message, step }) => ({
+          kind: 'path',
+          message,
+          fieldTree: (step === undefined ? undefined : fieldTree.steps[step]) ?? fieldTree[field],
+        })),
+      ),
+    { submission: { action: () => this.submit_Click() } },
+  );
+  /** Fields with keys that outlive them: steps that were made anew can't be asked any more. */
+  protected readonly steps = computed(() =>
+    this.path().steps.flatMap(({ key }, at) => {
+      const field = this.form.steps[at];
+      return field ? [{ key, field }] : [];
+    }),
+  );
+  /** The open step, by its key; with a single one there is nothing to open. */
+  protected readonly open = linkedSignal<number | undefined>(() => this.stored.value() && -1);
+  protected readonly openKey = computed(() => this.open() ?? this.path().steps[0]?.key);
+
+  /** What the open step can't ask any more. */
+  protected readonly taken = computed(() => {
+    const { steps } = this.path();
+    return takenBeside(
+      steps,
+      steps.findIndex(({ key }) => key === this.openKey()),
+    );
+  });
+
+  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
+  protected readonly submitted = signal(false);
+  protected readonly isSaved = signal(false);
+  protected readonly resp = signal<AssessmentSaved>({});
+  protected readonly hasTooFew = signal(false);
+
+  protected readonly strategies = [
+    { key: 'GLOBAL', text: 'ONE_ASSESSMENT' },
+    { key: 'STEPWISE', text: 'SEVERAL_ASSESSMENTS' },
+  ];
+  protected readonly selections = [
+    { key: 'RANDOM', text: 'RANDOM_SELECTION' },
+    { key: 'STATIC', text: 'FIXED_SELECTION' },
+  ];
+  protected readonly lines = computed(() => {
+    const { keywords, name, steps, topics } = this.path();
+    const ticked = this.topics.value().filter(({ id }) => topics.has(String(id)));
+    return {
+      details: [name, ...ticked.map(({ text }) => text), ...keywords].filter(Boolean).join(' · '),
+      steps: this.say('STEPS_COUNT', { count: steps.length }),
+    };
+  });
+
+  protected reload(): void {
+    for (const one of this.needed) if (one.error()) one.reload();
+  }
+
+  protected leave(): void {
+    void this._base._navigation.navigate(['/learningpath/list']);
+  }
+
+  protected async setCreationStrategy(kind: string): Promise<void> {
+    const isStepwise = kind === 'STEPWISE';
+    if (isStepwise === this.path().isStepwise) return;
+    if (isStepwise || (await this.maySteps(1))) {
+      this.path.update((path) => ({
+        ...path,
+        isStepwise,
+        ...(!isStepwise && { noOfSteps: '1', steps: freshSteps(1) }),
+      }));
+      this.open.set(undefined);
+    }
+  }
+
+  /** Another number of steps makes them all anew. */
+  protected async addNoSteps(): Promise<void> {
+    const present = this.path().steps.length;
+    const count = Number(this.path().noOfSteps);
+    if (!(count >= 1) || count > mostSteps || count === present) return;
+    if (await this.maySteps(count)) {
+      this.path.update((path) => ({ ...path, isAssign: '', steps: freshSteps(count) }));
+      this.open.set(undefined);
+    } else this.path.update((path) => ({ ...path, noOfSteps: String(present) }));
+  }
+
+  protected setQuestionSelectionType(kind: string): void {
+    const isDrawn = kind === 'RANDOM';
+    if (isDrawn === this.path().isDrawn) return;
+    this.path.update((path) => ({
+      ...path,
+      isDrawn,
+      steps: isDrawn
+        ? path.steps.map((step) => ({ ...step, noOfAttempt: '1', scoreDisplayType: 3 }))
+        : path.steps,
+    }));
+  }
+
+  /** Whether what stands in the present steps may go. */
+  private async maySteps(count: number): Promise<boolean> {
+    const lost = this.path().steps.filter(isConfigured).length;
+    if (!lost) return true;
+    const params = { count, lost };
+    return this.questionDialog.confirm('STEPS_MADE_ANEW', { params, isDanger: true });
+  }
+
+  private loadLearningPathData() {
+    return this.pathService.getLearningPathData(this.domainID, this.learningPathId).pipe(
+      map((rows) => {
+        const [path] = rows ?? [];
+        if (!path) throw new Error('There is no such path');
+        return path;
+      }),
+    );
+  }
+
+  private async submit_Click(): Promise<void> {
+    const stored = this.stored.value();
+    const { options, question } = assignedWarning;
+    const isAssigned = stored?.isAssign?.trim().toUpperCase() === 'YES';
+    if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
+    const context = { banks: this.banks.value(), domainID: this.domainID, stored };
+    const record = assessmentPathRecord(this.path(), context);
+    const reply = await this.page.run('postAddLearningPath', () =>
+      firstValueFrom(this.pathService.postAddLearningPath(record)),
+    );
+    if (reply === undefined) return;
+    this.resp.set(reply ?? {});
+    const word = reply?.Response?.trim() ?? '';
+    const isShort = word.toUpperCase() === 'INSUFFICIENTQUESTIONS';
+    this.hasTooFew.set(isShort);
+    if (isShort) {
+      this._base._alertService.error(
+        'Insufficient Questions Availabe As Per The Selected Configuration.',
+      );
+    } else {
+      this.isSaved.set(tellSaved(this.page, word, 'AD Learning Path', () => this.leave()));
+    }
+  }
+}

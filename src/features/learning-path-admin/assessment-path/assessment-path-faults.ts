@@ -1,0 +1,78 @@
+import type { Say } from '#core/say';
+import { setFaults } from '#data/assessments/question-set';
+import type { AssessmentPathForm, AssessmentStep } from './assessment-path-form';
+
+export interface AssessmentPathFault {
+  readonly field: 'name' | 'noOfSteps' | 'steps' | 'topics';
+  /** The step's place from 0. */
+  readonly step?: number;
+  readonly message: string;
+}
+
+/** What a step lacks; `of` ends a text with the step's number, where there are several. */
+function stepFaults(
+  step: AssessmentStep,
+  isDrawn: boolean,
+  of: (text: string, word?: 'for' | 'of') => string,
+  ofSection: (message: string, section: number | undefined) => string,
+): string[] {
+  const { isShowReport, questions } = step;
+  const faults: string[] = [];
+  const check = (isRight: unknown, text: string, word?: 'for' | 'of') => {
+    if (!isRight) faults.push(of(text, word));
+  };
+  check(questions.banks.size, 'Please select question bank for assessment');
+  if (isDrawn && questions.banks.size) {
+    for (const one of setFaults(questions, isDrawn)) {
+      faults.push(ofSection(one.message, one.section));
+    }
+  } else if (!isDrawn) check(questions.questions.length, 'Please select questions', 'for');
+  check(!step.bannerFault, step.bannerFault.replace(/\.$/, ''), 'for');
+  check(step.passignScore, 'Please enter the passing score', 'of');
+  check(step.noOfAttempt, 'Please enter Lock no. of Attempts', 'for');
+  if (isShowReport) {
+    check(step.passFeedback.trim(), 'Please enter the passed feedback', 'for');
+    check(step.failFeedback.trim(), 'Please enter the failed feedback', 'for');
+  }
+  check(step.duration, 'Please enter the duration', 'of');
+  check(step.scoreDisplayType, 'Please select score display type', 'for');
+  check(isShowReport || step.report, 'Please enter report text', 'for');
+  check(step.conditions.length, 'Please select closure condition', 'for');
+  return faults;
+}
+
+export const mostSteps = 99;
+
+function countFault(text: string): string {
+  if (!text.trim()) return 'Please enter no. of steps.';
+  if (!(Number(text) >= 1)) return 'No. of steps must be 1 or greater than 1.';
+  return Number(text) > mostSteps ? 'TOO_MANY_STEPS' : '';
+}
+
+/** What is missing or can't be, in the order in which people read it. A typed 0 is a number. */
+export function assessmentPathFaults(path: AssessmentPathForm, say: Say): AssessmentPathFault[] {
+  const { isDrawn, isStepwise, noOfSteps, steps } = path;
+  const own = {
+    name: path.name.trim() ? '' : 'Please enter learningpath name.',
+    noOfSteps: isStepwise ? countFault(noOfSteps) : '',
+    topics: path.topics.size ? '' : 'Please select one topic from Topic List.',
+  };
+  return [
+    ...(['name', 'noOfSteps', 'topics'] as const)
+      .map((field) => ({ field, message: own[field] }))
+      .filter(({ message }) => message),
+    ...steps.flatMap((one, step) => {
+      const of = (text: string, word?: 'for' | 'of') =>
+        isStepwise ? `${text}${word ? ` ${word} assessment` : ''} no ${step + 1}.` : `${text}.`;
+      const ofSection = (message: string, section: number | undefined) => {
+        const fault = say(message, { section });
+        return isStepwise ? say('ASSESSMENT_FAULT', { number: step + 1, fault }) : fault;
+      };
+      return stepFaults(one, isDrawn, of, ofSection).map((message) => ({
+        field: 'steps' as const,
+        step,
+        message,
+      }));
+    }),
+  ];
+}

@@ -1,0 +1,174 @@
+import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
+import type { LearningPathRecord } from '#protocol/learning-path-admin/assessment-paths';
+import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import { learningpath, type LearningPathDetailsRow } from '#protocol/learning-paths/paths';
+import { encryptText } from '#protocol/signing/encryption';
+import { signedCalls } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+async function openEditor(id = 0) {
+  const client = new TestClient({ user: 'admin' });
+  const words = encodeURIComponent(encryptText(String(id)));
+  await client.open(`/admin/subpagelist/1/learningpath/addmodify/${words}`);
+  const saved = () =>
+    client.requests
+      .filter(({ url }) => url.endsWith(AdminLearningPath.postAddLearningPath))
+      .map(({ body }) => {
+        const text = (body as FormData).get('uploadData') as string;
+        return JSON.parse(text) as LearningPathRecord;
+      });
+  const modal = () => client.element().querySelector('#m_modal_text')?.textContent.trim();
+  const confirm = async (answer = '.ant-btn-primary') => {
+    client.element().querySelector<HTMLElement>(`app-question ${answer}`)?.click();
+    await client.settle();
+  };
+  const faults = () =>
+    [...client.element().querySelectorAll('app-fault-list li')].map(({ textContent }) =>
+      textContent.trim(),
+    );
+  const steps = () => [
+    ...client.element().querySelectorAll<HTMLElement>('app-assessment-step-fields'),
+  ];
+  const put = async (end: string, text: string) => {
+    const field = client.element().querySelector<HTMLInputElement>(`[id$="${end}"]`);
+    if (!field) throw new Error(`No field ${end}`);
+    field.value = text;
+    for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
+    await client.settle();
+  };
+  const openStep = async (at: number) => {
+    steps()[at]?.querySelector<HTMLElement>('.line')?.click();
+    await client.settle();
+  };
+  /** All that a step needs beside its questions. */
+  const describe = async () => {
+    await put('-passing', '60');
+    await put('-duration', '0');
+    await put('-passed', 'Well done');
+    await put('-failed', 'Not yet');
+    await client.tick('Failed/Passed');
+  };
+  return { client, confirm, describe, faults, modal, openStep, put, saved, steps };
+}
+
+it('makes a single assessment, once the banks hold enough for it', async () => {
+  const { client, describe, faults, modal, put, saved } = await openEditor();
+  await client.click('Save');
+  expect(faults()).toEqual([
+    'Please enter learningpath name.',
+    'Please select one topic from Topic List.',
+    'Please select question bank for assessment.',
+    'Please enter the passing score.',
+    'Please enter the passed feedback.',
+    'Please enter the failed feedback.',
+    'Please enter the duration.',
+    'Please select closure condition.',
+  ]);
+  await client.type('Name', 'Hot work');
+  await client.tick('Office');
+  await client.tick('R&D');
+  await describe();
+  await put('-questions-total', '9');
+  await client.click('Save');
+  expect(client.text()).toContain('Questions: 8 of 9');
+  expect(saved()).toHaveLength(1);
+  await client.click('Close');
+  await put('-questions-total', '8');
+  await client.click('Save');
+  expect(modal()).toBe('Learning Path Added Successfully.');
+  expect(saved()[1]).toMatchObject({
+    lpCreationStrategy: 'GLOBAL',
+    creationStrategy: 'RANDOM',
+    expiryDate: 'NA',
+    noOfSteps: 1,
+    topicID: 2,
+    assessment: [
+      {
+        questionBankName: 'R&D',
+        noOfQuestions: 8,
+        noOfAttempt: 1,
+        scoreDisplayType: '3',
+        duration: 0,
+        condition: 'Failed/Passed',
+        questions: [],
+      },
+    ],
+  });
+
+  const id = Math.max(...pathsOf(client.tenant).keys());
+  assignmentsOf(client.tenant).add(`learner LearningPathIDs ${id}`);
+  const call = signedCalls(client.world, 'b2b', 'learner');
+  const rows = call('GET', `${learningpath.getDetails}${id}`).body as LearningPathDetailsRow[];
+  expect(rows.map(({ CONDITION, LP_STEP }) => [LP_STEP, CONDITION])).toEqual([
+    ['ASSESSMENT', 'Failed/Passed'],
+  ]);
+});
+
+it('sends a stored path back as it was: its own banks, attempts, sections and texts', async () => {
+  const { client, confirm, modal, saved, steps } = await openEditor(522);
+  expect(steps()).toHaveLength(3);
+  expect(client.element().querySelectorAll('.step-body')).toHaveLength(0);
+  await client.click('Save');
+  expect(saved()).toEqual([]);
+  await confirm();
+  expect(modal()).toBe('Learning Path Modified Successfully.');
+  const [path] = saved();
+  expect(path).toMatchObject({ noOfSteps: 3, isAssign: 'YES', keywords: 'quay,year' });
+  const ticked = path?.assessment.map(({ questionBankData }) =>
+    questionBankData.filter(({ isSelect }) => isSelect).map(({ QuestionBank }) => QuestionBank),
+  );
+  expect(ticked).toEqual([['Quay'], ['Safety, north', 'R&D'], ['Quay']]);
+  expect(path?.assessment).toMatchObject([
+    { noOfAttempt: 3, questionBankName: 'Quay', condition: 'Passed' },
+    {
+      report: 'Ask%20your%20trainer.',
+      assessmentConfig: [
+        {
+          leftCondition: 'COMPLEX',
+          complexity: [{ complexityID: 2, noOfQuestions: 2 }],
+          type1: { type: 'COMPLEX', members: [{ typeID: 2, noQuestion: 2 }] },
+        },
+      ],
+    },
+    { noOfAttempt: 1 },
+  ]);
+});
+
+it('asks before configured steps are made anew, and takes no more than 99', async () => {
+  const { client, confirm, faults, put, saved, steps } = await openEditor(522);
+  await put('count', '100');
+  await client.click('Save');
+  expect(faults()).toEqual(['A path has 99 steps at most.']);
+  expect(steps()).toHaveLength(3);
+  await put('count', '2');
+  await confirm('button[type=button]');
+  expect(steps()).toHaveLength(3);
+  expect(client.element().querySelector<HTMLInputElement>('#count')?.value).toBe('3');
+  await put('count', '2');
+  await confirm();
+  expect(steps()).toHaveLength(2);
+  await client.click('Save');
+  expect(faults()).toContain('Please enter the passing score of assessment no 2.');
+  expect(client.element().querySelectorAll('.step-body')).toHaveLength(1);
+  expect(saved()).toEqual([]);
+});
+
+it('keeps a question for the step that has it, unless steps may share', async () => {
+  const { client, openStep, put, steps } = await openEditor();
+  await client.click('Several, step by step');
+  await client.click('Chosen one by one');
+  await put('count', '2');
+  const chosen = () => client.element().querySelectorAll('.questions li input:checked').length;
+  for (const at of [0, 1]) {
+    if (at) await openStep(at);
+    await client.tick('Quay');
+    await client.tick('A wet quay is as safe as a dry one');
+  }
+  expect(client.text()).toContain('Already Selected in Configuration of Step 1');
+  expect(chosen()).toBe(0);
+  await client.tick('Steps may share questions');
+  await client.tick('A wet quay is as safe as a dry one');
+  expect(chosen()).toBe(1);
+  expect(steps()[0]?.textContent).toContain('1 chosen questions');
+});
