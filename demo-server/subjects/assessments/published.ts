@@ -30,9 +30,20 @@ const yearly = Array.from({ length: 103 }, (_, i): DemoAssessment => {
   };
 });
 
+/** Has the id and the name of a course; nobody has it. */
+const namesake: DemoAssessment = {
+  id: 107,
+  topicId: 3,
+  name: 'Crane signals',
+  description: 'What the course has taught.',
+  questions: demoAssessments[0]?.questions ?? [],
+  config: {},
+  learners: [],
+};
+
 /** The tenant's assessments; who changes one puts another in its place. */
 export const publishedAssessments = perTenant((): { all: readonly DemoAssessment[] } => ({
-  all: [...demoAssessments, ...yearly],
+  all: [...demoAssessments, ...yearly, namesake],
 }));
 
 export function isAssigned(call: Call, { id, isOffered, learners }: DemoAssessment): boolean {

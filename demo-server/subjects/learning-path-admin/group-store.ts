@@ -34,6 +34,8 @@ export const groupsOf = perTenant((): DemoGroup[] => [
     isActive: false,
     members: [
       ['ELEARN', 105],
+      // Nobody can open it any more.
+      ['ELEARN', 901],
       ['LEARNINGPATH', 502],
     ],
   },
