@@ -131,6 +131,7 @@ const plans: readonly TenantPlan[] = [
     domainID: 20184,
     name: 'Harbour',
     settings: {
+      rbtSupportModule: 'Normal',
       rbtSignUp: 'Yes',
       chkModules: [
         ...['IMS', 'LMS', 'AMS', 'LearningPath', 'Catalogue', 'Forum'],
@@ -150,6 +151,7 @@ const plans: readonly TenantPlan[] = [
     name: 'Lighthouse',
     settings: {
       rbtBusinessModel: 'b2c',
+      rbtSupportModule: 'Normal',
       rbtJWTSSO: 'Yes',
       ddlTemplates: 'Template6',
       rbtSignUp: 'Yes',
@@ -181,6 +183,7 @@ const plans: readonly TenantPlan[] = [
     name: 'Northline',
     languages: ['de', 'en', 'nl'],
     settings: {
+      rbtSupportModule: 'Full',
       txtAuthenticationWebServiceUrl: '{outside}/authentication',
       rbtLeftMenuToggle: 'Closed',
       rbtTakeScreenshots: 'Yes',

@@ -23,6 +23,7 @@ const yearly = Array.from({ length: 103 }, (_, i): DemoAssessment => {
     id,
     topicId: [11, 12, 121, 2][i % 4] ?? 11,
     name: `Quay check ${i + 1}`,
+    ...(i === 102 && { id: 107, name: 'Crane signals' }), // a course is called so too
     description: 'Every year anew.',
     questions,
     config,
@@ -30,20 +31,9 @@ const yearly = Array.from({ length: 103 }, (_, i): DemoAssessment => {
   };
 });
 
-/** Has the id and the name of a course; nobody has it. */
-const namesake: DemoAssessment = {
-  id: 107,
-  topicId: 3,
-  name: 'Crane signals',
-  description: 'What the course has taught.',
-  questions: demoAssessments[0]?.questions ?? [],
-  config: {},
-  learners: [],
-};
-
 /** The tenant's assessments; who changes one puts another in its place. */
 export const publishedAssessments = perTenant((): { all: readonly DemoAssessment[] } => ({
-  all: [...demoAssessments, ...yearly, namesake],
+  all: [...demoAssessments, ...yearly],
 }));
 
 export function isAssigned(call: Call, { id, isOffered, learners }: DemoAssessment): boolean {

@@ -34,8 +34,7 @@ export const groupsOf = perTenant((): DemoGroup[] => [
     isActive: false,
     members: [
       ['ELEARN', 105],
-      // Nobody can open it any more.
-      ['ELEARN', 901],
+      ['ELEARN', 901], // switched off by now
       ['LEARNINGPATH', 502],
     ],
   },

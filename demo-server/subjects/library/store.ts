@@ -39,9 +39,7 @@ export const formats = [
 
 export const formatOf = (path: string) => formats.findIndex(([, ending]) => ending.test(path)) + 1;
 
-/** Has the name of another one; only those see it to whom somebody assigns it. */
-const namesakes = demoDocuments.slice(0, 1).map((one) => ({ ...one, id: 602, Topic_ID: 2 }));
-const stored = [...demoDocuments, ...inactiveDocuments, ...phoneDocuments, ...namesakes];
+const stored = [...demoDocuments, ...inactiveDocuments, ...phoneDocuments];
 const known = new Map(stored.map((one) => [Number(one.id), one]));
 const standIns = new Map(stored.map(({ file, path }) => [path, file]));
 
@@ -96,7 +94,7 @@ export const libraryOf = perTenant(({ domainID }): Library => ({
         ThumbImage: '',
         Doc_Keywords: document.id === 501 ? 'crane,hands' : '',
         DownloadType: isOn(document.SaveAs) ? 1 : 0,
-        IsUserBasedAssignment: namesakes.some(({ id }) => id === document.id) ? 1 : 0,
+        IsUserBasedAssignment: 0,
         Active_Flag: inactiveDocuments.includes(document) && document.id !== 701 ? 0 : 1,
         Rating: 1,
         VersionLog: versionsOf(document),

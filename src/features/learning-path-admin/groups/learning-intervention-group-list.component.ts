@@ -30,7 +30,7 @@ import {
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { GroupForm } from './group-form';
-import { type GroupDraft, memberRows, membershipTable, membersOf } from './group-members';
+import { type GroupDraft, memberRows, membersOf, tellMembership } from './group-members';
 
 /** How long the server needs until changes of a group show. */
 const patience = 3000;
@@ -200,7 +200,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   /** Whether the server has done it; the user reads what it says. */
   private async send(LearningIntervention: readonly GroupInterventionRow[]): Promise<boolean> {
     const reply = await firstValueFrom(this.service.assignDessignmentLI({ LearningIntervention }));
-    return this.page.tell(reply, membershipTable(this.say));
+    return tellMembership(this.page, this.say, reply);
   }
 
   /** Only what the group held before can be taken out. */
