@@ -4,6 +4,7 @@ import {
   wishListReport,
 } from '#demo-server/subjects/fittings/calculator-reports';
 import { doorMaterials } from '#demo-server/subjects/fittings/demo-doors';
+import { drawerMats } from '#demo-server/subjects/fittings/demo-inserts';
 import {
   centersOf,
   listCenters,
@@ -64,6 +65,7 @@ const calculators: Subject = {
   users: {
     [`GET ${BOM.GetFlatData}`]: answerFlatData,
     [`GET ${BOM.GetDoorMaterialValue}`]: () => JSON.stringify(doorMaterials),
+    [`GET ${BOM.GetDrawerMat}`]: () => ({ Table: drawerMats }),
     [`GET ${BOM.GetWishList}`]: answerWishList,
     [`POST ${BOM.AddWishList}`]: addToWishList,
     [`GET ${BOM.DeleteWishList}`]: deleteFromWishList,

@@ -32,6 +32,13 @@ export const learnerRoutes: readonly PageRoute[] = [
     loadComponent: () =>
       import('./velmora/bom-cal-velmora.component').then((file) => file.BomCalVelmoraComponent),
   },
+  {
+    path: 'serlunaconfigurator',
+    model: 'b2b',
+    frame: 'none',
+    loadComponent: () =>
+      import('./drawer/serluna-page.component').then((file) => file.SerlunaPageComponent),
+  },
   { path: 'doorweight', model: 'b2b', loadComponent: doorWeight },
   { path: 'doorweight/:topicID', model: 'b2b', loadComponent: doorWeight },
 ];

@@ -57,10 +57,10 @@ export class ForumReportComponent extends BaseComponent {
       postUpdatePostedDate: anyTime,
       postSubject: '',
       numberOfposts: anyTime,
-      postTypeData: 'All',
     }),
   );
-  /** All that has been chosen; what is ticked outlives the lists on show. */
+  protected readonly postTypeData = form(signal('All'));
+  /** The posts that have been chosen; what is ticked outlives the lists on show. */
   protected readonly _iForum = computed(() => {
     const { numberOfposts, ...posts } = this.form().value();
     const picks = modules.map((key) => {

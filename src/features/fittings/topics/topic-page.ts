@@ -62,6 +62,8 @@ export class TopicPage extends BaseComponent {
 
   /** The word of the page in its address; topics below open in it too. */
   readonly word = input.required<string>();
+  /** The calculator that shows where the address names no topic; else that is the word's own. */
+  readonly code = input('');
   /** Whether the page also shows the topics above, so that the trail can lead there. */
   readonly isBranch = input(true);
   /** Which calculator, by its code, has which form. */
@@ -76,7 +78,10 @@ export class TopicPage extends BaseComponent {
   /** Without an id the word itself names the topic. */
   private readonly id = computed(() => {
     const asked = this.params()?.get('topicID');
-    return asked ? Number(asked) || 0 : BomCalHelper.getTopicID(this.topics.value(), this.word());
+    if (asked) return Number(asked) || 0;
+    const topics = this.topics.value();
+    if (!this.code()) return BomCalHelper.getTopicID(topics, this.word());
+    return Number(topics.find(({ name }) => codeOf(name) === this.code())?.topicID ?? 0);
   });
   protected readonly trail = computed(() =>
     BomCalHelper.getHierarchyTopicData(this.topics.value(), this.id()),

@@ -82,6 +82,17 @@ it('assigns learning to users of several searches, and keeps all when that is re
   );
 });
 
+it('finds nobody by days that can’t be meant', async () => {
+  const { client, enter, press, sent } = await openPage('interventions/assign');
+  await enter('app-range-field input:not([type=date])', '31/02/2020');
+  await press('#only-one > button');
+  expect(sent(learningIntervention.usersList)).toEqual([]);
+  expect(client.text()).toContain('There is no such day.');
+  await enter('app-range-field input:not([type=date])', '');
+  await press('#only-one > button');
+  expect(sent(learningIntervention.usersList)).toHaveLength(1);
+});
+
 it('gives a whole group to whoever assigns it to himself, and keeps the ticked users', async () => {
   const { client, pick, press, sent } = await openPage('interventions/assigngroups');
   await press('#only-one > button');

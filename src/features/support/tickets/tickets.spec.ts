@@ -176,6 +176,16 @@ it.each([
   expect(asked(paths.getTicketTypePendingClose)).toHaveLength(1 + more);
 });
 
+it('hands the portal’s file on as its address came', async () => {
+  const { client, sent, write } = await openSupport('b2c');
+  await write('ticket-subject', 'My certificate');
+  await write('ticket-text', 'It has the wrong name');
+  await chooseFile(client, pdf);
+  await client.click('Send ticket');
+  expect(sent(paths.postTicketMiniSupport)[0]?.FileURL).not.toContain('crane.pdf');
+  expect(ticketsOf(client.tenant)[0]?.entries[0]?.file).toMatch(/^Download\/.*\/crane\.pdf$/);
+});
+
 it.each([
   ['notes.txt', 'text/plain', 10, 'VALIDATIONIMAGETYPESELECT', undefined],
   ['horn.mp3', 'audio/mpeg', 10, undefined, undefined],
