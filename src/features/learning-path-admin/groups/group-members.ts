@@ -17,6 +17,8 @@ import {
 
 /** What somebody says of a group. */
 export interface GroupDraft {
+  /** Missing for a new one. */
+  readonly LearningInterventionGroupID?: number;
   readonly name: string;
   readonly description: string;
   readonly picked: readonly Intervention[];

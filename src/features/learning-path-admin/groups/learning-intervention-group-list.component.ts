@@ -203,30 +203,26 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     return tellMembership(this.page, this.say, reply);
   }
 
-  /** Only what the group held before can be taken out. */
-  protected modifyGroup(group: GroupRow) {
-    const { LearningInterventionGroupID: id, picked: before } = group;
-    return ({ description, name, picked, unoffered = [] }: GroupDraft) =>
-      this.page.run('AddLearningInterventionGroup', async () => {
-        const record = { name, description, active_Flag: true };
-        await firstValueFrom(
-          this.service.addLiGroup({
-            domainID: this.domainID,
-            learningInterventionGroupID: id,
-            ...record,
-          }),
-        );
-        window.scrollTo({ top: 0 });
-        this._base._alertService.success('GROUPMODIFIED', true);
-        await firstValueFrom(timer(patience));
-        const kept = new Set([...picked, ...unoffered].map(interventionKey));
-        const gone = before.filter((one) => !kept.has(interventionKey(one)));
-        const isFilled =
-          !picked.length || (await this.send(memberRows(this.domainID, id, picked, 'ASSIGN')));
-        const isEmptied =
-          !gone.length || (await this.send(memberRows(this.domainID, id, gone, 'DEASSIGN')));
-        if (isFilled && isEmptied) this.list()?.leave();
-        this.page.after(patience, () => this.groups.reload());
-      });
-  }
+  /** Only what the group holds can be taken out. */
+  protected readonly modifyGroup = (draft: GroupDraft) =>
+    this.page.run('AddLearningInterventionGroup', async () => {
+      const { LearningInterventionGroupID: id = 0, description, name, picked } = draft;
+      const { domainID } = this;
+      const record = { name, description, active_Flag: true };
+      await firstValueFrom(
+        this.service.addLiGroup({ domainID, learningInterventionGroupID: id, ...record }),
+      );
+      window.scrollTo({ top: 0 });
+      this._base._alertService.success('GROUPMODIFIED', true);
+      await firstValueFrom(timer(patience));
+      const kept = new Set([...picked, ...(draft.unoffered ?? [])].map(interventionKey));
+      const group = this.groups.value().find((one) => one.LearningInterventionGroupID === id);
+      const gone = (group?.picked ?? []).filter((one) => !kept.has(interventionKey(one)));
+      const isFilled =
+        !picked.length || (await this.send(memberRows(domainID, id, picked, 'ASSIGN')));
+      const isEmptied =
+        !gone.length || (await this.send(memberRows(domainID, id, gone, 'DEASSIGN')));
+      if (isFilled && isEmptied) this.list()?.leave();
+      this.page.after(patience, () => this.groups.reload());
+    });
 }

@@ -100,6 +100,8 @@ it('builds a path that learners then have, step by step', async () => {
     ['ELEARNING', 107],
     ['TMS', 31],
   ]);
+  const address = () => location.pathname;
+  await expect.poll(address, { timeout: 4000 }).toContain('/blendedlearningpath/list');
 });
 
 it('sends a stored path back as it was, and asks once for what steps share', async () => {
