@@ -150,6 +150,8 @@ const plans: readonly TenantPlan[] = [
     name: 'Lighthouse',
     settings: {
       rbtBusinessModel: 'b2c',
+      chkLoginWindowPopUpActivation: ['INVESTOR', 'DISTRIBUTOR'],
+      rbtAPIRequestMode: 'Advance',
       rbtJWTSSO: 'Yes',
       ddlTemplates: 'Template6',
       rbtSignUp: 'Yes',

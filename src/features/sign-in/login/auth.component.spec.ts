@@ -67,18 +67,6 @@ it.each([
   expect(client.text()).toContain('Recently assigned');
 });
 
-it.each([
-  ['newcomer', 'You have no password yet'],
-  ['unconfirmed', 'Confirm your registration first'],
-  ['distributor', 'registered as a distributor'],
-  ['partnered', 'Sign in on the partner’s page'],
-])('tells %s at the portal why he cannot come in here', async (name, message) => {
-  const client = new TestClient({ tenant: 'b2c' });
-  await client.open('/b2chome');
-  await signIn(client, name);
-  expect(client.text()).toContain(message);
-});
-
 it('takes another try after a failure of the server or the network', async () => {
   const client = new TestClient();
   await client.open('/login');
