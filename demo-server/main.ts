@@ -17,7 +17,9 @@ for (const { host, name, kind } of reached) {
   console.log(`  http://${host}:${port}/  ${name.padEnd(11)} ${kinds[kind]}`);
 }
 console.log(`\nSign in as learner, manager or admin, with the password ${demoPassword};`);
-console.log(`at the portal for customers by an account’s e-mail address, with the MPIN ${demoPin}.`);
+console.log(
+  `at the portal for customers by an account’s e-mail address, with the MPIN ${demoPin}.`,
+);
 console.log(`Accounts, mails, requests and faults: http://127.0.0.1:${port}/demo\n`);
 const missing = world.tenants.filter((tenant) => !reached.includes(tenant));
 if (missing.length) {

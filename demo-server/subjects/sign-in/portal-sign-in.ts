@@ -1,12 +1,7 @@
 import { couponsOf } from '#demo-server/subjects/audiences/coupons';
 import { checkCode, codesOf, sendCode } from '#demo-server/subjects/sign-in/passwords';
 import { distributorBy, openAccount } from '#demo-server/subjects/sign-in/portal-register';
-import {
-  accountNamed,
-  sentences,
-  signedIn,
-  signIn,
-} from '#demo-server/subjects/sign-in/sign-in';
+import { accountNamed, sentences, signedIn, signIn } from '#demo-server/subjects/sign-in/sign-in';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import {

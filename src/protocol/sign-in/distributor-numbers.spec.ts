@@ -5,7 +5,7 @@ import {
   readDistributorLink,
   rememberedIdentifier,
   rememberedNumber,
-} from './distributor-numbers';
+} from '#protocol/sign-in/distributor-numbers';
 
 it.each([
   ['ARN', '123', 'ARN-0123'],

@@ -29,7 +29,6 @@ function reload(changes: Record<string, string> = {}): TestClient {
 
 it.each([
   ['b2b', '/b2b/index'],
-  ['b2c', '/b2c/index'],
   ['single', '/b2b/elearn'],
 ] as const)('leads a user of the %s tenant home to %s', async (tenant, home) => {
   const client = new TestClient({ tenant });

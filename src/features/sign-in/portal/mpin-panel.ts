@@ -27,7 +27,11 @@ import {
   numberWithPrefix,
   paddedNumber,
 } from '#protocol/sign-in/distributor-numbers';
-import { type B2cCouponCheckRow, type B2cSignInReply, isGenuineReply } from '#protocol/sign-in/paths';
+import {
+  type B2cCouponCheckRow,
+  type B2cSignInReply,
+  isGenuineReply,
+} from '#protocol/sign-in/paths';
 import { maskedEmail } from '#protocol/sign-in/sign-up';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
@@ -126,8 +130,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
       this.page.tell('', refused);
       return;
     }
-    const { Email = '', Message } = user;
-    this.knownEmail.set(Email);
+    const { Message } = user;
+    this.knownEmail.set(replyText(user, 'Email'));
     if ([next.pin, unknown].includes(Message)) this.logDistributor('VALIDATE', Message);
     if (Message === next.pin) this.goTo('pin');
     else if (Message === next.code) {
@@ -152,9 +156,11 @@ export class MpinPanel extends BaseComponent implements OnInit {
   }
 
   private async signIn(): Faults {
-    const user = await this.portal.ask(this.identity(), this.entry().pin).catch((error: unknown) => {
-      this.page.report(error, 'login');
-    });
+    const user = await this.portal
+      .ask(this.identity(), this.entry().pin)
+      .catch((error: unknown) => {
+        this.page.report(error, 'login');
+      });
     if (!user || !isGenuineReply(user)) {
       this.page.tell('', refused);
       return;

@@ -116,8 +116,9 @@ export class PortalEntry {
     await this.userSession.finishSignIn(user, {
       password: '',
       getsNews,
-      store: async () =>
-        void (await this.signInService.setUserSession(user, '', remember, userName)),
+      store: async () => {
+        await this.signInService.setUserSession(user, '', remember, userName);
+      },
       land: () => this.navigation.navigate(['b2c', 'index']),
     });
   }
