@@ -5,7 +5,6 @@ import { newWorld } from '#demo-server/new-world';
 import { partnerToken } from '#demo-server/outside/adfs-tokens';
 import { outsideOf } from '#demo-server/outside/memory';
 import { json } from '#demo-server/page-replies';
-import { changeArticle } from '#demo-server/subjects/fittings/flat-data';
 import { codesOf, codeValidity, welcomeLink } from '#demo-server/subjects/sign-in/passwords';
 import { hostOf } from '#demo-server/tenants';
 import { encryptText } from '#protocol/signing/encryption';
@@ -104,12 +103,6 @@ function endCodes({ world }: PageRequest): PageReply {
   return json(true);
 }
 
-/** Publishes a new sheet for a calculator, which phones then fetch. */
-function changeFitting({ world }: PageRequest): PageReply {
-  const tenant = world.tenants.find(({ kind }) => kind === 'calculator');
-  return json(tenant ? changeArticle(tenant) : '');
-}
-
 function addFault({ world, body }: PageRequest): PageReply {
   const { path, ...told } = JSON.parse(body) as Partial<Fault>;
   if (!path) return json('A fault needs a path.', 400);
@@ -133,7 +126,6 @@ export const demoPages: Pages = {
   'POST /demo/accounts': changeAccount,
   'POST /demo/codes/end': endCodes,
   'POST /demo/links': makeLinks,
-  'POST /demo/article': changeFitting,
   'GET /demo/outbox': ({ world }) => json(world.outbox),
   'GET /demo/journal': ({ world }) => json(world.journal),
   'GET /demo/faults': ({ world }) => json(world.faults.filter(({ times }) => times > 0)),

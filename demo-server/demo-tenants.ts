@@ -131,6 +131,7 @@ const plans: readonly TenantPlan[] = [
     domainID: 20184,
     name: 'Harbour',
     settings: {
+      rbtSupportModule: 'Normal',
       rbtSignUp: 'Yes',
       chkModules: [
         ...['IMS', 'LMS', 'AMS', 'LearningPath', 'Catalogue', 'Forum'],
@@ -152,6 +153,7 @@ const plans: readonly TenantPlan[] = [
       rbtBusinessModel: 'b2c',
       chkLoginWindowPopUpActivation: ['INVESTOR', 'DISTRIBUTOR'],
       rbtAPIRequestMode: 'Advance',
+      rbtSupportModule: 'Normal',
       rbtJWTSSO: 'Yes',
       ddlTemplates: 'Template6',
       rbtSignUp: 'Yes',
@@ -183,6 +185,7 @@ const plans: readonly TenantPlan[] = [
     name: 'Northline',
     languages: ['de', 'en', 'nl'],
     settings: {
+      rbtSupportModule: 'Full',
       txtAuthenticationWebServiceUrl: '{outside}/authentication',
       rbtLeftMenuToggle: 'Closed',
       rbtTakeScreenshots: 'Yes',

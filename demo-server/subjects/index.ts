@@ -35,6 +35,7 @@ export { libraries } from '#demo-server/subjects/library/index';
 export { productRequests } from '#demo-server/subjects/product-requests/index';
 export { reports } from '#demo-server/subjects/reports/index';
 export { signIn } from '#demo-server/subjects/sign-in/index';
+export { support } from '#demo-server/subjects/support/index';
 export { surveys } from '#demo-server/subjects/surveys/index';
 export { tenantSettings } from '#demo-server/subjects/tenant-settings/index';
 export { users } from '#demo-server/subjects/users/index';

@@ -17,6 +17,8 @@ export interface FileRule {
   readonly moduleName: string;
   /** For pages that send to another path, or their query in another order. */
   readonly path?: (sender: FileSender) => string;
+  /** The form's field that holds the file; "uploadFile" unless given. */
+  readonly formField?: string;
   /** Whether the path comes as it is, though the tenant has others wrapped. */
   readonly isPlain?: boolean;
   /** Media types in lower case. With neither these nor extensions every file will do. */

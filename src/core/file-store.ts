@@ -55,7 +55,8 @@ export class FileStore {
     return answer;
   }
 
-  private async send(file: File, address: string, { isPlain }: FileRule): Promise<StoredFile> {
+  private async send(file: File, address: string, rule: FileRule): Promise<StoredFile> {
+    const { formField = 'uploadFile', isPlain } = rule;
     const stop = new Subject<void>();
     const show = (share: number) =>
       this.running.update((all) => [
@@ -63,7 +64,7 @@ export class FileStore {
         { file, share, cancel: () => stop.next() },
       ]);
     const form = new FormData();
-    form.append('uploadFile', file, file.name);
+    form.append(formField, file, file.name);
     show(0);
     try {
       const sending = this.sender.post<Reply | null>(address, form, show).pipe(takeUntil(stop));

@@ -23,6 +23,7 @@ const yearly = Array.from({ length: 103 }, (_, i): DemoAssessment => {
     id,
     topicId: [11, 12, 121, 2][i % 4] ?? 11,
     name: `Quay check ${i + 1}`,
+    ...(i === 102 && { id: 107, name: 'Crane signals' }), // a course is called so too
     description: 'Every year anew.',
     questions,
     config,

@@ -9,7 +9,7 @@ import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { achievedBefore } from '#demo-server/subjects/home/achieved-before';
 import type { Account, Tenant } from '#demo-server/world';
 import type { BadgeConditionBody } from '#protocol/community/badge-rules';
-import { dayFirst } from '#protocol/dates';
+import { dayFirst, readableDay } from '#protocol/dates';
 import type { BadgeRow } from '#protocol/home/accomplishments';
 
 interface Finished {
@@ -41,17 +41,17 @@ function isMeant({ person }: Account, { userCode, value = 0 }: Target): boolean 
     : !person.UserMasters.some((one) => one.Ref_UserMaster_ID === value / 100);
 }
 
-/** Only courses award badges here; other conditions are stored. */
-function isMet(sent: BadgeConditionBody, finished: readonly Finished[]): boolean {
+/** The day on which a condition was met. Only courses award badges here; other conditions are stored. */
+function metOn(sent: BadgeConditionBody, finished: readonly Finished[]): Date | undefined {
   const { Activity_Codes, AllCourses, AssignmentModule_Code, MinimumCriteria } = sent;
   const isOnCourses = AssignmentModule_Code === codeOf('COURSE');
-  if (!isOnCourses || !Activity_Codes.split(',').includes('COMPLETED')) return false;
+  if (!isOnCourses || !Activity_Codes.split(',').includes('COMPLETED')) return undefined;
   const named = sent.ObjectIDs.split(',');
   const counted = finished.filter(
     ({ courseID, score }) =>
       (AllCourses === 1 || named.includes(courseID)) && score >= (Number(MinimumCriteria) || 0),
   );
-  return counted.length >= Number(sent.NumberofActivities);
+  return counted[Number(sent.NumberofActivities) - 1]?.day;
 }
 
 const isWithin = (day: Date, { start, end }: StoredBadgeRule) =>
@@ -59,18 +59,32 @@ const isWithin = (day: Date, { start, end }: StoredBadgeRule) =>
 
 /** What somebody has earned by his courses: a badge, or as many of its stages as he has reached. */
 export function earnedBadges(tenant: Tenant, account: Account): BadgeRow[] {
-  const finished = finishedCourses(tenant, account);
+  const finished = finishedCourses(tenant, account).toSorted(
+    (a, b) => Number(a.day) - Number(b.day),
+  );
   return badgeRulesOf(tenant).flatMap((rule): BadgeRow[] => {
     const badge = badges.find(({ code }) => code === rule.badge);
     const isFor = rule.targets.some((target) => isMeant(account, target));
-    if (!badge || !rule.isActive || !isFor || !rule.conditions.length) return [];
+    if (!badge || !rule.isActive || !isFor) return [];
     const counted = finished.filter(({ day }) => isWithin(day, rule));
-    const met = rule.conditions.filter(({ sent }) => isMet(sent, counted));
-    const BadgeImage = `assets/demo/${badge.picture}.svg`;
+    const met = rule.conditions.map(({ sent, stage }) => ({ stage, day: metOn(sent, counted) }));
+    const award = (BadgeName: string, days: readonly (Date | undefined)[]): BadgeRow[] => {
+      const [last] = days.map(Number).sort((a, b) => b - a);
+      if (!last || days.includes(undefined)) return [];
+      const AchievedOn = readableDay(new Date(last), 0);
+      return [{ BadgeName, BadgeImage: `assets/demo/${badge.picture}.svg`, AchievedOn }];
+    };
     if (!badge.stages.length)
-      return met.length === rule.conditions.length ? [{ BadgeName: badge.name, BadgeImage }] : [];
-    return badge.stages
-      .filter(({ code }) => met.some(({ stage }) => stage === code))
-      .map(({ name }) => ({ BadgeName: `${badge.name}: ${name}`, BadgeImage }));
+      return award(
+        badge.name,
+        met.map(({ day }) => day),
+      );
+    return badge.stages.flatMap(({ code, name }) => {
+      const own = met.filter(({ stage }) => stage === code);
+      return award(
+        `${badge.name}: ${name}`,
+        own.map(({ day }) => day),
+      );
+    });
   });
 }

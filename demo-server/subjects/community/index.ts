@@ -1,6 +1,9 @@
 import { badgeRules } from '#demo-server/subjects/community/badge-rules';
 import { masterPicker } from '#demo-server/subjects/community/master-pages';
 import { ranks } from '#demo-server/subjects/community/ranks';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import type { Subject } from '#demo-server/world';
 
-export const community: readonly Subject[] = [badgeRules, masterPicker, ranks];
+const forum: Subject = { pages: [page('reports/forum', 'Reports', 'Forum posts')] };
+
+export const community: readonly Subject[] = [badgeRules, forum, masterPicker, ranks];

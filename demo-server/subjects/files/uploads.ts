@@ -2,6 +2,7 @@ import { perWorld } from '#demo-server/memory';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject, Tenant, UploadedFile } from '#demo-server/world';
 import { AdminLibrary } from '#protocol/course-admin/paths';
+import { decoded } from '#protocol/decoded';
 
 /** Files that users have sent, by the path at which they are served. */
 const uploadsOf = perWorld(() => new Map<string, UploadedFile>());
@@ -16,7 +17,8 @@ const beginnings: Readonly<Record<string, string>> = {
 
 /** The file in a form, read; the replies themselves can't wait for it. */
 export async function uploadedFile(body: unknown): Promise<UploadedFile | undefined> {
-  const file = body instanceof FormData ? body.get('uploadFile') : null;
+  const form = body instanceof FormData ? body : undefined;
+  const file = form?.get('uploadFile') ?? form?.get('canvasImage'); // the second of a screenshot
   if (!(file instanceof File)) return undefined;
   const { name, type } = file;
   return { name, type, bytes: new Uint8Array(await file.arrayBuffer()) };
@@ -31,6 +33,15 @@ function fitsType({ type, bytes }: UploadedFile): boolean {
 export function wrapPath({ settings }: Tenant, path: string): string {
   const layers = settings['rbtEncryptedurlinresponse'] === 'Yes' ? 11 : 0;
   return Array.from({ length: layers }).reduce<string>((text) => btoa(text), path);
+}
+
+/** Whoever sends the path back may have left it as it came. */
+export function unwrapped(path: string): string {
+  let text = path;
+  for (let layer = 0; layer < 11 && !text.startsWith('Download/'); layer++) {
+    text = decoded(text, atob);
+  }
+  return text;
 }
 
 /** Keeps the file; the reply holds its path below the tenant's address, as the tenant wants it. */

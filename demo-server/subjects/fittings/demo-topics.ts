@@ -13,6 +13,7 @@ export const calculatorTopics: readonly CalcTopic[] = [
   topic(11, 10, 'KMRVEX', kitchens, 2),
   topic(12, 10, 'DASQUE', kitchens, 1),
   topic(13, 10, 'Norlin drawers', kitchens, 3),
+  topic(14, 10, 'SERLUNA', kitchens, 4),
   topic(20, 1, 'Lift-up systems', kitchens, 2, 'lift-up'),
   ...lifts.flatMap((system, i) =>
     applications.map((application, j) =>

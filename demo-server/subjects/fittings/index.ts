@@ -1,5 +1,24 @@
+import {
+  accessReport,
+  articlesInShop,
+  wishListReport,
+} from '#demo-server/subjects/fittings/calculator-reports';
 import { doorMaterials } from '#demo-server/subjects/fittings/demo-doors';
+import { drawerMats } from '#demo-server/subjects/fittings/demo-inserts';
+import {
+  centersOf,
+  listCenters,
+  saveCenter,
+  switchCenters,
+} from '#demo-server/subjects/fittings/design-centers';
 import { answerFlatData } from '#demo-server/subjects/fittings/flat-data';
+import {
+  calculatorCodes,
+  importData,
+  latestData,
+  masterDataFiles,
+  takeWorkbook,
+} from '#demo-server/subjects/fittings/master-data';
 import { type CalculatorEvent, fittingsOf } from '#demo-server/subjects/fittings/store';
 import {
   addToWishList,
@@ -8,16 +27,12 @@ import {
   sendWishList,
   wishListSheets,
 } from '#demo-server/subjects/fittings/wish-lists';
+import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { escaped } from '#demo-server/page-replies';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
-import { BOM } from '#protocol/fittings/paths';
-import type { ArticleEnquiry, DesignCenter } from '#protocol/fittings/records';
-
-const centers: readonly DesignCenter[] = [
-  { Ref_DesignCenter_ID: 1, DesignCenterName: 'Rotterdam' },
-  { Ref_DesignCenter_ID: 2, DesignCenterName: 'Antwerp' },
-  { Ref_DesignCenter_ID: 3, DesignCenterName: 'Hamburg & Bremen' },
-];
+import { BOM, BOMAdmin } from '#protocol/fittings/paths';
+import type { ArticleEnquiry } from '#protocol/fittings/records';
+import { AdminReport } from '#protocol/reports/paths';
 
 /** Phones that several people share tell of all of them. */
 function eventOf({ query, tenant }: Call, name: string): CalculatorEvent {
@@ -29,7 +44,7 @@ function eventOf({ query, tenant }: Call, name: string): CalculatorEvent {
 
 function takeEnquiry({ account, body, tenant, world }: Call): number {
   const enquiry = body as ArticleEnquiry;
-  const center = centers.find(
+  const center = centersOf(tenant).find(
     (one) => Number(one.Ref_DesignCenter_ID) === Number(enquiry.Ref_DesignCenter_ID),
   );
   if (!center || !account) throw new Refusal(400);
@@ -50,6 +65,7 @@ const calculators: Subject = {
   users: {
     [`GET ${BOM.GetFlatData}`]: answerFlatData,
     [`GET ${BOM.GetDoorMaterialValue}`]: () => JSON.stringify(doorMaterials),
+    [`GET ${BOM.GetDrawerMat}`]: () => ({ Table: drawerMats }),
     [`GET ${BOM.GetWishList}`]: answerWishList,
     [`POST ${BOM.AddWishList}`]: addToWishList,
     [`GET ${BOM.DeleteWishList}`]: deleteFromWishList,
@@ -62,10 +78,34 @@ const calculators: Subject = {
         articles: (call.query.get('ArticlesNo') ?? '').split(','),
         states: (call.query.get('ArticlesDes') ?? '').split(','),
       }),
-    [`GET ${BOM.GetDesignCenterList}`]: () => centers,
+    [`GET ${BOM.GetDesignCenterList}`]: listCenters,
     [`POST ${BOM.SendMailEnquiry}`]: takeEnquiry,
   },
   beside: wishListSheets,
 };
 
-export const fittings: readonly Subject[] = [calculators];
+const folder = 'Fittings calculator';
+
+const administration: Subject = {
+  pages: [
+    page('calculator/masterdata', folder, 'Calculator data'),
+    page('calculator/designcenters', folder, 'Design centres'),
+    page('reports/calculator/access', folder, 'Use of the calculators'),
+    page('reports/calculator/wishlist', folder, 'Wish lists'),
+    page('reports/calculator/articles', folder, 'Articles in the shop'),
+  ],
+  administrators: {
+    [`GET ${BOMAdmin.getCalCodeList}`]: ({ tenant }) => calculatorCodes(tenant),
+    [`POST ${BOMAdmin.ExcelImportProcess}`]: takeWorkbook,
+    [`POST ${BOMAdmin.importProcess}`]: importData,
+    [`GET ${BOMAdmin.latestExcelData}`]: latestData,
+    [`POST ${BOMAdmin.importDesignCenter}`]: saveCenter,
+    [`POST ${BOMAdmin.managedesigncenter}`]: switchCenters,
+    [`POST ${AdminReport.AddedArticleInPSReport}`]: articlesInShop,
+    [`POST ${AdminReport.UserAccessReport}`]: accessReport,
+    [`POST ${AdminReport.WishListReport}`]: wishListReport,
+  },
+  beside: masterDataFiles,
+};
+
+export const fittings: readonly Subject[] = [calculators, administration];

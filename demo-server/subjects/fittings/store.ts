@@ -1,6 +1,7 @@
 import { perTenant } from '#demo-server/memory';
 import { demoDoors } from '#demo-server/subjects/fittings/demo-doors';
 import { demoDrawers } from '#demo-server/subjects/fittings/demo-drawers';
+import { demoInserts } from '#demo-server/subjects/fittings/demo-inserts';
 import { demoWishList } from '#demo-server/subjects/fittings/demo-wish-list';
 import type { FlatDataRecord, WishListArticle } from '#protocol/fittings/records';
 
@@ -39,7 +40,10 @@ export const fittingsOf = perTenant(({ accounts }): FittingsMemory => {
   return {
     get flatData() {
       return (records ??= new Map(
-        [...demoDrawers(), ...demoDoors()].map((record) => [record.CalCode, { record, change: 1 }]),
+        [...demoDrawers(), ...demoDoors(), demoInserts()].map((record) => [
+          record.CalCode,
+          { record, change: 1 },
+        ]),
       ));
     },
     known: new Map(),

@@ -4,6 +4,7 @@ import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
 import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
 import { ownSessions } from '#demo-server/subjects/classroom/trainings';
+import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { rankedMaster } from '#demo-server/subjects/community/ranks';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community/paths';
@@ -144,6 +145,7 @@ function masterValueOf({ UserMasters }: Account['person'], master: string): stri
 }
 
 function achievements(call: Call): unknown {
+  const earned = call.account ? earnedBadges(call.tenant, call.account) : [];
   const list = (...rows: [string, string, string][]): string =>
     JSON.stringify(
       rows.map(([Name, Module, AchievedOn]): AchievementRow => ({ Name, Module, AchievedOn })),
@@ -154,7 +156,11 @@ function achievements(call: Call): unknown {
         ? ''
         : list(
             ['Radio alphabet', 'Assessment', '28/05/2026'],
-            ['Five courses', 'Badge', '02/06/2026'],
+            ...earned.map(({ AchievedOn = '', BadgeName }): [string, string, string] => [
+              BadgeName,
+              'Badge',
+              AchievedOn,
+            ]),
           ),
       TeamAchievement: list(['Quay team: all loads secured', 'Badge', '11/06/2026']),
       OrganisationAchievement: list(['A year without accidents', 'Badge', '01/01/2026']),

@@ -14,6 +14,7 @@ import type {
   StoredAssessmentPath,
 } from '#protocol/learning-path-admin/assessment-paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import { numberOf } from '#protocol/number-of';
 
 const pages = [
   page('learningpath/addmodify', 'Learning paths', 'New assessment path', {
@@ -70,8 +71,8 @@ function publish(tenant: Tenant, path: LearningPathRecord): DemoStep[] {
 
 function save({ body, tenant }: Call): AssessmentSaved {
   const text = (body as FormData).get('uploadData') as string;
-  const sent = JSON.parse(text) as LearningPathRecord & { readonly id?: number };
-  const { id = 0 } = sent;
+  const sent = JSON.parse(text) as LearningPathRecord & { readonly id?: number | string };
+  const id = numberOf(sent.id);
   if (isNameTaken(tenant, sent.name, id)) {
     return { Response: 'LEARNINGPATHNAMEALREADYEXISTS', QuestionList: [] };
   }

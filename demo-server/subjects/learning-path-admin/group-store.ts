@@ -34,6 +34,7 @@ export const groupsOf = perTenant((): DemoGroup[] => [
     isActive: false,
     members: [
       ['ELEARN', 105],
+      ['ELEARN', 901], // switched off by now
       ['LEARNINGPATH', 502],
     ],
   },

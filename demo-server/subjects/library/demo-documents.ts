@@ -125,6 +125,16 @@ export const phoneDocuments: readonly DemoDocument[] = [
     SaveAs: 1,
   },
   {
+    // bears another one's name
+    id: 510,
+    Topic_ID: 2,
+    name: 'Signals for crane drivers',
+    description: 'The sheet for the cabin.',
+    path: 'Library/Cranes/cabin-sheet.pdf',
+    file: '/media/crane-signals.pdf',
+    SaveAs: 1,
+  },
+  {
     // a course has the same number
     id: 101,
     Topic_ID: 4,

@@ -212,6 +212,9 @@ const reports: Readonly<Record<string, Filters>> = {
     ],
   },
   'TRAINING CLASSROOMTRAININGINDIVIDUALREPORT': { LI: trainings, TRANSACTION: trainingRecords },
+  'BOMCAL ADDEDARTICALPSREPORT': { LI: [['text', 'ArticleID', 'Article number']] },
+  'BOMCAL WISHLISTREPORT': { LI: [['text', 'ArticleID', 'Article number']] },
+  'BOMCAL USERACCESSREPORT': { LI: [['datepicker', 'DateAccessed', 'Opened on']] },
   'COUPONCODE COUPONCODEDETAILREPORT': {
     LI: [
       ['text', 'CouponCode', 'Coupon code'],

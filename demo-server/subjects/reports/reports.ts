@@ -66,7 +66,7 @@ function tableOf(users: readonly Account[], rowsOf: (account: Account) => readon
 }
 
 /** Users, their records, a file, or a mail with a link to one: as the request's type wants. */
-function report(records: Records, isSecret = false) {
+export function report(records: Records, isSecret = false) {
   return (call: Call) => {
     const { tenant, account } = call;
     const request = call.body as Row;

@@ -29,7 +29,7 @@ const folders = {
   Communication: { id: 19 },
   Templates: { id: 20, above: 'Communication' },
   Badges: { id: 21 },
-  Support: { id: 22 },
+  'Support desk': { id: 22 },
   'Product requests': { id: 23 },
   'Fittings calculator': { id: 24 },
   Coaching: { id: 25 },

@@ -19,4 +19,9 @@ export const adminRoutes: Routes = [
         (file) => file.RankingManagementComponent,
       ),
   },
+  {
+    path: 'reports/forum',
+    loadComponent: () =>
+      import('./forum-report/forum-report.component').then((file) => file.ForumReportComponent),
+  },
 ];

@@ -28,6 +28,8 @@ it('leads from the home to a calculator, and keeps its articles on the wish list
   await client.click('Drawer systems');
   expect(asked(client, BOM.CalculatorUsageByUser)).toEqual([]); // lists are no calculators
   await calculate(client);
+  const marked = client.element().querySelector('#divMenuList .active');
+  expect(marked?.textContent).toContain('Fittings calculator');
   expect(asked(client, BOM.CalculatorUsageByUser).map(queryOf)).toMatchObject([
     { calCode: 'DASQUE', Platform: 'Web Browser' },
   ]);

@@ -54,6 +54,14 @@ export interface DesignCenter {
   readonly DesignCenterName: string;
 }
 
+/** A mat that lies in a drawer. */
+export interface DrawerMat {
+  readonly Ref_DrawerMat_ID: number | string;
+  readonly ArticleNo: string;
+  readonly Description: string;
+  readonly ImageUrl?: string;
+}
+
 /** A question about articles, for one of the design centres. */
 export interface ArticleEnquiry {
   readonly Ref_Domain_ID: number;

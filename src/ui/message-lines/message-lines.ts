@@ -27,7 +27,7 @@ export interface MessageLine {
           <div class="ant-alert" [class]="list.style">
             <app-icon class="ant-alert-icon" [name]="list.icon" />
             <div class="ant-alert-content" tabindex="0">
-              @if (list.lines.length > 1) {
+              @if (hasCounts() && list.lines.length > 1) {
                 <strong>{{ list.title | translate: { count: list.lines.length } }}</strong>
               }
               <ul>
@@ -55,6 +55,8 @@ export interface MessageLine {
 })
 export class MessageLines {
   readonly lines = input.required<readonly MessageLine[]>();
+  /** Whether many lines are counted; what a form still lacks isn't. */
+  readonly hasCounts = input(true);
   /** The lines that stay when one of the lists was closed. */
   readonly closed = output<readonly MessageLine[]>();
 

@@ -1,5 +1,13 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, contentChild, inject, model, TemplateRef } from '@angular/core';
+import {
+  Component,
+  computed,
+  contentChild,
+  inject,
+  input,
+  model,
+  TemplateRef,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
@@ -31,6 +39,8 @@ export class ModulePicker {
   private readonly service = inject(EquivalenceApproachService);
   private readonly domainID = readVisitor(inject(AppSessionObject)).domainID;
 
+  /** The keys of the kinds that can be picked; all unless given. */
+  readonly offered = input<readonly string[]>();
   readonly value = model<PickedModules>({});
 
   protected readonly below = contentChild(TemplateRef);
@@ -51,6 +61,10 @@ export class ModulePicker {
       kind.key === 'topic' ? treeTicks(rows.value(), picked()) : picked().ids,
     );
     return [{ kind, isOpen, items, picked, rows, ticked }];
+  });
+  protected readonly shown = computed(() => {
+    const offered = this.offered();
+    return this.kinds.filter(({ kind }) => offered?.includes(kind.key) ?? true);
   });
   /** Whether the lists of all ticked kinds are there. */
   readonly isReady = computed(() =>

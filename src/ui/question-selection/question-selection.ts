@@ -76,6 +76,8 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
   readonly repeats = input(false);
   /** Names the assessment in messages, where there are several. */
   readonly of = input('');
+  /** Told to whoever wants questions before there is a bank. */
+  readonly bankMissing = input('PLZSELQB');
   readonly value = model.required<QuestionSet>();
   readonly touch = output();
 
@@ -167,7 +169,7 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
   }
 
   protected askForBank(): void {
-    this.alertService.error('PLZSELQB');
+    this.alertService.error(this.bankMissing());
     window.scrollTo({ top: 0 });
   }
 

@@ -36,6 +36,8 @@ export interface FilterPlan {
   readonly records?: string;
   /** Said at the other blocks when only what one learns narrows the search. */
   readonly ignored?: string;
+  /** Whether one may ask without any filter, also when they don't load. */
+  readonly isOptional?: boolean;
 }
 
 /** What somebody searches for. */
@@ -46,7 +48,10 @@ export interface FilterChoice {
   readonly records: FlatReportFilter;
 }
 
-/** A report's filters for users, for what they learn and for their records, with one button. */
+/**
+ * A report’s filters for users, for what they learn and for their records, with one button. A block
+ * marked `own` joins them.
+ */
 @Component({
   selector: 'app-filter-blocks',
   templateUrl: './filter-blocks.html',
@@ -87,7 +92,9 @@ export class FilterBlocks {
     ];
   });
   protected readonly isReady = computed(
-    () => this.filters.isReady() && (Boolean(this.plan().ignored) || this.users() !== undefined),
+    () =>
+      this.plan().isOptional ||
+      (this.filters.isReady() && (Boolean(this.plan().ignored) || this.users() !== undefined)),
   );
 
   /** Makes room for what was found. */

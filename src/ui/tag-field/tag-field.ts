@@ -1,17 +1,26 @@
-import { booleanAttribute, Component, input, model, ViewEncapsulation } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  input,
+  model,
+  output,
+  ViewEncapsulation,
+} from '@angular/core';
+import { transformedValue } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 
 /**
  * Several texts, typed one after another. Enter, a comma, or leaving the field ends one; Backspace in
- * the empty field takes the last one back.
+ * the empty field takes the last one back. What doesn't have the `shape` stays in the field and is a
+ * fault; what is stored already is only marked.
  */
 @Component({
   selector: 'app-tag-field',
   template: `
     <div class="ant-input">
       @for (tag of value(); track tag) {
-        <span>
+        <span [class.late]="!fits(tag)">
           {{ tag }}
           <button
             type="button"
@@ -26,7 +35,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
         #words
         [id]="id()"
         [placeholder]="value().size ? '' : placeholder()"
-        (blur)="add(words)"
+        (blur)="add(words); touch.emit()"
         (input)="isEnded(words.value) && add(words)"
         (keydown.backspace)="words.value || remove([...value()].at(-1))"
         (keydown.enter)="$event.preventDefault(); add(words)"
@@ -43,17 +52,37 @@ export class TagField {
   readonly placeholder = input('');
   /** Whether a blank ends a text too. */
   readonly byWord = input(false, { transform: booleanAttribute });
+  readonly shape = input<RegExp>();
+  /** What the user reads about a text without that shape. */
+  readonly fault = input('');
   readonly value = model<ReadonlySet<string>>(new Set());
+  readonly touch = output();
+
+  private readonly typed = transformedValue(this.value, {
+    parse: ({ tags, wrong }: { tags: ReadonlySet<string>; wrong: string }) => ({
+      value: tags,
+      ...(wrong && { error: { kind: 'shape', message: this.fault() } }),
+    }),
+    format: (tags) => ({ tags, wrong: '' }),
+  });
+
+  protected fits(tag: string): boolean {
+    return this.shape()?.test(tag) ?? true;
+  }
 
   protected isEnded(text: string): boolean {
     return text.includes(',') || (this.byWord() && /\S\s/.test(text));
   }
 
   protected add(words: HTMLInputElement): void {
-    const tags = words.value.split(',').map((tag) => tag.trim());
-    const all = new Set([...this.value(), ...tags.filter(Boolean)]);
-    if (all.size > this.value().size) this.value.set(all);
-    words.value = '';
+    const ends = this.byWord() && this.shape() ? /[\s,]+/ : ',';
+    const tags = words.value.split(ends).flatMap((tag) => tag.trim() || []);
+    const wrong = tags.filter((tag) => !this.fits(tag)).join(', ');
+    const all = new Set([...this.value(), ...tags.filter((tag) => this.fits(tag))]);
+    if (all.size > this.value().size || wrong !== this.typed().wrong) {
+      this.typed.set({ tags: all.size > this.value().size ? all : this.value(), wrong });
+    }
+    words.value = wrong;
   }
 
   protected remove(tag: string | undefined): void {

@@ -1,4 +1,13 @@
-import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
+import {
+  booleanAttribute,
+  Component,
+  computed,
+  inject,
+  input,
+  model,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, tap } from 'rxjs';
@@ -42,6 +51,7 @@ export class UserFinder {
   /** The codes of the ticked users. */
   readonly ticked = model<ReadonlySet<string>>(new Set());
 
+  private readonly filter = viewChild.required(UserReportComponent);
   protected readonly isFilterOpen = signal(true);
   protected readonly wanted = signal<ReportSearchObject | undefined>(undefined);
   private readonly asked = signal<ReportSearchObject | undefined>(undefined);
@@ -78,7 +88,9 @@ export class UserFinder {
     return [...this.ticked()].filter((code) => !shown.has(code));
   });
 
+  /** What can't be meant would narrow nothing, and find everybody. */
   protected searchUsers(): void {
+    if (!this.filter().check()) return;
     const search = this.wanted();
     this.alertService.clear();
     this.isFilterOpen.set(false);

@@ -7,33 +7,14 @@ import { BaseComponent } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
+import { attachmentRule } from '#data/support/attachment-rule';
 import { enAppSession } from '#protocol/session-keys';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { RequestNewTrainingService } from './request-new-training.service';
 
-const attachment: FileRule = {
-  moduleName: 'TMS',
-  isPlain: true,
-  types: [
-    'image/jpeg',
-    'image/jpg',
-    'image/png',
-    'image/gif',
-    'text/plain',
-    'audio/x-ms-wma',
-    'audio/mp3',
-    'application/msword',
-    'application/x-shockwave-flash',
-    'application/vnd.ms-excel',
-    'application/vnd.ms-powerpoint',
-    'application/pdf',
-    'video/quicktime',
-  ],
-  otherType: 'VALIDATIONIMAGETYPESELECT',
-  bytes: { most: 3_000_000, message: 'VALIDATEFILESIZE' },
-};
+const attachment: FileRule = { ...attachmentRule, moduleName: 'TMS' };
 
 /** Misspelt on purpose: the log has these names. */
 const failedRequest = [

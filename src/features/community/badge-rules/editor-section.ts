@@ -35,6 +35,9 @@ import { TranslatePipe } from '@ngx-translate/core';
         .ant-btn:not(table *) {
           justify-self: start;
         }
+        .choices {
+          align-items: center;
+        }
         .late:empty {
           display: none;
         }

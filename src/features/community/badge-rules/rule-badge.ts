@@ -57,6 +57,11 @@ export class RuleBadge {
     [],
   );
   protected readonly chosenBadge = signal('');
+  private readonly isBadgeAsked = signal(false);
+  /** Faults stand at their fields until they are mended. */
+  protected readonly badgeFault = computed(() =>
+    this.isBadgeAsked() && !this.chosenBadge() ? '*Please select Badges' : '',
+  );
 
   protected readonly hasStages = computed(() => hasStages(this.badge()));
   private readonly stagedBadge = computed(() =>
@@ -91,6 +96,19 @@ export class RuleBadge {
     computation: () => '',
   });
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  private readonly isStageAsked = signal(false);
+  /** The ticked conditions, in the order of the list. */
+  private readonly tickedCodes = computed(() =>
+    this.conditions
+      .value()
+      .map((row) => row.RuleCondition_Code)
+      .filter((code) => this.ticked().has(code)),
+  );
+  protected readonly stageFault = computed(() => {
+    if (!this.isStageAsked()) return '';
+    if (!this.tickedCodes().length) return '*Please select at least one Rule Condition';
+    return this.chosenStage() ? '' : 'BADGE_NO_STAGE';
+  });
   protected readonly columns: readonly GridColumn<StagedConditionRow>[] = [
     ...conditionColumns,
     { field: 'BadgeStage', title: 'BADGE_STAGE' },
@@ -112,16 +130,17 @@ export class RuleBadge {
   protected async AssignB(): Promise<void> {
     const page = this.page();
     page.log(clicked('ASSIGNBADGE', 'ASSIGNBADGECLICKED'));
+    this.isBadgeAsked.set(true);
+    const fault = this.badgeFault();
+    if (fault) page.tell('', refused(fault));
     const chosen = this.badges.value().find(({ id }) => id === this.chosenBadge());
-    if (!chosen) {
-      page.tell('', refused('*Please select Badges'));
-      return;
-    }
+    if (!chosen) return;
     const assign = async () => {
       const body = { ...this.key(), Badge_Code: chosen.id };
       const BadgeType = replyText(await firstValueFrom(this.service.AssignBadge(body)));
       this.assigned.set([{ Badge_Code: chosen.id, BadgeName: chosen.text, BadgeType }]);
       this.chosenBadge.set('');
+      this.isBadgeAsked.set(false);
       page.tell('', done('Badge assigned successfully!!!'));
     };
     await page.run('AssignB', assign, { quiet: true });
@@ -142,25 +161,24 @@ export class RuleBadge {
 
   protected async AssignBS(): Promise<void> {
     const page = this.page();
-    const rows = this.conditions.value().map((row) => row.RuleCondition_Code);
-    const codes = rows.filter((code) => this.ticked().has(code));
-    const stage = this.chosenStage();
-    if (!codes.length || !stage) {
-      const text = codes.length ? 'BADGE_NO_STAGE' : '*Please select at least one Rule Condition';
-      page.tell('', refused(text));
+    this.isStageAsked.set(true);
+    const fault = this.stageFault();
+    if (fault) {
+      page.tell('', refused(fault));
       return;
     }
     const assign = async () => {
       const { Ref_Domain_ID, Rule_Code } = this.key();
       const map = {
-        BadgeStageDetails_Code: stage,
-        RuleCondition_Codes: codes.join(),
+        BadgeStageDetails_Code: this.chosenStage(),
+        RuleCondition_Codes: this.tickedCodes().join(),
         Rule_Code,
         Is_Active: 1,
         Is_Deleted: 0,
         Ref_Domain_ID,
       } as const;
       await firstValueFrom(this.service.MapBadgeStageToRCond(map));
+      this.isStageAsked.set(false);
       this.ticked.set(new Set());
       this.conditions.reload();
       page.tell('', done('Badge Stage assigned to Rule Condition successfully!!!'));

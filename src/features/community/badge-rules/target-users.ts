@@ -75,6 +75,8 @@ export class TargetUsers {
       .map(({ MasterID, MasterName }) => ({ id: `Master_${MasterID}`, name: MasterName })),
   );
   protected readonly userCodes = signal('');
+  /** Stands there until somebody is chosen. */
+  protected readonly fault = signal('');
 
   protected readonly groups = load(
     place('LoadTargetUsers'),
@@ -114,7 +116,8 @@ export class TargetUsers {
     const ids = this.picker?.getAllMasterandDataIdCommaSeprated() ?? '';
     const codes = this.userCodes().trim();
     if (!ids && !codes) {
-      page.tell('', refused('Please Select User to assign!!!'));
+      this.fault.set('Please Select User to assign!!!');
+      page.tell('', refused(this.fault()));
       return;
     }
     const assign = async () => {

@@ -298,8 +298,8 @@ export function startMasterPicker() {
 
   const stop = new AbortController();
   for (const one of mains) {
+    toggleByClick(one, stop.signal);
     one.addEventListener('change', change, { signal: stop.signal });
-    one.addEventListener('mousedown', toggleByClick, { signal: stop.signal });
   }
   Object.assign(window, operations);
   return { ...operations, end: () => stop.abort() };

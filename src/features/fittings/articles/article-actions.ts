@@ -12,7 +12,7 @@ import { BaseComponent } from '#core/base.component';
 import { readVisitor } from '#core/visitor';
 import type { FlatDataRow } from '../data/bom-cal-helper';
 import { lastTopic } from '../data/shop-reply';
-import { columnsOf, createCustomizeData, inOneLine } from './article-columns';
+import { columnsOf, createCustomizeData, inLines } from './article-columns';
 import type { ChosenArticle } from './cart-order';
 import { type ArticleAction, DisplayMessageComponent } from './display-message.component';
 
@@ -43,7 +43,7 @@ export class ArticleActions extends BaseComponent {
     const { article, child, description, quantity } = columnsOf(this.path());
     return (this.rows() ?? []).map((row) => ({
       number: row[child ?? article] ?? '',
-      description: inOneLine(row[description]),
+      description: inLines(row[description]),
       quantity: row[quantity] ?? '',
     }));
   });

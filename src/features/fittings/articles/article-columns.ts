@@ -35,6 +35,9 @@ export function columnsOf(path: string): ArticleColumns {
 /** Some sheets break their descriptions into lines, as web pages do. */
 export const inOneLine = (description = '') => description.replace('</br>', '  ');
 
+/** The same for those who read them in a table. */
+export const inLines = (description = '') => description.replaceAll('</br>', '\n');
+
 /** Values of one kind, a place for each article; "#" parts them and so can't stand in one. */
 export const joined = (values: readonly string[]) =>
   values.map((value) => value.replaceAll('#', ' ')).join('#');

@@ -13,6 +13,7 @@ import type {
   ArticleEnquiry,
   CalcTopic,
   DesignCenter,
+  DrawerMat,
   FlatDataRecord,
   WishListAddRecord,
   WishListArticle,
@@ -176,7 +177,10 @@ export class BomCalService extends BaseService {
   }
 
   /** The mats that drawers can have. */
-  GetDrawerMat(domainID: number | string, userID: number | string): Promise<unknown> {
+  GetDrawerMat(
+    domainID: number | string,
+    userID: number | string,
+  ): Promise<{ readonly Table?: readonly DrawerMat[] } | null> {
     const query = { Ref_Domain_ID: domainID, Ref_User_ID: userID };
     return firstValueFrom(this.api.get(queryText(BOM.GetDrawerMat, query)));
   }

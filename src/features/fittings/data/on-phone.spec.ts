@@ -125,6 +125,17 @@ it('shows the home without a network, and goes back by the phone’s button', as
   expect(client.text()).toContain('Are you sure you want to exit?');
 });
 
+it('counts an arrival at a calculator once, whatever becomes of the network', async () => {
+  const { client, connect, sync } = await openPhone();
+  await client.open('/b2b/kitchenfittings/12');
+  for (const isOnline of [false, true]) {
+    connect(isOnline);
+    await client.settle();
+  }
+  await sync.syncBomCaldatatoServer();
+  expect(fittingsOf(client.tenant).usages).toHaveLength(1);
+});
+
 it('calculates without a network, with what the phone has kept', async () => {
   const { asked, calculators, connect, said } = await openPhone();
   connect(false);

@@ -3,6 +3,11 @@
  * "" when there is none. `scheme` stands before the host, as in "https://".
  */
 export function serverFileAddress(scheme: string, reply: string): string {
-  const [, path] = /^1#[a-z]:[\\/]+(.+)$/is.exec(reply) ?? [];
+  return reply.startsWith('1#') ? driveFileAddress(scheme, reply.slice(2)) : '';
+}
+
+/** The same out of the file's place alone. */
+export function driveFileAddress(scheme: string, place: string): string {
+  const [, path] = /^[a-z]:[\\/]+(.+?)(?::\\.*)?$/is.exec(place) ?? [];
   return path ? scheme + path.replaceAll('\\', '/') : '';
 }

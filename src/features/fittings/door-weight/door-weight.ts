@@ -23,10 +23,10 @@ function densityOf({ material, typeOfWood }: Door, rows: readonly DoorMaterial[]
 
 /** Kilograms, with two decimals; "" while something is missing. */
 export function doorWeight(door: Door, rows: readonly DoorMaterial[]): string {
-  const factors = [door.height, door.width, door.thickness].map(measureOf);
-  const grams = [...factors, densityOf(door, rows)].reduce(
-    (product, factor) => product && factor && product * factor,
-    1,
-  );
-  return grams ? (grams / 1000 + (measureOf(door.handleWeight) ?? 0)).toFixed(2) : '';
+  const [height, width, thickness] = [door.height, door.width, door.thickness].map(measureOf);
+  const density = densityOf(door, rows);
+  if (height === undefined || width === undefined || thickness === undefined) return '';
+  if (density === undefined) return '';
+  const handle = measureOf(door.handleWeight) ?? 0;
+  return ((height * width * thickness * density) / 1000 + handle).toFixed(2);
 }

@@ -1,4 +1,5 @@
 import { Component, type Type } from '@angular/core';
+import { SerlunaComponent } from '../drawer/serluna.component';
 import { type CalculatorForm, TopicPage } from '../topics/topic-page';
 import { BoxSystemComponent } from './box-system.component';
 import { liftCodes } from './lift-rules';
@@ -7,6 +8,7 @@ import { TallUnitsComponent } from './tall-units.component';
 
 /** The forms of calculators, by their codes; all others are drawer systems. */
 const forms: Readonly<Record<string, Type<CalculatorForm>>> = {
+  SERLUNA: SerlunaComponent,
   TALLUNITS: TallUnitsComponent,
   ...Object.fromEntries(liftCodes.map((code) => [code, LiftUpSystemComponent])),
 };

@@ -7,6 +7,7 @@ import {
   input,
   type InputSignal,
   type Type,
+  untracked,
 } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
@@ -61,6 +62,8 @@ export class TopicPage extends BaseComponent {
 
   /** The word of the page in its address; topics below open in it too. */
   readonly word = input.required<string>();
+  /** The calculator that shows where the address names no topic; else that is the word's own. */
+  readonly code = input('');
   /** Whether the page also shows the topics above, so that the trail can lead there. */
   readonly isBranch = input(true);
   /** Which calculator, by its code, has which form. */
@@ -75,7 +78,10 @@ export class TopicPage extends BaseComponent {
   /** Without an id the word itself names the topic. */
   private readonly id = computed(() => {
     const asked = this.params()?.get('topicID');
-    return asked ? Number(asked) || 0 : BomCalHelper.getTopicID(this.topics.value(), this.word());
+    if (asked) return Number(asked) || 0;
+    const topics = this.topics.value();
+    if (!this.code()) return BomCalHelper.getTopicID(topics, this.word());
+    return Number(topics.find(({ name }) => codeOf(name) === this.code())?.topicID ?? 0);
   });
   protected readonly trail = computed(() =>
     BomCalHelper.getHierarchyTopicData(this.topics.value(), this.id()),
@@ -102,7 +108,8 @@ export class TopicPage extends BaseComponent {
     void this.calculators.getWishList(domainID, id).catch(() => undefined); // only its count
     const arrived = computed(() => this.calculator()?.id ?? 0);
     effect(() => {
-      if (arrived()) this.recordUsage(this.trail().at(-1)?.label ?? '');
+      // Neither the network nor a new list of topics makes it another arrival.
+      if (arrived()) untracked(() => this.recordUsage(this.trail().at(-1)?.label ?? ''));
     });
   }
 

@@ -134,12 +134,18 @@ export class AddLearningPathComponent extends BaseComponent {
       return field ? [{ key, field }] : [];
     }),
   );
-  protected readonly taken = computed(() =>
-    this.path().steps.map((_, at) => takenBeside(this.path().steps, at)),
-  );
   /** The open step, by its key; with a single one there is nothing to open. */
   protected readonly open = linkedSignal<number | undefined>(() => this.stored.value() && -1);
   protected readonly openKey = computed(() => this.open() ?? this.path().steps[0]?.key);
+
+  /** What the open step can't ask any more. */
+  protected readonly taken = computed(() => {
+    const { steps } = this.path();
+    return takenBeside(
+      steps,
+      steps.findIndex(({ key }) => key === this.openKey()),
+    );
+  });
 
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
   protected readonly submitted = signal(false);

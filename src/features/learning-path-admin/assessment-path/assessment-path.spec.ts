@@ -106,12 +106,13 @@ it('makes a single assessment, once the banks hold enough for it', async () => {
 });
 
 it('sends a stored path back as it was: its own banks, attempts, sections and texts', async () => {
-  const { client, confirm, saved, steps } = await openEditor(522);
+  const { client, confirm, modal, saved, steps } = await openEditor(522);
   expect(steps()).toHaveLength(3);
   expect(client.element().querySelectorAll('.step-body')).toHaveLength(0);
   await client.click('Save');
   expect(saved()).toEqual([]);
   await confirm();
+  expect(modal()).toBe('Learning Path Modified Successfully.');
   const [path] = saved();
   expect(path).toMatchObject({ noOfSteps: 3, isAssign: 'YES', keywords: 'quay,year' });
   const ticked = path?.assessment.map(({ questionBankData }) =>

@@ -92,6 +92,10 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   protected readonly of = computed(() =>
     this.number() ? ` of Assessment no. ${this.number()}` : '',
   );
+  protected readonly bankMissing = computed(
+    () =>
+      `Please select question bank${this.number() ? ` for assessment no ${this.number()}` : ''}.`,
+  );
   protected readonly isFaulty = computed(() => this.touched() && this.errors().length > 0);
   /** What the closed step holds. */
   protected readonly line = computed(() => {

@@ -20,6 +20,7 @@ import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
+import type { EndDate } from '#ui/assign-by-excel/end-date';
 import { EndDateField } from '#ui/assign-by-excel/end-date-field';
 import { UserFinder } from '#ui/user-finder/user-finder';
 import {
@@ -101,18 +102,18 @@ export class AssignLearning {
   protected readonly isEmpty = computed(() => !this.counts().some(({ count }) => count));
   protected readonly summary = computed(() => {
     const now = new Date();
-    const day = (title: string, end: Date | undefined) =>
-      end
-        ? [
-            `${this.say(title)}: ${this.dayText(end, { day: 'numeric', month: 'long', year: 'numeric' })}`,
-          ]
-        : [];
+    // An end without a day ends nothing; whoever has ticked it can read that here.
+    const day = (title: string, end: EndDate) => {
+      const last = lastDay(end, now);
+      const text = last && this.dayText(last, { day: 'numeric', month: 'long', year: 'numeric' });
+      return end.isOn ? [`${this.say(title)}: ${text ?? '–'}`] : [];
+    };
     const { due, expiry } = this.ends();
     const counts = [...this.counts(), { title: 'USERS', count: this.users().size }];
     return [
       ...counts.flatMap(({ count, title }) => (count ? [`${this.say(title)}: ${count}`] : [])),
-      ...day('DUE_ON', lastDay(due, now)),
-      ...day('EXPIRES_ON', lastDay(expiry, now)),
+      ...day('DUE_ON', due),
+      ...day('EXPIRES_ON', expiry),
     ];
   });
 

@@ -105,6 +105,8 @@ export class AssignLpComponent extends BaseComponent {
   protected readonly steps = signal<readonly StepWindow[]>([]);
   protected readonly bars = computed(() => windowBars(this.steps()));
   protected readonly lines = signal<readonly MessageLine[]>([]);
+  /** Whether the lines are the server's, and not what is wrong with the form. */
+  protected readonly responseMsg = signal(false);
 
   constructor() {
     super();
@@ -142,6 +144,7 @@ export class AssignLpComponent extends BaseComponent {
 
   protected assignLearningPath(): Promise<void> | undefined {
     const faults = this.faults();
+    this.responseMsg.set(false);
     this.lines.set(faults.map((text) => ({ text, isRefusal: true })));
     if (faults.length) {
       window.scrollTo({ top: 0 });
@@ -163,6 +166,7 @@ export class AssignLpComponent extends BaseComponent {
         this.onLpChange(0);
         this.template.set('');
         this.hours.set('');
+        this.responseMsg.set(true);
         this.lines.set(
           (reply ?? []).map(({ response, userCode }) => ({
             text: `${response} to ${userCode}`,

@@ -53,6 +53,7 @@ it('assigns learning to users of several searches, and keeps all when that is re
 
   await client.tick('It has a due date');
   await client.tick('It expires');
+  expect(client.text()).toContain('Expires: –');
   await enter('#due-date', slashDay(inDays(3)));
   await enter('#expiry-date', slashDay(inDays(2)));
   expect(client.text()).toContain('It can’t expire before it is due.');
@@ -79,6 +80,17 @@ it('assigns learning to users of several searches, and keeps all when that is re
   expect(await readAs(client, 'learner', '/b2b/learningpath')).toContain(
     `For trainers0% done. Not started until ${slashDay(inDays(3))}`,
   );
+});
+
+it('finds nobody by days that can’t be meant', async () => {
+  const { client, enter, press, sent } = await openPage('interventions/assign');
+  await enter('app-range-field input:not([type=date])', '31/02/2020');
+  await press('#only-one > button');
+  expect(sent(learningIntervention.usersList)).toEqual([]);
+  expect(client.text()).toContain('There is no such day.');
+  await enter('app-range-field input:not([type=date])', '');
+  await press('#only-one > button');
+  expect(sent(learningIntervention.usersList)).toHaveLength(1);
 });
 
 it('gives a whole group to whoever assigns it to himself, and keeps the ticked users', async () => {

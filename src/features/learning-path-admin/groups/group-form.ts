@@ -106,7 +106,8 @@ export class GroupForm {
     const isOffered = (one: Intervention) => this.picker()?.offers(one) ?? false;
     const picked = all.filter(isOffered);
     const unoffered = all.filter((one) => !isOffered(one));
-    if (all.length) await this.save()({ ...this.form().value(), picked, unoffered });
+    if (all.length)
+      await this.save()({ ...this.group(), ...this.form().value(), picked, unoffered });
   }
 
   /** A group that holds nothing shows nowhere. */

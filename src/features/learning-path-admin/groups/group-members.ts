@@ -1,4 +1,5 @@
-import type { ReplyTable } from '#core/reply-table';
+import type { PageVisit } from '#core/open-page';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import type { Say } from '#core/say';
 import {
   type GroupInterventionRow,
@@ -16,6 +17,8 @@ import {
 
 /** What somebody says of a group. */
 export interface GroupDraft {
+  /** Missing for a new one. */
+  readonly LearningInterventionGroupID?: number;
   readonly name: string;
   readonly description: string;
   readonly picked: readonly Intervention[];
@@ -67,15 +70,22 @@ export function madeGroup(
   return found && idOf(found);
 }
 
-/** The server answers a key, its English text, or the user's. */
-export function membershipTable(say: Say): ReplyTable {
-  return Object.fromEntries(
-    Object.entries(membershipReplies).flatMap(([key, english]) => {
-      const meaning = {
-        type: key === 'MAPPINGNOTEXISTS' ? 'error' : 'success',
-        text: key,
-      } as const;
-      return [key, english, say(key)].map((word) => [word, meaning]);
-    }),
-  );
+/**
+ * Tells what became of members, and whether that can be relied on. The server answers a key, its
+ * English text, the user's, or words of its own; these show as they are.
+ */
+export function tellMembership(page: PageVisit, say: Say, reply: unknown): boolean {
+  const known = Object.entries(membershipReplies).flatMap(([key, english]) => {
+    const type = key === 'MAPPINGNOTEXISTS' ? 'error' : 'success';
+    return [key, english, say(key)].map((word) => [word, { type, text: key }] as const);
+  });
+  const replies: ReplyTable = {
+    ...Object.fromEntries(known),
+    '*error*': { type: 'error' },
+    '*fail*': { type: 'error' },
+    '*': { type: 'warning' },
+  };
+  page.tell(reply, replies);
+  const { meaning, word } = readReply(reply, replies);
+  return word !== '' && meaning.type !== 'error';
 }

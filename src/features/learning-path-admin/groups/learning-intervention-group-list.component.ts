@@ -30,7 +30,7 @@ import {
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import { GroupForm } from './group-form';
-import { type GroupDraft, memberRows, membershipTable, membersOf } from './group-members';
+import { type GroupDraft, memberRows, membersOf, tellMembership } from './group-members';
 
 /** How long the server needs until changes of a group show. */
 const patience = 3000;
@@ -200,33 +200,29 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   /** Whether the server has done it; the user reads what it says. */
   private async send(LearningIntervention: readonly GroupInterventionRow[]): Promise<boolean> {
     const reply = await firstValueFrom(this.service.assignDessignmentLI({ LearningIntervention }));
-    return this.page.tell(reply, membershipTable(this.say));
+    return tellMembership(this.page, this.say, reply);
   }
 
-  /** Only what the group held before can be taken out. */
-  protected modifyGroup(group: GroupRow) {
-    const { LearningInterventionGroupID: id, picked: before } = group;
-    return ({ description, name, picked, unoffered = [] }: GroupDraft) =>
-      this.page.run('AddLearningInterventionGroup', async () => {
-        const record = { name, description, active_Flag: true };
-        await firstValueFrom(
-          this.service.addLiGroup({
-            domainID: this.domainID,
-            learningInterventionGroupID: id,
-            ...record,
-          }),
-        );
-        window.scrollTo({ top: 0 });
-        this._base._alertService.success('GROUPMODIFIED', true);
-        await firstValueFrom(timer(patience));
-        const kept = new Set([...picked, ...unoffered].map(interventionKey));
-        const gone = before.filter((one) => !kept.has(interventionKey(one)));
-        const isFilled =
-          !picked.length || (await this.send(memberRows(this.domainID, id, picked, 'ASSIGN')));
-        const isEmptied =
-          !gone.length || (await this.send(memberRows(this.domainID, id, gone, 'DEASSIGN')));
-        if (isFilled && isEmptied) this.list()?.leave();
-        this.page.after(patience, () => this.groups.reload());
-      });
-  }
+  /** Only what the group holds can be taken out. */
+  protected readonly modifyGroup = (draft: GroupDraft) =>
+    this.page.run('AddLearningInterventionGroup', async () => {
+      const { LearningInterventionGroupID: id = 0, description, name, picked } = draft;
+      const { domainID } = this;
+      const record = { name, description, active_Flag: true };
+      await firstValueFrom(
+        this.service.addLiGroup({ domainID, learningInterventionGroupID: id, ...record }),
+      );
+      window.scrollTo({ top: 0 });
+      this._base._alertService.success('GROUPMODIFIED', true);
+      await firstValueFrom(timer(patience));
+      const kept = new Set([...picked, ...(draft.unoffered ?? [])].map(interventionKey));
+      const group = this.groups.value().find((one) => one.LearningInterventionGroupID === id);
+      const gone = (group?.picked ?? []).filter((one) => !kept.has(interventionKey(one)));
+      const isFilled =
+        !picked.length || (await this.send(memberRows(domainID, id, picked, 'ASSIGN')));
+      const isEmptied =
+        !gone.length || (await this.send(memberRows(domainID, id, gone, 'DEASSIGN')));
+      if (isFilled && isEmptied) this.list()?.leave();
+      this.page.after(patience, () => this.groups.reload());
+    });
 }

@@ -6,7 +6,7 @@ import { injectSay } from '#core/say';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { InterventionGroup } from '#protocol/learning-path-admin/groups';
 import { GroupForm } from './group-form';
-import { type GroupDraft, madeGroup, memberRows, membershipTable } from './group-members';
+import { type GroupDraft, madeGroup, memberRows, tellMembership } from './group-members';
 
 /** How long the server needs until a new group can be filled. */
 const patience = 2000;
@@ -43,7 +43,7 @@ export class LearningInterventionComponent extends BaseComponent {
         this.service.assignDessignmentLI({ LearningIntervention: members }),
       );
       window.scrollTo({ top: 0 });
-      if (!this.page.tell(reply, membershipTable(this.say))) return;
+      if (!tellMembership(this.page, this.say, reply)) return;
       this.made = undefined;
       this.form()?.reset();
     });

@@ -100,6 +100,8 @@ it('builds a path that learners then have, step by step', async () => {
     ['ELEARNING', 107],
     ['TMS', 31],
   ]);
+  const address = () => location.pathname;
+  await expect.poll(address, { timeout: 4000 }).toContain('/blendedlearningpath/list');
 });
 
 it('sends a stored path back as it was, and asks once for what steps share', async () => {
@@ -213,6 +215,26 @@ it('recommends a path to the stored audience, also before the masters are there'
   });
   await client.click('Save');
   expect(saved()[0]?.RecommendedMasterDataIDs).toBe('11,999999');
+});
+
+it('recommends nothing to anybody who can’t find the path', async () => {
+  const { client, saved } = await openEditor('blended', 520, 'b2c');
+  await client.tick('In the catalogue');
+  await client.tick('Region');
+  await client.tick('North');
+  client.world.faults.push({
+    path: blended.setLearningPathDetails,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Save');
+  expect(saved()[0]?.RecommendedMasterDataIDs).toMatch(/^\d+$/);
+  await client.tick('In the catalogue');
+  await client.tick('In the catalogue');
+  expect(client.text()).toContain('Region');
+  await client.click('Save');
+  expect(saved()[1]?.RecommendedMasterDataIDs).toBe('');
 });
 
 it('hands the name over that somebody has looked for', async () => {

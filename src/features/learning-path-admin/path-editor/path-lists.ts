@@ -6,18 +6,20 @@ import { isOn } from '#protocol/is-on';
 import type { AssessmentEntry, CourseEntry, DocumentEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
 
-/** A list from the server as a drop-down takes it. */
-export const choicesOf = <Row>(
+/** A list from the server as a drop-down takes it, which then waits for it and offers a retry. */
+export const asChoices = <Row>(
   list: Loaded<readonly Row[]>,
-  id: keyof Row,
-  text: keyof Row,
+  read: (rows: readonly Row[]) => readonly Choice[],
 ): Loaded<readonly Choice[]> => ({
   ...list,
-  value: computed(() =>
-    list.value().map((row) => ({ id: Number(row[id]), text: String(row[text] ?? '') })),
-  ),
+  value: computed(() => read(list.value())),
   set: () => undefined,
 });
+
+export const choicesOf = <Row>(list: Loaded<readonly Row[]>, id: keyof Row, text: keyof Row) =>
+  asChoices(list, (rows) =>
+    rows.map((row) => ({ id: Number(row[id]), text: String(row[text] ?? '') })),
+  );
 
 export interface ListSource {
   readonly domainID: number;

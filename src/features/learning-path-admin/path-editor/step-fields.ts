@@ -23,7 +23,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { offeredTo, tickedIn } from './path-faults';
 import type { PathStep } from './path-form';
-import { choicesOf, type PathLists } from './path-lists';
+import { asChoices, choicesOf, type PathLists } from './path-lists';
 import type { PathPlan } from './path-plan';
 import { ReferenceFields } from './reference-fields';
 import { kindOf, stepKinds } from './step-kinds';
@@ -77,11 +77,6 @@ export class StepFields implements FormValueControl<PathStep> {
     return [course.id, assessment.id].some((id) => id === this.value().module);
   });
   protected readonly topics = computed(() => choicesOf(this.lists().topics, 'topicID', 'name'));
-  private readonly batch = computed(() =>
-    this.lists()
-      .batches.value()
-      .find(({ TrainingBatchID }) => numberOf(TrainingBatchID) === this.value().objectID),
-  );
   private readonly place = computed(
     () => ({ module: this.value().module, topicID: this.value().topicID }),
     { equal: (one, other) => one.module === other.module && one.topicID === other.topicID },
@@ -92,17 +87,12 @@ export class StepFields implements FormValueControl<PathStep> {
     const lists = this.lists();
     const { assessment, course, path, training } = stepKinds;
     if (module === training.id) {
-      const named = lists.batches;
-      return {
-        ...named,
-        value: computed(() =>
-          named.value().map(({ BatchID, BatchName, TrainingBatchID }) => ({
-            id: numberOf(TrainingBatchID),
-            text: `${BatchName ?? ''} | ${BatchID ?? ''}`,
-          })),
-        ),
-        set: () => undefined,
-      };
+      return asChoices(lists.batches, (rows) =>
+        rows.map(({ BatchID = '', BatchName = '', TrainingBatchID }) => ({
+          id: numberOf(TrainingBatchID),
+          text: `${BatchName} | ${BatchID}`,
+        })),
+      );
     }
     if (module === path.id) return choicesOf(lists.paths, 'ID', 'Name');
     if (!topicID) return [];
@@ -113,12 +103,16 @@ export class StepFields implements FormValueControl<PathStep> {
         : [];
   });
   protected readonly sessions = computed(() =>
-    (this.batch()?.batchTiming ?? []).map((one) => ({
-      id: numberOf(one.timing_ID),
-      text: [one.sessionName, readableDay(one.sessionStartDate ?? '', this.dayOrder)]
-        .filter(Boolean)
-        .join(', '),
-    })),
+    asChoices(this.lists().batches, (rows) => {
+      const { objectID } = this.value();
+      const batch = rows.find(({ TrainingBatchID }) => numberOf(TrainingBatchID) === objectID);
+      return (batch?.batchTiming ?? []).map((one) => ({
+        id: numberOf(one.timing_ID),
+        text: [one.sessionName, readableDay(one.sessionStartDate ?? '', this.dayOrder)]
+          .filter(Boolean)
+          .join(', '),
+      }));
+    }),
   );
   protected readonly offered = computed(() =>
     offeredTo(this.value().module, this.lists().conditions.value()),

@@ -10,6 +10,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
   template: `
     <div class="search-fields">
       <app-user-report
+        #filter
         [ModuleCode]="moduleCode()"
         [ReportName]="reportName()"
         (onSubmit)="wanted.set($event.UserDeatils)"
@@ -18,7 +19,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
         nz-button
         type="button"
         [disabled]="!wanted() || isBusy()"
-        (click)="searched.emit({ ...wanted()! })"
+        (click)="filter.check() && searched.emit({ ...wanted()! })"
       >
         {{ 'SEARCH' | translate }}
       </button>

@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map, tap } from 'rxjs';
@@ -31,6 +31,7 @@ export class UserSearchComponent extends BaseComponent {
   protected readonly userFilterdata = signal<ReportSearchObject | undefined>(undefined);
   private readonly asked = signal<ReportSearchObject | undefined>(undefined);
   private readonly masters = signal<readonly string[]>([]);
+  private readonly filter = viewChild.required(UserReportComponent);
   protected readonly isFilterOpen = signal(true);
 
   protected readonly users = load(
@@ -78,7 +79,9 @@ export class UserSearchComponent extends BaseComponent {
     },
   };
 
+  /** What can't be meant would narrow nothing, and find everybody. */
   protected searchUsers(): void {
+    if (!this.filter().check()) return;
     const search = this.userFilterdata();
     this._base._alertService.clear();
     this.isFilterOpen.set(false);

@@ -1,0 +1,77 @@
+import { Component, computed, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import { type Ends, RangeField } from '#ui/day-field/range-field';
+import { FormRow } from '#ui/form-row/form-row';
+import { ModulePicker } from '#ui/module-picker/module-picker';
+import { nothingPicked, type PickedModules } from '#ui/module-picker/picked-modules';
+import { UserReportComponent } from '#ui/user-report/user-report.component';
+
+const modules = ['elearn', 'assessment', 'training', 'learningpath'] as const;
+const anyTime: Ends = { from: '', to: '' };
+
+/** Chooses forum posts by what they are about, by their days, and by who wrote them. */
+@Component({
+  selector: 'app-forum-report',
+  templateUrl: './forum-report.component.html',
+  imports: [
+    FormField,
+    FormRow,
+    ModulePicker,
+    NzButtonModule,
+    NzInputModule,
+    RangeField,
+    TranslatePipe,
+    UserReportComponent,
+  ],
+})
+export class ForumReportComponent extends BaseComponent {
+  protected readonly page = openPage('forumreport');
+  protected readonly modules = modules;
+  /** The block offers what the tenant has set up for requests of trainings. */
+  protected readonly deleteColumn = [
+    'Ref_User_ID',
+    'FirstName',
+    'LastName',
+    'MiddleName',
+    'Salutation',
+    'userMasters',
+    'trainingRequestReport',
+  ];
+  protected readonly postTypes = [
+    { value: 'All', text: 'ALL' },
+    { value: 'MainPost', text: 'FORUM_MAIN_POSTS' },
+    { value: 'ReplyPost', text: 'FORUM_REPLIES' },
+  ];
+
+  protected readonly picked = signal<PickedModules>({});
+  protected readonly userDetails = signal<ReportSearchObject | undefined>(undefined);
+  protected readonly form = form(
+    signal({
+      postPostedDate: anyTime,
+      postUpdatePostedDate: anyTime,
+      postSubject: '',
+      numberOfposts: anyTime,
+    }),
+  );
+  protected readonly postTypeData = form(signal('All'));
+  /** The posts that have been chosen; what is ticked outlives the lists on show. */
+  protected readonly _iForum = computed(() => {
+    const { numberOfposts, ...posts } = this.form().value();
+    const picks = modules.map((key) => {
+      const { ids, isSelected } = this.picked()[key] ?? nothingPicked;
+      return [key, { isSelected, selected: [...ids] }] as const;
+    });
+    return {
+      ...Object.fromEntries(picks),
+      ...posts,
+      numberOfpostsFrom: numberOfposts.from,
+      numberOfpostsTo: numberOfposts.to,
+    };
+  });
+}

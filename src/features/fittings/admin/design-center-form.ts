@@ -1,0 +1,69 @@
+import { Component, DestroyRef, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import type { DesignCenterRecord } from '#protocol/fittings/admin';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { BomAdminService } from './bom-admin.service';
+import { centerReplies, isActive } from './design-centers';
+
+/** The form of a design centre. */
+@Component({
+  selector: 'app-design-center-form',
+  template: `
+    <app-edit-form title="CHANGE_DESIGN_CENTER" [form]="form" [isReady]="!isSaved()">
+      <div class="fields">
+        <app-form-row label="NAME" for="DesignCenterName" [field]="form.DesignCenterName">
+          <input nz-input id="DesignCenterName" [formField]="form.DesignCenterName" />
+        </app-form-row>
+        <app-form-row class="whole" label="CENTER_ADDRESS" for="Address" [field]="form.Address">
+          <textarea nz-input id="Address" rows="3" [formField]="form.Address"></textarea>
+        </app-form-row>
+        <label class="whole">
+          <input type="checkbox" [formField]="form.isActive" />
+          {{ 'CENTER_ACTIVE' | translate }}
+        </label>
+      </div>
+    </app-edit-form>
+  `,
+  imports: [EditForm, FormField, FormRow, NzInputModule, TranslatePipe],
+})
+export class DesignCenterForm {
+  private readonly life = inject(DestroyRef);
+  private readonly list = inject(FormHost);
+  private readonly service = inject(BomAdminService);
+
+  readonly center = input.required<DesignCenterRecord>();
+  readonly saved = output();
+
+  protected readonly isSaved = signal(false);
+  protected readonly form = form(
+    linkedSignal(() => {
+      const center = this.center();
+      const { Address, DesignCenterName } = center;
+      return { Address, DesignCenterName, isActive: isActive(center) };
+    }),
+    (field) => {
+      required(field.DesignCenterName, { message: 'CENTER_NAME_MISSING' });
+      required(field.Address, { message: 'CENTER_ADDRESS_MISSING' });
+    },
+    { submission: { action: () => this.modfiyForm() } },
+  );
+
+  /** People read what the server says before the list returns. */
+  private async modfiyForm(): Promise<void> {
+    const page = this.list.page();
+    const { isActive: isOn, ...texts } = this.form().value();
+    const center = { ...this.center(), ...texts, Active: isOn ? '1' : '0' };
+    await page.run('modfiyForm()', async () => {
+      const reply = await firstValueFrom(this.service.postXlsxDataa(center));
+      if (!page.tell(reply, centerReplies)) return;
+      this.isSaved.set(true);
+      this.saved.emit();
+      page.after(2000, () => this.life.destroyed || this.list.leave());
+    });
+  }
+}

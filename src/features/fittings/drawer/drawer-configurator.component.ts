@@ -1,0 +1,274 @@
+import {
+  afterNextRender,
+  afterRenderEffect,
+  Component,
+  computed,
+  DestroyRef,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  type OnInit,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Device } from '#core/device/device';
+import { OpenDialog } from '#ui/dialog-frame/open-dialog';
+import { inLines } from '../articles/article-columns';
+import type { FlatDataRow } from '../data/bom-cal-helper';
+import { CellGrid } from './cell-grid';
+import {
+  articleGroups,
+  borderWidth,
+  type DrawerArticle,
+  drawerOf,
+  innerCell,
+} from './drawer-articles';
+import { DrawerLayout, type Frame, type Step } from './drawer-layout';
+import type { Place } from './free-place';
+import { dividerPicture, type DrawerOutput, outputOf, stateOf } from './kept-layout';
+
+/** A drawer to lay out, with an earlier layout to go on with. */
+export interface DrawerInput extends Pick<DrawerOutput, 'containerData' | 'helperData'> {
+  readonly modalData: {
+    /** The rows of the chosen height, finish and length. */
+    readonly data: readonly FlatDataRow[];
+    /** In millimetres. */
+    readonly InternalDrawerWidth: string;
+  };
+  readonly gridData: DrawerOutput['quantityData'];
+  /** All rows of the calculator. */
+  readonly completeData: readonly FlatDataRow[];
+}
+
+interface Message {
+  readonly text: string;
+  readonly articles?: string;
+  readonly isRefusal?: boolean;
+}
+
+const discarding = { button: 'DRAWER_DISCARD_IT', isDanger: true };
+
+/** Lays out the inside of a drawer to scale, over the whole page. */
+@Component({
+  selector: 'app-drawer-configurator',
+  templateUrl: './drawer-configurator.component.html',
+  styleUrl: './drawer-configurator.component.css',
+  imports: [CellGrid, OpenDialog, TranslatePipe],
+  host: { '(window:resize)': 'fit()' },
+})
+export class DrawerConfiguratorComponent implements OnInit {
+  private readonly destroyed = inject(DestroyRef);
+  private readonly device = inject(Device);
+  private readonly questions = inject(ConfirmDialogService);
+
+  readonly inputData = input.required<DrawerInput>();
+  readonly submitDataOutput = output<DrawerOutput>();
+  readonly closed = output();
+
+  private readonly outer = viewChild.required<ElementRef<HTMLElement>>('outer');
+  private readonly floor = viewChild.required('floor', { read: ElementRef<HTMLElement> });
+  private readonly deletion = viewChild<ElementRef<HTMLElement>>('deletion');
+
+  private readonly drawer = computed(() => {
+    const { completeData, modalData } = this.inputData();
+    return drawerOf(modalData.data, completeData, modalData.InternalDrawerWidth);
+  });
+  protected readonly layout = linkedSignal(() =>
+    new DrawerLayout(this.drawer()).restore(stateOf(this.earlier())),
+  );
+  private readonly earlier = computed((): DrawerOutput => {
+    const { containerData, gridData, helperData } = this.inputData();
+    return { containerData, quantityData: gridData, helperData };
+  });
+  private begun?: DrawerLayout;
+  protected readonly chosen = signal<DrawerArticle | undefined>(undefined);
+  protected readonly message = signal<Message | undefined>(undefined);
+  /** The item that can be deleted, and where in the window that is offered. */
+  protected readonly menu = signal<{ readonly id: number; readonly at: Place } | undefined>(
+    undefined,
+  );
+  /** The frames that would take the chosen article, by their ids; 0 is the floor. */
+  protected readonly targets = computed(() => {
+    const [article, layout] = [this.chosen(), this.layout()];
+    if (!article) return [];
+    const ids = [0, ...layout.frames.map(({ id }) => id)];
+    return ids.filter((id) => layout.place(article, undefined, id).refusal === undefined);
+  });
+  protected readonly scale = signal(1);
+  protected readonly wanted = signal('');
+
+  /** The floor between the drawer's sides. */
+  protected readonly columns = computed(() => {
+    const side = `${borderWidth / 2}fr`;
+    return `${side} minmax(0, ${this.drawer().size.width}fr) ${side}`;
+  });
+  protected readonly proportion = computed(() => {
+    const { length, width } = this.drawer().size;
+    return (width + borderWidth) / length;
+  });
+  protected readonly groups = computed(() => {
+    const wanted = this.wanted().trim().toLowerCase();
+    const found = this.drawer().articles.filter(({ articleNo, description }) =>
+      `${articleNo} ${description}`.toLowerCase().includes(wanted),
+    );
+    return articleGroups
+      .map(({ caption, types }) => ({
+        caption,
+        articles: found
+          .filter(({ articleType }) => types.includes(articleType))
+          .map((article) => ({
+            ...article,
+            lines: inLines(article.description),
+            quantity: this.layout().quantity(article.articleNo),
+            need: this.layout().needOf(article),
+            isChosen: article.articleNo === this.chosen()?.articleNo,
+            isCounted: ['CGR', 'CGS', 'LD'].includes(article.articleType),
+            isInner: ['FA', 'CD'].includes(article.articleType),
+          })),
+      }))
+      .filter(({ articles }) => articles.length > 0);
+  });
+  protected readonly products = computed(() =>
+    outputOf(this.layout()).quantityData.map(({ articleNo, description, quantity }) => ({
+      articleNo,
+      quantity,
+      lines: inLines(description),
+    })),
+  );
+
+  constructor() {
+    afterNextRender(() => {
+      this.fit();
+    });
+    afterRenderEffect(() => this.deletion()?.nativeElement.focus());
+  }
+
+  ngOnInit(): void {
+    this.begun = this.layout();
+    if (this.device.isPhone) this.lockOrientation();
+    const articles = this.earlier()
+      .quantityData.filter(({ articleType }) => !['CB', 'CGC'].includes(articleType))
+      .filter(({ articleNo, quantity }) => this.layout().quantity(articleNo) < quantity)
+      .map(({ articleNo }) => articleNo);
+    if (articles.length > 0) {
+      this.message.set({ text: 'DRAWER_LEFT_OUT', articles: articles.join(', '), isRefusal: true });
+    }
+  }
+
+  /** A second click takes the choice back. */
+  protected choose(article: DrawerArticle): void {
+    const isChosen = this.chosen()?.articleNo === article.articleNo;
+    this.chosen.set(isChosen ? undefined : article);
+    this.message.set(undefined);
+  }
+
+  /** Puts the chosen article onto the floor or into a frame. */
+  protected put(place?: Place, frame?: Frame): void {
+    const article = this.chosen();
+    if (article) this.take(this.layout().place(article, place, frame?.id));
+  }
+
+  protected count(article: DrawerArticle, by: 1 | -1): void {
+    if (by < 0 && ['FA', 'CD'].includes(article.articleType)) {
+      this.change(this.layout().removeLatest(article.articleNo));
+    } else {
+      this.take(this.layout().count(article, by));
+    }
+  }
+
+  protected change(layout: DrawerLayout): void {
+    this.layout.set(layout);
+    this.message.set(undefined);
+    const chosen = this.chosen();
+    if (chosen && layout.needOf(chosen)) this.chosen.set(undefined);
+  }
+
+  protected delete(id: number): void {
+    this.closeMenu();
+    this.change(this.layout().remove(id));
+  }
+
+  protected closeMenu(): void {
+    this.menu.set(undefined);
+    (this.floor().nativeElement as HTMLElement).focus();
+  }
+
+  protected reset(): void {
+    this.chosen.set(undefined);
+    this.change(this.layout().reset());
+  }
+
+  /** The earlier layout stays as it was. */
+  protected async leave(): Promise<void> {
+    const isSame = this.layout() === this.begun;
+    if (isSame || (await this.questions.confirm('DRAWER_DISCARD', discarding))) this.closed.emit();
+  }
+
+  protected submit(): void {
+    this.submitDataOutput.emit(outputOf(this.layout()));
+  }
+
+  protected frameOf(id: number): Frame | undefined {
+    return this.layout().frames.find((frame) => frame.id === id);
+  }
+
+  protected cellOf({ articleNo }: Frame) {
+    const article = this.layout().article(articleNo);
+    return article ? innerCell(this.drawer(), article) : this.drawer().cell;
+  }
+
+  protected pictureOf(articleNo: string): string {
+    const { articleType, imagePath = '' } = this.layout().article(articleNo) ?? {};
+    return articleType === 'CD' ? dividerPicture : imagePath;
+  }
+
+  /** The picture under the pointer is as large as the article will be in the drawer. */
+  protected startDrag(event: DragEvent, article: DrawerArticle): void {
+    this.chosen.set(article);
+    this.message.set(undefined);
+    const { dataTransfer, target } = event;
+    const picture = (target as Element).querySelector('.sample')?.cloneNode(true);
+    dataTransfer?.setData('text/plain', article.articleNo);
+    if (!dataTransfer || !(picture instanceof HTMLElement) || !article.size) return;
+    const { height, width } = (this.floor().nativeElement as HTMLElement).getBoundingClientRect();
+    const { size } = this.drawer();
+    const held = (height * article.size.length) / size.length;
+    picture.classList.add('held');
+    picture.style.width = `${(width * article.size.width) / size.width}px`;
+    picture.style.height = `${held}px`;
+    this.outer().nativeElement.closest('dialog')?.append(picture); // which is never scaled
+    dataTransfer.setDragImage(picture, 0, held / 2);
+    setTimeout(() => {
+      picture.remove(); // the browser has drawn it by then
+    });
+  }
+
+  /** Small windows show all of it, scaled down. */
+  protected fit(): void {
+    const { offsetHeight, offsetWidth } = this.outer().nativeElement;
+    const share = Math.min(innerWidth / offsetWidth, innerHeight / offsetHeight);
+    this.scale.set(share < 1 ? share : 1);
+  }
+
+  private take(step: Step): void {
+    if (step.refusal === undefined) {
+      this.change(step.layout);
+      this.chosen.set(undefined);
+      if (step.notice) this.message.set({ text: step.notice });
+      return;
+    }
+    this.message.set({ text: step.refusal, isRefusal: true });
+    const hadNoSpace = ['DRAWER_NO_SPACE', 'DRAWER_REARRANGE'].includes(step.refusal);
+    if (hadNoSpace) this.chosen.set(undefined);
+  }
+
+  private lockOrientation(): void {
+    const turn = (to: 'landscape' | null) => this.device.lockOrientation(to).catch(() => undefined);
+    const locked = turn('landscape');
+    this.destroyed.onDestroy(() => void locked.then(() => turn(null)));
+  }
+}

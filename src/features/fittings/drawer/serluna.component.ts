@@ -1,0 +1,153 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { disabled, form, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { defer, map } from 'rxjs';
+import { Device } from '#core/device/device';
+import { NavigationService } from '#core/navigation.service';
+import { openPage } from '#core/open-page';
+import type { DrawerMat } from '#protocol/fittings/records';
+import { ArticleActions } from '../articles/article-actions';
+import type { FlatDataRow } from '../data/bom-cal-helper';
+import { BomCalService } from '../data/bom-cal.service';
+import { openRows } from '../data/open-rows';
+import { measureOf } from '../fields/calc-numbers-only.directive';
+import { injectMeasureFault, MeasureField } from '../fields/measure-field';
+import { CalculatorData } from '../selection/calculator-data';
+import { QuestionList } from '../selection/question-list';
+import { isWithin } from '../selection/ranges';
+import { openSelection, type SelectionPlan } from '../selection/stepwise-selection';
+import type { Calculator, CalculatorForm } from '../topics/topic-page';
+import { DrawerConfiguratorComponent, type DrawerInput } from './drawer-configurator.component';
+import { DrawerMats } from './drawer-mats';
+import { type DrawerOutput, noLayout } from './kept-layout';
+
+const plan: SelectionPlan = { fields: ['Height', 'Finish', 'NominalLength'] };
+const widths = { lower: 300 };
+const ownPage = 'serlunaconfigurator';
+
+/** What goes into a drawer: its measures first, then a layout to scale. */
+@Component({
+  selector: 'app-serluna',
+  templateUrl: './serluna.component.html',
+  styles: `
+    @layer page {
+      p {
+        margin-block: var(--s3) var(--s1);
+      }
+      .line {
+        display: flex;
+        flex-wrap: wrap;
+        align-items: center;
+        gap: var(--s1);
+      }
+    }
+  `,
+  imports: [
+    ArticleActions,
+    CalculatorData,
+    DrawerConfiguratorComponent,
+    DrawerMats,
+    MeasureField,
+    QuestionList,
+    TranslatePipe,
+  ],
+})
+export class SerlunaComponent implements CalculatorForm {
+  private readonly calculators = inject(BomCalService);
+  private readonly device = inject(Device);
+  private readonly faultOf = injectMeasureFault();
+  private readonly navigation = inject(NavigationService);
+  private readonly page = openPage('app-serluna');
+
+  readonly calculator = input.required<Calculator>();
+
+  protected readonly rows = openRows('app-serluna', () => ({
+    code: this.calculator().code,
+    columns: plan.fields,
+  }));
+  protected readonly selection = openSelection(this.rows.value, () => plan);
+  protected readonly widths = widths;
+  /** Another answer takes back the width. */
+  protected readonly form = form(
+    linkedSignal({ source: this.selection.found, computation: () => ({ width: '' }) }),
+    (path) => {
+      disabled(path, { when: () => !this.selection.found() });
+      validate(path.width, ({ value }) => this.faultOf(value(), widths));
+    },
+  );
+  protected readonly maxValueCheck = computed(
+    () => !!this.selection.found() && isWithin(measureOf(this.form.width().value()), widths),
+  );
+
+  /** The configurator is open with this. */
+  protected readonly inputArticalData = signal<DrawerInput | undefined>(undefined);
+  protected readonly kept = signal<DrawerOutput>(noLayout);
+  protected readonly hasLayout = computed(() => this.kept().quantityData.length > 0);
+  protected readonly finishModel = signal('');
+  private readonly result = signal<readonly FlatDataRow[] | undefined>(undefined);
+
+  /** Without them the calculator still works. */
+  protected readonly drawerMatData = this.page.load(
+    'GetDrawerMat',
+    () => {
+      const { domainID, id } = this.page.visitor;
+      const ask = () => this.calculators.GetDrawerMat(domainID, id);
+      return defer(ask).pipe(map((reply) => reply?.Table ?? []));
+    },
+    [],
+  );
+  protected readonly areMatsOpen = signal(false);
+  protected readonly mat = signal<DrawerMat | undefined>(undefined);
+
+  protected readonly renderFinalData = computed(() => {
+    const mat = this.mat();
+    const row = mat && { articleNo: mat.ArticleNo, description: mat.Description, quantity: '1' };
+    return this.result()?.concat(row ?? []);
+  });
+  /** The calculator alone, to be opened in another window; "" where it already is. */
+  protected readonly ownAddress = computed(() => {
+    const address = this.navigation.addressOf([ownPage]);
+    if (this.device.isPhone) return ''; // it has one window
+    return this.navigation.router.url.split('?')[0] === address ? '' : address;
+  });
+
+  /** A new layout, or the one that was kept. */
+  protected backtoSerlunaDrawerConfigurator(isClear: boolean): void {
+    const rows = this.selection.found();
+    if (!rows || !this.maxValueCheck()) return;
+    const { containerData, helperData, quantityData } = isClear ? noLayout : this.kept();
+    this.inputArticalData.set({
+      modalData: { data: rows, InternalDrawerWidth: this.form.width().value() },
+      completeData: this.rows.value(),
+      containerData,
+      gridData: quantityData,
+      helperData,
+    });
+  }
+
+  protected submitDataOutput(output: DrawerOutput): void {
+    this.inputArticalData.set(undefined);
+    this.kept.set(output);
+    this.finishModel.set(output.quantityData[0]?.finish ?? '');
+    this.result.set(
+      output.quantityData.map(({ articleNo, description, quantity }) => ({
+        articleNo,
+        description,
+        quantity: String(quantity),
+      })),
+    );
+  }
+
+  protected pickMat(mat: DrawerMat): void {
+    this.mat.set(mat);
+    this.areMatsOpen.set(false);
+  }
+
+  /** The layout stays, to go on with. */
+  protected resetFormField(): void {
+    this.selection.reset();
+    this.result.set(undefined);
+    this.mat.set(undefined);
+    this.finishModel.set('');
+  }
+}

@@ -1,0 +1,79 @@
+import { BOM } from '#protocol/fittings/paths';
+import type { WishListAddRecord } from '#protocol/fittings/records';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+
+async function openCalculator(address: string, phone?: TestPhone): Promise<TestClient> {
+  const device = phone && { device: phone };
+  const client = new TestClient({ user: 'dealer', tenant: 'calculator', ...device });
+  await client.open(address);
+  await client.choose('Height', 'M');
+  await client.choose('Finish', 'White');
+  await client.choose('NominalLength', '500');
+  return client;
+}
+const button = (client: TestClient, text: string) =>
+  [...client.element().querySelectorAll('button')].find((one) => one.textContent.includes(text));
+/** Puts the chosen article at the first free place of the drawer. */
+async function enter(client: TestClient, where = '.floor'): Promise<void> {
+  const place = client.element().querySelector(where);
+  place?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  await client.settle();
+}
+
+it('puts a drawer’s articles and a mat on the wish list', async () => {
+  const client = await openCalculator('/b2b/kitchenfittings/14');
+  await client.type('Internal drawer width', '299');
+  expect(button(client, 'Lay out')?.disabled).toBe(true);
+  await client.type('Internal drawer width', '544');
+  await client.click('Lay out');
+  expect(button(client, 'Knife holder')?.disabled).toBe(true);
+  await client.click('Frame 250');
+  await enter(client);
+  expect(client.text()).toContain('its respective chipboard back adapter has been added');
+  await client.click('Knife holder');
+  await enter(client, '.item');
+  await client.click('Done');
+  expect(client.element().querySelector('dialog')).toBeNull();
+  await client.click('Add a drawer mat');
+  await client.click('grey felt');
+  await client.click('Choose another mat');
+  await client.click('cork');
+  await client.click('Add to wish list');
+  const sent = client.requests.find(({ url }) => url.includes(BOM.AddWishList));
+  expect(sent?.body).toMatchObject({
+    ArticleData: '402.00001#402.00010#402.00020#480.00003',
+    QuantityData: '1#1#1#1',
+  } satisfies Partial<WishListAddRecord>);
+});
+
+it('goes on with a layout, and forgets what wasn’t finished', async () => {
+  const client = await openCalculator('/b2b/serlunaconfigurator');
+  await client.type('Internal drawer width', '544');
+  await client.click('Lay out');
+  await client.click('Frame 250');
+  await enter(client);
+  await client.click('Done');
+  const frames = () => client.element().querySelectorAll('.floor > .item').length;
+  await client.click('Start a new');
+  expect(frames()).toBe(0);
+  await client.click('Cancel');
+  expect(client.text()).toContain('402.00001');
+  await client.choose('Finish', 'Anthracite');
+  expect(button(client, 'Go on')?.disabled).toBe(true);
+  await client.choose('NominalLength', '500');
+  await client.type('Internal drawer width', '544');
+  await client.click('Go on');
+  expect(frames()).toBe(0);
+  expect(client.text()).toContain('left out: 402.00001');
+});
+
+it('turns a phone back however the drawer is left, and works without mats', async () => {
+  const phone = new TestPhone();
+  const turned = vi.spyOn(phone, 'lockOrientation');
+  const client = await openCalculator('/b2b/kitchenfittings/14', phone);
+  await client.type('Internal drawer width', '544');
+  await client.click('Lay out');
+  await client.open('/b2b/bomcalhome');
+  expect(turned.mock.calls).toEqual([['landscape'], [null]]);
+});

@@ -1,0 +1,49 @@
+import { textOf } from '#data/reports/report-fields';
+import type { CalculatorReportReply } from '#protocol/fittings/admin';
+import type { CalculatorPlan } from './report-plans';
+
+export type Entry = Readonly<Record<string, unknown>>;
+
+/** A user with all that he has done. */
+export interface ResultRow {
+  readonly [field: string]: unknown;
+  readonly Ref_User_ID: string;
+  /** Whether there are entries to look at. */
+  readonly disableBtn: boolean;
+  readonly entries: readonly Entry[];
+}
+
+/** One row for each user; ids come as numbers or as texts. */
+export function resultRows(plan: CalculatorPlan, reply: CalculatorReportReply): ResultRow[] {
+  const { users, userMasters } = reply;
+  if (!users?.length) return [];
+  const own = new Map<string, Entry[]>();
+  for (const entry of reply[plan.entries] ?? []) {
+    const id = textOf(entry[plan.entryOf]);
+    const known = own.get(id);
+    if (known) known.push(entry);
+    else own.set(id, [entry]);
+  }
+  const [people, masters] = [byUser(users), byUser(userMasters)];
+  const [first, last] = plan.isByUser ? [people, masters] : [masters, people];
+  const ids = new Set(plan.isByUser ? people.keys() : [...masters.keys(), ...people.keys()]);
+  return [...ids].map((Ref_User_ID) => {
+    const entries = own.get(Ref_User_ID) ?? [];
+    const fields = { ...first.get(Ref_User_ID), ...last.get(Ref_User_ID) };
+    return { ...fields, Ref_User_ID, entries, disableBtn: entries.length > 0 };
+  });
+}
+
+function byUser(rows: readonly Entry[] = []): Map<string, Entry> {
+  return new Map(rows.map((row) => [textOf(row['Ref_User_ID']), row]));
+}
+
+/** One row for each entry, and one for a user without any. */
+export function exportRows({ columns }: CalculatorPlan, rows: readonly ResultRow[]): Entry[] {
+  return rows.flatMap(({ entries, ...user }) =>
+    (entries.length ? entries : [undefined]).map((entry) => ({
+      ...user,
+      ...Object.fromEntries(columns.map(([field, title]) => [title, entry ? entry[field] : '-'])),
+    })),
+  );
+}

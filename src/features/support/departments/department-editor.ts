@@ -1,0 +1,100 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { map } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { load } from '#core/load';
+import { isOn } from '#protocol/is-on';
+import { enAppSession } from '#protocol/session-keys';
+import {
+  addressesIn,
+  addressPattern,
+  type SupportDepartmentRequest,
+  type SupportManagerRow,
+} from '#protocol/support/departments';
+import { rowsIn } from '#protocol/support/tickets';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TagField } from '#ui/tag-field/tag-field';
+import { departmentReplies } from './department-replies';
+import { SupportManagementService } from './support-management.service';
+
+/** Adds a department, or changes one, in its list's place. */
+@Component({
+  selector: 'app-department-editor',
+  templateUrl: './department-editor.html',
+  imports: [EditForm, FormField, FormRow, LoadFailed, NzInputModule, TagField, TranslatePipe],
+})
+export class DepartmentEditor {
+  private readonly list = inject(FormHost);
+  private readonly service = inject(SupportManagementService);
+  private readonly session = inject(AppSessionObject);
+
+  /** Nothing for a new one. */
+  readonly row = input<SupportManagerRow>();
+
+  protected readonly addressPattern = addressPattern;
+  /** Other modes have departments of their own. */
+  protected readonly canSave =
+    this.session.readSettings('rbtSupportModule').rbtSupportModule === 'Normal';
+  protected readonly stored = load<SupportManagerRow | undefined>(
+    ['supportmodule', 'supportmanagement.component', 'redirectToModifyForm()'],
+    () => {
+      const id = this.row()?.Ref_SManager_ID;
+      const { domainID } = this.list.page().visitor;
+      return id === undefined
+        ? undefined
+        : this.service
+            .getSupportManagerDetailsById(id, domainID, domainID)
+            .pipe(map((reply) => rowsIn(reply)[0]));
+    },
+    undefined,
+  );
+  protected readonly isReady = computed(() => !this.row() || this.stored.value() !== undefined);
+  protected readonly form = form(
+    linkedSignal(() => {
+      const stored = this.stored.value();
+      return {
+        managerName: stored?.SManager_Name ?? '',
+        to: new Set(addressesIn(stored?.SManager_Email)),
+        cc: new Set(addressesIn(stored?.CC_Email)),
+        bccEmail: stored?.BCC_Email ?? '',
+        speakUp: isOn(stored?.Speakup),
+      };
+    }),
+    (field) => {
+      required(field.managerName, { message: 'FIELD_MISSING' });
+      validate(field.managerName, ({ value }) =>
+        value().trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
+      );
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  private save(): Promise<void> {
+    const { bccEmail, cc, managerName, speakUp, to } = this.form().value();
+    const { Speakup } = this.stored.value() ?? {};
+    const row = this.row();
+    const username = this.session.text(enAppSession.username);
+    const department: SupportDepartmentRequest = {
+      createdby: username,
+      lastupdatedby: username,
+      domainID: this.list.page().visitor.domainID,
+      managerName,
+      managerEmail: [...to].join(),
+      ccEmail: [...cc].join(),
+      bccEmail,
+      Speakup: isOn(Speakup) === speakUp ? Speakup : speakUp, // as it came, unless it was switched
+      ...(row && { refsmanagerID: row.Ref_SManager_ID }),
+    };
+    const operation = row ? 'updateDepartment()' : 'submitDepartment()';
+    return this.list.save(
+      ['support', 'supportmanagement.component', operation],
+      this.service.postSupportDepartment(department),
+      departmentReplies,
+    );
+  }
+}

@@ -1,0 +1,77 @@
+import { Component, effect, inject, signal, untracked, viewChild } from '@angular/core';
+import { RouterOutlet } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { followTop } from '#core/on-top';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { UserSession } from '#core/user-session';
+import { TenantEdition } from '#data/edition';
+import { Tabs } from '#ui/tabs/tabs';
+import { supportFrames } from '../support-frames';
+import { TicketChanges } from './ticket-changes';
+import { TicketForm } from './ticket-form';
+import { TicketList } from './ticket-list';
+import { ticketLog } from './ticket-log';
+
+/** Where somebody asks a department for help, and sees what became of it. */
+@Component({
+  selector: 'app-Header-support',
+  templateUrl: './support.component.html',
+  styleUrl: './support.component.css',
+  imports: [RouterOutlet, Tabs, TicketForm, TicketList, TranslatePipe],
+  providers: [TicketChanges],
+})
+export class SupportComponent extends BaseComponent {
+  private readonly changes = inject(TicketChanges);
+  private readonly isOnTop = followTop();
+  private readonly say = injectSay();
+  private readonly userSession = inject(UserSession);
+  private readonly form = viewChild.required(TicketForm);
+  private readonly list = viewChild.required(TicketList);
+
+  protected readonly page = openPage(ticketLog('TICKETLODE'));
+  private readonly frame = inject(TenantEdition).of(supportFrames);
+  /** Narrow screens show one at a time. */
+  protected readonly parts = [
+    { key: 'NEW_TICKET', text: 'NEW_TICKET' },
+    { key: 'YOUR_TICKETS', text: 'YOUR_TICKETS' },
+  ];
+  protected readonly part = signal('NEW_TICKET');
+
+  constructor() {
+    super();
+    this.beginTrail();
+    let wasCovered = false;
+    effect(() => {
+      const isBack = this.isOnTop() && wasCovered;
+      wasCovered = !this.isOnTop();
+      if (isBack) untracked(() => this.comeBack());
+    });
+  }
+
+  /** Looks up everything again. */
+  protected start(): void {
+    this.page.after(1000, () => this.page.log(ticketLog('TICKETLODE')));
+    this.changes.isBehind.set(false);
+    this.form().start();
+    this.list().start();
+    this.beginTrail();
+  }
+
+  protected async cancel(): Promise<void> {
+    this.page.log(ticketLog('TICKETCANCEL'));
+    await this._base._navigation.navigate(await this.userSession.homePath());
+  }
+
+  private comeBack(): void {
+    if (this.frame.startsAnew || this.changes.isBehind()) this.start();
+    else this.beginTrail();
+  }
+
+  private beginTrail(): void {
+    const title = this.say(this.frame.title);
+    const icon = 'breadCrumb_support';
+    this._base._breadCrumbService.add(title, '/support', title, '/support', icon, true, true);
+  }
+}

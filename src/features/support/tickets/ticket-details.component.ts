@@ -1,0 +1,18 @@
+import { Component } from '@angular/core';
+import { BaseComponent } from '#core/base.component';
+import { openTicket } from './ticket-page';
+import { TicketView } from './ticket-view';
+
+/** A ticket that waits for an answer, which the user can add to. */
+@Component({
+  selector: 'app-ticketdetails',
+  template: `<app-ticket-view
+    answer="SEND_REPLY"
+    [page]="opened.page"
+    [ticketID]="opened.ticketID()"
+  />`,
+  imports: [TicketView],
+})
+export class TicketDetailsComponent extends BaseComponent {
+  protected readonly opened = openTicket('ticketID', 'Ticket details');
+}

@@ -1,0 +1,181 @@
+import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { form, FormField, required, submit, validate } from '@angular/forms/signals';
+import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { filter, firstValueFrom, map } from 'rxjs';
+import { BaseHelper } from '#core/base.component';
+import type { FileRule } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
+import { load } from '#core/load';
+import { followTop } from '#core/on-top';
+import type { PageVisit } from '#core/open-page';
+import { UserSession } from '#core/user-session';
+import { readVisitor } from '#core/visitor';
+import { TenantEdition } from '#data/edition';
+import { rowsIn } from '#protocol/support/tickets';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
+import { FileField } from '#ui/file-field/file-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { supportFrames } from '../support-frames';
+import { SupportService } from '../support.service';
+import { screenshotFile, screenshotKey } from './screenshot';
+import { ticketLog } from './ticket-log';
+
+const empty = { DepartmentID: '', Subject: '', description: '', file: '' as File | string };
+
+const place = (operation: string) => ['supportmodule', 'support.component', operation] as const;
+
+/** Asks a department for help. */
+@Component({
+  selector: 'app-ticket-form',
+  templateUrl: './ticket-form.html',
+  styleUrl: './ticket-form.css',
+  imports: [
+    ChoiceField,
+    FileField,
+    FormField,
+    FormRow,
+    NzButtonModule,
+    NzInputModule,
+    TranslatePipe,
+  ],
+})
+export class TicketForm {
+  private readonly base = inject(BaseHelper);
+  private readonly domainID = readVisitor(this.base._appSessionObject).domainID;
+  private readonly fileStore = inject(FileStore);
+  private readonly isOnTop = followTop();
+  private readonly service = inject(SupportService);
+  private readonly userSession = inject(UserSession);
+
+  readonly page = input.required<PageVisit>();
+  readonly cancelled = output();
+
+  protected readonly frame = inject(TenantEdition).of(supportFrames);
+  private readonly ticket = signal(empty);
+  /** The picture that waits in the file field. */
+  protected readonly screenshot = signal<File | undefined>(undefined);
+  protected readonly supportMode = computed(() =>
+    this.screenshot()
+      ? 'Normal'
+      : this.base._appSessionObject.readSettings('rbtSupportModule').rbtSupportModule,
+  );
+  protected readonly departments = load<readonly Choice[]>(
+    place('departmentDropdownBind()'),
+    () =>
+      this.service
+        .getDepartment(this.domainID, this.supportMode())
+        .pipe(
+          map((reply) =>
+            rowsIn(reply).map((row) => ({ id: row.Department_ID, text: row.Department_Name })),
+          ),
+        ),
+    [],
+  );
+  protected readonly form = form(
+    this.ticket,
+    (field) => {
+      // A picture may say it all.
+      const when = () => !this.screenshot();
+      required(field.Subject, { when, message: 'TICKET_SUBJECT_MISSING' });
+      required(field.description, { when, message: 'TICKET_DESCRIPTION_MISSING' });
+      validate(field.Subject, ({ value }) => blankFault(value(), when(), 'TICKET_SUBJECT_MISSING'));
+      validate(field.description, ({ value }) =>
+        blankFault(value(), when(), 'TICKET_DESCRIPTION_MISSING'),
+      );
+    },
+    { submission: { action: () => this.send() } },
+  );
+
+  /** The address of the picture that was taken over last. */
+  private taken = '';
+
+  constructor() {
+    effect(() => {
+      const picture = this.screenshot();
+      if (!picture || this.ticket().file === picture) return;
+      localStorage.removeItem(screenshotKey);
+      this.taken = '';
+      this.screenshot.set(undefined);
+    });
+    this.takeScreenshot();
+    // The header takes pictures of this page too, and then leads to where it is.
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationEnd || event instanceof NavigationSkipped),
+        takeUntilDestroyed(),
+      )
+      .subscribe(() => this.takeScreenshot());
+  }
+
+  start(): void {
+    this.departments.reload();
+  }
+
+  protected async submit(): Promise<void> {
+    if (!(await submit(this.form))) showFirstFault(this.form);
+  }
+
+  private takeScreenshot(): void {
+    const address = this.frame.takesScreenshot ? localStorage.getItem(screenshotKey) : '';
+    if (!address || address === this.taken) return;
+    this.taken = address;
+    const picture = screenshotFile(address);
+    if (picture) {
+      this.ticket.update((ticket) => ({ ...ticket, file: picture }));
+      this.screenshot.set(picture);
+    } else {
+      localStorage.removeItem(screenshotKey);
+      this.base._alertService.error('SCREENSHOT_UNREADABLE');
+    }
+  }
+
+  private async send(): Promise<void> {
+    const { file } = this.ticket();
+    const { attachment } = this.frame;
+    const rule: FileRule = this.screenshot()
+      ? { ...attachment, formField: 'canvasImage' }
+      : attachment;
+    const stored = file
+      ? await this.page().run(place('submit()'), () => this.fileStore.store(file, rule))
+      : { path: '' };
+    if (stored?.refusal) await this.base._modalService.error(stored.refusal);
+    if (stored?.path !== undefined) {
+      await this.page().run(place('SavData()'), () => this.save(stored.path));
+    }
+  }
+
+  private async save(FileURL: string): Promise<void> {
+    this.page().log(ticketLog('TICKETSUBMITE'));
+    const isNormal = this.supportMode() === 'Normal';
+    const { DepartmentID, Subject, description } = this.ticket();
+    const ticket = {
+      FileURL,
+      Subject,
+      description,
+      DepartmentID: DepartmentID || 0,
+      DomainID: this.domainID,
+    };
+    await firstValueFrom(
+      isNormal
+        ? this.service.postTicketMiniSupport(ticket)
+        : this.service.postTicketFullSupport(ticket),
+    );
+    this.base._alertService.success('TICKETRAISEDSUCCESS', true);
+    this.form().reset(empty);
+    window.scrollTo({ top: 0 });
+    if (!isNormal) return;
+    this.page().after(this.frame.leavesAfter, () => {
+      if (!this.isOnTop()) return; // a ticket has been opened meanwhile
+      void this.userSession.homePath().then((home) => this.base._navigation.navigate(home));
+    });
+  }
+}
+
+function blankFault(text: string, isNeeded: boolean, message: string) {
+  return isNeeded && text && !text.trim() ? { kind: 'blank', message } : undefined;
+}

@@ -1,0 +1,86 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import { BaseHelper } from '#core/base.component';
+import type { PageVisit } from '#core/open-page';
+import { readVisitor } from '#core/visitor';
+import type { TicketRow, TicketType } from '#protocol/support/tickets';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { GrowingList } from '#ui/growing-list/growing-list';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { Tabs } from '#ui/tabs/tabs';
+import { growingRows } from '../growing-rows';
+import { SupportService } from '../support.service';
+import { ticketLog } from './ticket-log';
+import { injectTicketTime } from './ticket-time';
+
+const views = {
+  ticketdetails: 'GOTOTICKETDETAILS',
+  reopenticketdetails: 'GOTOREOPENTICKETDETAILS',
+  closedticketdetails: 'GOTOCLOSEDTOCKETDETAILS',
+} as const;
+
+/** The user's tickets: those that wait for an answer, or those that are done. */
+@Component({
+  selector: 'app-ticket-list',
+  templateUrl: './ticket-list.html',
+  styleUrl: './ticket-list.css',
+  imports: [EmptyState, GrowingList, LoadFailed, NzButtonModule, PageLink, Tabs, TranslatePipe],
+})
+export class TicketList {
+  private readonly base = inject(BaseHelper);
+  private readonly domainID = readVisitor(this.base._appSessionObject).domainID;
+  private readonly service = inject(SupportService);
+  protected readonly time = injectTicketTime();
+
+  readonly page = input.required<PageVisit>();
+  /** A ticket has been closed. */
+  readonly closed = output();
+
+  protected readonly tabs: readonly { readonly key: TicketType; readonly text: string }[] = [
+    { key: 'PENDING', text: 'TICKETS_PENDING' },
+    { key: 'CLOSED', text: 'TICKETS_CLOSED' },
+  ];
+  protected readonly ticketType = signal<TicketType>('PENDING');
+  protected readonly data = growingRows<TicketRow>(
+    ['supportmodule', 'support.component', 'getTicket()'],
+    () => {
+      const type = this.ticketType();
+      return (count) => {
+        this.page().log(ticketLog('GETTICKETDETAILS'));
+        return this.service.getTicketTypePendingClose(this.domainID, count, type);
+      };
+    },
+  );
+
+  start(): void {
+    if (this.ticketType() === 'PENDING') this.data.reload();
+    else this.ticketType.set('PENDING');
+  }
+
+  protected getTicket(type: TicketType): void {
+    this.ticketType.set(type);
+  }
+
+  protected addressOf(view: keyof typeof views, { TicketID }: TicketRow): string {
+    return this.base._navigation.addressOf(['support', view, String(TicketID)]);
+  }
+
+  protected open(view: keyof typeof views, ticket: TicketRow): void {
+    this.page().log(ticketLog(views[view]));
+    void this.base._navigation.follow(this.addressOf(view, ticket));
+  }
+
+  protected async approveTicket({ TicketID }: TicketRow): Promise<void> {
+    const place = ['supportmodule', 'support.component', 'approveTicket()'] as const;
+    this.page().log(ticketLog('APPROVEDTICKETS'));
+    const isClosed = await this.page().run(place, async () => {
+      const id = String(TicketID);
+      await firstValueFrom(this.service.postTicketManageClosed(this.domainID, id, 'Closed'));
+      return true;
+    });
+    if (isClosed) this.closed.emit();
+  }
+}

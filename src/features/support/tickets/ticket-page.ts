@@ -1,0 +1,23 @@
+import { inject, type Signal } from '@angular/core';
+import { toSignal } from '@angular/core/rxjs-interop';
+import { ActivatedRoute } from '@angular/router';
+import { map } from 'rxjs';
+import { BreadcrumbService } from '#core/breadcrumb.service';
+import { openPage, type PageVisit } from '#core/open-page';
+import { ticketLog } from './ticket-log';
+
+interface TicketPage {
+  readonly page: PageVisit;
+  readonly ticketID: Signal<string>;
+}
+
+/** What the pages of single tickets have in common. */
+export function openTicket(parameter: string, title: string, module?: string): TicketPage {
+  const ids = inject(ActivatedRoute).paramMap.pipe(map((all) => all.get(parameter) ?? ''));
+  const trail = inject(BreadcrumbService);
+  trail.add(title, '/support', 'Support', 'support', 'breadCrumb_support');
+  return {
+    page: openPage(ticketLog('TICKETLODE', module)),
+    ticketID: toSignal(ids, { initialValue: '' }),
+  };
+}

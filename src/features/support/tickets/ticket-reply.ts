@@ -1,0 +1,109 @@
+import { Component, inject, input, output, signal } from '@angular/core';
+import { form, FormField, required, submit, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { FileStore } from '#core/file-store';
+import { ModalService } from '#core/modal.service';
+import type { PageVisit } from '#core/open-page';
+import { TenantEdition } from '#data/edition';
+import { FileField } from '#ui/file-field/file-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { supportFrames } from '../support-frames';
+import { SupportService } from '../support.service';
+import { TicketChanges } from './ticket-changes';
+
+const empty = { text: '', file: '' as File | string };
+
+/** Continues a ticket's conversation, and opens a closed one again. */
+@Component({
+  selector: 'app-ticket-reply',
+  template: `
+    <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
+      <app-form-row label="YOUR_REPLY" for="reply" [field]="form.text">
+        <textarea nz-input id="reply" rows="4" [formField]="form.text"></textarea>
+      </app-form-row>
+      <app-form-row label="ATTACHMENT" for="reply-file" [field]="form.file">
+        <app-file-field id="reply-file" [rule]="attachment" [formField]="form.file" />
+      </app-form-row>
+      <button nz-button nzType="primary" [nzLoading]="page().busy()">
+        {{ button() | translate }}
+      </button>
+    </form>
+  `,
+  styles: `
+    @layer page {
+      form {
+        display: grid;
+        gap: var(--s3);
+        justify-items: start;
+        max-width: 760px;
+        margin-top: var(--s4);
+        > app-form-row {
+          width: 100%;
+        }
+      }
+    }
+  `,
+  imports: [FileField, FormField, FormRow, NzButtonModule, NzInputModule, TranslatePipe],
+})
+export class TicketReply {
+  private readonly alertService = inject(AlertService);
+  private readonly changes = inject(TicketChanges);
+  private readonly fileStore = inject(FileStore);
+  private readonly modalService = inject(ModalService);
+  private readonly service = inject(SupportService);
+
+  readonly page = input.required<PageVisit>();
+  readonly ticketID = input.required<string>();
+  readonly button = input.required<string>();
+  readonly sent = output();
+
+  protected readonly attachment = inject(TenantEdition).of(supportFrames).attachment;
+  private readonly reply = signal(empty);
+  protected readonly form = form(
+    this.reply,
+    (field) => {
+      required(field.text, { message: 'REPLY_MISSING' });
+      validate(field.text, ({ value }) =>
+        value().trim() ? undefined : { kind: 'blank', message: 'REPLY_MISSING' },
+      );
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  protected async send(): Promise<void> {
+    if (!(await submit(this.form))) showFirstFault(this.form);
+  }
+
+  private async save(): Promise<void> {
+    const { file, text } = this.reply();
+    const { visitor } = this.page();
+    const isSent = await this.page().run('postTicketConversation()', async () => {
+      const stored = file ? await this.fileStore.store(file, this.attachment) : { path: '' };
+      if (stored.path === undefined) {
+        void this.modalService.error(stored.refusal);
+        return false;
+      }
+      const { domainID } = visitor;
+      await firstValueFrom(
+        this.service.postTicketConversation(
+          domainID,
+          this.ticketID(),
+          'Pending',
+          text,
+          stored.path,
+        ),
+      );
+      return true;
+    });
+    if (!isSent) return;
+    this.changes.isBehind.set(true);
+    this.alertService.success('REPLY_SENT');
+    this.form().reset(empty);
+    this.sent.emit();
+  }
+}

@@ -1,0 +1,69 @@
+import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { AppSessionObject } from '#core/app-session-object';
+import { fileName, tenantFile } from '#core/file-address';
+import type { PageVisit } from '#core/open-page';
+import { enAppSession } from '#protocol/session-keys';
+import { readEntry, type TicketDetailRow } from '#protocol/support/tickets';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { GrowingList } from '#ui/growing-list/growing-list';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { OutsideLink } from '#ui/outside-link';
+import { growingRows } from '../growing-rows';
+import { SupportService } from '../support.service';
+import { getDocIcon } from './attachment-icon';
+import { TicketReply } from './ticket-reply';
+import { injectTicketTime } from './ticket-time';
+
+/** A ticket with its conversation, and where it may go on, with a box for an answer. */
+@Component({
+  selector: 'app-ticket-view',
+  templateUrl: './ticket-view.html',
+  styleUrl: './ticket-view.css',
+  imports: [
+    EmptyState,
+    GrowingList,
+    LoadFailed,
+    NzIconModule,
+    OutsideLink,
+    TicketReply,
+    TranslatePipe,
+  ],
+  encapsulation: ViewEncapsulation.None, // the conversation lies in a list of its own
+})
+export class TicketView {
+  private readonly domainUrl = inject(AppSessionObject).text(enAppSession.domainUrl);
+  private readonly service = inject(SupportService);
+  protected readonly time = injectTicketTime();
+
+  readonly page = input.required<PageVisit>();
+  readonly ticketID = input.required<string>();
+  /** What an answer does, as the text of its button; without it nobody answers. */
+  readonly answer = input('');
+
+  protected readonly rows = growingRows<TicketDetailRow>(
+    ['supportmodule', 'reopenticketdetails.component', 'getReopenTicketDetails()'],
+    () => {
+      const id = this.ticketID();
+      return (count) => this.service.getTicketDetails(this.page().visitor.domainID, count, id);
+    },
+  );
+  protected readonly ticket = computed(() => this.rows.value()[0]);
+  protected readonly entries = computed(() => {
+    let before = '';
+    return this.rows.value().map((row) => {
+      const entry = readEntry(row);
+      const day = this.time.day(entry.written);
+      const isNewDay = day !== before;
+      before = day;
+      return { ...entry, day: isNewDay ? day : '', attachment: this.attachment(entry.file) };
+    });
+  });
+
+  private attachment(path: string) {
+    if (!path) return undefined;
+    const address = tenantFile(this.domainUrl, path);
+    return { ...getDocIcon(path), address, title: fileName(path) };
+  }
+}

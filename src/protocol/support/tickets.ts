@@ -1,0 +1,69 @@
+import { isOn } from '#protocol/is-on';
+
+/** Which tickets a list holds. */
+export type TicketType = 'PENDING' | 'CLOSED';
+
+/** What a ticket becomes. */
+export type TicketStatus = 'Pending' | 'Closed';
+
+/** A ticket on its way. What doesn't matter to a request is an empty text. */
+export interface SupportTicketRequest {
+  readonly DomainID: number;
+  readonly TicketID?: string;
+  readonly Status?: TicketStatus;
+  /** 0 for none. */
+  readonly DepartmentID: number | string;
+  readonly Subject: string;
+  readonly description: string;
+  readonly FileURL: string;
+  readonly department?: '';
+}
+
+/** A department that one can write to. */
+export interface DepartmentRow {
+  readonly Department_ID: number | string;
+  readonly Department_Name: string;
+}
+
+/** A ticket in the user's list. */
+export interface TicketRow {
+  readonly TicketID: number | string;
+  readonly Ticket_No: string;
+  readonly Subject: string;
+  readonly Department_Name?: string;
+  /** "2026-03-09 14:05" */
+  readonly CreatedDateTime: string;
+}
+
+/** An entry of a ticket's conversation; the first is the ticket's own text. */
+export interface TicketDetailRow extends Omit<TicketRow, 'TicketID'> {
+  readonly Description?: string;
+  readonly FileURL?: string;
+  readonly UserName?: string;
+  /** Whether the department has written it. */
+  readonly IsDepartment?: boolean | number | string;
+}
+
+export interface TicketEntry {
+  readonly text: string;
+  readonly writer: string;
+  /** The attachment's path below the tenant's address. */
+  readonly file: string;
+  readonly isOwn: boolean;
+  readonly written: string;
+}
+
+export function readEntry(row: TicketDetailRow): TicketEntry {
+  return {
+    text: row.Description ?? '',
+    writer: row.UserName ?? '',
+    file: row.FileURL ?? '',
+    isOwn: !isOn(row.IsDepartment),
+    written: row.CreatedDateTime,
+  };
+}
+
+/** An empty list may come as a list with an empty text. */
+export function rowsIn<Row>(reply: readonly (Row | '' | null)[] | null | undefined): Row[] {
+  return reply?.[0] ? reply.filter((row): row is Row => Boolean(row)) : [];
+}
