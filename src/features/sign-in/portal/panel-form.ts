@@ -27,7 +27,8 @@ export function panelForm(
   return form(
     entry,
     (field) => {
-      for (const one of [field.email, field.number, field.identifier]) readonly(one, { when: isKnown });
+      for (const one of [field.email, field.number, field.identifier])
+        readonly(one, { when: isKnown });
       for (const one of [field.kind, field.identifierKind]) disabled(one, { when: isKnown });
       const isDistributor = () => kind() === 'distributor';
       required(field.email, { message: 'EMAIL_MISSING', when: () => !isDistributor() });
