@@ -1,13 +1,4 @@
-import {
-  Component,
-  computed,
-  inject,
-  input,
-  linkedSignal,
-  output,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -56,7 +47,8 @@ export class BadgeRuleEditor {
 
   /** Nothing for a new one. */
   readonly rule = input<BadgeRuleRow>();
-  readonly changed = output();
+  /** Loads the list anew, also for somebody who has gone back to it meanwhile. */
+  readonly reload = input.required<() => unknown>();
 
   protected readonly page = computed(() => this.list.page());
   /** "" until it is saved. */
@@ -96,7 +88,10 @@ export class BadgeRuleEditor {
     );
     const action = () => (code ? this.EditR(code) : this.AddR());
     if (await submit(this.form, { action })) return;
-    if (!this.form().value().name.trim()) page.tell('', refused(nameless));
+    if (!this.form().value().name.trim()) {
+      page.tell('', refused(nameless));
+      if (!code) this.form.name().value.set('');
+    }
     showFirstFault(this.form);
   }
 
@@ -138,7 +133,7 @@ export class BadgeRuleEditor {
 
   private follow(days: { Start_Date: string; End_Date: string }, text: string): void {
     this.saved.set(days);
-    this.changed.emit();
+    this.reload()();
     this.open.set('condition');
     this.page().tell('', done(text));
   }

@@ -29,7 +29,7 @@ import { ruleMoment } from './rule-days';
       [commands]="commands"
     >
       <ng-template #form let-rule>
-        <app-badge-rule-editor [rule]="rule" (changed)="rules.reload()" />
+        <app-badge-rule-editor [rule]="rule" [reload]="rules.reload" />
       </ng-template>
     </app-list-page>
   `,

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -57,7 +57,8 @@ export class RankForm {
   /** Nothing for a new one. */
   readonly record = input<RankConfigurationRecord>();
   readonly masters = input.required<Loaded<readonly Choice[]>>();
-  readonly changed = output();
+  /** Loads the list anew, also for somebody who has gone back to it meanwhile. */
+  readonly reload = input.required<() => unknown>();
 
   protected readonly kinds = rankKinds;
   protected readonly fields = fields;
@@ -120,7 +121,7 @@ export class RankForm {
       });
       const text = new Set(texts).size > 1 ? lines.join(' ') : (texts[0] ?? '');
       this.alerts[refused.length ? 'error' : 'success'](text, true);
-      this.changed.emit();
+      this.reload()();
       if (!refused.length) this.list.leave();
     });
   }

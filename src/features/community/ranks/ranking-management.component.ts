@@ -25,7 +25,7 @@ import { RankForm } from './rank-form';
       [columns]="columns"
     >
       <ng-template #form let-record>
-        <app-rank-form [record]="record" [masters]="userdata" (changed)="rankconf.reload()" />
+        <app-rank-form [record]="record" [masters]="userdata" [reload]="rankconf.reload" />
       </ng-template>
     </app-list-page>
   `,

@@ -60,3 +60,18 @@ it('changes the very row that was opened, which may move to the other kind', asy
   await client.click('Save');
   expect(sent()[1]).toMatchObject({ Ref_RankConfigure_ID: 0, UserMaster: 'City' });
 });
+
+it('shows what was saved to somebody who didn’t wait for it', async () => {
+  const { client, save } = await openRanks();
+  await client.click('Choose masters');
+  await client.choose('configuredrop', 'Region');
+  client.world.faults.push({ path: Servers.addRank, times: 1, status: 200, delay: 50 });
+  save()?.click();
+  const buttons = [...client.element().querySelectorAll('button')];
+  buttons.find(({ textContent }) => textContent.includes('Cancel'))?.click();
+  await client.settle();
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  await client.settle();
+  expect(client.text()).toContain('Rank Added Successfully.');
+  expect(client.element().querySelector('app-admin-grid')?.textContent).toContain('Region');
+});

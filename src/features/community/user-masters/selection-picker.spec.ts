@@ -21,6 +21,8 @@ const dependent = (id: number, rows: Rows): PickerChildMaster => ({
 /** What the older pages are asked, and what they answer to a search. */
 let asked: string[];
 let replies: Record<string, readonly PickerChildMaster[]>;
+/** What they answer to anything else. */
+let stored: readonly unknown[];
 let picker: ReturnType<typeof startMasterPicker>;
 
 class OldPages {
@@ -37,7 +39,7 @@ class OldPages {
   send(body: string): void {
     const [, search = body] = /'searchString':'(.*)'/.exec(body) ?? [];
     asked.push(`${this.path} ${search}`);
-    this.responseText = JSON.stringify({ d: replies[search] ?? [] });
+    this.responseText = JSON.stringify({ d: replies[search] ?? stored });
     this.onload?.();
   }
 }
@@ -45,6 +47,7 @@ class OldPages {
 beforeEach(() => {
   asked = [];
   replies = {};
+  stored = [];
   vi.stubGlobal('XMLHttpRequest', OldPages);
   document.body.innerHTML = '<input type="checkbox" id="Master_7" checked><div class="Main"></div>';
   picker = startMasterPicker();
@@ -162,4 +165,26 @@ it('selects all with the one that stands for nobody, and one more by a plain cli
   expect(asked.at(-1)).toContain('5~12,14,15');
   expect(asked).toHaveLength(2);
   expect(allOf(5)?.checked).toBe(false);
+});
+
+it('shows a stored choice, which nobody can change where it is only for reading', () => {
+  const chosen: Rows = [
+    [12, 'a', { checked: 1 }],
+    [13, 'b'],
+    [15, 'NA', { checked: true }],
+  ];
+  const ticked: Rows = [[44, 'x', { checked: '1' }]];
+  stored = [master(5, 2, chosen), master(7, 1, ticked, 'TreeView')];
+  picker.callMasterDataOnEditExecutive('', 'ALL', 3, 'ana', '12,44', 'GetMasters', 1);
+  expect(asked).toEqual([
+    'GetMasters {"MasterNames":"ALL","Ref_Domain_ID":3,"User_Code":"ana","ids":"12,44"}',
+  ]);
+  expect(order()).toEqual(['M7', 'M5']);
+  expect(picker.getAllMasterandDataIdCommaSeprated()).toBe('12,44');
+  expect(listOf(5)?.matches('fieldset[disabled] select')).toBe(true);
+  expect(find('#treeDemo_7')?.style.pointerEvents).toBe('none');
+
+  document.querySelector('.Main')?.replaceChildren();
+  picker.callMasterDataOnEditExecutive('', 'ALL', 3, 'ana', '12,44', 'GetMasters', 0);
+  expect(find('fieldset')).toBeNull();
 });

@@ -35,17 +35,17 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
   await client.choose('calculatorCode', 'VELMORA');
 
   await chooseFile(client, new File(['no workbook'], 'broken.xlsx'));
-  await client.click('Replace the data of VELMORA');
+  await client.click('Import the data of VELMORA');
   expect(client.text()).toContain('The server didn’t take the file');
   expect(sent(BOMAdmin.importProcess)).toEqual([]);
 
   await chooseFile(client, await sheetOf(head.slice(1)));
-  await client.click('Replace the data of VELMORA');
+  await client.click('Import the data of VELMORA');
   expect(client.text()).toContain('These columns are missing: Door Weight');
   expect(client.text()).toContain('doors.xlsx');
 
   await chooseFile(client, await sheetOf(head, ['1-9', '3-8', '', '5', '7.1', 'Pivot & co', '2']));
-  await client.click('Replace the data of VELMORA');
+  await client.click('Import the data of VELMORA');
   expect(client.text()).toContain('VELMORA has 1 new rows.');
   expect(sent(BOMAdmin.importProcess).at(-1)).toMatchObject({
     CalculatorName: 'VELMORA',

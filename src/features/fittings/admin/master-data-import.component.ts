@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -44,10 +44,12 @@ import { MappingCodeChoice, noCalculator } from './mapping-code-choice';
       }
     </p>
   `,
+  styles: '@layer page { [role=status] { margin-top: var(--s2); } }',
   imports: [MappingCodeChoice, SheetImport, TranslatePipe],
 })
 export class MasterDataImportComponent extends BaseComponent {
   private readonly device = inject(Device);
+  private readonly life = inject(DestroyRef);
   private readonly say = injectSay();
   private readonly service = inject(BomAdminService);
 
@@ -64,7 +66,7 @@ export class MasterDataImportComponent extends BaseComponent {
     return [
       {
         name: 'postExcelData',
-        button: this.say('REPLACE_DATA', { name: calculatorCode }),
+        button: this.say('IMPORT_DATA_OF', { name: calculatorCode }),
         staysWhen: 'refused',
         run: (file) => this.postExcelData(file, calculatorCode),
       },
@@ -78,7 +80,7 @@ export class MasterDataImportComponent extends BaseComponent {
       const form = new FormData();
       form.append('uploadFile', file, file.name);
       const FileLocation = replyText(await firstValueFrom(this.service.ExcelImportProcess(form)));
-      if (!FileLocation || FileLocation === 'false') return refused(['SHEET_NOT_TAKEN']);
+      if (!FileLocation || FileLocation === 'false') return this.refuse('SHEET_NOT_TAKEN');
       const reply = await firstValueFrom(
         this.service.importProcess({
           CalculatorName: calculatorCode.replace(/\s/g, ''),
@@ -89,16 +91,22 @@ export class MasterDataImportComponent extends BaseComponent {
         }),
       );
       const [word, message] = replyText(reply).split('|');
-      if (word !== '1') return refused([message || 'DATA_NOT_REPLACED']);
+      if (word !== '1') return this.refuse(message || 'DATA_NOT_REPLACED');
       const text = message || 'DATA_REPLACED';
       this.page.tell(reply, { '*': { type: 'success', text, keep: true, stays: 5000 } });
       return { isPassed: true, lines: [] };
     } catch (error) {
       this.page.report(error, 'postExcelData');
-      return refused(['SOMETHING_WENT_WRONG']);
+      return this.refuse('SOMETHING_WENT_WRONG');
     } finally {
       this.isImporting.set(false);
     }
+  }
+
+  /** Whoever has gone elsewhere meanwhile hears of it there. */
+  private refuse(text: string): StepResult {
+    if (this.life.destroyed) this._base._alertService.error(text);
+    return refused([text]);
   }
 
   protected async downloadXlsxFile(): Promise<void> {

@@ -232,6 +232,7 @@ export class DrawerConfiguratorComponent implements OnInit {
     this.message.set(undefined);
     const { dataTransfer, target } = event;
     const picture = (target as Element).querySelector('.sample')?.cloneNode(true);
+    dataTransfer?.setData('text/plain', article.articleNo);
     if (!dataTransfer || !(picture instanceof HTMLElement) || !article.size) return;
     const { height, width } = (this.floor().nativeElement as HTMLElement).getBoundingClientRect();
     const { size } = this.drawer();
@@ -239,8 +240,7 @@ export class DrawerConfiguratorComponent implements OnInit {
     picture.classList.add('held');
     picture.style.width = `${(width * article.size.width) / size.width}px`;
     picture.style.height = `${held}px`;
-    (target as Element).append(picture);
-    dataTransfer.setData('text/plain', article.articleNo);
+    this.outer().nativeElement.closest('dialog')?.append(picture); // which is never scaled
     dataTransfer.setDragImage(picture, 0, held / 2);
     setTimeout(() => {
       picture.remove(); // the browser has drawn it by then
