@@ -1,5 +1,4 @@
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
-import type { StoredLearningPath } from '#protocol/learning-path-admin/path-records';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
@@ -78,7 +77,7 @@ it.each([
 ] as const)('the %s editor sends back all that came', async (kind, field) => {
   const client = new TestClient({ user: 'admin', tenant: 'b2c' });
   const known = pathsOf(client.tenant).get(520);
-  if (known) pathsOf(client.tenant).set(520, { ...known, record: stored as StoredLearningPath });
+  if (known) pathsOf(client.tenant).set(520, { ...known, record: stored });
   const words = encodeURIComponent(encryptText('520'));
   await client.open(`/admin/subpagelist/1/${kind}learningpath/addmodify/${words}`);
   await client.click('Save');
