@@ -136,8 +136,8 @@ function readManagers(stored: StoredLearningPath): ManagerFeedback[] {
     period: String(row.ManagerFeedBackPeriod ?? ''),
   }));
   if (rows.some(({ form }) => form)) return rows;
-  const periods = `${stored.managerFeedBackPeriods ?? ''}`.split(',');
-  const texts = `${stored.managerFeedBackIDs ?? ''}`.split(',');
+  const periods = (stored.managerFeedBackPeriods ?? '').split(',');
+  const texts = (stored.managerFeedBackIDs ?? '').split(',');
   return texts
     .map((id, at) => ({ form: numberOf(id), period: periods[at] ?? '' }))
     .filter(({ form }) => form);
