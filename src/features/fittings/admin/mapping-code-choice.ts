@@ -1,4 +1,5 @@
 import { Component, computed, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import type { CalculatorCodeRow } from '#protocol/fittings/admin';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
@@ -20,7 +21,7 @@ export const noCalculator: ChosenCalculator = { mappingCode: '', calculatorCode:
       <app-choice-field
         id="mappingCalCode"
         [list]="mappingCalCodeName()"
-        [none]="'Select Calculator Mapping Code'"
+        [none]="'Select Calculator Mapping Code' | translate"
         [value]="chosen().mappingCode"
         (valueChange)="selectionMapping($event)"
       />
@@ -30,14 +31,14 @@ export const noCalculator: ChosenCalculator = { mappingCode: '', calculatorCode:
         id="calculatorCode"
         [disabled]="!chosen().mappingCode"
         [list]="filterMappingData()"
-        [none]="'Select Calculator'"
+        [none]="'Select Calculator' | translate"
         [value]="chosen().calculatorCode"
         (valueChange)="chosen.set({ mappingCode: chosen().mappingCode, calculatorCode: $event })"
       />
     </app-form-row>
   `,
   styles: '@layer page { :host { display: contents; } }',
-  imports: [ChoiceField, FormRow],
+  imports: [ChoiceField, FormRow, TranslatePipe],
 })
 export class MappingCodeChoice {
   readonly codes = input.required<Loaded<readonly CalculatorCodeRow[]>>();
