@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
 import { form, FormField, FormRoot, pattern, readonly, required } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -43,6 +43,8 @@ const digitsOf = (text = '') => text.replace(/^\D+/, '');
 @Component({
   selector: 'app-register-template-1',
   templateUrl: './register-template-1.component.html',
+  styleUrl: './registration.css',
+  encapsulation: ViewEncapsulation.None,
   imports: [
     CodeStep,
     FormField,

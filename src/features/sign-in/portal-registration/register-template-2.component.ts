@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
 import { form, FormField, FormRoot, pattern, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
@@ -47,6 +47,8 @@ function replies(email: string): ReplyTable {
 @Component({
   selector: 'app-register-template-2',
   templateUrl: './register-template-2.component.html',
+  styleUrl: './registration.css',
+  encapsulation: ViewEncapsulation.None,
   imports: [
     CodeStep,
     DayField,
