@@ -85,7 +85,7 @@ export class Indexb2cComponent extends BaseComponent {
         () =>
           before?.isReady() === false
             ? undefined
-            : this.service[list.request](domainID, 0, 100).pipe(map((rows) => rows ?? [])),
+            : this.service[list.request](domainID, 0).pipe(map((rows) => rows ?? [])),
         [],
       );
       last = loaded;

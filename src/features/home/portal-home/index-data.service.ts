@@ -8,26 +8,26 @@ import { queryText } from '#protocol/query-text';
 type Id = number | string;
 type Offers = Observable<readonly OfferRow[] | null>;
 
-/** What the portal offers to learn. Each list has a length of its own, whatever is asked for. */
+/** What the portal offers to learn. Each list has a length of its own. */
 @Service()
 export class IndexDataService extends BaseService {
-  getRecommendedCourseListData(domainID: Id, start: number, _count: number): Offers {
+  getRecommendedCourseListData(domainID: Id, start: number): Offers {
     return this.list(b2cIndex.recommended, domainID, start, 5);
   }
 
-  getMostViewedCourseListData(domainID: Id, start: number, _count: number): Offers {
+  getMostViewedCourseListData(domainID: Id, start: number): Offers {
     return this.list(b2cIndex.mostViewed, domainID, start, 6);
   }
 
-  getMostRatedCourseListData(domainID: Id, start: number, _count: number): Offers {
+  getMostRatedCourseListData(domainID: Id, start: number): Offers {
     return this.list(b2cIndex.mostRated, domainID, start, 6);
   }
 
-  getRecentAddedCourseListData(domainID: Id, start: number, _count: number): Offers {
+  getRecentAddedCourseListData(domainID: Id, start: number): Offers {
     return this.list(b2cIndex.recentAdded, domainID, start, 6);
   }
 
-  getRecentAccessedModuleListData(domainID: Id, start: number, _count: number): Offers {
+  getRecentAccessedModuleListData(domainID: Id, start: number): Offers {
     return this.list(b2cIndex.recentAccessed, domainID, start, 6);
   }
 
