@@ -151,6 +151,8 @@ const plans: readonly TenantPlan[] = [
     name: 'Lighthouse',
     settings: {
       rbtBusinessModel: 'b2c',
+      chkLoginWindowPopUpActivation: ['INVESTOR', 'DISTRIBUTOR'],
+      rbtAPIRequestMode: 'Advance',
       rbtSupportModule: 'Normal',
       rbtJWTSSO: 'Yes',
       ddlTemplates: 'Template6',
