@@ -1,4 +1,4 @@
-import { demoPassword } from '#demo-server/demo-accounts';
+import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { decryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption';
 import { b2cuser, loginModule } from '#protocol/sign-in/paths';
@@ -27,14 +27,14 @@ it.each([
 
 it.each([
   ['learner', '', 'Please Enter Password.'],
-  ['learner', demoPassword, 'User Login Successful.'],
+  ['learner', demoPin, 'User Login Successful.'],
   ['learner', 'wrong', 'User Login Failed. Please Check Username and Password.'],
   ['locked', '', 'You are Locked at Login. Contact Your Reporting Authority.'],
   ['newcomer', '', 'OTP sent to registered mail id.'],
-  ['unconfirmed', demoPassword, 'PLEASE VALIDATE OTP'],
+  ['unconfirmed', demoPin, 'PLEASE VALIDATE OTP'],
   ['partnered', '', 'EMAILREGISTEREDASTHIRDPARTY'],
   ['distributor', '', 'The email address is registered as distributor.'],
-  ['ARN-10042 E204518', demoPassword, 'User Login Successful.'],
+  ['ARN-10042 E204518', demoPin, 'User Login Successful.'],
 ])('answers %s at the portal with the MPIN "%s": %s', (name, Password, Message) => {
   const world = newWorld();
   const [ARN, EUIN = ''] = name.split(' ');

@@ -1,6 +1,6 @@
 import { answer } from '#demo-server/answer';
 import { callerOf } from '#demo-server/callers';
-import { demoPassword } from '#demo-server/demo-accounts';
+import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { environment } from '#protocol/environment';
 import { signature, type SignedRequest } from '#protocol/signing/signature';
@@ -52,7 +52,7 @@ it('finds a user at the tenant he visits while his client still signs as the bui
   const world = newWorld();
   const url = 'http://127.0.0.2/api/v1/any';
   const request = { method: 'GET', url, body: '' };
-  const user = { userCode: 'learner', secret: demoPassword };
+  const user = { userCode: 'learner', secret: demoPin };
   const signed = signature({ ...environment, ...user, ...request, address: url, seconds: now() });
   const { tenant, account } = callerOf(world, {
     ...request,

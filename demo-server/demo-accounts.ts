@@ -5,12 +5,16 @@ import type { UserMasterValue } from '#protocol/sign-in/user-record';
 
 /** Opens every demo account. */
 export const demoPassword = 'Harbour2026';
+/** The same at the portal for customers. */
+export const demoPin = '2026';
 
 interface Plan {
   readonly code: string;
   readonly name: readonly [first: string, last: string];
   /** The values of masters that he belongs to. */
   readonly masters: readonly string[];
+  /** Where it isn't his name at his company. */
+  readonly email?: string;
   readonly type?: string;
   readonly authorities?: readonly (keyof typeof demoProfiles)[];
   readonly isManager?: boolean;
@@ -101,6 +105,23 @@ const customers: readonly Plan[] = [
     },
   },
   {
+    code: 'small-distributor',
+    name: ['Iris', 'Vega'],
+    masters: [],
+    more: {
+      distributor: { ArnNumber: 'ARN-0123', ArnName: 'Vega Savings', EuinNumber: 'E123456' },
+    },
+  },
+  {
+    code: 'adviser',
+    name: ['Rana', 'Aydin'],
+    masters: [],
+    more: {
+      distributor: { ArnNumber: 'IN0042', ArnName: 'Aydin Advice', EuinNumber: 'E420042' },
+    },
+  },
+  { code: 'underscore', name: ['Per-Erik', 'Holm'], masters: [], email: 'per_erik@holm.org' },
+  {
     code: 'single',
     name: ['Mira', 'Horvat'],
     masters: [],
@@ -171,6 +192,7 @@ export function demoAccounts(domainID: number, tenant: string, kind: TenantKind)
   const people = [...plans, ...(others[kind] ?? [])];
   return people.map((plan, i) => {
     const one = account(plan, domainID * 100 + i + 1, tenant);
+    if (kind === 'b2c') return { ...one, password: demoPin };
     if (kind !== 'coaching') return one;
     const MobileNumber = `+9198765432${String(i).padStart(2, '0')}`; // one signs in by it
     return { ...one, person: { ...one.person, MobileNumber } };
@@ -214,7 +236,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
       MiddleName: '',
       LastName,
       ScreenName: FirstName,
-      Email: email,
+      Email: plan.email ?? email,
       Address: '4 Quay Road',
       CountyID: 1,
       StateID: 1,

@@ -1,4 +1,4 @@
-import { demoPassword } from '#demo-server/demo-accounts';
+import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { kinds } from '#demo-server/demo-pages';
 import { serve } from '#demo-server/serve';
 import { newWorld } from '#demo-server/new-world';
@@ -16,7 +16,10 @@ console.log('\nOpen one of these:\n');
 for (const { host, name, kind } of reached) {
   console.log(`  http://${host}:${port}/  ${name.padEnd(11)} ${kinds[kind]}`);
 }
-console.log(`\nSign in as learner, manager or admin, with the password ${demoPassword}.`);
+console.log(`\nSign in as learner, manager or admin, with the password ${demoPassword};`);
+console.log(
+  `at the portal for customers by an account’s e-mail address, with the MPIN ${demoPin}.`,
+);
 console.log(`Accounts, mails, requests and faults: http://127.0.0.1:${port}/demo\n`);
 const missing = world.tenants.filter((tenant) => !reached.includes(tenant));
 if (missing.length) {

@@ -79,7 +79,7 @@ describe('start', () => {
 
   it.each([
     ['/', ''],
-    ['/b2chome', '/harbour.svg'],
+    ['/b2cnotfound', '/harbour.svg'],
   ])('from %s shows the partner’s logo "%s"', async (address, logo) => {
     const stored = {
       [enAppSession.thirdPartyName]: encryptText('harbour'),

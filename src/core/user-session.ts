@@ -41,6 +41,8 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
    * only one module shows.
    */
   readonly followsDeepLink?: boolean | 'always';
+  /** Whether this device gets news from now on; it does unless told otherwise. */
+  readonly getsNews?: boolean;
   /** Opens something else than the usual first page. */
   readonly land?: () => unknown;
 }
@@ -121,7 +123,7 @@ export class UserSession {
 
   /** From the server's yes to the first page. Whoever has no complete session leaves again. */
   async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
-    const { password, remember, userName = '', store, technique } = choices;
+    const { getsNews = true, password, remember, userName = '', store, technique } = choices;
     await (store?.() ??
       this.loginService.setUserSession(user, password, remember, userName, technique));
     await this.loginService.getUserModules(); // the one that is under way
@@ -132,7 +134,8 @@ export class UserSession {
     await this.multiTenancy.getGetLanguageMaster().catch(() => undefined); // English will do
     localStorage.setItem(justSignedIn, 'yes');
     this.loggingService.initializeGoogleAnalytics(); // now it can name the user
-    void this.loggingService.initOneSignal().then(() => this.loggingService.setDeviceInfo('LOGIN'));
+    const listening = getsNews ? this.loggingService.initOneSignal() : Promise.resolve();
+    void listening.then(() => this.loggingService.setDeviceInfo('LOGIN'));
     if (choices.land) await choices.land();
     else await this.openFirstPage(choices);
   }

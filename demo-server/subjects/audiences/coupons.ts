@@ -34,8 +34,27 @@ const usual = {
   ],
 } as const;
 
-/** The last code is from before codes had to have six characters. */
-export const couponsOf = perTenant((): Coupon[] => [
+const branded: Coupon = {
+  ...usual,
+  couponID: 4,
+  couponCode: 'R&D 2026',
+  audienceCount: 25,
+  price: 0,
+  brandingFlag: true,
+  couponBranding: [
+    {
+      brandingID: 1,
+      logo: '/assets/20189/logo.svg',
+      signatory: 'Mats Holm',
+      designation: 'Director',
+      theme: 'Custom',
+      themeBackground: '',
+    },
+  ],
+};
+
+/** The third code is from before codes had to have six characters. */
+export const couponsOf = perTenant(({ kind }): Coupon[] => [
   { ...usual, couponID: 1, couponCode: 'QUAY-2026', audienceCount: 200, price: 40 },
   {
     ...usual,
@@ -47,6 +66,8 @@ export const couponsOf = perTenant((): Coupon[] => [
     price: 0,
   },
   { ...usual, couponID: 3, couponCode: '0042', audienceCount: 10, price: 12.5 },
+  // Its owner's logo shows at the portal.
+  ...(kind === 'b2c' ? [branded] : []),
 ]);
 
 function save({ tenant, body }: Call): string {

@@ -24,7 +24,6 @@ import {
   type B2bOtpRequest,
   b2bRegister,
   type B2bRegistration,
-  b2cuser,
   type ChangePasswordRequest,
   loginModule,
   passwordmanagement,
@@ -84,7 +83,7 @@ function isFresh({ asked }: IssuedCode): boolean {
   return Date.now() - (asked.at(-1) ?? 0) < codeValidity;
 }
 
-function checkCode(call: Call): string {
+export function checkCode(call: Call): string {
   const { tenant } = call;
   const { OTP } = call.body as OtpRequest;
   const account = asker(call);
@@ -206,8 +205,6 @@ export const passwords: Subject = {
     [`POST ${b2bRegister.register}`]: register,
     [`POST ${b2bRegister.requestotp}`]: requestCode,
     [`POST ${b2bRegister.validateotp}`]: checkCode,
-    [`POST ${b2cuser.requestOTP}`]: requestCode,
-    [`POST ${b2cuser.validateOTP}`]: checkCode,
     [`POST ${b2bRegister.confirmationmail}`]: mailConfirmation,
     [`GET ${b2bRegister.getUserRegistrationFieldsConfig}`]: ({ tenant }) =>
       registrationRows(tenant),

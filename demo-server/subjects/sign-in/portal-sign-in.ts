@@ -1,14 +1,26 @@
-import { sendCode } from '#demo-server/subjects/sign-in/passwords';
-import { accountNamed, sentences, signIn } from '#demo-server/subjects/sign-in/sign-in';
-import type { Account, Call, Subject, Tenant } from '#demo-server/world';
-import { type B2cSignInRequest, b2cuser, userHash } from '#protocol/sign-in/paths';
+import { couponsOf } from '#demo-server/subjects/audiences/coupons';
+import { checkCode, codesOf, sendCode } from '#demo-server/subjects/sign-in/passwords';
+import { distributorBy, openAccount } from '#demo-server/subjects/sign-in/portal-register';
+import { accountNamed, sentences, signedIn, signIn } from '#demo-server/subjects/sign-in/sign-in';
+import type { Account, Call, Subject } from '#demo-server/world';
+import { codeReplies } from '#protocol/sign-in/one-time-code';
+import {
+  type B2cCouponCheckRow,
+  type B2cOtpRequest,
+  b2cRegister,
+  type B2cRegistrationMailRequest,
+  type B2cSignInReply,
+  type B2cSignInRequest,
+  b2cuser,
+  loginModule,
+  userHash,
+} from '#protocol/sign-in/paths';
+import { md5Hex } from '#protocol/signing/encryption';
 
 /** Distributors are known by their numbers, everybody else by his e-mail address. */
-function asker({ accounts }: Tenant, { ARN, EUIN, UserCode }: B2cSignInRequest) {
-  if (!ARN) return accountNamed({ accounts }, UserCode);
-  return accounts.find(
-    ({ distributor }) => distributor?.ArnNumber === ARN && distributor.EuinNumber === EUIN,
-  );
+function asker(call: Call): Account | undefined {
+  const { ARN, EUIN, UserCode } = call.body as B2cSignInRequest;
+  return ARN ? distributorBy(call.tenant, ARN, EUIN) : accountNamed(call.tenant, UserCode);
 }
 
 /** What keeps somebody from being asked for his MPIN. */
@@ -20,23 +32,51 @@ function hindrance(account: Account, { ARN }: B2cSignInRequest): string {
   return isUnconfirmed ? 'PLEASE VALIDATE OTP' : '';
 }
 
-/** The portal asks who somebody is, without an MPIN, before it asks for that. */
-function portalSignIn(call: Call) {
-  const { tenant, body } = call;
-  const request = body as B2cSignInRequest;
-  const account = asker(tenant, request);
-  if (!account) return { Message: sentences.refused };
-  const { distributor, isNew, person } = account;
-  const reason = hindrance(account, request);
-  if (reason) return { Message: reason };
-  if (isNew) {
-    sendCode(call, account);
-    return { Message: 'OTP sent to registered mail id.', Email: person.Email };
+/** Pages ask once more for a code that was just sent; one is enough. */
+export function mailCode(call: Call, account: Account): string {
+  const asked = codesOf(call.tenant).get(account.person.id)?.asked.at(-1) ?? 0;
+  return Date.now() - asked < 1000 ? codeReplies.sent : sendCode(call, account);
+}
+
+const isProven = ({ tenant }: Call, { person }: Account) =>
+  (codesOf(tenant).get(person.id)?.provenUntil ?? 0) > Date.now();
+
+/** An MPIN may be kept as its digest; that of a new distributor arrives as one. */
+function fitsPin(call: Call, account: Account): boolean {
+  const { IsAdvancedLogin, Password } = call.body as B2cSignInRequest;
+  const digest = (text: string) => md5Hex(text + String(call.tenant.settings['txtAPPKEY']));
+  const sent = IsAdvancedLogin ? Password : digest(Password);
+  if (!account.password && isProven(call, account)) {
+    account.password = sent;
+    codesOf(call.tenant).delete(account.person.id);
   }
-  if (!request.Password) return { Message: 'Please Enter Password.', Email: person.Email };
-  const reply = signIn(tenant, { ...request, UserCode: person.UserCode });
-  if (reply.Message !== sentences.active) return reply;
-  return { ...reply, ...distributor, userhash: userHash(person) };
+  return [account.password, digest(account.password)].includes(sent);
+}
+
+function replyTo(call: Call): Partial<B2cSignInReply> {
+  const request = call.body as B2cSignInRequest;
+  const account = asker(call);
+  if (!account) return { Message: sentences.refused };
+  const reason = hindrance(account, request);
+  if (reason) return { Message: reason, Email: account.person.Email };
+  const { distributor, isNew, password, person } = account;
+  const { Email } = person;
+  const isChoosing = !password && request.Password && isProven(call, account);
+  if (isNew || (!password && !isChoosing)) {
+    mailCode(call, account);
+    return { Message: 'OTP sent to registered mail id.', Email };
+  }
+  if (!request.Password) return { Message: 'Please Enter Password.', Email };
+  if (!fitsPin(call, account)) return { Message: sentences.refused };
+  return { ...signedIn(call.tenant, account), ...distributor };
+}
+
+/** The portal asks who somebody is, without an MPIN, before it asks for that. */
+function portalSignIn(call: Call): Partial<B2cSignInReply> {
+  const reply = replyTo(call);
+  if (!(call.body as B2cSignInRequest).Password) return reply;
+  const hash = userHash(reply);
+  return { ...reply, userhash: reply.UserCode === 'veteran' ? hash.toUpperCase() : hash };
 }
 
 /** Partners' people may still have to choose an MPIN. */
@@ -51,9 +91,45 @@ function partnerSignIn({ tenant, body }: Call) {
   return { ...reply, userhash: userHash(account.person), NeedToRegister: account.isNew ? 1 : 0 };
 }
 
+/** Distributors of the register may have a code before they have an account. */
+function requestCode(call: Call): string {
+  const { RequestedID } = call.body as B2cOtpRequest;
+  const account = accountNamed(call.tenant, RequestedID) ?? openAccount(call.tenant, RequestedID);
+  return account?.state === 'active' ? mailCode(call, account) : codeReplies.unknown;
+}
+
+/** Whoever has shown his code has registered; some tenants do without. */
+function completeRegistration(call: Call): string {
+  const account = accountNamed(call.tenant, call.query.get('User_Email') ?? '');
+  if (!account) return 'UNKNOWN';
+  if (isProven(call, account)) account.isUnconfirmed = false;
+  return account.isUnconfirmed ? 'INCOMPLETE' : 'VALIDATE';
+}
+
+function checkCoupon({ tenant, query }: Call): B2cCouponCheckRow[] {
+  const couponCode = (query.get('CouponCode') ?? '').trim().toUpperCase();
+  const coupon = couponsOf(tenant).find((one) => one.couponCode === couponCode);
+  if (!coupon) return [{ ccresponse: 'Invalid Coupon Code', couponCode, logo: '' }];
+  const ccresponse = coupon.activeFlag ? '' : 'This coupon has expired.';
+  return [{ ccresponse, couponCode, logo: coupon.couponBranding[0]?.logo ?? '' }];
+}
+
+function sendWelcome({ world, body }: Call): string {
+  const { ARN, EmailID: to } = body as B2cRegistrationMailRequest;
+  world.outbox.push({ kind: 'mail', to, subject: 'Welcome', body: `<p>You are ${ARN}.</p>` });
+  return 'SEND';
+}
+
 export const portalSignIns: Subject = {
   visitors: {
     [`POST ${b2cuser.signIn}`]: portalSignIn,
     [`POST ${b2cuser.ThirdPartySignin}`]: partnerSignIn,
+    [`POST ${b2cuser.requestOTP}`]: requestCode,
+    [`POST ${b2cuser.validateOTP}`]: checkCode,
+    [`GET ${b2cRegister.validateregistrationotp}`]: completeRegistration,
+    [`GET ${b2cRegister.CouponCode}`]: checkCoupon,
+    [`POST ${b2cRegister.sendEmail}`]: sendWelcome,
+    [`GET ${loginModule.checkTempdata}`]: ({ tenant, query }) =>
+      distributorBy(tenant, query.get('ARN') ?? '', query.get('EUIN') ?? '') ? '1' : '0',
   },
 };

@@ -71,7 +71,11 @@ export function demoTickets({ accounts }: Tenant): StoredTicket[] {
     });
     const talk = Array.from({ length: 30 }, (_, n) =>
       entry(
-        n % 2 ? `Thank you. Please try step ${(n + 1) / 2}.` : `Step ${n / 2} didn’t help.`,
+        n % 2
+          ? `Thank you. Please try step ${(n + 1) / 2}.`
+          : n
+            ? `Step ${n / 2} didn’t help.`
+            : 'It blinks red.',
         n % 2 === 1,
         hoursAgo(60 - 2 * n),
       ),

@@ -17,6 +17,7 @@ import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import { TenantEdition } from '#data/edition';
 import { PageLink } from '#ui/page-link';
+import { LanguageChoice } from '#ui/plain-frame/language-choice';
 import { FrameState } from '../frames/frame-state';
 import { PageTurns } from '../frames/page-turns';
 import { AccountMenu } from './account-menu';
@@ -31,6 +32,7 @@ import { WishListLink } from './wish-list-link';
   templateUrl: './header-nav.component.html',
   imports: [
     AccountMenu,
+    LanguageChoice,
     Notifications,
     NzButtonModule,
     NzIconModule,
@@ -72,6 +74,9 @@ export class HeaderNavComponent {
     this.frame.isAdmin() ? 'SEARCH_ADMINISTRATION' : 'SEARCH_LEARNING',
   );
   protected readonly signInAddress = computed(() => this.edition.signInPage());
+  protected readonly isSigningIn = computed(
+    () => this.pageTurns.address() === this.signInAddress(),
+  );
 
   constructor() {
     const events = inject(EventBus);

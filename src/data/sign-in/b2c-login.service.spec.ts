@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { partnerName } from '#core/partner-name';
-import { demoPassword } from '#demo-server/demo-accounts';
+import { demoPin } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 import { B2cLoginService } from './b2c-login.service';
@@ -16,12 +16,12 @@ it('signs in at the portal with the secret of the reply, and remembers the name 
     firstValueFrom(service.login('learner', password, domainID, '', '', advanced));
 
   expect((await login('', true)).Message).toBe('Please Enter Password.');
-  const user = await login(demoPassword, true);
+  const user = await login(demoPin, true);
   const [unnamed, digest] = client.requests.slice(-2).map(({ body }) => body);
   expect(unnamed).toMatchObject({ Password: '', IsAdvancedLogin: true, ThirdPartyName: '' });
   expect(digest).toMatchObject({ Password: expect.stringMatching(/^[0-9a-f]{32}$/) as string });
 
-  await service.setUserSession(user, demoPassword, true, 'learner');
+  await service.setUserSession(user, demoPin, true, 'learner');
   const account = client.world.tenants[1]?.accounts[0];
   expect(session.text(enAppSession.UserPassWord)).toBe(account?.ssoKey);
   expect(session.text(enAppSession.PassWord)).toBe('');
@@ -33,5 +33,5 @@ it('signs in at the portal with the secret of the reply, and remembers the name 
   expect(session.isSignedIn()).toBe(false);
   expect(session.text(enAppSession.username)).toBe('learner');
   expect(localStorage.getItem('UserKeyValues')).toBe('waits');
-  expect(Object.values(localStorage).join()).not.toContain(demoPassword);
+  expect(Object.values(localStorage).join()).not.toContain(demoPin);
 });

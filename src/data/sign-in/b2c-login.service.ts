@@ -8,12 +8,13 @@ import { decryptWithKey, md5Hex, payloadKey } from '#protocol/signing/encryption
 import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import {
+  type B2cCouponCheckRow,
   b2cRegister,
   type B2cSignInReply,
   type B2cSignInRequest,
   b2cuser,
 } from '#protocol/sign-in/paths';
-import { type UserRecord, userSession } from '#protocol/sign-in/user-record';
+import { userSession } from '#protocol/sign-in/user-record';
 
 /** Only the business tenants' sign-in keeps these. */
 const unknownHere: readonly unknown[] = [
@@ -60,6 +61,21 @@ export class B2cLoginService {
     return this.api.get(queryText(b2cRegister.validateregistrationotp, query));
   }
 
+  /** The server spells the domain's parameter so. */
+  IsCoupanCode(
+    DoaminID: string | number,
+    CouponCode: string,
+    UserCode: string,
+  ): Observable<B2cCouponCheckRow[] | null> {
+    return this.api.get(queryText(b2cRegister.CouponCode, { DoaminID, CouponCode, UserCode }));
+  }
+
+  /** From now on the coupon travels with every request; without one, none does. */
+  setCoupanSession(rows: readonly B2cCouponCheckRow[]): void {
+    this.storage.set(enAppSession.couponCode, rows[0]?.couponCode ?? '');
+    this.storage.set(enAppSession.logo, rows[0]?.logo ?? '');
+  }
+
   logout(): void {
     const remember = this.storage.read(enAppSession.remember);
     const name = this.storage.read(enAppSession.username);
@@ -79,7 +95,7 @@ export class B2cLoginService {
 
   /** The secret that signs requests comes with the reply, never from the form. */
   setUserSession(
-    user: UserRecord,
+    user: B2cSignInReply,
     password: string,
     remember: boolean,
     userName: string,
@@ -92,6 +108,9 @@ export class B2cLoginService {
         unknownHere.includes(key) || (key === enAppSession.LastLoginDate && password === 'SSO');
       if (!isLeftOut) this.storage.set(key, key === enAppSession.PassWord ? '' : value);
     }
+    this.storage.set(enAppSession.arn, user.ArnNumber ?? '');
+    this.storage.set(enAppSession.arnName, user.ArnName ?? '');
+    this.storage.set(enAppSession.euin, user.EuinNumber ?? '');
     // A mistyped address leaves a partner's name; signing out would lead to his page.
     if (!this.storage.read(enAppSession.thirdPartyName)) localStorage.removeItem('tp');
     this.storage.remove(enAppSession.userModule);

@@ -79,6 +79,22 @@ it('warns of a pivot off centre once the measure is finished', async () => {
   expect(document.body.textContent).toContain('B is more than 70 % of A');
 });
 
+it('goes by the last weight in systems that look at it only when it changes', async () => {
+  const client = await open('/b2b/kitchenfittings/27');
+  await client.choose('Application', 'Wood');
+  await client.choose('Type', 'Soft close');
+  await client.type('Cabinet height', '350');
+  for (const weight of ['15', '15.']) {
+    await client.type('Door weight', weight);
+    expect(client.text()).not.toContain('Articles:');
+  }
+  await client.type('Cabinet height', '300');
+  expect(client.text()).toContain('Lift mechanism 2');
+  client.element().querySelector('#shutter-weight')?.dispatchEvent(new Event('blur'));
+  await client.settle();
+  expect(client.text()).not.toContain('Enter a value');
+});
+
 it('offers no glass where the doors have none', async () => {
   const client = await open('/b2b/velmora/50');
   await client.click('Calculate weight');

@@ -78,7 +78,12 @@ export const entryRoutes: readonly PageRoute[] = [
     loadComponent: () =>
       import('./mail-confirmation.component').then((file) => file.MailConfirmationComponent),
   },
-  { path: 'b2chome', isPlain: true, component: LoginPage },
+  {
+    path: 'b2chome',
+    frame: 'b2c',
+    loadComponent: () =>
+      import('./portal/b2c-login-popup.component').then((file) => file.B2cLoginPopupComponent),
+  },
   {
     path: 'b2cthirdpartylogin/:tpid',
     isPlain: true,

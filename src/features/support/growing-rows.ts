@@ -4,8 +4,8 @@ import { type Loaded, load, type LogPlace } from '#core/load';
 import { rowsIn } from '#protocol/support/tickets';
 
 export interface GrowingRows<Row> extends Loaded<readonly Row[]> {
-  /** How many rows the last request asked for. */
-  readonly count: Signal<number>;
+  /** Whether as many came as were asked for. */
+  readonly hasMore: Signal<boolean>;
 }
 
 /** Rows that always come from the first one on; each request asks for 20 more than the last. */
@@ -13,13 +13,20 @@ export function growingRows<Row>(
   place: LogPlace,
   request: () => (count: number) => Observable<readonly (Row | '')[] | null>,
 ): GrowingRows<Row> {
-  const count = signal(0);
+  let count = 0;
+  const hasMore = signal(false);
   const loaded = load<readonly Row[]>(place, () => {
     const ask = request();
     return defer(() => {
-      count.update((before) => before + 20);
-      return ask(count()).pipe(map((reply) => rowsIn(reply)));
+      count += 20;
+      return ask(count).pipe(
+        map((reply) => {
+          const rows = rowsIn(reply);
+          hasMore.set(rows.length >= count);
+          return rows;
+        }),
+      );
     });
   }, []);
-  return { ...loaded, count: count.asReadonly() };
+  return { ...loaded, hasMore: hasMore.asReadonly() };
 }

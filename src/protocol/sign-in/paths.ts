@@ -64,6 +64,30 @@ export interface B2cSignInRequest {
 export interface B2cSignInReply extends UserRecord {
   /** Shows that the reply is the server's. */
   readonly userhash?: string;
+  /** The distributor's numbers, as the server knows them. */
+  readonly ArnNumber?: string;
+  readonly ArnName?: string;
+  readonly EuinNumber?: string;
+}
+
+/** What a coupon is worth to a user; only the first row counts. */
+export interface B2cCouponCheckRow {
+  /** "" for a valid one. */
+  readonly ccresponse?: string;
+  readonly couponCode?: string;
+  /** The address of its owner's logo. */
+  readonly logo?: string;
+}
+
+/** A mail that welcomes a distributor who has confirmed his address. */
+export interface B2cRegistrationMailRequest {
+  readonly EUIN: string;
+  readonly EmailID: string;
+  readonly ARN: string;
+  readonly Ref_Domain_ID: string | number;
+  readonly UserCode: string;
+  readonly UserType: 'distributor';
+  readonly Password: '';
 }
 
 export interface PartnerSignInReply extends B2cSignInReply {
@@ -72,11 +96,12 @@ export interface PartnerSignInReply extends B2cSignInReply {
 }
 
 /** What `userhash` holds for this user. */
-export function userHash({ UserCode, Email, id, UserType }: HashedFields): string {
-  return md5Hex(`${UserCode}${Email}${id}${UserType}`);
+export function userHash({ UserCode = '', Email = '', id, UserType = '' }: HashedFields): string {
+  return md5Hex(`${UserCode}${Email}${id ?? ''}${UserType}`);
 }
 
-type HashedFields = Pick<UserRecord, 'UserCode' | 'Email' | 'id' | 'UserType'>;
+/** Refusals leave some of them out. */
+type HashedFields = Partial<Pick<UserRecord, 'UserCode' | 'Email' | 'id' | 'UserType'>>;
 
 export function isGenuineReply(reply: B2cSignInReply): boolean {
   return reply.userhash?.trim().toLowerCase() === userHash(reply);

@@ -1,4 +1,5 @@
 import { Component, computed, input, model } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import type { CalculatorCodeRow } from '#protocol/fittings/admin';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
@@ -20,7 +21,7 @@ export const noCalculator: ChosenCalculator = { mappingCode: '', calculatorCode:
       <app-choice-field
         id="mappingCalCode"
         [list]="mappingCalCodeName()"
-        [none]="'Select Calculator Mapping Code'"
+        [none]="'Select Calculator Mapping Code' | translate"
         [value]="chosen().mappingCode"
         (valueChange)="selectionMapping($event)"
       />
@@ -30,14 +31,14 @@ export const noCalculator: ChosenCalculator = { mappingCode: '', calculatorCode:
         id="calculatorCode"
         [disabled]="!chosen().mappingCode"
         [list]="filterMappingData()"
-        [none]="'Select Calculator'"
+        [none]="'Select Calculator' | translate"
         [value]="chosen().calculatorCode"
         (valueChange)="chosen.set({ mappingCode: chosen().mappingCode, calculatorCode: $event })"
       />
     </app-form-row>
   `,
   styles: '@layer page { :host { display: contents; } }',
-  imports: [ChoiceField, FormRow],
+  imports: [ChoiceField, FormRow, TranslatePipe],
 })
 export class MappingCodeChoice {
   readonly codes = input.required<Loaded<readonly CalculatorCodeRow[]>>();
@@ -48,7 +49,7 @@ export class MappingCodeChoice {
     const codes = this.codes();
     const value = computed(() => {
       const entries = new Map<string, Choice>();
-      for (const { MappingCalCode: id } of codes.value()) {
+      for (const { MappingCalCode: id = '' } of codes.value()) {
         const text = id.trim();
         if (text && !entries.has(text)) entries.set(text, { id, text });
       }
@@ -60,8 +61,8 @@ export class MappingCodeChoice {
     const wanted = this.chosen().mappingCode.trim();
     return this.codes()
       .value()
-      .filter(({ MappingCalCode }) => wanted && MappingCalCode.trim() === wanted)
-      .map(({ CalculatorCode }) => ({ id: CalculatorCode, text: CalculatorCode }));
+      .filter(({ MappingCalCode }) => wanted && MappingCalCode?.trim() === wanted)
+      .flatMap(({ CalculatorCode: id }) => (id ? { id, text: id } : []));
   });
 
   /** The calculator chosen before belongs to another code. */

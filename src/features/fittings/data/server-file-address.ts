@@ -8,6 +8,6 @@ export function serverFileAddress(scheme: string, reply: string): string {
 
 /** The same out of the file's place alone. */
 export function driveFileAddress(scheme: string, place: string): string {
-  const [, path] = /^[a-z]:[\\/]+(.+?)(?:[a-z]?:\\.*)?$/is.exec(place) ?? [];
+  const [, path] = /^[a-z]:[\\/]+(.+?)(?::\\.*)?$/is.exec(place) ?? [];
   return path ? scheme + path.replaceAll('\\', '/') : '';
 }

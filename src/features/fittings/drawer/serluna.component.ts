@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { disabled, form, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, map } from 'rxjs';
+import { Device } from '#core/device/device';
 import { NavigationService } from '#core/navigation.service';
 import { openPage } from '#core/open-page';
 import type { DrawerMat } from '#protocol/fittings/records';
@@ -33,7 +34,7 @@ const ownPage = 'serlunaconfigurator';
       p {
         margin-block: var(--s3) var(--s1);
       }
-      .mat {
+      .line {
         display: flex;
         flex-wrap: wrap;
         align-items: center;
@@ -53,6 +54,7 @@ const ownPage = 'serlunaconfigurator';
 })
 export class SerlunaComponent implements CalculatorForm {
   private readonly calculators = inject(BomCalService);
+  private readonly device = inject(Device);
   private readonly faultOf = injectMeasureFault();
   private readonly navigation = inject(NavigationService);
   private readonly page = openPage('app-serluna');
@@ -105,6 +107,7 @@ export class SerlunaComponent implements CalculatorForm {
   /** The calculator alone, to be opened in another window; "" where it already is. */
   protected readonly ownAddress = computed(() => {
     const address = this.navigation.addressOf([ownPage]);
+    if (this.device.isPhone) return ''; // it has one window
     return this.navigation.router.url.split('?')[0] === address ? '' : address;
   });
 

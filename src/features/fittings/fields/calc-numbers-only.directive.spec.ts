@@ -66,6 +66,21 @@ it('takes no letters, whether a key or only a text comes', async () => {
 });
 
 it.each([
+  ['351', '351'],
+  ['x', ''],
+])('replaces all by a pasted "%s", and tells of "%s"', async (text, shown) => {
+  const { field, host, takes } = await openField();
+  field.value = '12';
+  const heard: string[] = [];
+  field.addEventListener('change', () => heard.push(field.value));
+  const clipboardData = { getData: () => text };
+  expect(takes(Object.assign(new Event('paste', { cancelable: true }), { clipboardData }))).toBe(
+    false,
+  );
+  expect([heard, host.form.width().value()]).toEqual([[shown], shown]);
+});
+
+it.each([
   ['12,5', 12.5],
   ['12.5', 12.5],
   ['', undefined],

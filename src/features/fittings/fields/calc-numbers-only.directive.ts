@@ -55,6 +55,8 @@ export class CalcNumbersOnlyDirective {
   onPaste(event: ClipboardEvent): void {
     event.preventDefault();
     this.validateValue(event.clipboardData?.getData('text/plain') ?? '');
+    // Browsers tell only of changes that were typed.
+    this.field.dispatchEvent(new Event('change', { bubbles: true }));
   }
 
   onChange(): void {
@@ -67,7 +69,7 @@ export class CalcNumbersOnlyDirective {
     const separator = this.decimalSeparator() === '.' ? '.' : ',';
     if (key === separator) {
       const isBehindMinus = value.includes('-') && caret <= 1;
-      return this.allowDecimals() && !value.includes(separator) && !isBehindMinus;
+      return this.allowDecimals() && !/[.,]/.test(value) && !isBehindMinus;
     }
     if (key === '-') {
       const isFree = !value.includes('-') && !value.startsWith(separator);

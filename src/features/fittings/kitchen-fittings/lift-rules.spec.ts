@@ -22,6 +22,7 @@ it.each([
   ['VN', weights, 300, undefined, undefined],
   ['VW', powers, 40, 12, ['strong', 'cap']],
   ['VW', powers, 40, 99, []],
+  ['VW', [row('exact', '200-400', '', '2460-5000')], 300, 8.2, ['exact']],
   ['RQ-ALTO', powers, 40, 12, ['strong', 'cap']],
   ['RQ-ALTO', powers, 40, 21, undefined],
 ])('%s finds in %j at height %s and weight %s: %j', (system, rows, height, weight, articles) => {

@@ -9,6 +9,9 @@ export interface LiftMeasures {
   readonly weight: number | undefined;
 }
 
+export const areSame = (one: LiftMeasures, other: LiftMeasures) =>
+  one.rows === other.rows && one.height === other.height && one.weight === other.weight;
+
 /** Merged; nothing where no search was made. */
 type Articles = readonly FlatDataRow[] | undefined;
 
@@ -78,7 +81,8 @@ export function findLift(
     rule.limited === 'always' || (rule.limited === 'weight' && weight !== before?.source.weight);
   if (isLimited && !isWithin(weight, weightLimits(system, measures))) return undefined;
   if (height === undefined || weight === undefined) return before?.value;
-  const load = rule.column === 'Powerfactor' ? weight * height : weight;
+  // 8.2 × 300 is 2459.9999999999995 otherwise, and misses "2460-5000".
+  const load = rule.column === 'Powerfactor' ? Number((weight * height).toPrecision(12)) : weight;
   const fitting = rows.filter(
     (row) => inRange(row['CabinetHeight'], height) && inRange(row[rule.column], load),
   );

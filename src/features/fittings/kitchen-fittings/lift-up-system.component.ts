@@ -11,7 +11,14 @@ import { QuestionList } from '../selection/question-list';
 import { bounds } from '../selection/ranges';
 import { openSelection } from '../selection/stepwise-selection';
 import type { Calculator, CalculatorForm } from '../topics/topic-page';
-import { findLift, type LiftMeasures, rowsFor, systemOf, weightLimits } from './lift-rules';
+import {
+  areSame,
+  findLift,
+  type LiftMeasures,
+  rowsFor,
+  systemOf,
+  weightLimits,
+} from './lift-rules';
 
 /** The fitting of a door that opens upwards: questions first, then how high and how heavy it is. */
 @Component({
@@ -20,7 +27,7 @@ import { findLift, type LiftMeasures, rowsFor, systemOf, weightLimits } from './
     <app-calculator-data [rows]="rows">
       <app-question-list
         [questions]="selection.questions()"
-        (answered)="selection.answer($event.field, $event.value)"
+        (answered)="answer($event.field, $event.value)"
       />
       <div class="ant-form ant-form-vertical measures">
         <app-measure-field
@@ -45,7 +52,7 @@ import { findLift, type LiftMeasures, rowsFor, systemOf, weightLimits } from './
           </button>
         </app-measure-field>
       </div>
-      <button class="ant-btn" type="button" (click)="selection.reset()">
+      <button class="ant-btn" type="button" (click)="resetFormField()">
         {{ 'RESET' | translate }}
       </button>
       <app-article-actions
@@ -80,14 +87,15 @@ export class LiftUpSystemComponent implements CalculatorForm {
     ...['Application', 'Type'],
     ...(this.system() === 'RQ-MINI' ? [] : ['Finish']),
   ]);
-  protected readonly rows = openRows('app-liftupsystem', () => ({
+  private readonly all = openRows('app-liftupsystem', () => ({
     code: this.system(),
     columns: this.fields(),
   }));
-  protected readonly selection = openSelection(
-    computed(() => rowsFor(this.calculator().name, this.rows.value())),
-    () => ({ fields: this.fields() }),
-  );
+  protected readonly rows = {
+    ...this.all,
+    value: computed(() => rowsFor(this.calculator().name, this.all.value())),
+  };
+  protected readonly selection = openSelection(this.rows.value, () => ({ fields: this.fields() }));
 
   protected readonly heights = computed(() =>
     bounds(this.selection.found() ?? [], 'CabinetHeight'),
@@ -98,19 +106,34 @@ export class LiftUpSystemComponent implements CalculatorForm {
     (path) => {
       disabled(path, { when: () => !this.heights() });
       validate(path.height, ({ value }) => this.faultOf(value(), this.heights()));
-      validate(path.weight, ({ value }) => this.faultOf(value(), this.weights()));
+      validate(path.weight, ({ value }) =>
+        this.found() ? undefined : this.faultOf(value(), this.weights()),
+      );
     },
   );
-  private readonly measures = computed((): LiftMeasures => {
-    const { height, weight } = this.form().value();
-    return { rows: this.selection.found(), height: measureOf(height), weight: measureOf(weight) };
-  });
+  private readonly measures = computed(
+    (): LiftMeasures => {
+      const { height, weight } = this.form().value();
+      return { rows: this.selection.found(), height: measureOf(height), weight: measureOf(weight) };
+    },
+    { equal: areSame }, // "25." is no other weight than "25"
+  );
   protected readonly weights = computed(() => weightLimits(this.system(), this.measures()));
   protected readonly found = linkedSignal<LiftMeasures, ReturnType<typeof findLift>>({
     source: this.measures,
     computation: (measures, before) => findLift(this.system(), measures, before),
   });
   protected readonly loadSubCalculator = signal(false);
+
+  protected answer(field: string, value: string): void {
+    this.selection.answer(field, value);
+    this.form().reset(); // new measures aren't wrong while they are typed
+  }
+
+  protected resetFormField(): void {
+    this.selection.reset();
+    this.form().reset();
+  }
 
   /** Nothing when the weight wasn't taken over. */
   protected takeWeight({ Value, hideModal }: DoorWeight): void {

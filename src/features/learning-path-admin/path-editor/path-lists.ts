@@ -38,6 +38,8 @@ const userForms = 'User Feedback On LearningPath';
  */
 export function loadPathLists(source: () => ListSource, uses: (module: number) => boolean) {
   const injector = inject(Injector);
+  // Only a change of the answer asks anew, not each change of the path.
+  const [usesBatches, usesPaths] = [computed(() => uses(3)), computed(() => uses(4))];
   const list = <Row>(
     name: string,
     request: (source: ListSource) => Observable<readonly Row[] | null> | undefined,
@@ -95,10 +97,10 @@ export function loadPathLists(source: () => ListSource, uses: (module: number) =
       service.getMasterTopicName(domainID),
     ),
     batches: list('getBatchName', ({ domainID, service }) =>
-      uses(3) ? service.getBatchName(domainID) : undefined,
+      usesBatches() ? service.getBatchName(domainID) : undefined,
     ),
     paths: list('getLearningPathName', ({ domainID, service }) =>
-      uses(4)
+      usesPaths()
         ? service
             .getLearningPathName(domainID)
             .pipe(map((rows) => (rows ?? []).filter(({ DepthExceed }) => !isOn(DepthExceed))))

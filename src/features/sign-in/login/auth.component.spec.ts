@@ -29,7 +29,6 @@ function reload(changes: Record<string, string> = {}): TestClient {
 
 it.each([
   ['b2b', '/b2b/index'],
-  ['b2c', '/b2c/index'],
   ['single', '/b2b/elearn'],
 ] as const)('leads a user of the %s tenant home to %s', async (tenant, home) => {
   const client = new TestClient({ tenant });
@@ -65,18 +64,6 @@ it.each([
 
   await signIn(client, 'learner');
   expect(client.text()).toContain('Recently assigned');
-});
-
-it.each([
-  ['newcomer', 'You have no password yet'],
-  ['unconfirmed', 'Confirm your registration first'],
-  ['distributor', 'registered as a distributor'],
-  ['partnered', 'Sign in on the partner’s page'],
-])('tells %s at the portal why he cannot come in here', async (name, message) => {
-  const client = new TestClient({ tenant: 'b2c' });
-  await client.open('/b2chome');
-  await signIn(client, name);
-  expect(client.text()).toContain(message);
 });
 
 it('takes another try after a failure of the server or the network', async () => {

@@ -11,8 +11,6 @@ import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
-import { TenantEdition } from '#data/edition';
-import { B2cLoginService } from '#data/sign-in/b2c-login.service';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { OutsideAccounts } from '../outside-accounts/outside-accounts';
 import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
@@ -84,7 +82,7 @@ const replies: ReplyTable = {
             (entered)="signin($event)"
             (forgotten)="hasForgotten.set(true)"
           />
-          @if (providers.length && !edition.isB2c()) {
+          @if (providers.length) {
             @defer (on immediate) {
               <app-outside-accounts
                 [confirm]="confirm"
@@ -94,7 +92,7 @@ const replies: ReplyTable = {
             }
           }
         }
-        @if (settings.rbtSignUp === 'Yes' && (isNewSignUp || !edition.isB2c())) {
+        @if (settings.rbtSignUp === 'Yes') {
           <button class="ant-btn ant-btn-text" type="button" (click)="loadSignUpPage.set(true)">
             {{ 'REGISTER' | translate }}
           </button>
@@ -120,8 +118,6 @@ const replies: ReplyTable = {
   ],
 })
 export class AuthComponent extends BaseComponent {
-  private readonly b2cLoginService = inject(B2cLoginService);
-  protected readonly edition = inject(TenantEdition);
   private readonly loginService = inject(LoginService);
   protected readonly organisations = inject(Organisations);
   private readonly outdated = inject(OutdatedSignIn);
@@ -192,12 +188,12 @@ export class AuthComponent extends BaseComponent {
    */
   private isAllowed(password: string): boolean {
     const isPin = this.settings.rbtSignUp === 'Yes' && /^\d{4}$/.test(password);
-    return isPin || this.hasDirectory || this.edition.isB2c() || this.rule.test(password);
+    return isPin || this.hasDirectory || this.rule.test(password);
   }
 
   /** The user whose name and password these are; anybody else is told why he can't come in. */
   protected readonly confirm = async (entry: SignInEntry): Promise<UserRecord | undefined> => {
-    const word = this.edition.isB2c() ? 'true' : await this.IsPSAuthanticate(entry);
+    const word = await this.IsPSAuthanticate(entry);
     if (!agreed.includes(word)) {
       const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
       this.page.tell(word, { ...ownRefusals, '*': unknown });
@@ -230,11 +226,6 @@ export class AuthComponent extends BaseComponent {
   private login({ name, password }: SignInEntry): Promise<UserRecord> {
     const { domainID } = this.page.visitor;
     const isAdvanced = this.settings.rbtAPIRequestMode === 'Advance';
-    if (this.edition.isB2c()) {
-      return firstValueFrom(
-        this.b2cLoginService.login(name, password, domainID, '', '', isAdvanced),
-      );
-    }
     return firstValueFrom(
       this.loginService.login(name, password, domainID, String(this.hasDirectory), isAdvanced),
     );
@@ -242,12 +233,8 @@ export class AuthComponent extends BaseComponent {
 
   private open(user: UserRecord, { name, password, remember }: SignInEntry): Promise<void> {
     const { returnUrl } = this;
-    const store = () => this.b2cLoginService.setUserSession(user, password, remember, name);
     const choices = { password, remember, userName: name, returnUrl, followsDeepLink: true };
-    return this.userSession.finishSignIn(user, {
-      ...choices,
-      ...(this.edition.isB2c() && { store }),
-    });
+    return this.userSession.finishSignIn(user, choices);
   }
 
   /** A right password that the tenant no longer allows opens nothing but its change. */

@@ -1,5 +1,5 @@
 import { AppSessionObject } from '#core/app-session-object';
-import { demoPassword } from '#demo-server/demo-accounts';
+import { demoPin } from '#demo-server/demo-accounts';
 import {
   b2cuser,
   isGenuineReply,
@@ -24,7 +24,7 @@ async function signInThrough(address: string, change?: (client: TestClient) => v
   change?.(client);
   await client.open(address);
   await client.type('Username', 'learner');
-  await client.type('Password', demoPassword);
+  await client.type('Password', demoPin);
   await client.click('Sign in');
   return client;
 }

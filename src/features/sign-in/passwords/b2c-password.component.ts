@@ -2,43 +2,21 @@ import { Component, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { B2cLoginService } from '#data/sign-in/b2c-login.service';
-import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
-import { PasswordService } from '#data/sign-in/password.service';
-import { payloadKey } from '#protocol/signing/encryption';
-import { codeReplies, readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
-import { type B2cOtpRequest, isGenuineReply } from '#protocol/sign-in/paths';
+import { isGenuineReply } from '#protocol/sign-in/paths';
 import { maskedEmail } from '#protocol/sign-in/sign-up';
-import { answerOf } from '../answer-of';
+import { PortalEntry } from '../portal/portal-entry';
 import { welcome } from '../sign-in-replies';
-import { changed, changeReplies, codeVerdicts, mailed } from './password-replies';
+import { mpinCodeReplies, pinReplies, pinTexts } from './mpin-replies';
+import { changed, codeVerdicts } from './password-replies';
 import { CodeStep } from './steps/code-step';
 import { PinStep } from './steps/pin-step';
 
-const requestReplies: ReplyTable = {
-  [codeReplies.sent]: { type: 'success', text: 'OTP_TO_EMAIL', keep: true },
-  [codeReplies.unknown]: {
-    type: 'error',
-    text: 'Email ID does not exists. Please register yourself to Login and access the courses',
-    keep: true,
-  },
-  [codeReplies.limit]: {
-    type: 'error',
-    text: 'Maximum number for OTP request has been exceed.',
-  },
-  '*': { type: 'error' },
-};
-
-const success = 'CHANGE_PASSWORD_SUCCESS';
-const pinReplies: ReplyTable = {
-  ...changeReplies,
-  [changed]: { type: 'success', text: success, keep: true },
-  [mailed]: { ...changeReplies[mailed], text: success },
-};
+const purpose = { Flag: 'ForgotPassword', Type: 'ForgotPassword' } as const;
+const replies = pinReplies('CHANGE_PASSWORD_SUCCESS');
 
 /** A new MPIN for a customer, who proves himself with a code from his mail. */
 @Component({
@@ -78,65 +56,34 @@ const pinReplies: ReplyTable = {
   imports: [CodeStep, PinStep, TranslatePipe],
 })
 export class B2cPasswordComponent extends BaseComponent {
+  private readonly entry = inject(PortalEntry);
   private readonly loginService = inject(B2cLoginService);
-  private readonly codeService = inject(B2cPasswordService);
-  private readonly passwordService = inject(PasswordService);
   private readonly userSession = inject(UserSession);
 
   protected readonly page = openPage('b2cpassword');
-  private readonly domainID = this.page.visitor.domainID;
   private readonly email = this._base._appSessionObject.text(enAppSession.Email);
   protected readonly address = maskedEmail(this.email, 2);
-  protected readonly texts = {
-    save: 'CHANGEMPIN',
-    missing: 'M-PIN Required',
-    short: 'Please Enter 4 digit M-PIN',
-    different: 'M-PIN Does Not Match.',
-  };
+  protected readonly texts = { ...pinTexts, save: 'CHANGEMPIN' };
   protected readonly step = signal<'start' | 'code' | 'pin'>('start');
 
   protected requestOTP(): Promise<void> {
     return this.page.run('requestOTP', async () => {
-      const reply = await answerOf(this.codeService.RequestOTP(this.codeRequest('')));
-      if (this.page.tell(reply, requestReplies)) this.step.set('code');
+      const reply = await this.entry.requestCode(this.email, purpose);
+      if (this.page.tell(reply, mpinCodeReplies)) this.step.set('code');
     });
   }
 
   protected validateotp(code: string): Promise<void> {
     return this.page.run('validateotp', async () => {
-      const reply = await answerOf(this.codeService.ValidateOTP(this.codeRequest(code)));
-      const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
+      const verdict = await this.entry.checkCode(this.email, code, purpose);
       if (this.page.tell(verdict, codeVerdicts)) this.step.set('pin');
     });
   }
 
-  private codeRequest(code: string): B2cOtpRequest {
-    return {
-      RequestedID: this.email,
-      RequestedBy: 'USEREMAIL',
-      Ref_Domain_ID: this.domainID,
-      Flag: 'ForgotPassword',
-      Type: 'ForgotPassword',
-      ...typedCode(code),
-      IVPlainOTP: code,
-    };
-  }
-
   protected setPin(pin: string): Promise<void> {
     return this.page.run('setPin', async () => {
-      const request = {
-        DomainID: this.domainID,
-        Option: 'ChangePassword',
-        UserCode: '',
-        OldPassword: pin,
-        NewPassword: pin,
-        userEmail: this.email,
-        isSecuredPassword: true,
-      } as const;
-      const reply = await answerOf(
-        this.passwordService.changePassword(request, payloadKey(this.apiSecretKey)),
-      );
-      if (!this.page.tell(reply, pinReplies)) return;
+      const reply = await this.entry.changePin(this.email, pin);
+      if (!this.page.tell(reply, replies)) return;
       if (replyText(reply) !== changed || !(await this.signInAgain(pin))) {
         await this._base._navigation.navigate(['/logout']);
       }
@@ -145,20 +92,12 @@ export class B2cPasswordComponent extends BaseComponent {
 
   /** The new MPIN may bring a new secret for the requests that follow. */
   private async signInAgain(pin: string): Promise<boolean> {
-    const { _appSessionObject } = this._base;
-    const { rbtAPIRequestMode } = _appSessionObject.readSettings('rbtAPIRequestMode');
-    const isAdvanced = rbtAPIRequestMode === 'Advance';
-    const user = await answerOf(
-      this.loginService.login(this.email, pin, this.domainID, '', '', isAdvanced),
-    ).catch(() => undefined);
+    const identity = { userCode: this.email, arn: '', euin: '' };
+    const user = await this.entry.ask(identity, pin).catch(() => undefined);
     if (user?.Message !== welcome || !isGenuineReply(user)) return false;
-    const remember = _appSessionObject.text(enAppSession.remember) === 'true';
+    const remember = this._base._appSessionObject.text(enAppSession.remember) === 'true';
     const store = () => this.loginService.setUserSession(user, '', remember, this.email);
     await this.userSession.finishSignIn(user, { password: '', store });
     return true;
-  }
-
-  private get apiSecretKey(): string {
-    return this._base._appSessionObject.text(enAppSession.apiSecretKey);
   }
 }

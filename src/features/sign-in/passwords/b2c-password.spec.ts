@@ -1,5 +1,5 @@
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
-import { demoPassword } from '#demo-server/demo-accounts';
+import { demoPin } from '#demo-server/demo-accounts';
 import { b2cuser, passwordmanagement } from '#protocol/sign-in/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -28,7 +28,7 @@ it.each([
   await client.click('Change MPIN');
   expect(client.text()).toContain('Please Enter 4 digit M-PIN');
   expect(client.text()).toContain('M-PIN Does Not Match.');
-  expect(account.password).toBe(demoPassword);
+  expect(account.password).toBe(demoPin);
   await client.type('PIN of four digits', '1234');
   await client.click('Change MPIN');
   expect(account.password).toBe('1234');

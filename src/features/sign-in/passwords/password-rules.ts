@@ -27,3 +27,11 @@ export function passwordRule(text: string): RegExp {
 export function policyTexts(values: readonly string[]): readonly string[] {
   return values.includes('NA') ? [] : values.filter(Boolean);
 }
+
+/** Addresses that one can register with; their last words have two or three letters. */
+export const registeredMail = /^\w+(?:[.-]\w+)*@\w+(?:[.-]\w+)*(?:\.\w{2,3})+$/;
+
+/** What the portal knows people by: those addresses, and some that were registered elsewhere. */
+export const mailAddress = new RegExp(
+  `${registeredMail.source}|^[a-zA-Z0-9.-]+@[a-zA-Z0-9-]+(?:\\.[a-zA-Z0-9-]+)*$`,
+);

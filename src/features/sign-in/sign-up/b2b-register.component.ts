@@ -23,12 +23,12 @@ import {
   codeRequestReplies,
   verdictFaults,
 } from '../passwords/password-replies';
+import { registeredMail } from '../passwords/password-rules';
 import { CodeStep } from '../passwords/steps/code-step';
 import { PinStep } from '../passwords/steps/pin-step';
 import { SignupService } from '../signup.service';
 import { B2bRegisterService } from './b2b-register.service';
 
-const emailPattern = /^\w+(?:[.-]\w+)*@\w+(?:[.-]\w+)*(?:\.\w{2,3})+$/;
 /** What phones and browsers know each of them as. */
 const texts = [
   { name: 'EmailID', autocomplete: 'email' },
@@ -83,7 +83,7 @@ export class B2bRegisterComponent extends BaseComponent {
       for (const name of ['EmailID', 'FirstName', 'LastName', 'State', 'City'] as const) {
         required(field[name], { message: 'FIELD_MISSING' });
       }
-      pattern(field.EmailID, emailPattern, { message: 'EMAIL_WRONG' });
+      pattern(field.EmailID, registeredMail, { message: 'EMAIL_WRONG' });
     },
     { submission: { action: () => this.userRegister(), onInvalid: showFirstFault } },
   );

@@ -8,6 +8,7 @@ import { queryValue } from '#core/file-address';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
+import { distributorLink } from '#protocol/sign-in/distributor-numbers';
 import { toBase64 } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
 import {
@@ -204,11 +205,8 @@ export class JwtSsoTokenComponent extends BaseComponent {
   private async redirectToRegistrationPage(): Promise<void> {
     const { distributorId, emailID, userType } = this.claims;
     await this._base._modalService.success(unregistered);
-    const encode = (text: string) => toBase64(new TextEncoder().encode(text));
-    const words = [`ARN-${distributorId}`, 'ref-undefined', '0', `E-${emailID}`].map(encode);
-    await this._base._navigation.navigate(
-      userType === 'D' ? ['/b2cdistributor', ...words] : ['/b2cinvestorregistration'],
-    );
+    const link = distributorLink({ kind: 'ARN', number: distributorId, identifier: emailID });
+    await this._base._navigation.navigate(userType === 'D' ? link : ['/b2cinvestorregistration']);
   }
 
   private refusal(text: string): SignOnRefused {

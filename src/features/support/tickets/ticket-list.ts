@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
@@ -54,7 +54,6 @@ export class TicketList {
       };
     },
   );
-  protected readonly hasMore = computed(() => this.data.value().length >= this.data.count());
 
   start(): void {
     if (this.ticketType() === 'PENDING') this.data.reload();

@@ -50,7 +50,6 @@ export class TicketView {
     },
   );
   protected readonly ticket = computed(() => this.rows.value()[0]);
-  protected readonly hasMore = computed(() => this.rows.value().length >= this.rows.count());
   protected readonly entries = computed(() => {
     let before = '';
     return this.rows.value().map((row) => {

@@ -101,7 +101,9 @@ it('doesn’t follow an address that is no picture', async () => {
 
 it('shows more tickets when asked, and takes one off that is closed', async () => {
   const { asked, client, sent } = await openSupport();
+  const more = client.element().querySelector('.more');
   await client.click('Show more');
+  expect(client.element().querySelector('.more')).toBe(more); // it keeps the focus
   await client.click('Show more');
   expect(client.element().querySelectorAll('.ticket')).toHaveLength(45);
   expect(client.text()).not.toContain('Show more');

@@ -1,0 +1,109 @@
+import {
+  Component,
+  computed,
+  inject,
+  linkedSignal,
+  signal,
+  ViewEncapsulation,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { MultiTenancy } from '#core/multi-tenancy';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { Tabs } from '#ui/tabs/tabs';
+import { Organisations } from '../login/organisations';
+import { PhoneSignInComponent } from '../login/phone-sign-in.component';
+import { MpinPanel } from './mpin-panel';
+import { panelKinds } from './panel-kinds';
+import { nothing, readRemembered } from './remembered';
+
+const kinds = ['investor', 'distributor'] as const;
+
+/** The portal's sign-in: a panel for each kind of customer that the tenant has. */
+@Component({
+  selector: 'app-b2c-login-popup',
+  template: `
+    @if (isPhone) {
+      @defer (on immediate) {
+        <app-phone-sign-in />
+      }
+    }
+    <div id="b2cbackdrop" class="show"></div>
+    @for (tenant of [organisations.present()]; track tenant.domainID) {
+      <section id="B2cloginPopup" class="showmodel">
+        <div class="page-head">
+          <h1 [class.forgot_text]="hasForgotten()">
+            {{ hasForgotten() ? 'Forgot MPIN' : 'Login' }}
+          </h1>
+        </div>
+        @if (tabs().length > 1) {
+          <app-tabs [shown]="shown()" [tabs]="tabs()" (chosen)="shown.set($event.key)" />
+        }
+        <div class="panels">
+          @for (tab of tabs(); track tab.key) {
+            <app-mpin-panel
+              [class.behind]="tab.key !== shown()"
+              [kind]="tab.key"
+              [remembered]="entryOf(tab.key)"
+              (forgotten)="hasForgotten.set($event)"
+            />
+          } @empty {
+            <app-empty-state text="COMPANY_LINK_TEXT" title="COMPANY_LINK" />
+          }
+        </div>
+        @if (organisations.canLeave()) {
+          <button
+            class="ant-btn ant-btn-text"
+            type="button"
+            (click)="organisations.goBackToDomainSelection()"
+          >
+            {{ 'OTHER_ORGANISATION' | translate }}
+          </button>
+        }
+      </section>
+    }
+  `,
+  styleUrl: './b2c-login-popup.css',
+  encapsulation: ViewEncapsulation.None, // tenants' stylesheets reach in
+  imports: [EmptyState, MpinPanel, PhoneSignInComponent, Tabs, TranslatePipe],
+})
+export class B2cLoginPopupComponent extends BaseComponent {
+  private readonly remembered = readRemembered(this._base._appSessionObject);
+  protected readonly isPhone = inject(Device).isPhone;
+  protected readonly organisations = inject(Organisations);
+
+  protected readonly hasForgotten = signal(false);
+  protected readonly tabs = computed(() => {
+    this.organisations.present(); // each offers its own
+    const offered = this._base._appSessionObject
+      .settingValues('chkLoginWindowPopUpActivation')
+      .map((kind) => kind.trim().toLowerCase());
+    return kinds
+      .filter((key) => offered.includes(key))
+      .map((key) => ({ key, text: panelKinds[key].title }));
+  });
+  /** Narrow screens show one panel at a time. */
+  protected readonly shown = linkedSignal(() => {
+    const keys = this.tabs().map(({ key }) => key);
+    return keys.find((key) => key === this.remembered.of) ?? keys[0];
+  });
+
+  constructor() {
+    super();
+    this.organisations.begin();
+    if (!this._base._appSessionObject.isSignedIn()) this.forgetPartner();
+  }
+
+  /** Nobody's logo but the tenant's own shows here. */
+  private forgetPartner(): void {
+    localStorage.setItem('tp', '');
+    this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');
+    inject(MultiTenancy).loadLogoManagement();
+  }
+
+  protected entryOf(kind: (typeof kinds)[number]) {
+    return kind === this.remembered.of ? this.remembered.entry : nothing;
+  }
+}

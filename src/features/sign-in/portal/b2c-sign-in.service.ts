@@ -1,0 +1,30 @@
+import { inject, Service } from '@angular/core';
+import { LoginService } from '#core/login.service';
+import { B2cLoginService } from '#data/sign-in/b2c-login.service';
+import type { B2cSignInReply } from '#protocol/sign-in/paths';
+
+/** What the portal's sign-in asks and keeps; the requests are those of `B2cLoginService`. */
+@Service()
+export class B2cSignInService {
+  private readonly account = inject(B2cLoginService);
+  private readonly loginService = inject(LoginService);
+
+  readonly login = this.account.login.bind(this.account);
+  readonly validateRegisterationOTP = this.account.validateRegisterationOTP.bind(this.account);
+  readonly IsCoupanCode = this.account.IsCoupanCode.bind(this.account);
+  readonly setCoupanSession = this.account.setCoupanSession.bind(this.account);
+  readonly setRemeberDetails = this.account.setRemeberDetails.bind(this.account);
+  readonly logout = this.account.logout.bind(this.account);
+
+  /** Ends when the user's modules are there, or can't be had. */
+  async setUserSession(
+    user: B2cSignInReply,
+    password: string,
+    remember: boolean,
+    userName: string,
+  ): Promise<true> {
+    await this.account.setUserSession(user, password, remember, userName);
+    await this.loginService.getUserModules();
+    return true;
+  }
+}

@@ -1,0 +1,107 @@
+import { inject, Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type { UploadReply } from '#core/file-address';
+import { B2cLoginService } from '#data/sign-in/b2c-login.service';
+import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
+import { PasswordService } from '#data/sign-in/password.service';
+import { queryText } from '#protocol/query-text';
+import {
+  type B2cInvestorRegistration,
+  type DistributorTempRecord,
+  type SpeakUpRequest,
+  supportFile,
+} from '#protocol/sign-in/portal-registration';
+import {
+  b2cRegister,
+  type B2cRegistrationMailRequest,
+  type B2cSignInReply,
+  loginModule,
+} from '#protocol/sign-in/paths';
+import { SignupService } from '../signup.service';
+
+/** What happens around a customer's account; what others ask too is handed over to them. */
+@Service()
+export class B2cUserService extends BaseService {
+  private readonly account = inject(B2cLoginService);
+  private readonly codes = inject(B2cPasswordService);
+  private readonly masters = inject(SignupService);
+  private readonly passwords = inject(PasswordService);
+
+  readonly RequestOTP = this.codes.RequestOTP.bind(this.codes);
+  readonly ValidateOTP = this.codes.ValidateOTP.bind(this.codes);
+  readonly changePassword = this.passwords.changePassword.bind(this.passwords);
+  readonly setUserSession = this.account.setUserSession.bind(this.account);
+  readonly validateRegisterationOTP = this.account.validateRegisterationOTP.bind(this.account);
+  readonly bindCity = this.masters.masterManagement.bind(this.masters);
+
+  bindState(domainID: string | number, master: string) {
+    return this.masters.masterManagement(domainID, master);
+  }
+
+  /** The password always travels as a digest. */
+  login(
+    userCode: string,
+    password: string,
+    domainID: string | number,
+    arn: string,
+    euin: string,
+  ): Observable<B2cSignInReply> {
+    return this.account.login(userCode, password, domainID, arn, euin, true);
+  }
+
+  registeruser(record: B2cInvestorRegistration): Observable<unknown> {
+    return this.api.post(b2cRegister.register, record);
+  }
+
+  GetTempData(
+    Flag: string,
+    Ref_Domain_Id: string | number,
+    Ref_Id: string,
+  ): Observable<DistributorTempRecord[] | null> {
+    return this.api.get(queryText(loginModule.getTempData, { Flag, Ref_Domain_Id, Ref_Id }));
+  }
+
+  getDistributorDetails(
+    DomainID: string | number,
+    SearchBy: string,
+    SearchValue: string,
+  ): Observable<{ readonly DistributorName?: string }[] | null> {
+    const query = { DomainID, SearchBy, SearchValue };
+    return this.api.get(queryText(b2cRegister.getDistributorDetails, query));
+  }
+
+  getUserType(
+    Ref_Domain_ID: string | number,
+    Flag: 'EMAIL' | 'MOBILE' | 'EUIN',
+    userFieldValue: string,
+  ): Observable<unknown> {
+    const query = { Ref_Domain_ID, Flag, userFieldValue };
+    return this.api.get(queryText(b2cRegister.getUserType, query));
+  }
+
+  runInitialConfiguration(
+    Ref_Domain_ID: string | number,
+    Ref_User_ID: string | number,
+  ): Observable<unknown> {
+    const query = { Ref_Domain_ID, Ref_User_ID };
+    return this.api.get(queryText(b2cRegister.runInitialConfiguration, query));
+  }
+
+  sendEmail(record: B2cRegistrationMailRequest): Observable<unknown> {
+    return this.api.post(b2cRegister.sendEmail, record);
+  }
+
+  postspeakUp(record: SpeakUpRequest): Observable<{ readonly message?: string }[] | null> {
+    return this.api.post(b2cRegister.speakUp, record);
+  }
+
+  /** Belongs to nobody, whoever sends it. */
+  speakUpFileUploade(
+    domainID: string | number,
+    _userID: string | number,
+    form: FormData,
+  ): Observable<UploadReply> {
+    return this.api.post(supportFile(domainID), form);
+  }
+}

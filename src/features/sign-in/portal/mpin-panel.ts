@@ -1,0 +1,287 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  type OnInit,
+  output,
+  signal,
+} from '@angular/core';
+import {
+  type FieldTree,
+  FormField,
+  FormRoot,
+  type TreeValidationResult,
+} from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
+import { replyText } from '#protocol/reply-text';
+import {
+  distributorLink,
+  identifierWithPrefix,
+  numberKinds,
+  numberWithPrefix,
+  paddedNumber,
+} from '#protocol/sign-in/distributor-numbers';
+import {
+  type B2cCouponCheckRow,
+  type B2cSignInReply,
+  isGenuineReply,
+} from '#protocol/sign-in/paths';
+import { maskedEmail } from '#protocol/sign-in/sign-up';
+import { FormRow } from '#ui/form-row/form-row';
+import { SecretRow } from '#ui/form-row/secret-row';
+import { PageLink } from '#ui/page-link';
+import { answerOf } from '../answer-of';
+import { mpinCodeReplies, pinReplies, pinTexts } from '../passwords/mpin-replies';
+import { changed, codeVerdicts } from '../passwords/password-replies';
+import { refusals, welcome } from '../sign-in-replies';
+import { B2cUserService } from './b2c-user.service';
+import { distributorLog, next, panelKinds, unknown } from './panel-kinds';
+import { panelForm, type PanelStep } from './panel-form';
+import { type CodePurpose, type Identity, PortalEntry } from './portal-entry';
+import { identifierKinds, injectRemember, nothing, type PanelEntry } from './remembered';
+
+const forPin: CodePurpose = { Flag: 'ForgotPassword', Type: 'ForgotPassword' };
+const forRegistration: CodePurpose = { Flag: 'ForgotPassword', Type: 'REGISTRATION' };
+const refused = { '*': { type: 'error', text: 'login_fail' } } as const;
+
+type Faults = Promise<TreeValidationResult>;
+
+/** One kind of customer on his way in: who he is, his MPIN, or a code and a new MPIN. */
+@Component({
+  selector: 'app-mpin-panel',
+  templateUrl: './mpin-panel.html',
+  imports: [FormField, FormRoot, FormRow, PageLink, SecretRow, TranslatePipe],
+  host: { class: 'narrow', '[attr.id]': 'plan().ids.panel' },
+})
+export class MpinPanel extends BaseComponent implements OnInit {
+  private readonly codeService = inject(B2cPasswordService);
+  private readonly injector = inject(Injector);
+  private readonly portal = inject(PortalEntry);
+  private readonly rememberDistributor = injectRemember();
+  private readonly userService = inject(B2cUserService);
+
+  readonly kind = input.required<keyof typeof panelKinds>();
+  /** What the last one has left here. */
+  readonly remembered = input(nothing);
+  /** Whether somebody is choosing another MPIN in place of a forgotten one. */
+  readonly forgotten = output<boolean>();
+
+  protected readonly page = openPage('b2chome');
+  protected readonly plan = computed(() => panelKinds[this.kind()]);
+  protected readonly numberKinds = numberKinds;
+  protected readonly identifierKinds = identifierKinds;
+  protected readonly buttons = {
+    who: 'CONTINUE',
+    pin: 'SIGN_IN',
+    code: 'SIGN_IN',
+    registration: 'CHECK_CODE',
+  } as const;
+  protected readonly step = signal<PanelStep>('who');
+  private readonly entry = signal<PanelEntry>(nothing);
+  protected readonly form = panelForm(this.entry, this.step, this.kind, {
+    action: () => this.steps[this.step()](),
+  });
+  /** Where a distributor's codes go: the server knows his address, he needn't say it. */
+  private readonly knownEmail = signal('');
+  private readonly email = computed(() =>
+    this.kind() === 'distributor' ? this.knownEmail() : this.entry().email.trim(),
+  );
+  protected readonly address = computed(() => maskedEmail(this.email(), 2));
+  protected readonly registration = computed(() => {
+    if (this.kind() === 'investor') return '/b2cinvestorregistration';
+    return distributorLink(this.entry()).map(encodeURIComponent).join('/').replace('%2F', '/');
+  });
+  private readonly steps: Record<PanelStep, () => Faults> = {
+    who: () => this.page.run('validate', () => this.validate()),
+    pin: () => this.page.run('login', () => this.signIn()),
+    code: () => this.page.run('validateotp', () => this.validateotp()),
+    registration: () =>
+      this.page.run('validateRegisterationOTP', () => this.validateRegisterationOTP()),
+  };
+
+  ngOnInit(): void {
+    this.entry.set(this.remembered());
+  }
+
+  private identity(): Identity {
+    const { email, kind, number, identifier } = this.entry();
+    return this.kind() === 'investor'
+      ? { userCode: email.trim(), arn: '', euin: '' }
+      : {
+          userCode: '',
+          arn: numberWithPrefix(kind, number),
+          euin: identifierWithPrefix(identifier.trim()),
+        };
+  }
+
+  /** Who that is decides what he is asked for next. */
+  private async validate(): Faults {
+    this.entry.update((entry) => ({ ...entry, number: paddedNumber(entry.number) }));
+    const user = await this.portal.ask(this.identity()).catch((error: unknown) => {
+      this.page.report(error, 'validate');
+    });
+    if (!user) {
+      this.page.tell('', refused);
+      return;
+    }
+    const { Message } = user;
+    this.knownEmail.set(replyText(user, 'Email'));
+    if ([next.pin, unknown].includes(Message)) this.logDistributor('VALIDATE', Message);
+    if (Message === next.pin) this.goTo('pin');
+    else if (Message === next.code) {
+      this.goTo('code');
+      if (this.plan().asksAgain) await this.requestOTP(forPin);
+    } else if (Message === next.registration) {
+      this.goTo('registration');
+      await this.requestOTP(forRegistration);
+    } else if (Message === unknown && this.kind() === 'distributor') await this.register();
+    else this.page.tell(Message, this.plan().refusals);
+  }
+
+  /** The server prepares what it may know of him; his registration opens whatever that is. */
+  private async register(): Promise<void> {
+    const { arn, euin } = this.identity();
+    const { domainID } = this.page.visitor;
+    const asked = this.codeService.Checktempdata('DISTRIBUTOR', domainID, '', arn, euin);
+    await answerOf(asked).catch((error: unknown) => {
+      this.page.report(error, 'Checktempdata');
+    });
+    await this._base._navigation.navigate(distributorLink(this.entry()));
+  }
+
+  private async signIn(): Faults {
+    const user = await this.portal
+      .ask(this.identity(), this.entry().pin)
+      .catch((error: unknown) => {
+        this.page.report(error, 'login');
+      });
+    if (!user || !isGenuineReply(user)) {
+      this.page.tell('', refused);
+      return;
+    }
+    if (user.Message === welcome) return this.enter(user);
+    if (!(user.Message in refusals)) this.logDistributor('LOGIN', user.Message);
+    this.page.tell(user.Message, this.plan().pinRefusals);
+  }
+
+  /** A coupon that doesn't count keeps its owner out, so that he can correct it. */
+  private async enter(user: B2cSignInReply): Faults {
+    const { coupon: code, hasCoupon } = this.entry();
+    if (this.kind() === 'investor' || !hasCoupon) {
+      await this.land(user);
+      return;
+    }
+    const coupon = await this.portal.checkCoupon(code.trim(), user.Email);
+    if (!coupon || coupon.ccresponse === 'Invalid Coupon Code') {
+      return fault(this.form.coupon, 'COUPON_INVALID');
+    }
+    if (coupon.ccresponse) this._base._alertService.error(coupon.ccresponse, true);
+    else await this.land(user, { couponCode: code.trim(), ...coupon });
+  }
+
+  private async land(user: B2cSignInReply, coupon?: B2cCouponCheckRow): Promise<void> {
+    const { email, remember } = this.entry();
+    this.logDistributor('LOGIN', user.Message);
+    this.rememberDistributor({ ...this.entry(), remember, hasCoupon: Boolean(coupon) });
+    await this.portal.land(user, { remember, userName: email.trim(), coupon });
+  }
+
+  /** The code counts before the new MPIN is looked at; it stays good for another try. */
+  private async validateotp(): Faults {
+    const { code, fresh, repeated } = this.entry();
+    const verdict = await this.portal.checkCode(this.email(), code.trim(), this.plan().checkedAs);
+    if (!this.page.tell(verdict, codeVerdicts)) return;
+    if (!fresh) return fault(this.form.fresh, pinTexts.missing);
+    if (!repeated) return fault(this.form.repeated, pinTexts.missing);
+    if (fresh.length < 4) return fault(this.form.fresh, pinTexts.short);
+    if (fresh !== repeated || fresh.length > 4) {
+      return fault(this.form.repeated, pinTexts.different);
+    }
+    const reply = await this.portal.changePin(this.email(), fresh);
+    if (!this.page.tell(reply, pinReplies(this.plan().pinChanged))) return;
+    if (replyText(reply) !== changed) {
+      this.page.after(500, () => void this._base._navigation.navigate(['/logout']));
+      return;
+    }
+    if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
+    this.entry.update((entry) => ({ ...entry, pin: fresh, hasCoupon: false }));
+    this.goTo('pin'); // where one can try again, should the sign-in fail
+    return this.signIn();
+  }
+
+  private async validateRegisterationOTP(): Faults {
+    const code = this.entry().code.trim();
+    const verdict = await this.portal.checkCode(this.email(), code, forRegistration);
+    if (!this.page.tell(verdict, codeVerdicts)) return;
+    const isComplete = await this.portal.completeRegistration(this.email());
+    if (isComplete && this.kind() === 'distributor') this.sendEmail();
+    this.goTo('pin');
+  }
+
+  /** Nobody waits for the mail that welcomes a distributor. */
+  private sendEmail(): void {
+    const { identifier, number } = this.entry();
+    const mail = {
+      EUIN: identifier.trim(),
+      EmailID: this.email(),
+      ARN: number,
+      Ref_Domain_ID: this.page.visitor.domainID,
+      UserCode: this.email(),
+      UserType: 'distributor',
+      Password: '',
+    } as const;
+    this.userService.sendEmail(mail).subscribe({
+      error: (error: unknown) => this.page.report(error, 'sendEmail'),
+    });
+  }
+
+  private async requestOTP(purpose: CodePurpose): Promise<void> {
+    this.page.tell(await this.portal.requestCode(this.email(), purpose), mpinCodeReplies);
+  }
+
+  protected resend(): Promise<void> {
+    const purpose = this.step() === 'registration' ? forRegistration : forPin;
+    return this.page.run('requestOTP', () => this.requestOTP(purpose));
+  }
+
+  protected async forgotMpin(): Promise<void> {
+    if (!this._base._commonService.isOnLine()) {
+      this._base._alertService.error('Please_check_internet_connectivity', true);
+      return;
+    }
+    this.goTo('code');
+    this.forgotten.emit(true);
+    await this.resend();
+  }
+
+  protected reset(): void {
+    this.entry.set(nothing);
+    this._base._alertService.clear();
+    this.goTo('who');
+  }
+
+  /** What was typed for the step before opens nothing here. */
+  private goTo(step: PanelStep): void {
+    this.entry.update((entry) => ({ ...entry, code: '', fresh: '', repeated: '' }));
+    this.step.set(step);
+    this.forgotten.emit(false);
+    this.form().reset();
+    const first = { who: 'email', pin: 'pin', code: 'code', registration: 'code' } as const;
+    const focus = () => this.form[first[step]]().focusBoundControl();
+    afterNextRender({ write: focus }, { injector: this.injector });
+  }
+
+  private logDistributor(step: 'VALIDATE' | 'LOGIN', message: string): void {
+    if (this.kind() === 'distributor') this.page.log(distributorLog(step, message));
+  }
+}
+
+function fault(fieldTree: FieldTree<string>, message: string): TreeValidationResult {
+  return { kind: 'refused', message, fieldTree };
+}

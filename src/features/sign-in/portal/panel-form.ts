@@ -1,0 +1,54 @@
+import { type Signal, type WritableSignal } from '@angular/core';
+import {
+  disabled,
+  form,
+  type FormOptions,
+  pattern,
+  readonly,
+  required,
+  validate,
+} from '@angular/forms/signals';
+import { mailAddress } from '../passwords/password-rules';
+import type { panelKinds } from './panel-kinds';
+import type { PanelEntry } from './remembered';
+
+/** Where somebody is on his way in. */
+export type PanelStep = 'who' | 'pin' | 'code' | 'registration';
+
+/** Each step asks only for what its own button needs. */
+export function panelForm(
+  entry: WritableSignal<PanelEntry>,
+  step: Signal<PanelStep>,
+  kind: Signal<keyof typeof panelKinds>,
+  submission: FormOptions<PanelEntry>['submission'],
+) {
+  const isAt = (...steps: PanelStep[]) => steps.includes(step());
+  const isKnown = () => !isAt('who');
+  return form(
+    entry,
+    (field) => {
+      for (const one of [field.email, field.number, field.identifier])
+        readonly(one, { when: isKnown });
+      for (const one of [field.kind, field.identifierKind]) disabled(one, { when: isKnown });
+      const isDistributor = () => kind() === 'distributor';
+      required(field.email, { message: 'EMAIL_MISSING', when: () => !isDistributor() });
+      pattern(field.email, mailAddress, { message: 'EMAIL_WRONG' });
+      required(field.number, { message: 'NUMBER_MISSING', when: isDistributor });
+      required(field.identifier, { message: 'IDENTIFIER_MISSING', when: isDistributor });
+      validate(field.pin, ({ value }) =>
+        isAt('pin') && value().length !== 4
+          ? { kind: 'pin', message: 'Please Enter 4 digit M-PIN' }
+          : undefined,
+      );
+      required(field.coupon, {
+        message: 'COUPON_MISSING',
+        when: ({ valueOf }) => isAt('pin') && valueOf(field.hasCoupon),
+      });
+      required(field.code, {
+        message: 'OTP Required.',
+        when: () => isAt('code', 'registration'),
+      });
+    },
+    { submission },
+  );
+}

@@ -1,0 +1,82 @@
+import type { PageLog, ReplyTable } from '#core/reply-table';
+import { refusals, welcome } from '../sign-in-replies';
+import type { CodePurpose } from './portal-entry';
+
+/** The server's sentences that ask for something more. */
+export const next = {
+  pin: 'Please Enter Password.',
+  code: 'OTP sent to registered mail id.',
+  registration: 'PLEASE VALIDATE OTP',
+} as const;
+
+export const unknown = 'User Login Failed. Please Check Username and Password.';
+const deactivated = 'User may be deactivated in the System. Contact System Administrator.';
+
+const fault = (text?: string) => ({ type: 'error', keep: true, text }) as const;
+
+const forgotten = 'ForgotPassword';
+
+/** Investors and distributors take the same steps; this is where they differ. */
+export interface PanelKind {
+  readonly title: string;
+  /** What keeps somebody from his MPIN. */
+  readonly refusals: ReplyTable;
+  /** What an MPIN doesn't open. */
+  readonly pinRefusals: ReplyTable;
+  /** Whether the page asks for a code though the server has just sent one. */
+  readonly asksAgain: boolean;
+  /** What a code for a new MPIN is checked as. */
+  readonly checkedAs: CodePurpose;
+  readonly pinChanged: string;
+  /** Ids that tenants' stylesheets know. */
+  readonly ids: { readonly panel: string; readonly pin: string; readonly code: string };
+}
+
+export const panelKinds = {
+  investor: {
+    title: 'INVESTOR',
+    refusals: {
+      ...refusals,
+      [deactivated]: fault(),
+      [unknown]: fault('Email ID is not registered.'),
+      'The email address is registered as distributor.': fault('THISEMAILREGISTEREDASDISTRIBUTOR'),
+      EMAILREGISTEREDASTHIRDPARTY: fault('THISEMAILREGISTEREDASTHIRDPARTY'),
+    },
+    pinRefusals: {
+      ...refusals,
+      [unknown]: fault('Entered Mpin is incorrect.'),
+      '*': fault(unknown),
+    },
+    asksAgain: true,
+    checkedAs: { Flag: forgotten, Type: forgotten },
+    pinChanged: 'CHANGE_PASSWORD_SUCCESS',
+    ids: { panel: 'alertOTP_IV', pin: 'MPIN1', code: 'enterOtp' },
+  },
+  distributor: {
+    title: 'DISTRIBUTOR',
+    refusals: { ...refusals, [deactivated]: fault() },
+    pinRefusals: {
+      ...refusals,
+      [unknown]: fault('INCORRECT_MPIN'),
+      '*': fault('login_fail'),
+    },
+    asksAgain: false,
+    checkedAs: { Flag: forgotten, Type: 'REGISTRATION' },
+    pinChanged: 'MPIN changed successfully',
+    ids: { panel: 'alertOTP', pin: 'MPIN', code: 'enterOtpD' },
+  },
+} as const satisfies Record<string, PanelKind>;
+
+/** How the event log tells of a distributor's two steps. */
+export function distributorLog(step: 'VALIDATE' | 'LOGIN', message: string): PageLog {
+  const isDone = message === (step === 'LOGIN' ? welcome : next.pin);
+  const text = step === 'LOGIN' ? 'DISTRIBUTORLOGIN' : 'DISTRIBUTORVALIDATE';
+  return {
+    module: text,
+    section: 'DISTRIBUTORLOGIN',
+    action: `EVT_DISTRIBUTOR_LOGIN_${step}_${isDone ? 'PASS' : 'FAIL'}`,
+    message: text,
+    result: message,
+    status: isDone ? 'SUCCESS' : 'FAILED',
+  };
+}

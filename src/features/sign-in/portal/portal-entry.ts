@@ -1,0 +1,133 @@
+import { inject, Service } from '@angular/core';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { NavigationService } from '#core/navigation.service';
+import { UserSession } from '#core/user-session';
+import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
+import { PasswordService } from '#data/sign-in/password.service';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { readVerdict, typedCode } from '#protocol/sign-in/one-time-code';
+import type { B2cCouponCheckRow, B2cOtpRequest, B2cSignInReply } from '#protocol/sign-in/paths';
+import { payloadKey } from '#protocol/signing/encryption';
+import { answerOf } from '../answer-of';
+import { B2cSignInService } from './b2c-sign-in.service';
+
+/** Who wants to come in, as the server knows him: by his address, or by a distributor's numbers. */
+export interface Identity {
+  readonly userCode: string;
+  readonly arn: string;
+  readonly euin: string;
+}
+
+/** What a code is for; the server keeps both words. */
+export type CodePurpose = Pick<B2cOtpRequest, 'Flag' | 'Type'>;
+
+interface Arrival {
+  readonly remember: boolean;
+  readonly userName: string;
+  /** The one that was checked for this sign-in. */
+  readonly coupon?: B2cCouponCheckRow;
+  readonly getsNews?: boolean;
+}
+
+/** What all ways into the portal have in common, from the first question to the home page. */
+@Service()
+export class PortalEntry {
+  private readonly alerts = inject(AlertService);
+  private readonly codes = inject(B2cPasswordService);
+  private readonly navigation = inject(NavigationService);
+  private readonly passwords = inject(PasswordService);
+  private readonly session = inject(AppSessionObject);
+  private readonly signInService = inject(B2cSignInService);
+  private readonly storage = inject(EncryptedStorage);
+  private readonly userSession = inject(UserSession);
+
+  /** Without an MPIN it only tells who that is. */
+  ask({ userCode, arn, euin }: Identity, pin = ''): Promise<B2cSignInReply> {
+    const { rbtAPIRequestMode } = this.session.readSettings('rbtAPIRequestMode');
+    const isAdvanced = pin !== '' && rbtAPIRequestMode === 'Advance';
+    return answerOf(this.signInService.login(userCode, pin, this.domainID, arn, euin, isAdvanced));
+  }
+
+  requestCode(email: string, purpose: CodePurpose): Promise<unknown> {
+    return answerOf(this.codes.RequestOTP(this.codeRecord(email, '', purpose)));
+  }
+
+  async checkCode(
+    email: string,
+    code: string,
+    purpose: CodePurpose,
+  ): Promise<ReturnType<typeof readVerdict>> {
+    const reply = await answerOf(this.codes.ValidateOTP(this.codeRecord(email, code, purpose)));
+    return readVerdict(replyText(reply), this.secretKey, code);
+  }
+
+  private codeRecord(email: string, code: string, purpose: CodePurpose): B2cOtpRequest {
+    return {
+      RequestedID: email,
+      RequestedBy: 'USEREMAIL',
+      Ref_Domain_ID: this.domainID,
+      ...purpose,
+      ...typedCode(code),
+      IVPlainOTP: code,
+    };
+  }
+
+  changePin(userEmail: string, pin: string): Promise<unknown> {
+    const request = {
+      DomainID: this.domainID,
+      Option: 'ChangePassword',
+      UserCode: '',
+      OldPassword: pin,
+      NewPassword: pin,
+      userEmail,
+      isSecuredPassword: true,
+    } as const;
+    return answerOf(this.passwords.changePassword(request, payloadKey(this.secretKey)));
+  }
+
+  /** Tells that the address is confirmed; whether the registration is complete with that. */
+  async completeRegistration(email: string): Promise<boolean> {
+    const reply = await answerOf(
+      this.signInService.validateRegisterationOTP(this.domainID, email, 'VALIDATE'),
+    );
+    return replyText(reply).trim().toUpperCase() === 'VALIDATE';
+  }
+
+  async checkCoupon(code: string, email: string): Promise<B2cCouponCheckRow | undefined> {
+    const rows = await answerOf(this.signInService.IsCoupanCode(this.domainID, code, email));
+    return rows?.[0];
+  }
+
+  /** From the server's yes to the home page. Only a coupon of this sign-in goes along. */
+  async land(user: B2cSignInReply, arrival: Arrival): Promise<void> {
+    const { coupon, getsNews, remember, userName } = arrival;
+    this.alerts.success('LOGINSUCCEESS', true);
+    this.storage.set(enAppSession.firsttimeLogin, 1);
+    this.storage.set(enAppSession.isCouponCode, String(Boolean(coupon)));
+    this.signInService.setCoupanSession(coupon ? [coupon] : []);
+    if (coupon?.logo) {
+      // Its owner's logo shows as a partner's would.
+      this.storage.set(enAppSession.thirdPartyName, coupon.couponCode ?? '');
+      this.storage.set(enAppSession.tpLogoUrl, coupon.logo);
+    }
+    await this.userSession.finishSignIn(user, {
+      password: '',
+      getsNews,
+      store: async () => {
+        await this.signInService.setUserSession(user, '', remember, userName);
+      },
+      land: () => this.navigation.navigate(['b2c', 'index']),
+    });
+  }
+
+  private get domainID(): string {
+    return this.session.text(enAppSession.domainID);
+  }
+
+  private get secretKey(): string {
+    return this.session.text(enAppSession.apiSecretKey);
+  }
+}

@@ -1,0 +1,217 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPin } from '#demo-server/demo-accounts';
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
+import { enAppSession } from '#protocol/session-keys';
+import { b2cRegister, b2cuser, passwordmanagement } from '#protocol/sign-in/paths';
+import { encryptText } from '#protocol/signing/encryption';
+import { accountOf, tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+const emailOf = ({ world }: TestClient, user: string) => accountOf(world, 'b2c', user).person.Email;
+const codeFor = (client: TestClient, user: string) =>
+  codesOf(client.tenant).get(accountOf(client.world, 'b2c', user).person.id)?.code ?? '';
+const sentTo = ({ requests }: TestClient, path: string) =>
+  requests.filter(({ url }) => url.includes(path)).map(({ body }) => body);
+const stored = (client: TestClient, key: keyof typeof enAppSession) =>
+  client.get(AppSessionObject).text(enAppSession[key]);
+
+async function openPortal(...kinds: string[]): Promise<TestClient> {
+  const client = new TestClient({ tenant: 'b2c' });
+  client.tenant.settings['chkLoginWindowPopUpActivation'] = kinds;
+  await client.open('/b2chome?returnUrl=/b2c/elearn');
+  return client;
+}
+
+async function identify(client: TestClient, user: string) {
+  await client.type('E-mail address', emailOf(client, user));
+  await client.click('Continue');
+}
+
+async function enterNumbers(client: TestClient, kind: string, number: string, known: string) {
+  await client.choose('ARNvalue', kind);
+  await client.type(`${kind} number`, number);
+  const field = client.element().querySelector<HTMLInputElement>('#EUIN');
+  if (field) field.value = known;
+  field?.dispatchEvent(new Event('input'));
+}
+
+async function identifyByNumber(client: TestClient, kind: string, number: string, known: string) {
+  await enterNumbers(client, kind, number, known);
+  await client.click('Continue');
+}
+
+it.each(['learner', 'underscore', 'veteran'])('signs in %s by address and MPIN', async (user) => {
+  const client = await openPortal('INVESTOR');
+  expect(client.text()).not.toContain('Distributors');
+  await identify(client, user);
+  await client.type('MPIN', '123');
+  await client.click('Sign in');
+  expect(client.text()).toContain('Please Enter 4 digit M-PIN');
+  await client.type('MPIN', '9999');
+  await client.click('Sign in');
+  expect(client.text()).toContain('Entered Mpin is incorrect.');
+  await client.type('MPIN', demoPin);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+  expect(sentTo(client, b2cuser.signIn)).toMatchObject([
+    { Password: '', IsAdvancedLogin: false },
+    { IsAdvancedLogin: true },
+    { Password: expect.stringMatching(/^[0-9a-f]{32}$/) as string, IsAdvancedLogin: true },
+  ]);
+});
+
+it.each([
+  ['locked', 'This account is locked'],
+  ['gone', 'User may be deactivated in the System'],
+  ['distributor', 'registered as a distributor'],
+  ['partnered', 'Sign in on the partner’s page'],
+])('tells %s why he cannot come in here', async (user, message) => {
+  const client = await openPortal('INVESTOR');
+  await identify(client, user);
+  expect(client.text()).toContain(message);
+  expect(client.text()).toContain('Continue');
+});
+
+it('lets a new investor choose an MPIN for the code from his mail', async () => {
+  const client = await openPortal('INVESTOR', 'DISTRIBUTOR');
+  await identify(client, 'newcomer');
+  expect(client.text()).toContain('em**.sandberg'.slice(0, 4));
+  expect(client.world.outbox).toHaveLength(1);
+  const enter = async (first: string, second: string) => {
+    await client.type('Code from', codeFor(client, 'newcomer'));
+    await client.type('PIN of four digits', first);
+    await client.type('PIN again', second);
+    await client.click('Sign in');
+  };
+  for (const [first, second, fault] of [
+    ['123', '123', 'Please Enter 4 digit M-PIN'],
+    ['1234', '4321', 'M-PIN Does Not Match.'],
+    ['12345', '12345', 'M-PIN Does Not Match.'],
+  ] as const) {
+    await enter(first, second);
+    expect(client.text()).toContain(fault);
+  }
+  expect(sentTo(client, passwordmanagement.changePassword)).toEqual([]);
+  await enter('1234', '1234');
+  expect(accountOf(client.world, 'b2c', 'newcomer').password).toBe('1234');
+  expect(location.pathname).toBe('/b2c/index');
+});
+
+it('confirms a registration, and goes on to the MPIN', async () => {
+  const client = await openPortal('INVESTOR');
+  await identify(client, 'unconfirmed');
+  expect(client.text()).toContain('Please Validate OTP to Login');
+  await client.type('Code from', 'wrong');
+  await client.click('Check the code');
+  expect(client.text()).toContain('This code is wrong');
+  await client.type('Code from', codeFor(client, 'unconfirmed'));
+  await client.click('Check the code');
+  await client.type('MPIN', demoPin);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+});
+
+it('asks for no code without a connection', async () => {
+  const client = await openPortal('INVESTOR');
+  await identify(client, 'learner');
+  client.online = false;
+  window.dispatchEvent(new Event('offline'));
+  await client.click('Forgot your MPIN?');
+  expect(sentTo(client, b2cuser.requestOTP)).toEqual([]);
+});
+
+it('sends each panel’s code to its own person', async () => {
+  const client = await openPortal('INVESTOR', 'DISTRIBUTOR');
+  const [investor, distributor] = client.element().querySelectorAll('app-mpin-panel');
+  const press = async (panel: Element | undefined, text: string) => {
+    const buttons = [...(panel?.querySelectorAll('button') ?? [])];
+    buttons.find(({ textContent }) => textContent.includes(text))?.click();
+    await client.settle();
+  };
+  await enterNumbers(client, 'ARN', '123', '123456');
+  await press(distributor, 'Continue');
+  await client.type('E-mail address', emailOf(client, 'learner'));
+  await press(investor, 'Continue');
+  await press(investor, 'Forgot');
+  expect(client.text()).toContain('Forgot MPIN');
+  expect(sentTo(client, b2cuser.requestOTP)).toMatchObject([
+    { RequestedID: emailOf(client, 'learner') },
+  ]);
+});
+
+it.each([
+  ['ARN', '123', '123456', { ARN: 'ARN-0123', EUIN: 'E123456' }],
+  ['RIA', '42', '420042', { ARN: 'IN0042', EUIN: 'E420042' }],
+])('signs in a distributor by %s %s, and remembers him', async (kind, number, known, sent) => {
+  const client = await openPortal('DISTRIBUTOR');
+  await identifyByNumber(client, kind, number, known);
+  expect(sentTo(client, b2cuser.signIn)).toMatchObject([{ ...sent, UserCode: '' }]);
+  await client.type('MPIN', demoPin);
+  await client.tick('Remember me');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+  expect([stored(client, 'arn'), stored(client, 'euin')]).toEqual(Object.values(sent));
+  expect(stored(client, 'arnName')).not.toBe('');
+  expect([stored(client, 'couponCode'), stored(client, 'isCouponCode')]).toEqual(['', 'false']);
+  await client.open('/logout');
+  await client.open('/b2chome');
+  const values = [...client.element().querySelectorAll('input')].map(({ value }) => value);
+  expect(values).toEqual([number.padStart(4, '0'), known]);
+});
+
+it('takes a coupon that counts only, with its owner’s logo', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  await identifyByNumber(client, 'ARN', '123', '123456');
+  await client.type('MPIN', demoPin);
+  await client.tick('I have a coupon');
+  await client.click('Sign in');
+  expect(client.text()).toContain('Enter the coupon code');
+  for (const [code, answer] of [
+    ['NOTHING', 'This coupon code is not valid'],
+    ['SPRING & SUN', 'This coupon has expired.'],
+  ] as const) {
+    await client.type('Coupon code', code);
+    await client.click('Sign in');
+    expect(client.text()).toContain(answer);
+    expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+  }
+  await client.type('Coupon code', 'R&D 2026');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+  expect(stored(client, 'couponCode')).toBe('R&D 2026');
+  expect(stored(client, 'thirdPartyName')).toBe('R&D 2026');
+  expect(stored(client, 'tpLogoUrl')).toBe('/assets/20189/logo.svg');
+  expect(client.requests.some(({ url }) => url.includes('CouponCode=R%26D%202026'))).toBe(true);
+});
+
+it('leads an unknown distributor to his registration', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  await identifyByNumber(client, 'ARN', '555', '9876543210');
+  expect(decodeURIComponent(location.pathname).split('/').slice(2).map(atob)).toEqual([
+    'ARN-0555',
+    'ref-undefined',
+    '0',
+    'E-9876543210',
+  ]);
+});
+
+it('takes another try after a failure', async () => {
+  const client = await openPortal('INVESTOR');
+  client.world.faults.push({ path: b2cuser.signIn, times: 1, status: 500, delay: 0 });
+  await identify(client, 'learner');
+  expect(client.text()).toContain('Try again');
+  await client.click('Continue');
+  expect(client.text()).toContain('MPIN');
+});
+
+it('shows no panel for employees, and drops the partner’s name', async () => {
+  const client = new TestClient({
+    tenant: 'b2c',
+    stored: { tp: 'northline', [enAppSession.thirdPartyName]: encryptText('northline') },
+  });
+  tenantOf(client.world, 'b2c').settings['chkLoginWindowPopUpActivation'] = ['EMPLOYEE', 'NA'];
+  await client.open('/b2chome');
+  expect(client.text()).toContain('Sign in through your company');
+  expect([localStorage.getItem('tp'), stored(client, 'thirdPartyName')]).toEqual(['', '']);
+  expect(sentTo(client, b2cRegister.CouponCode)).toEqual([]);
+});

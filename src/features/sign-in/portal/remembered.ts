@@ -1,0 +1,77 @@
+import { inject } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { enAppSession } from '#protocol/session-keys';
+import {
+  type NumberKind,
+  numberKinds,
+  rememberedIdentifier,
+  rememberedNumber,
+} from '#protocol/sign-in/distributor-numbers';
+
+/** Names that the browser may know a second identifier by. */
+export const identifierKinds = ['EUIN', 'Email ID', 'Mobile No.'] as const;
+
+/** What somebody types into his panel; a panel needs only some of it at a time. */
+export interface PanelEntry {
+  readonly email: string;
+  readonly kind: NumberKind;
+  readonly number: string;
+  readonly identifierKind: (typeof identifierKinds)[number];
+  readonly identifier: string;
+  readonly pin: string;
+  readonly hasCoupon: boolean;
+  readonly coupon: string;
+  readonly remember: boolean;
+  readonly code: string;
+  readonly fresh: string;
+  readonly repeated: string;
+}
+
+export const nothing: PanelEntry = {
+  email: '',
+  kind: 'ARN',
+  number: '',
+  identifierKind: 'EUIN',
+  identifier: '',
+  pin: '',
+  hasCoupon: false,
+  coupon: '',
+  remember: false,
+  code: '',
+  fresh: '',
+  repeated: '',
+};
+
+/** What the last one who wanted to be remembered has left; his numbers go before his address. */
+export function readRemembered(session: AppSessionObject): {
+  readonly of?: 'investor' | 'distributor';
+  readonly entry: PanelEntry;
+} {
+  const text = (key: keyof typeof enAppSession) => session.text(enAppSession[key]);
+  const isRemembered = !['', 'false', '0'].includes(text('remember'));
+  const [arn, email] = [text('arn'), text('username')];
+  if (!isRemembered || !(arn || email)) return { entry: nothing };
+  if (!arn) return { of: 'investor', entry: { ...nothing, email, remember: true } };
+  const entry = {
+    ...nothing,
+    ...rememberedNumber(arn, text('dmkaARNtype')),
+    identifierKind: identifierKinds[Number(text('dmkaEUINtype'))] ?? 'EUIN',
+    identifier: rememberedIdentifier(text('euin')),
+    hasCoupon: text('couponCodeRequired') === 'true',
+    coupon: text('couponCode'),
+    remember: true,
+  };
+  return { of: 'distributor', entry };
+}
+
+/** Keeps how a distributor has signed in, for the next time, or forgets it. */
+export function injectRemember(): (entry: PanelEntry) => void {
+  const storage = inject(EncryptedStorage);
+  return ({ hasCoupon, identifierKind, kind, remember }) => {
+    const place = (all: readonly string[], one: string) => (remember ? all.indexOf(one) : 0);
+    storage.set(enAppSession.dmkaARNtype, place(numberKinds, kind));
+    storage.set(enAppSession.dmkaEUINtype, place(identifierKinds, identifierKind));
+    storage.set(enAppSession.couponCodeRequired, remember && hasCoupon);
+  };
+}
