@@ -42,6 +42,8 @@ export class BomCalService extends BaseService {
 
   private readonly flatData = this.backend.table<FlatDataFile>('calcFlatData.json');
   private readonly wishList = this.backend.table<readonly KeptArticle[]>('offlineWishList.json');
+  /** The last time that this phone asked for flat data. */
+  private asked: Promise<readonly FlatDataRecord[]> = Promise.resolve([]);
   private topics: { readonly domainID: string; readonly list: readonly CalcTopic[] } | undefined;
 
   /** The tenant's tree of topics; `isFresh` asks for it anew, since topics may have been added. */
@@ -61,21 +63,10 @@ export class BomCalService extends BaseService {
   /** The data of one calculator, as far as the phone has it; in a browser all that the server sends. */
   async getFlatData(domainID: number | string, calCode = ''): Promise<readonly FlatDataRecord[]> {
     if (!this.device.isPhone) return this.askFlatData(domainID, calCode, false);
-    const owner = { UserAccountID: this.userID(), Ref_Domain_ID: String(domainID) };
-    const kept = await this.flatData.read().catch(() => null);
-    const own = (file: FlatDataFile) => (file[0] ?? []).filter(isOf(owner));
-    if (!kept && !this.device.isOnline()) throw this.withoutNetwork();
-    let file = kept ?? [];
-    if (this.device.isOnline()) {
-      const received = await this.askFlatData(domainID, calCode, own(file).length === 0);
-      if (received.length > 0 || !kept) {
-        const merge = (now: FlatDataFile) => mergeRecords(now, received, owner);
-        file = await this.flatData.change([], merge).catch(() => merge(file)); // a phone may be full
-      }
-    }
-    const found = own(file).filter((record) => record.CalCode === calCode);
-    if (found.length === 0 && kept) throw new Error(`The phone has no data of "${calCode}"`);
-    return found;
+    const sync = () => this.syncFlatData(domainID, calCode);
+    if (!this.device.isOnline()) return sync();
+    // The server tells a change only once, so the file must have it before anybody asks again.
+    return (this.asked = this.asked.then(sync, sync));
   }
 
   /** All combinations of one calculator. Fails when its data lacks one of the columns. */
@@ -205,6 +196,27 @@ export class BomCalService extends BaseService {
     const kept = await this.wishList.read().catch(() => null);
     if (!kept) throw this.withoutNetwork();
     return shownTo(owner, kept);
+  }
+
+  private async syncFlatData(
+    domainID: number | string,
+    calCode: string,
+  ): Promise<readonly FlatDataRecord[]> {
+    const owner = { UserAccountID: this.userID(), Ref_Domain_ID: String(domainID) };
+    const kept = await this.flatData.read().catch(() => null);
+    const own = (file: FlatDataFile) => (file[0] ?? []).filter(isOf(owner));
+    if (!kept && !this.device.isOnline()) throw this.withoutNetwork();
+    let file = kept ?? [];
+    if (this.device.isOnline()) {
+      const received = await this.askFlatData(domainID, calCode, own(file).length === 0);
+      if (received.length > 0 || !kept) {
+        const merge = (now: FlatDataFile) => mergeRecords(now, received, owner);
+        file = await this.flatData.change([], merge).catch(() => merge(file)); // a phone may be full
+      }
+    }
+    const found = own(file).filter((record) => record.CalCode === calCode);
+    if (found.length === 0 && kept) throw new Error(`The phone has no data of "${calCode}"`);
+    return found;
   }
 
   private async askFlatData(

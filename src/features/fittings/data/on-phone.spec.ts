@@ -136,6 +136,19 @@ it('counts an arrival at a calculator once, whatever becomes of the network', as
   expect(fittingsOf(client.tenant).usages).toHaveLength(1);
 });
 
+it('has a calculator’s new data also while the home still asks for them', async () => {
+  const { calculators, client } = await openPhone();
+  await calculators.getFlatData(domainID, 'VN');
+  const { flatData } = fittingsOf(client.tenant);
+  const known = flatData.get('VN');
+  if (!known) throw new Error('The demo has no VN');
+  flatData.set('VN', { record: { ...known.record, InputData: 'Wood' }, change: 2 });
+  const home = calculators.getFlatData(domainID).catch(() => undefined); // fills the phone only
+  const found = await calculators.getFlatData(domainID, 'VN');
+  await home;
+  expect(found).toMatchObject([{ InputData: 'Wood' }]);
+});
+
 it('calculates without a network, with what the phone has kept', async () => {
   const { asked, calculators, connect, said } = await openPhone();
   connect(false);

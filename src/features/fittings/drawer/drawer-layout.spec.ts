@@ -125,6 +125,16 @@ it('moves frames with what lies in them, so that others find room', () => {
   expect(places(both.move(3, { x: 300, y: 0 }))[1]).toEqual(['wide', 250]);
 });
 
+it('never lays one frame on another', () => {
+  const both = put(empty, 'wide', 'narrow');
+  const moved = [
+    both.move(1, { x: 300, y: 0 }),
+    both.move(2, { x: 0, y: 0 }),
+    both.step(2, { x: -1, y: 0 }),
+  ];
+  expect(moved.map(places)).toEqual([places(both), places(both), places(both)]);
+});
+
 it('draws a divider across its frame, a fiftieth of its length', () => {
   const [frame] = put(empty, 'narrow', 'wall@1').frames;
   expect(frame?.inner).toMatchObject([{ x: 0, width: 150, length: 9 }]);

@@ -47,6 +47,10 @@ it.each([
   ],
   [{ a: 20, b: 600, d: 301 }, undefined],
   [{ a: 20, b: 3001, d: 100 }, undefined],
+  [
+    { a: 20, b: 2, d: 1 },
+    { D: '11.05', E: '11.05' },
+  ],
   [{ a: 0, b: 600, d: 100 }, undefined],
 ])('needs beside %j: %j', (measures, expected) => {
   expect(findGaps(measures)).toEqual(expected);

@@ -51,7 +51,7 @@ export function isOffCentre(rows: readonly FlatDataRow[], { a, b }: DoorMeasures
 export const gapLimits = ({ b }: Pick<DoorMeasures, 'b'>): Limits => ({
   a: { lower: 1 },
   b: { lower: 1, upper: 3000 },
-  d: b === undefined ? undefined : { lower: 1, upper: b / 2 },
+  d: b === undefined || b < 2 ? undefined : { lower: 1, upper: b / 2 },
 });
 
 /** What the edge's corner needs beside the door when it turns, and 2 mm more. */

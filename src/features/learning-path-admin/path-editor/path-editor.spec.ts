@@ -126,6 +126,7 @@ it('keeps a long path short until somebody opens a step', async () => {
   expect(steps()).toHaveLength(30);
   expect(client.element().querySelectorAll('.step-body')).toHaveLength(0);
   expect(steps()[4]?.textContent).toMatch(/5.*B-31.*Training.*Present/s);
+  await client.type('Name', 'Another month');
   expect(asked(blended.getBatchName)).toBe(1);
   expect(asked(`${blended.getCourseName}?DomainID=${client.tenant.domainID}&TopicID=3`)).toBe(1);
   await press('Remove step 1');

@@ -90,14 +90,16 @@ export class PathStepList {
 
   /** The list of its topic is asked for anew, since it lacks the new one. */
   protected eventEmitted(saved: AssessmentSaved & { readonly topicID: number | string }): void {
+    const key = this.currentAssessStep();
     this.timer = setTimeout(() => {
-      const key = this.currentAssessStep();
       const [topicID, objectID] = [numberOf(saved.topicID), numberOf(saved.AssessmentID)];
       this.currentAssessStep.set(undefined);
       this.lists().assessmentsOf(topicID).reload();
       this.update((steps) =>
         steps.map((step) =>
-          step.key === key ? { ...step, isNewAssessment: false, objectID, topicID } : step,
+          step.key === key && step.isNewAssessment
+            ? { ...step, isNewAssessment: false, objectID, topicID }
+            : step,
         ),
       );
     }, 1000);
