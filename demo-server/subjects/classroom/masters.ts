@@ -35,8 +35,46 @@ export interface DemoTrainingName {
   readonly name: string;
   readonly topicID: number;
   readonly categoryID: number;
+  /** What the needs analysis knows of it. */
   readonly competencyIDs: string;
+  readonly competencyTypeCode: string;
+  readonly description: string;
+  readonly isActive: boolean;
+  readonly isForNeeds: boolean;
 }
+
+const newName: DemoTrainingName = {
+  id: 0,
+  name: '',
+  topicID: 0,
+  categoryID: 0,
+  competencyIDs: '',
+  competencyTypeCode: '',
+  description: '',
+  isActive: true,
+  isForNeeds: true,
+};
+
+/** Trainings that no batch was given under yet, with the competencies that they teach. */
+const taught: Readonly<Record<string, readonly [type: string, competencies: string]>> = {
+  'Crane licence': ['T-1', 'C-17,C-18'],
+  'Lifting, part-time': ['T-1', 'C-01'],
+  'Signals for riggers': ['T-1', 'C-01,C-02'],
+  'Mooring lines': ['T-1', 'C-11'],
+  'Letters and reports': ['T-2', 'C-10'],
+  'Berth plans': ['T-2', 'C-22,C-25'],
+  'Papers for customs': ['T-2', 'C-23'],
+  'Spreadsheets for planners': ['T-2', 'C-22,C-28'],
+  'Buying well': ['T-2', 'C-30'],
+  'Hearing people out': ['T-3', 'C-31'],
+  'Meetings that end': ['T-3', 'C-33'],
+  'Handing over a shift': ['T-3', 'C-34'],
+  'Talks before many': ['T-3', 'C-37'],
+  'Charts and compasses': ['T-4', 'C-40'],
+  'Talking by radio': ['T-4', 'C-41'],
+  'Flames below deck': ['T-4', 'C-43'],
+  'Boats away': ['T-4', 'C-44'],
+};
 
 const categories = [
   ['Safety', 'SAF', '<p>What keeps everybody <b>whole</b>.</p>'],
@@ -55,17 +93,23 @@ export const categoriesOf = perTenant((): DemoCategory[] =>
   })),
 );
 
-/** Those that batches were given under, and one that waits for its first. */
+/** Those that batches were given under, and some that wait for their first. */
 export const trainingNamesOf = perTenant((tenant): DemoTrainingName[] => {
   const { topics } = publishedOf(tenant);
-  const names = new Set([...batchesOf(tenant).map(({ name }) => name), 'Crane licence']);
-  return [...names].map((name, i) => ({
-    id: i + 1,
-    name,
-    topicID: topics[i % topics.length]?.id ?? 0,
-    categoryID: i % 4,
-    competencyIDs: i ? '' : 'C-01',
-  }));
+  const names = new Set([...batchesOf(tenant).map(({ name }) => name), ...Object.keys(taught)]);
+  return [...names].map((name, i) => {
+    const [competencyTypeCode, competencyIDs] = taught[name] ?? (i ? ['', ''] : ['T-1', 'C-01']);
+    return {
+      ...newName,
+      id: i + 1,
+      name,
+      topicID: topics[i % topics.length]?.id ?? 0,
+      categoryID: i % 4,
+      competencyIDs,
+      competencyTypeCode,
+      isForNeeds: name !== 'Boats away',
+    };
+  });
 });
 
 const isSame = (one: string, other: string) => one.trim().toLowerCase() === other.toLowerCase();
@@ -88,26 +132,33 @@ export function store<Row extends { readonly id: number }>(rows: Row[], row: Row
 const trainingEntries = (tenant: Tenant): TrainingNameEntry[] =>
   trainingNamesOf(tenant).map(({ id, name }) => ({ trainingID: id, name }));
 
+/** Saves what a page knows of a training, and says what became of it. All else stays as it was. */
+export function saveTraining(
+  tenant: Tenant,
+  sent: Partial<DemoTrainingName> & Pick<DemoTrainingName, 'id' | 'name'>,
+): string {
+  const { id, name } = sent;
+  const names = trainingNamesOf(tenant);
+  if (names.some((one) => one.id !== id && isSame(one.name, name)))
+    return 'Training Name Already Exists!!';
+  const known = names.find((one) => one.id === id);
+  // Batches are called by their training's name.
+  for (const batch of batchesOf(tenant)) if (batch.name === known?.name) batch.name = name;
+  store(names, { ...newName, ...known, ...sent });
+  return `Training ${known ? 'modified' : 'added'} successfully!!`;
+}
+
 /** Saves what has a name, then tells all. */
 function answerTrainingNames({ body, tenant }: Call): TrainingNameEntry[] {
   const sent = body as Partial<TrainingNameRecord>;
   const name = sent.name?.trim();
   if (!name) return trainingEntries(tenant);
-  const names = trainingNamesOf(tenant);
-  const id = numberOf(sent.trainingID);
-  if (names.some((one) => one.id !== id && isSame(one.name, name)))
-    return withOutcome(trainingEntries(tenant), 'Training Name Already Exists!!');
-  const known = names.find((one) => one.id === id);
-  // Batches are called by their training's name.
-  for (const batch of batchesOf(tenant)) if (batch.name === known?.name) batch.name = name;
-  store(names, {
-    id,
+  const done = saveTraining(tenant, {
+    id: numberOf(sent.trainingID),
     name,
     topicID: numberOf(sent.topicID),
     categoryID: numberOf(sent.categoryID ?? 0),
-    competencyIDs: known?.competencyIDs ?? sent.competencyIDs ?? '',
   });
-  const done = `Training ${known ? 'modified' : 'added'} successfully!!`;
   return withOutcome(trainingEntries(tenant), done);
 }
 
@@ -122,7 +173,7 @@ function trainingRows({ tenant }: Call): TrainingNameRow[] {
   }));
 }
 
-function deleteTrainingNames({ body, tenant }: Call): Outcome[] {
+export function deleteTrainingNames({ body, tenant }: Call): Outcome[] {
   const ids = String((body as TrainingNameAction).trainingIDs)
     .split(',')
     .map(Number);

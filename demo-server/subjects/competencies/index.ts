@@ -6,6 +6,7 @@ import {
   seenMasters,
   sharedMasters,
 } from '#demo-server/subjects/competencies/masters';
+import { needsAnalysis } from '#demo-server/subjects/competencies/needs-analysis';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { MenuPage, Replies, Subject } from '#demo-server/world';
@@ -39,4 +40,4 @@ const framework: Subject = {
   beside: importSheets,
 };
 
-export const competencies: readonly Subject[] = [framework];
+export const competencies: readonly Subject[] = [framework, needsAnalysis];

@@ -46,4 +46,14 @@ export const adminRoutes: Routes = [
         (file) => file.CompetancyMasterMappingComponent,
       ),
   },
+  {
+    path: 'lna/trainings',
+    loadComponent: () =>
+      import('./trainings/training-add.component').then((file) => file.TrainingAddComponent),
+  },
+  {
+    path: 'lna/roletraining',
+    loadComponent: () =>
+      import('./role-trainings/role-training.component').then((file) => file.RoleTrainingComponent),
+  },
 ];

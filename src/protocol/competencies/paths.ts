@@ -23,6 +23,7 @@ export const competency = {
 } as const;
 
 export const LNA = {
+  BatchExcel: 'Admin/TrainingManagement/BatchExcel',
   DeleteTraining: 'Admin/LNA/DeleteTraining',
   GetAssignedTrainingList: 'Admin/LNA/AssignedTrainingList',
   GetCategory: 'Admin/MasterManagement/Category',
@@ -39,6 +40,7 @@ export const LNA = {
   PostTraining: 'Admin/LNA/Training',
   PostTrainingAcceptanceExcel: 'Admin/LNA/UploadTrainingAcceptance',
   PostXlsxData: 'Admin/LNA/UploadRoleTraining',
+  UploadHistoricalData: 'Admin/TrainingManagement/UploadHistoricalData',
 } as const;
 
 export const ojt = {

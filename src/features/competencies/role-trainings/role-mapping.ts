@@ -1,0 +1,165 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { load, type LogPlace } from '#core/load';
+import type { ReplyMeaning, Replies } from '#core/reply-table';
+import { LnaService } from '#data/competencies/lna.service';
+import type { RoleHolder, TrainingRow } from '#protocol/competencies/needs-analysis';
+import { enAppSession } from '#protocol/session-keys';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TickList } from '#ui/tick-list/tick-list';
+
+const place: LogPlace = ['lna', 'roletraining', 'Get'];
+const assignment = (operation: string): LogPlace => [
+  'roletraining',
+  'roletraining assigenment',
+  operation,
+];
+
+/** All that is said here goes by itself. */
+const brief = { keep: true, stays: 2000 } as const;
+const nothingChosen: ReplyMeaning = {
+  ...brief,
+  type: 'error',
+  text: 'Select role and training',
+};
+/** Whatever the server says, the choices are over with it. */
+const replies: Replies = {
+  'Training Assing successfully!!': {
+    ...brief,
+    type: 'success',
+    text: 'Role and Training mapped Successfully.',
+  },
+  '*': { ...brief, type: 'error', text: 'Something went wrong!!', closesForm: true },
+};
+
+/** Gives a training to roles: to those of one user, or to any. */
+@Component({
+  selector: 'app-role-mapping',
+  templateUrl: './role-mapping.html',
+  styleUrl: './role-mapping.css',
+  imports: [
+    DialogFrame,
+    EditForm,
+    FormField,
+    LoadFailed,
+    NzButtonModule,
+    NzInputModule,
+    TickList,
+    TranslatePipe,
+  ],
+})
+export class RoleMapping {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly list = inject(FormHost);
+  private readonly service = inject(LnaService);
+  private readonly domainID = this.list.page().visitor.domainID;
+
+  protected readonly busy = computed(() => this.list.page().busy());
+  /** What the user himself is. */
+  protected readonly UserRole =
+    inject(AppSessionObject)
+      .list(enAppSession.UserMasters)
+      .find(({ UserMaster_Name }) => UserMaster_Name === 'Designation')?.UserMasterData_Name ?? '';
+
+  protected readonly searchByName = signal('');
+  /** Those found; undefined until somebody has searched. */
+  protected readonly SearchRoleList = signal<readonly RoleHolder[] | undefined>(undefined);
+  /** Whose roles show; nobody's for all. */
+  protected readonly holder = signal<RoleHolder | undefined>(undefined);
+  /** The training whose details show. */
+  protected readonly explained = signal<TrainingRow | undefined>(undefined);
+
+  protected readonly roles = load(
+    place,
+    () => this.service.getRole(this.domainID, this.holder()?.userCode ?? ''),
+    [],
+  );
+  protected readonly trainings = load(place, () => this.service.getTrainingList(this.domainID), []);
+  protected readonly catalogue = load(
+    place,
+    () => this.service.getCompetencyProficiencyType(this.domainID),
+    { competency: [], competencyType: [] },
+  );
+  protected readonly RoleList = computed(() =>
+    this.roles.value().map(({ roleID, roleName }) => ({ id: String(roleID), text: roleName })),
+  );
+  protected readonly ListData = computed(() =>
+    this.trainings
+      .value()
+      .map(({ trainingID, trainingName }) => ({ id: String(trainingID), text: trainingName })),
+  );
+
+  protected readonly training = signal<ReadonlySet<string>>(new Set());
+  /** Ticks on roles that another list lacks would be mapped unseen. */
+  protected readonly ticked = linkedSignal<readonly string[] | undefined, ReadonlySet<string>>({
+    source: () => (this.roles.isReady() ? this.RoleList().map(({ id }) => id) : undefined),
+    computation: (offered, before) => {
+      const kept = [...(before?.value ?? [])];
+      return new Set(offered ? kept.filter((id) => offered.includes(id)) : kept);
+    },
+  });
+  protected readonly form = form(this.searchByName, {
+    submission: { action: () => this.postRoleTraining() },
+  });
+  protected readonly competencies = computed(() => {
+    const names = new Map(
+      this.catalogue
+        .value()
+        .competency.map(({ competencyCode, competencyName }) => [competencyCode, competencyName]),
+    );
+    return (this.explained()?.competency ?? []).map(
+      ({ competencyCode, competencyName }) =>
+        competencyName ?? names.get(competencyCode) ?? competencyCode,
+    );
+  });
+
+  protected async searchUserData(): Promise<void> {
+    const wanted = this.searchByName().trim();
+    if (!wanted) return;
+    await this.list.page().run(assignment('search'), async () => {
+      const found = await firstValueFrom(this.service.getUserDetails(this.domainID, wanted));
+      this.SearchRoleList.set((found as RoleHolder[] | null) ?? []);
+    });
+  }
+
+  /** What tells people of one name apart. */
+  protected detailsOf({ designation, emailID, userCode }: RoleHolder): string {
+    return [userCode, emailID, designation].filter(Boolean).join(' · ');
+  }
+
+  protected proficiencyModalOpen(id: string): void {
+    this.explained.set(this.trainings.value().find(({ trainingID }) => String(trainingID) === id));
+  }
+
+  private async postRoleTraining(): Promise<void> {
+    const roles = this.RoleList().filter(({ id }) => this.ticked().has(id));
+    const training = this.ListData().find(({ id }) => this.training().has(id));
+    if (!roles.length || !training) {
+      this.list.page().tell('', { '*': nothingChosen });
+      return;
+    }
+    const isAgreed = await this.dialogs.confirm(
+      roles.length === 1 ? 'MAP_ROLE_QUESTION' : 'MAP_ROLES_QUESTION',
+      {
+        params: { training: training.text, count: roles.length, role: roles[0]?.text },
+        button: 'MAP',
+      },
+    );
+    if (!isAgreed) return;
+    const request = this.service.postRoleTraining({
+      DomainID: this.domainID,
+      RolesIDs: [...this.ticked()].join(),
+      TrainingIDs: training.id,
+    });
+    await this.list.save(assignment('submit'), request, replies);
+  }
+}

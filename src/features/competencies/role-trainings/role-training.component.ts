@@ -1,0 +1,43 @@
+import { Component, inject } from '@angular/core';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { LnaService } from '#data/competencies/lna.service';
+import type { RoleTrainingRow } from '#protocol/competencies/needs-analysis';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { ListPage } from '#ui/list-page/list-page';
+import { RoleMapping } from './role-mapping';
+
+/** Which trainings the needs analysis asks of each role. */
+@Component({
+  selector: 'app-roletraining',
+  template: `
+    <app-list-page
+      title="ROLE_TRAININGS"
+      about="ROLE_TRAININGS_ABOUT"
+      emptyTitle="NO_ROLE_TRAININGS"
+      add="MAP_TRAINING"
+      exportedBy="roleName"
+      [page]="page"
+      [rows]="mappings"
+      [columns]="columns"
+      [sortedBy]="{ field: 'roleName' }"
+    >
+      <ng-template #form><app-role-mapping /></ng-template>
+    </app-list-page>
+  `,
+  imports: [ListPage, RoleMapping],
+})
+export class RoleTrainingComponent extends BaseComponent {
+  private readonly service = inject(LnaService);
+
+  protected readonly page = openPage('lna', { component: 'roletraining' });
+  protected readonly mappings = this.page.load(
+    'Get',
+    () => this.service.getAssignedTrainingList(this.page.visitor.domainID),
+    [],
+  );
+  protected readonly columns: readonly GridColumn<RoleTrainingRow>[] = [
+    { field: 'roleName', title: 'ROLE_NAME' },
+    { field: 'trainingName', title: 'TRAINING' },
+  ];
+}

@@ -1,0 +1,143 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { form, FormField, required, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import type { Loaded } from '#core/load';
+import type { Replies } from '#core/reply-table';
+import { LnaService } from '#data/competencies/lna.service';
+import { newNeededTraining, type TrainingRow } from '#protocol/competencies/needs-analysis';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import type { Competencies, CompetencyEntry } from '#protocol/reports/filter-lists';
+import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { TickList } from '#ui/tick-list/tick-list';
+
+/** A success goes by itself. */
+const done = { type: 'success', keep: true, stays: 3000 } as const;
+
+const replies: Replies = {
+  field: 'response',
+  words: {
+    'Training added successfully!!': { ...done, text: 'Training added successfully.' },
+    'Training modified successfully!!': done,
+    'Training Name Already Exists!!': { type: 'error', keep: true },
+    '*': { type: 'error', text: 'Something went wrong!!', keep: true },
+  },
+};
+
+/** Adds a training, or changes one, in its list's place. */
+@Component({
+  selector: 'app-training-editor',
+  templateUrl: './training-editor.html',
+  imports: [
+    ChoiceField,
+    DialogFrame,
+    EditForm,
+    FormField,
+    FormRow,
+    LoadFailed,
+    NzInputModule,
+    TickList,
+    TranslatePipe,
+  ],
+})
+export class TrainingEditor {
+  private readonly list = inject(FormHost);
+  private readonly service = inject(LnaService);
+
+  /** Nothing for a new one. */
+  readonly row = input<TrainingRow>();
+  readonly catalogue = input.required<Loaded<Competencies>>();
+  readonly categories = input.required<Loaded<readonly Choice[]>>();
+
+  /** The competency whose levels show. */
+  protected readonly explained = signal<CompetencyEntry | undefined>(undefined);
+
+  protected readonly form = form(
+    linkedSignal(() => {
+      const row = this.row();
+      const type = row?.competencyTypeCode ?? '';
+      const own = new Set(row?.competency?.map(({ competencyCode }) => competencyCode));
+      return {
+        type,
+        categoryID: numberOf(row?.categoryID),
+        name: row?.trainingName ?? '',
+        description: row?.description ?? '',
+        isActive: isOn(row?.IsActive ?? true),
+        isForNeeds: isOn(row?.applicableForLNA ?? true),
+        competencies: this.ofType(type, own),
+      };
+    }),
+    (field) => {
+      required(field.type, { message: 'COMPETENCY_TYPE_MISSING' });
+      required(field.name, { message: 'FIELD_MISSING' });
+      validate(field.name, ({ value }) =>
+        value().trim() ? undefined : { kind: 'blank', message: 'FIELD_MISSING' },
+      );
+      validate(field.competencies, ({ value, valueOf }) =>
+        value().size || !valueOf(field.type)
+          ? undefined
+          : { kind: 'required', message: 'TRAINING_COMPETENCIES_MISSING' },
+      );
+    },
+    { submission: { action: () => this.save() } },
+  );
+
+  protected readonly types = computed(() =>
+    this.catalogue()
+      .value()
+      .competencyType.map(({ competencyTypeCode, competencyTypeName }) => ({
+        id: competencyTypeCode,
+        text: competencyTypeName,
+      })),
+  );
+  protected readonly offered = computed(() =>
+    this.competenciesOf(this.form.type().value()).map(({ competencyCode, competencyName }) => ({
+      id: competencyCode,
+      text: competencyName,
+    })),
+  );
+
+  protected dropDownChanged(type: string): void {
+    this.form.competencies().value.update((ticked) => this.ofType(type, ticked));
+  }
+
+  protected proficiencyModalOpen(code: string): void {
+    const { competency } = this.catalogue().value();
+    this.explained.set(competency.find(({ competencyCode }) => competencyCode === code));
+  }
+
+  private competenciesOf(type: string): readonly CompetencyEntry[] {
+    const { competency } = this.catalogue().value();
+    return competency.filter(({ competencyTypeCode }) => competencyTypeCode === type);
+  }
+
+  /** A training teaches competencies of one type only. */
+  private ofType(type: string, codes: ReadonlySet<string>): ReadonlySet<string> {
+    const known = this.competenciesOf(type).map(({ competencyCode }) => competencyCode);
+    return new Set(known.filter((code) => codes.has(code)));
+  }
+
+  private save(): Promise<void> {
+    const { categoryID, competencies, description, isActive, isForNeeds, name, type } =
+      this.form().value();
+    const record = {
+      ...newNeededTraining,
+      trainingID: numberOf(this.row()?.trainingID),
+      domainID: this.list.page().visitor.domainID,
+      name: name.trim(),
+      description,
+      categoryID: categoryID || null,
+      competencyIDs: [...competencies].join(),
+      competencyTypeCode: type,
+      isActive,
+      applicableForLNA: isForNeeds,
+    };
+    return this.list.save('submit', this.service.postTraining(record), replies);
+  }
+}
