@@ -11,8 +11,13 @@ async function openTrainings(prepare?: (client: TestClient) => void) {
   const stored = (name: string) => trainingNamesOf(client.tenant).find((one) => one.name === name);
   /** In the form; the list behind it says the same words. */
   const tick = async (text: string) => {
-    const labels = [...client.element().querySelectorAll('app-training-editor app-tick-list label')];
-    labels.find(({ textContent }) => textContent.trim() === text)?.querySelector('input')?.click();
+    const labels = [
+      ...client.element().querySelectorAll('app-training-editor app-tick-list label'),
+    ];
+    labels
+      .find(({ textContent }) => textContent.trim() === text)
+      ?.querySelector('input')
+      ?.click();
     await client.settle();
   };
   return { client, sent, stored, tick };
