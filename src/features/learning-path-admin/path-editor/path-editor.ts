@@ -110,7 +110,11 @@ export class PathEditor {
   private readonly usedModules = computed(
     () => new Set(this.path().steps.map(({ module }) => module)),
   );
-  protected readonly lists = loadPathLists(this.plan, (module) => this.usedModules().has(module));
+  protected readonly lists = loadPathLists(
+    this.plan,
+    (module) => this.usedModules().has(module),
+    this.learningPathId,
+  );
   protected readonly form = form(
     this.path,
     (path) =>
