@@ -37,7 +37,9 @@ it.each([
     const ways = [registration, home].filter((one) => client.text().includes(one));
     expect(ways).toEqual(way ? [way] : []);
     expect(document.querySelector('.breadcrumb1') !== null).toBe(user !== undefined);
-    expect(document.querySelector('main :is(script, [onerror], [href^="javascript"])')).toBeNull();
+    expect(
+      document.querySelector('main :is(script, [onmouseover], [href^="javascript"])'),
+    ).toBeNull();
     TestBed.resetTestingModule();
   }
 });
