@@ -224,7 +224,7 @@ const plans: readonly TenantPlan[] = [
     host: '127.0.0.6',
     domainID: 20186,
     name: 'Foundry',
-    settings: {},
+    settings: { chkRankingCriteria: [] },
   },
   {
     kind: 'signup',
@@ -236,6 +236,7 @@ const plans: readonly TenantPlan[] = [
       rbtSignUp: 'Yes',
       rbtIsDomainDropdown: 'Yes',
       txtEmailTo: 'help@palm.example',
+      chkRankingCriteria: ['Master Wise'],
       txtAuthenticationWebServiceUrl: '{outside}/authentication',
     },
   },
