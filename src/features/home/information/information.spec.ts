@@ -44,6 +44,17 @@ it.each([
   }
 });
 
+it('opens other sites that a text names outside the app', async () => {
+  const device = new TestPhone();
+  const opened: string[] = [];
+  device.openOutside = (address) => Promise.resolve(void opened.push(address));
+  const client = new TestClient({ tenant: 'b2c', device });
+  await client.open('/b2chome'); // where the app begins
+  await client.click('Disclaimer');
+  await client.click('those who do');
+  expect(opened).toEqual(['https://advice.example/']);
+});
+
 it.each([
   ['an Android phone', 'learner', new TestPhone('android'), ['tel:+31 70 555 0142']],
   ['an iPhone', 'learner', new TestPhone('ios'), []],
