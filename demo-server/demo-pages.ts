@@ -80,6 +80,7 @@ function makeLinks({ world, body, url }: PageRequest): PageReply {
   return json({
     ...(tenant.kind === 'b2c' && {
       Partner: sentByPartner(account.person.Email),
+      'Registration of a distributor': `${home}/b2cdistributor/${['ARN-0888', 'ref-42', '0', 'E-888001'].map(btoa).map(encodeURIComponent).join('/')}`,
       ...Object.fromEntries(newcomers.map(([who, email]) => [who, sentByPartner(email)])),
     }),
     'Single sign-on': `${home}/sso/${signOn}`,

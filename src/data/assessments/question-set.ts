@@ -23,6 +23,8 @@ export interface SelectionSection {
   /** The numbers of the ticked categories, as typed. */
   readonly categories: ReadonlyMap<string, string>;
   readonly levels: readonly LevelQuota[];
+  /** As it came, for records that send back what no form shows. */
+  readonly stored?: SectionRow;
 }
 
 /** The questions of one assessment, or how they are drawn. */
@@ -177,6 +179,7 @@ export function readSections(
         [...countsOf(row.category, 'categoryID')].filter(([id]) => categories.has(id)),
       ),
       levels: shown.length ? shown : [noLevel],
+      stored: row,
     };
   });
   return sections.length ? sections : [newSection];

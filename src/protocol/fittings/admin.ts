@@ -2,8 +2,8 @@
 export interface CalculatorCodeRow {
   readonly Ref_CalculatorCode_ID: number | string;
   /** Groups calculators; it may carry blanks at either end. */
-  readonly MappingCalCode: string;
-  readonly CalculatorCode: string;
+  readonly MappingCalCode?: string;
+  readonly CalculatorCode?: string;
 }
 
 /** Takes in a workbook that was uploaded before. */

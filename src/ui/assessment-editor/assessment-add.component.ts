@@ -218,9 +218,9 @@ export class AssessmentAddComponent extends BaseComponent {
   }
 
   private goOn(saved: AssessmentSaved & { readonly topicID: number }): void {
+    this.isSaved.set(this.fromLP() !== false);
     if (this.fromLP()) this.emitOutput.emit(saved);
     if (this.fromLP() !== undefined) return;
-    this.isSaved.set(true);
     this.page.after(5000, () => this.leave());
   }
 }

@@ -78,6 +78,8 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
   readonly of = input('');
   /** Told to whoever wants questions before there is a bank. */
   readonly bankMissing = input('PLZSELQB');
+  /** The same for whoever wants sections; without it he is told the same. */
+  readonly sectionBankMissing = input('');
   readonly value = model.required<QuestionSet>();
   readonly touch = output();
 
@@ -168,8 +170,8 @@ export class QuestionSelection implements FormValueControl<QuestionSet> {
     } else this.value.update((set) => ({ ...set, total }));
   }
 
-  protected askForBank(): void {
-    this.alertService.error(this.bankMissing());
+  protected askForBank(text = ''): void {
+    this.alertService.error(text || this.bankMissing());
     window.scrollTo({ top: 0 });
   }
 

@@ -78,10 +78,15 @@ export class BadgeConditions {
     count: this.count(),
     isStored: this.edited() !== '',
   }));
-  /** Stands at its field until it is mended. */
-  protected readonly fault = computed(() =>
+  private readonly fault = computed(() =>
     this.isChecked() ? conditionFault(this.entered()) : undefined,
   );
+
+  /** Stands at its field until it is mended. */
+  protected faultAt(field: 'picked' | 'count'): string {
+    const fault = this.fault();
+    return fault?.field === field ? fault.text : '';
+  }
 
   protected reset(): void {
     this.edited.set('');
@@ -125,9 +130,9 @@ export class BadgeConditions {
   }
 
   private follow(text: string): void {
+    this.page().tell('', done(text));
     this.conditions.reload();
     this.changed.emit();
-    this.page().tell('', done(text));
   }
 
   private async setData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {

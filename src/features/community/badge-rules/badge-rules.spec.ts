@@ -33,6 +33,7 @@ it.each([
   [{ count: '3' }, '*Count of selected COURSE should be more than or equal to Number of COURSE'],
   [{ count: '2' }, undefined],
   [{ count: '3', picked: picked({ isAll: true }) }, undefined],
+  [{ count: '3', picked: picked({ hasObjects: false, objects: [] }) }, undefined],
   [{ picked: picked({ moduleName: 'Forum', objects: [] }) }, undefined],
 ])('finds what a condition lacks: %j', (entered, text) => {
   const condition = { picked: picked(), activities: ['A'], count: '1', isStored: false };

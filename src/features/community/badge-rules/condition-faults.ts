@@ -16,8 +16,8 @@ interface ConditionFault {
 }
 
 /** Whether only the ticked objects count, and not all of the module. */
-export const namesObjects = ({ isAll, moduleName }: PickedObjects) =>
-  !isAll && moduleName !== 'Forum';
+export const namesObjects = ({ hasObjects, isAll, moduleName }: PickedObjects) =>
+  hasObjects && !isAll && moduleName !== 'Forum';
 
 /** The first thing that is wrong, in the order in which people hear of it. */
 export function conditionFault(condition: EnteredCondition): ConditionFault | undefined {

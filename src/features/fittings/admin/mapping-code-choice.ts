@@ -49,7 +49,7 @@ export class MappingCodeChoice {
     const codes = this.codes();
     const value = computed(() => {
       const entries = new Map<string, Choice>();
-      for (const { MappingCalCode: id } of codes.value()) {
+      for (const { MappingCalCode: id = '' } of codes.value()) {
         const text = id.trim();
         if (text && !entries.has(text)) entries.set(text, { id, text });
       }
@@ -61,8 +61,8 @@ export class MappingCodeChoice {
     const wanted = this.chosen().mappingCode.trim();
     return this.codes()
       .value()
-      .filter(({ MappingCalCode }) => wanted && MappingCalCode.trim() === wanted)
-      .map(({ CalculatorCode }) => ({ id: CalculatorCode, text: CalculatorCode }));
+      .filter(({ MappingCalCode }) => wanted && MappingCalCode?.trim() === wanted)
+      .flatMap(({ CalculatorCode: id }) => (id ? { id, text: id } : []));
   });
 
   /** The calculator chosen before belongs to another code. */

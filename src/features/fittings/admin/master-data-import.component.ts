@@ -30,12 +30,17 @@ import { MappingCodeChoice, noCalculator } from './mapping-code-choice';
       </button>
     </div>
     <app-sheet-import
+      #sheet
       [missing]="chosen().calculatorCode ? '' : 'CALCULATOR_FIRST'"
       [page]="page"
       [steps]="steps()"
     >
       <div class="fields">
-        <app-mapping-code-choice [codes]="calculatorData" [(chosen)]="chosen" />
+        <app-mapping-code-choice
+          [codes]="calculatorData"
+          [chosen]="chosen()"
+          (chosenChange)="chosen.set($event); sheet.startOver()"
+        />
       </div>
     </app-sheet-import>
     <p role="status">

@@ -16,6 +16,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
+import { Leaving } from '#core/leaving';
 import { OpenDialog } from '#ui/dialog-frame/open-dialog';
 import { inLines } from '../articles/article-columns';
 import type { FlatDataRow } from '../data/bom-cal-helper';
@@ -58,7 +59,10 @@ const discarding = { button: 'DRAWER_DISCARD_IT', isDanger: true };
   templateUrl: './drawer-configurator.component.html',
   styleUrl: './drawer-configurator.component.css',
   imports: [CellGrid, OpenDialog, TranslatePipe],
-  host: { '(window:resize)': 'fit()' },
+  host: {
+    '(window:beforeunload)': 'isChanged() && $event.preventDefault()',
+    '(window:resize)': 'fit()',
+  },
 })
 export class DrawerConfiguratorComponent implements OnInit {
   private readonly destroyed = inject(DestroyRef);
@@ -145,6 +149,8 @@ export class DrawerConfiguratorComponent implements OnInit {
       this.fit();
     });
     afterRenderEffect(() => this.deletion()?.nativeElement.focus());
+    const reason = () => (this.isChanged() ? 'DRAWER_DISCARD' : '');
+    this.destroyed.onDestroy(inject(Leaving).askWith(reason));
   }
 
   ngOnInit(): void {
@@ -197,15 +203,23 @@ export class DrawerConfiguratorComponent implements OnInit {
     (this.floor().nativeElement as HTMLElement).focus();
   }
 
-  protected reset(): void {
+  protected async reset(): Promise<void> {
+    if (!(await this.mayDiscard())) return;
     this.chosen.set(undefined);
     this.change(this.layout().reset());
   }
 
   /** The earlier layout stays as it was. */
   protected async leave(): Promise<void> {
-    const isSame = this.layout() === this.begun;
-    if (isSame || (await this.questions.confirm('DRAWER_DISCARD', discarding))) this.closed.emit();
+    if (await this.mayDiscard()) this.closed.emit();
+  }
+
+  protected isChanged(): boolean {
+    return this.layout() !== this.begun;
+  }
+
+  private async mayDiscard(): Promise<boolean> {
+    return !this.isChanged() || this.questions.confirm('DRAWER_DISCARD', discarding);
   }
 
   protected submit(): void {

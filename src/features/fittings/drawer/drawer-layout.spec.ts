@@ -14,7 +14,7 @@ const rows = [
   row('DA', 'narrow', '150', { CrossDividerArticle: 'wall', NominalLength: '450' }),
   row('DA', 'closed', '100', { StandAloneArticleMapping: 'No' }),
   row('DA', 'unknown', '-'),
-  row('CB', 'adapter', '250'),
+  row('CB', 'adapter', '250', { LateralDividerMapping: 'rail' }),
   row('CB', 'adapter', '150'),
   row('FA', 'knives', '100', { NominalLength: '450' }),
   row('FA', 'plates', '200'),
@@ -123,6 +123,16 @@ it('moves frames with what lies in them, so that others find room', () => {
   ]);
   expect(both.frames[0]?.inner).toHaveLength(1);
   expect(places(both.move(3, { x: 300, y: 0 }))[1]).toEqual(['wide', 250]);
+});
+
+it('never lays one frame on another', () => {
+  const both = put(empty, 'wide', 'narrow');
+  const moved = [
+    both.move(1, { x: 300, y: 0 }),
+    both.move(2, { x: 0, y: 0 }),
+    both.step(2, { x: -1, y: 0 }),
+  ];
+  expect(moved.map(places)).toEqual([places(both), places(both), places(both)]);
 });
 
 it('draws a divider across its frame, a fiftieth of its length', () => {

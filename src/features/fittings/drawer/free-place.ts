@@ -53,7 +53,7 @@ function findPlace(
     .flatMap((x) => rows.map((y) => ({ x, y, cost: costOf({ x, y }) })))
     .filter(({ cost }) => cost < Infinity)
     .sort((a, b) => a.cost - b.cost)
-    .find(({ x, y }) => !taken.some((box) => overlap({ x, y, ...size }, box)));
+    .find(({ x, y }) => !taken.some((box) => overlap({ ...size, x, y }, box)));
 }
 
 /** The place itself, or the free one nearest to it. */

@@ -1,3 +1,4 @@
+import { Router } from '@angular/router';
 import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { TestClient } from '#testing/test-client';
@@ -76,4 +77,16 @@ it('turns a phone back however the drawer is left, and works without mats', asyn
   await client.click('Lay out');
   await client.open('/b2b/bomcalhome');
   expect(turned.mock.calls).toEqual([['landscape'], [null]]);
+});
+
+it('asks before a drawer is lost', async () => {
+  const client = await openCalculator('/b2b/kitchenfittings/14');
+  await client.type('Internal drawer width', '544');
+  await client.click('Lay out');
+  await client.click('Frame 250');
+  await enter(client);
+  void client.get(Router).navigateByUrl('/b2b/bomcalhome'); // waits for the answer
+  await vi.waitFor(() => expect(client.text()).toContain('discard your changes'));
+  await client.click('Leave');
+  expect(location.pathname).toBe('/b2b/bomcalhome');
 });

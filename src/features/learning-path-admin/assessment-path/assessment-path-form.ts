@@ -240,7 +240,7 @@ function stepRecord(
     isSectionVisible: set.total === 0,
     assessmentConfig: writeSections(set, banks).map((row, i) => {
       const section = set.sections[i];
-      return { ...row, ...(section && sectionState(section, offer)) };
+      return { ...section?.stored, ...row, ...(section && sectionState(section, offer)) };
     }),
     questions: set.questions,
     questionListAllData: [],

@@ -125,16 +125,27 @@ const readStep = (stored: StoredStep): PathStep => ({
 
 /** Paths that never end have no day, or one long before there were any. */
 function readDay(text = ''): string {
-  const day = yearFirst(text) ?? monthFirst(text);
-  return day && day.getFullYear() > 1900 ? dayText(day) : '';
+  const day = yearFirst(text) ?? monthFirst(text) ?? new Date(text);
+  return day.getFullYear() > 1900 ? dayText(day) : '';
+}
+
+/** They come as rows, or as two texts. */
+function readManagers(stored: StoredLearningPath): ManagerFeedback[] {
+  const rows = (stored.managerFeedBack ?? []).map((row) => ({
+    form: numberOf(row.ManagerFeedBackID),
+    period: String(row.ManagerFeedBackPeriod ?? ''),
+  }));
+  if (rows.some(({ form }) => form)) return rows;
+  const periods = (stored.managerFeedBackPeriods ?? '').split(',');
+  const texts = (stored.managerFeedBackIDs ?? '').split(',');
+  return texts
+    .map((id, at) => ({ form: numberOf(id), period: periods[at] ?? '' }))
+    .filter(({ form }) => form);
 }
 
 /** What a stored path puts into the form. */
 export function readPath(stored: StoredLearningPath): PathForm {
-  const managers = (stored.managerFeedBack ?? []).map((row) => ({
-    form: numberOf(row.ManagerFeedBackID),
-    period: String(row.ManagerFeedBackPeriod ?? ''),
-  }));
+  const managers = readManagers(stored);
   const steps = (stored.stepDetails ?? [])
     .toSorted((one, other) => numberOf(one.stepNo) - numberOf(other.stepNo))
     .map(readStep);

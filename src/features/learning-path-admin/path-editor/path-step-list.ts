@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  ElementRef,
   inject,
   Injector,
   input,
@@ -29,6 +30,7 @@ import { StepFields } from './step-fields';
   imports: [FormField, NewAssessment, NzButtonModule, NzIconModule, StepFields, TranslatePipe],
 })
 export class PathStepList {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly questionDialog = inject(ConfirmDialogService);
 
@@ -88,16 +90,29 @@ export class PathStepList {
     });
   }
 
+  /** Keeps the focus with the step, so that it can be moved on. */
+  protected moveOn(from: number, to: number): void {
+    this.move(from, to);
+    const focus = () => {
+      const step = this.host.querySelectorAll(':scope > ol > li')[to];
+      const same = step?.querySelector<HTMLElement>(to < from ? '.up' : '.down');
+      (same ?? step?.querySelector<HTMLElement>('.up, .down'))?.focus();
+    };
+    afterNextRender({ write: focus }, { injector: this.injector });
+  }
+
   /** The list of its topic is asked for anew, since it lacks the new one. */
   protected eventEmitted(saved: AssessmentSaved & { readonly topicID: number | string }): void {
+    const key = this.currentAssessStep();
     this.timer = setTimeout(() => {
-      const key = this.currentAssessStep();
       const [topicID, objectID] = [numberOf(saved.topicID), numberOf(saved.AssessmentID)];
       this.currentAssessStep.set(undefined);
       this.lists().assessmentsOf(topicID).reload();
       this.update((steps) =>
         steps.map((step) =>
-          step.key === key ? { ...step, isNewAssessment: false, objectID, topicID } : step,
+          step.key === key && step.isNewAssessment
+            ? { ...step, isNewAssessment: false, objectID, topicID }
+            : step,
         ),
       );
     }, 1000);

@@ -131,8 +131,10 @@ export class StepFields implements FormValueControl<PathStep> {
     const { objectID } = this.value();
     if (!objectID) return this.say('STILL_TO_CHOOSE');
     const objects = this.objects();
-    const choices = 'reload' in objects ? objects.value() : objects;
-    return choices.find(({ id }) => id === objectID)?.text ?? '…';
+    const [choices, isReady] =
+      'reload' in objects ? [objects.value(), objects.isReady()] : [objects, true];
+    const found = choices.find(({ id }) => id === objectID)?.text;
+    return found ?? (isReady ? this.say('NO_LONGER_OFFERED', { id: objectID }) : '…');
   });
   protected readonly objectRow = computed(() => {
     const { assessment, path, training } = stepKinds;
