@@ -163,7 +163,7 @@ const plans: readonly TenantPlan[] = [
       txtLinkedInLink: 'https://work.example/lighthouse',
       txtVisit: 'https://lighthouse.example/',
       tfDisclaimer:
-        '<p>Courses explain; they give no advice.</p><img src="x" onerror="document.title = 1" /><script>document.title = 2</script><p><a href="javascript:alert(1)">More</a></p>',
+        '<p onmouseover="document.title = 1">Courses explain; they give no advice.</p><script>document.title = 2</script><p><a href="javascript:alert(1)">More</a> is told by <a href="https://advice.example/">those who do</a>.</p>',
     },
     partners: { northline: { logoUrl: '/assets/20189/logo.svg' } },
   },
@@ -224,7 +224,7 @@ const plans: readonly TenantPlan[] = [
     host: '127.0.0.6',
     domainID: 20186,
     name: 'Foundry',
-    settings: {},
+    settings: { chkRankingCriteria: [] },
   },
   {
     kind: 'signup',
@@ -236,6 +236,7 @@ const plans: readonly TenantPlan[] = [
       rbtSignUp: 'Yes',
       rbtIsDomainDropdown: 'Yes',
       txtEmailTo: 'help@palm.example',
+      chkRankingCriteria: ['Master Wise'],
       txtAuthenticationWebServiceUrl: '{outside}/authentication',
     },
   },

@@ -103,7 +103,7 @@ function demoFramework({ kind }: Tenant): Framework {
   const pairs = Object.entries(others).flatMap(([type, names]) =>
     names.map((name) => [name, type] as const),
   );
-  const many = kind === 'single' ? manyNames().map((name) => [name, 'T-1'] as const) : [];
+  const many = kind === 'external' ? manyNames().map((name) => [name, 'T-1'] as const) : [];
   const listed = [
     ...Object.entries(named),
     ...[...pairs, ...many].map((pair, i) => [`C-${i + 11}`, pair] as const),

@@ -33,7 +33,9 @@ export class CompetancyProficiencyMappingComponent extends BaseComponent {
         .getCompetencyList(this.domainID)
         .pipe(
           map((rows) =>
-            rows.map((row) => ({ id: row.Competency_Code, text: row.Competency_Name })),
+            rows
+              .map((row) => ({ id: row.Competency_Code, text: row.Competency_Name }))
+              .toSorted((one, other) => one.text.localeCompare(other.text)),
           ),
         ),
     [],
