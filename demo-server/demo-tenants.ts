@@ -240,6 +240,24 @@ const plans: readonly TenantPlan[] = [
       txtAuthenticationWebServiceUrl: '{outside}/authentication',
     },
   },
+  {
+    kind: 'investors',
+    host: '127.0.0.8',
+    domainID: 20191,
+    name: 'Beacon',
+    settings: {
+      rbtBusinessModel: 'b2c',
+      chkLoginWindowPopUpActivation: ['INVESTOR'],
+      rbtLoadMaintenanceMode: 'ON',
+      ddlTemplates: 'Template6',
+      rbtIsAdvancedFooter: 'Yes',
+      brLandingPageBackground: '/assets/20187/sign-in.svg',
+      tfAboutUs: '',
+      tfPrivacyPolicy: '',
+      tfTermsandconditions: '',
+      tfMailTo: '',
+    },
+  },
 ];
 
 /** The tenants as they are when the server starts. */

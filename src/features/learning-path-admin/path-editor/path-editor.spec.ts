@@ -184,6 +184,7 @@ it('makes a master path of one with a path in it, and moves steps by keyboard to
   await choose(1, 'object', 'Crane signals');
   await client.tick('Completed');
   await press('Move step 2 up');
+  expect(document.activeElement?.ariaLabel).toBe('Move step 1 down');
   expect(steps()[0]?.textContent).toContain('Crane signals');
   client.world.faults.push({
     path: master.setLearningPathDetails,
