@@ -14,6 +14,7 @@ import type { Account, Fault, PageReply, Pages, PageRequest, TenantKind } from '
 export const kinds: Readonly<Record<TenantKind, string>> = {
   b2b: 'The whole system',
   b2c: 'The portal for customers, with a partner at /northline',
+  investors: 'A portal for investors only, which registers them without a code',
   single: 'One module only: e-learning',
   external:
     'Accounts of the company and of other services, and an authentication service of its own',

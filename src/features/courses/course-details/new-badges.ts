@@ -1,4 +1,4 @@
-import { inject, type Signal } from '@angular/core';
+import { DestroyRef, inject, type Signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import { BadgeAnimationService } from '#data/community/badge-animation.service';
@@ -6,6 +6,7 @@ import type { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-a
 
 /** Congratulates the learner when there is a badge that he hasn't seen yet. */
 export class NewBadges {
+  private readonly end = inject(DestroyRef);
   private readonly service = inject(BadgeAnimationService);
 
   constructor(
@@ -18,7 +19,7 @@ export class NewBadges {
       const { domainID } = this.page.visitor;
       const [badge] = await firstValueFrom(this.service.getBadges(domainID));
       const popup = this.popup();
-      if (!badge || !popup) return;
+      if (!badge || !popup || this.end.destroyed) return; // he will see it another time
       document.body.classList.add('remove_scroll');
       await popup.showBadgeAnimation();
     } catch (error) {

@@ -5,13 +5,14 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { openExternal, withScheme } from '#core/open-external';
 import { OutsideLink } from '#ui/outside-link';
+import { OutsideLinks } from '#ui/outside-links';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 
 /** Where the tenant can be reached, as far as its settings tell. */
 @Component({
   selector: 'app-contact-facts',
   templateUrl: './contact-facts.html',
-  imports: [NzButtonModule, OutsideLink, SafeHtmlPipe, TranslatePipe],
+  imports: [NzButtonModule, OutsideLink, OutsideLinks, SafeHtmlPipe, TranslatePipe],
 })
 export class ContactFacts {
   private readonly device = inject(Device);

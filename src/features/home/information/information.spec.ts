@@ -37,9 +37,22 @@ it.each([
     const ways = [registration, home].filter((one) => client.text().includes(one));
     expect(ways).toEqual(way ? [way] : []);
     expect(document.querySelector('.breadcrumb1') !== null).toBe(user !== undefined);
-    expect(document.querySelector('main :is(script, [onerror], [href^="javascript"])')).toBeNull();
+    expect(
+      document.querySelector('main :is(script, [onmouseover], [href^="javascript"])'),
+    ).toBeNull();
     TestBed.resetTestingModule();
   }
+});
+
+it('opens other sites that a text names outside the app', async () => {
+  const device = new TestPhone();
+  const opened: string[] = [];
+  device.openOutside = (address) => Promise.resolve(void opened.push(address));
+  const client = new TestClient({ tenant: 'b2c', device });
+  await client.open('/b2chome'); // where the app begins
+  await client.click('Disclaimer');
+  await client.click('those who do');
+  expect(opened).toEqual(['https://advice.example/']);
 });
 
 it.each([

@@ -6,6 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { OutsideLinks } from '#ui/outside-links';
 import { PageLink } from '#ui/page-link';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 
@@ -27,7 +28,7 @@ export interface TenantText {
 @Component({
   selector: 'app-tenant-text',
   templateUrl: './tenant-text.component.html',
-  imports: [EmptyState, NzButtonModule, PageLink, SafeHtmlPipe, TranslatePipe],
+  imports: [EmptyState, NzButtonModule, OutsideLinks, PageLink, SafeHtmlPipe, TranslatePipe],
   styles: `
     @layer page {
       .accordian-body {

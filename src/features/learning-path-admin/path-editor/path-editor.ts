@@ -115,11 +115,15 @@ export class PathEditor {
     (module) => this.usedModules().has(module),
     this.learningPathId,
   );
+  private readonly conditions = computed(() => {
+    const { isReady, value } = this.lists.conditions;
+    return isReady() ? value() : undefined;
+  });
   protected readonly form = form(
     this.path,
     (path) =>
       validateTree(path, ({ fieldTree, value }) =>
-        pathFaults(value(), this.lists.conditions.value(), this.plan().closesPathsByShare).map(
+        pathFaults(value(), this.conditions(), this.plan().closesPathsByShare).map(
           ({ field, message, step }) => ({
             kind: 'path',
             message,
@@ -169,7 +173,7 @@ export class PathEditor {
     const isAssigned = stored?.isAssign?.trim().toUpperCase() === 'YES';
     if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
     const { domainID, isB2C, modules } = plan;
-    const context = { domainID, lists: this.lists, modules, stored };
+    const context = { id: this.learningPathId, domainID, lists: this.lists, modules, stored };
     const path = this.path();
     const form = isB2C ? path : { ...path, audience: '' };
     const lastType = this.lastType || (stored?.learningPathType ?? '');

@@ -70,8 +70,8 @@ export class PortalRegistration {
     const { arn, euin, userCode } = identity;
     const { domainID } = page.visitor;
     const user = await answerOf(this.users.login(userCode, pin, domainID, arn, euin));
-    if (user.Message === welcome && isGenuineReply(user)) {
-      await this.portal.land(user, { remember: false, userName: email, getsNews: false });
-    } else page.tell(user.Message === welcome ? '' : user, refusals);
+    if (!isGenuineReply(user)) page.tell('', { '*': { type: 'error', text: 'login_fail' } });
+    else if (user.Message !== welcome) page.tell(user.Message, refusals);
+    else await this.portal.land(user, { remember: false, userName: email, getsNews: false });
   }
 }
