@@ -53,7 +53,7 @@ export class LnaService extends BaseService {
     return this.api.get(queryText(LNA.GetReportRequestedData, { DomainID }));
   }
 
-  getUserDetails(DomainID: number, UserCodeOrEmail: string): Observable<RoleHolder[]> {
+  getUserDetails(DomainID: number, UserCodeOrEmail: string): Observable<RoleHolder[] | null> {
     return this.api.get(queryText(LNA.GetUserDetails, { DomainID, UserCodeOrEmail }));
   }
 

@@ -127,7 +127,7 @@ export class RoleMapping {
     if (!wanted) return;
     await this.list.page().run(assignment('search'), async () => {
       const found = await firstValueFrom(this.service.getUserDetails(this.domainID, wanted));
-      this.SearchRoleList.set((found as RoleHolder[] | null) ?? []);
+      this.SearchRoleList.set(found ?? []);
     });
   }
 
