@@ -3,7 +3,20 @@ import type { PageRoute } from '#core/routes';
 
 /** Forum, badges, rankings and games. */
 export const entryRoutes: readonly PageRoute[] = [];
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'words',
+    frame: 'none',
+    loadComponent: () =>
+      import('./word-search/word-search.component').then((file) => file.WordSearchComponent),
+  },
+  {
+    path: 'words/wordgame',
+    frame: 'none',
+    loadComponent: () =>
+      import('./word-search/word-game.component').then((file) => file.WordGameComponent),
+  },
+];
 export const adminRoutes: Routes = [
   {
     path: 'badgerules',
