@@ -83,6 +83,12 @@ export class LetterBoard {
     });
   }
 
+  /** Brings a cell into view, and Tab to it. */
+  lead(position: Position): void {
+    this.chosen.set(this.rows()[position.y]?.[position.x]?.position);
+    this.cellAt(position.x, position.y)?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
+  }
+
   protected point({ target }: Event): void {
     const position = this.positionOf(target as Element);
     if (!position) return;
@@ -105,7 +111,11 @@ export class LetterBoard {
     const column = Math.min(Math.max(x, 0), this.width() - 1);
     const row = Math.min(Math.max(y, 0), this.height() - 1);
     this.chosen.set(this.rows()[row]?.[column]?.position);
-    this.table().nativeElement.rows[row]?.cells[column]?.focus();
+    this.cellAt(column, row)?.focus();
+  }
+
+  private cellAt(column: number, row: number): HTMLElement | undefined {
+    return this.table().nativeElement.rows[row]?.cells[column];
   }
 
   private positionOf(element: Element): Position | undefined {

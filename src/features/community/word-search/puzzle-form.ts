@@ -18,7 +18,7 @@ export interface NewPuzzle extends PuzzlePlan {
       [form]="formGroup"
       (closed)="closed.emit()"
     >
-      <div class="fields">
+      <div class="sizes">
         <app-form-row for="width" label="WORDS_COLUMNS" [field]="formGroup.width">
           <input
             class="ant-input"
@@ -55,6 +55,15 @@ export interface NewPuzzle extends PuzzlePlan {
         ></textarea>
       </app-form-row>
     </app-dialog-frame>
+  `,
+  styles: `
+    @layer page {
+      .sizes {
+        display: grid;
+        grid-template-columns: repeat(2, minmax(0, 1fr));
+        gap: var(--s2);
+      }
+    }
   `,
   imports: [DialogFrame, FormField, FormRow],
 })

@@ -43,10 +43,8 @@ export function forgetPlan(): void {
 
 /** The plan that was kept last; the built-in one when there is none that makes a puzzle. */
 export function keptPlan(): PuzzlePlan {
-  const [width = '', height = ''] = [
-    localStorage.getItem('width'),
-    localStorage.getItem('height'),
-  ].map((size) => size ?? '');
+  const width = localStorage.getItem('width') ?? '';
+  const height = localStorage.getItem('height') ?? '';
   const words = keptWords();
   const isWhole = sizePattern.test(width) && sizePattern.test(height) && words.length > 0;
   return isWhole ? { width: Number(width), height: Number(height), words } : builtInPlan;
@@ -55,8 +53,9 @@ export function keptPlan(): PuzzlePlan {
 function keptWords(): readonly string[] {
   try {
     const kept: unknown = JSON.parse(localStorage.getItem('words') ?? '[]');
-    const isWord = (word: unknown) => typeof word === 'string' && /^[a-z]+$/i.test(word);
-    return Array.isArray(kept) ? kept.filter((word): word is string => isWord(word)) : [];
+    const isWord = (word: unknown): word is string =>
+      typeof word === 'string' && /^[a-z]+$/i.test(word);
+    return Array.isArray(kept) ? kept.filter(isWord) : [];
   } catch {
     return [];
   }

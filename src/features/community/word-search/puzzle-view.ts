@@ -1,4 +1,4 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NavigationService } from '#core/navigation.service';
@@ -38,6 +38,7 @@ export class PuzzleView {
   /** The score is asked for. */
   readonly scored = output();
 
+  private readonly board = viewChild.required(LetterBoard);
   protected readonly home = signal('');
   protected readonly message = signal<Message | undefined>(undefined);
   /** Whether the end of the game shows. */
@@ -63,13 +64,9 @@ export class PuzzleView {
     const hint = this.puzzle().hint();
     if (!hint) return;
     const { position, word } = hint;
+    this.board().lead(position);
     const values = { word, row: position.y + 1, column: position.x + 1 };
     this.simpleSnackBar({ text: 'WORDS_HINT_TEXT', values });
-  }
-
-  protected endGame(): void {
-    this.showComplete.set(false);
-    this.scored.emit();
   }
 
   private simpleSnackBar(message: Message): void {

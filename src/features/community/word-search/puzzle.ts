@@ -1,5 +1,5 @@
 import { computed, signal } from '@angular/core';
-import type { Placement, Position } from './direction';
+import type { Position } from './direction';
 import { Grid, lettersOf } from './grid';
 import type { WordSearch } from './word-search';
 import { WordSearchSolver } from './word-search-solver';
@@ -79,11 +79,10 @@ export class Puzzle {
     this.selectedPosition.set(first ? undefined : position);
     if (!first) return '';
     const letters = this.search.extract(first, position);
-    if (!letters || this.discoverWord(letters)) {
-      if (letters) this.lines.update((lines) => [...lines, { from: first, to: position }]);
-      return '';
-    }
-    return letters;
+    if (!letters) return '';
+    if (!this.discoverWord(letters)) return letters;
+    this.lines.update((lines) => [...lines, { from: first, to: position }]);
+    return '';
   }
 
   /** Marks where a word begins that had no hint yet. */
@@ -107,10 +106,9 @@ export class Puzzle {
 
   private pendingLines(): readonly FoundLine[] {
     if (!this.revealedPendingWords()) return [];
-    const lineOf = (word: string, placement: Placement | undefined) =>
-      placement
-        ? [{ from: placement.startingPosition, to: placement.endingPosition(word.length) }]
-        : [];
-    return this.pendingWords().flatMap((word) => lineOf(word, this.solver.find(word)));
+    return this.pendingWords().flatMap((word) => {
+      const place = this.solver.find(word);
+      return place ? [{ from: place.startingPosition, to: place.endingPosition(word.length) }] : [];
+    });
   }
 }

@@ -43,8 +43,8 @@ it('plays a puzzle of one’s own to its end', async () => {
   await pick(client, 0, 2);
   expect(client.text()).toContain('You have found all words');
   expect(client.text()).toContain('2 of 2 found, hints used: 1');
-  client.element().querySelector<HTMLElement>('dialog .ant-btn-primary')?.click();
-  await client.settle();
+  await client.click('Close');
+  await client.click('My score');
   expect(client.text()).toContain('Score: 100 of 100');
 });
 

@@ -23,7 +23,7 @@ import { WordSearchGenerator } from './word-search-generator';
       [canReveal]="canReveal"
       (scored)="whatsmyScore()"
     >
-      <a nz-button [appLink]="game">{{ 'WORD_GAME' | translate }}</a>
+      <a nz-button [appLink]="game">{{ 'WORD_GAME_LINK' | translate }}</a>
       <button nz-button type="button" (click)="createNewWordSearch()">
         {{ 'WORDS_NEW_PUZZLE' | translate }}
       </button>
