@@ -192,7 +192,7 @@ export function demoAccounts(domainID: number, tenant: string, kind: TenantKind)
   const people = [...plans, ...(others[kind] ?? [])];
   return people.map((plan, i) => {
     const one = account(plan, domainID * 100 + i + 1, tenant);
-    if (kind === 'b2c') return { ...one, password: demoPin };
+    if (kind === 'b2c' || kind === 'investors') return { ...one, password: demoPin };
     if (kind !== 'coaching') return one;
     const MobileNumber = `+9198765432${String(i).padStart(2, '0')}`; // one signs in by it
     return { ...one, person: { ...one.person, MobileNumber } };

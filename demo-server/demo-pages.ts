@@ -14,6 +14,7 @@ import type { Account, Fault, PageReply, Pages, PageRequest, TenantKind } from '
 export const kinds: Readonly<Record<TenantKind, string>> = {
   b2b: 'The whole system',
   b2c: 'The portal for customers, with a partner at /northline',
+  investors: 'A portal for investors only, which registers them without a code',
   single: 'One module only: e-learning',
   external:
     'Accounts of the company and of other services, and an authentication service of its own',
@@ -80,6 +81,7 @@ function makeLinks({ world, body, url }: PageRequest): PageReply {
   return json({
     ...(tenant.kind === 'b2c' && {
       Partner: sentByPartner(account.person.Email),
+      'Registration of a distributor': `${home}/b2cdistributor/${['ARN-0888', 'ref-42', '0', 'E-888001'].map(btoa).map(encodeURIComponent).join('/')}`,
       ...Object.fromEntries(newcomers.map(([who, email]) => [who, sentByPartner(email)])),
     }),
     'Single sign-on': `${home}/sso/${signOn}`,

@@ -4,7 +4,7 @@ import type { UserRecord } from '#protocol/sign-in/user-record';
 export type Settings = Record<string, string | readonly string[]>;
 
 export type TenantKind =
-  'b2b' | 'b2c' | 'single' | 'external' | 'coaching' | 'calculator' | 'signup';
+  'b2b' | 'b2c' | 'investors' | 'single' | 'external' | 'coaching' | 'calculator' | 'signup';
 
 /** A tenant, found by its loopback address. */
 export interface Tenant {

@@ -119,3 +119,16 @@ test('half a package leaves nothing behind, and can be asked for again', async (
   await page.goto('/b2b/download');
   await expect(page.getByText('Nothing is on this phone yet')).toBeVisible();
 });
+
+test('calculators open without a network, once their home has shown', async ({ signedInAs }) => {
+  const page = await signedInAs('dealer', 'calculator');
+  await page.goto('/b2b/bomcalhome?phone=android');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.waitForLoadState('networkidle');
+  await goOffline(page);
+  for (const name of ['Kitchen fittings', 'Drawer systems', 'DASQUE']) {
+    await page.getByRole('link', { name }).click();
+  }
+  await page.getByLabel('Functionality').selectOption('Soft close');
+  await expect(page.getByLabel('Drawer type')).toBeEnabled();
+});

@@ -36,6 +36,8 @@ const parameters: Readonly<Record<string, string>> = {
   closedTicketID: '1046',
   closedticketdetailsID: '1046',
   tpid: 'northline',
+  arn: btoa('ARN-0123'),
+  euin: btoa('E-123456'),
   uniqueurl: 'demo',
   userid: 'demo',
 };

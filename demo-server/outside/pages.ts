@@ -4,6 +4,7 @@ import { adfsPages } from '#demo-server/outside/adfs';
 import { authenticationPages } from '#demo-server/outside/authentication';
 import { mapTiles } from '#demo-server/outside/maps';
 import { shopPages } from '#demo-server/outside/shop';
+import { sitePages } from '#demo-server/outside/sites';
 import { webServices } from '#demo-server/outside/web-services';
 import { outsideHost, outsideUrl } from '#demo-server/tenants';
 import type { PageReply, PageRequest, Pages, World } from '#demo-server/world';
@@ -15,6 +16,7 @@ const systems: Pages = {
   ...accountPages,
   ...authenticationPages,
   ...shopPages,
+  ...sitePages,
 };
 
 /** What another system answers at its own address, which names the tenant that uses it. */

@@ -4,7 +4,7 @@ import { isVouched, outsideOf, vouchFor } from '#demo-server/outside/memory';
 import { accountNamed, signedIn } from '#demo-server/subjects/sign-in/sign-in';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import type { B2cRegistration, TokenReply } from '#protocol/sign-in/jwt-sign-on';
-import { b2cRegister, loginModule } from '#protocol/sign-in/paths';
+import { loginModule } from '#protocol/sign-in/paths';
 import { isSignedBy } from '#protocol/signing/signed-token';
 import { decodePart } from '#protocol/signing/encryption';
 
@@ -49,7 +49,7 @@ function readRegister(call: Call) {
 }
 
 /** Only somebody for whom a partner vouches gets an account without a code. */
-function register(call: Call): string {
+export function registerForPartner(call: Call): string {
   const { tenant, body } = call;
   const { EmailID, FirstName, LastName, MobileNumber, Password } = body as B2cRegistration;
   if (!isVouched(call, EmailID)) throw new Refusal();
@@ -66,5 +66,4 @@ export const partnerTokens: Subject = {
     [`POST ${loginModule.isUserExist}`]: signIn,
     [`POST ${loginModule.getReferenceData}`]: readRegister,
   },
-  visitors: { [`POST ${b2cRegister.register}`]: register },
 };

@@ -23,6 +23,7 @@ export { classroom } from '#demo-server/subjects/classroom/index';
 export { coaching } from '#demo-server/subjects/coaching/index';
 export { communication } from '#demo-server/subjects/communication/index';
 export { community } from '#demo-server/subjects/community/index';
+export { competencies } from '#demo-server/subjects/competencies/index';
 export { courseAdmin } from '#demo-server/subjects/course-admin/index';
 export { courses } from '#demo-server/subjects/courses/index';
 export { faq } from '#demo-server/subjects/faq/index';

@@ -8,6 +8,9 @@ type Redirects = Readonly<Record<string, string>>;
 
 /** Addresses that have moved, with all that lies below them. */
 const moved: Redirects = {
+  // Two trails name their pages so.
+  Recommendation: 'recommendation',
+  'TOP 10 Rankers': 'rankers',
   ojt: 'OJTModule',
   ojtmodule: 'OJTModule',
   newproductrequest: 'newreqpage',

@@ -20,6 +20,7 @@ describe('guards', () => {
     ['b2b', undefined, '/login', '/login?q=redirect'],
     ['b2c', undefined, '/b2b/index', '/b2chome?returnUrl=/b2c/index'],
     ['b2c', undefined, '/admin', '/b2chome?returnUrl=/admin'],
+    ['b2c', undefined, '/b2c/contact/courses', '/b2c/contact'],
     ['b2c', undefined, '/login?q=redirect', '/b2chome'],
     ['coaching', undefined, '/quenby/elearn', '/quenby/splash?returnUrl=/quenby/index'],
     ['coaching', undefined, '/', '/quenby/splash'],

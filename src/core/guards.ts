@@ -57,6 +57,12 @@ abstract class Guard {
   }
 }
 
+function isForVisitors({ root }: RouterStateSnapshot): boolean {
+  let page = root;
+  while (page.firstChild) page = page.firstChild;
+  return page.data['isForVisitors'] === true;
+}
+
 /** Lets signed-in users pass, and sends others to the sign-in. */
 @Service()
 export class AuthGuard extends Guard {
@@ -69,7 +75,7 @@ export class AuthGuard extends Guard {
   }
 
   canActivateChild(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): MaybeAsync<Answer> {
-    return this.canActivate(route, state);
+    return isForVisitors(state) || this.canActivate(route, state);
   }
 }
 

@@ -23,6 +23,8 @@ export interface ReplyMeaning {
   /** Milliseconds after which the message goes by itself. */
   readonly stays?: number;
   readonly log?: PageLog;
+  /** Whether a form closes though nothing was saved. */
+  readonly closesForm?: boolean;
   /** Where the page goes next, as words for `navigate`. */
   readonly next?: readonly string[];
 }

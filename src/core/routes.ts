@@ -18,6 +18,9 @@ export interface PageRoute extends Route {
   readonly isPlain?: boolean;
 }
 
+/** The data of a page that shows to visitors too, though its neighbours are for signed-in users. */
+export const forVisitors = { isForVisitors: true };
+
 export type Frame = 'learner' | 'b2c' | 'none';
 
 /** The addresses of a feature's pages, as far as it has them. */

@@ -134,6 +134,9 @@ const demo = {
   },
   /** Lets browsers use the launch pages that phones use. */
   isDevelopmentHost: false,
+  /** Where people play with one another, and where the company's community meets. */
+  multiPlayerGameUrl: '/outside/game',
+  workPlaceUrl: '/outside/community',
   /** Whether questions of request forms are deleted as on a trial. */
   deletesFormQuestionsAsTest: true,
   /** Cut from the start of photo addresses. */

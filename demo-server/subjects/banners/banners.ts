@@ -21,7 +21,10 @@ const pages = [
   page('addmodifybanner', 'Home page', 'New banner', { files: 'Banner' }),
 ];
 
-export const bannersOf = perTenant(({ kind }) => demoBanners(kind === 'external' ? 2 : 0));
+export const bannersOf = perTenant(({ kind }) =>
+  // One of each kind of link in the portal.
+  kind === 'b2c' ? demoBanners(0, 4) : demoBanners(kind === 'external' ? 2 : 0),
+);
 
 function bannerRow({ id, header, isActive, isDefault, pictures }: Banner): BannerRow {
   return {

@@ -85,22 +85,22 @@ export const bannerLanguages = [
 }));
 
 /**
- * The first two are active; the third only in its second language. Where they lead begins at
+ * The first ones are active; the third at least in its second language. Where they lead begins at
  * another link for each tenant. The last ones are only for those whom somebody gives them.
  */
-export function demoBanners(firstLink = 0): Banner[] {
+export function demoBanners(firstLink = 0, active = 2): Banner[] {
   return plans.map(([header, picture], i) => ({
     id: i + 1,
     header,
     description: '',
     isDefault: i < 9,
-    isActive: i < 2,
+    isActive: i < active,
     link: links[(i + firstLink) % links.length] ?? { kind: '0' },
     pictures: bannerLanguages.map(({ Ref_Language_ID }, at) => ({
       id: at ? 100 * at + i + 1 : i + 1,
       languageID: Ref_Language_ID,
       path: `/assets/demo/${picture}.svg`,
-      isActive: i < 2 || (i === 2 && at === 1),
+      isActive: i < active || (i === 2 && at === 1),
     })),
   }));
 }

@@ -1,6 +1,6 @@
 import { type PublishedCourse, publishedOf } from '#demo-server/subjects/courses/published';
 import { levels, typeNames } from '#demo-server/subjects/courses/learner-view';
-import { catalogueOf } from '#demo-server/subjects/course-admin/name-lists';
+import { catalogueOf } from '#demo-server/subjects/competencies/framework';
 import { reportedCourses } from '#demo-server/subjects/reports/filter-lists';
 import type { Call, Tenant } from '#demo-server/world';
 import type { FoundCourse, StoredCourse } from '#protocol/course-admin/courses';

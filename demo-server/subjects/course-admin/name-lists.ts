@@ -1,12 +1,13 @@
 import { perTenant } from '#demo-server/memory';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
+import { catalogueOf } from '#demo-server/subjects/competencies/framework';
 import { formEntries } from '#demo-server/subjects/surveys/forms';
 import type { Call, Replies } from '#demo-server/world';
-import { competency, LNA } from '#protocol/competencies/paths';
+import { LNA } from '#protocol/competencies/paths';
 import type { CourseAuthorRecord, NameRequest } from '#protocol/course-admin/courses';
 import { AdminCourse } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
-import type { AssessmentEntry, Competencies } from '#protocol/reports/filter-lists';
+import type { AssessmentEntry } from '#protocol/reports/filter-lists';
 
 interface Named {
   readonly id: number;
@@ -30,31 +31,6 @@ function assessmentNames({ query, tenant }: Call): AssessmentEntry[] {
     .map(({ id, name, topicId }) => ({ assessmentID: id, name, topicID: topicId }));
 }
 
-export const demoCompetencies: Competencies = {
-  competencyType: [
-    { competencyTypeCode: 'T-1', competencyTypeName: 'On the quay' },
-    { competencyTypeCode: 'T-2', competencyTypeName: 'In the office' },
-  ],
-  competency: [
-    ['C-01', 'Lifting', 'T-1'],
-    ['C-02', 'Signalling', 'T-1'],
-    ['C-10', 'Writing', 'T-2'],
-  ].map(([competencyCode = '', competencyName = '', competencyTypeCode = '']) => ({
-    competencyCode,
-    competencyName,
-    competencyTypeCode,
-    proficiency: [
-      { proficiencyCode: 'P-1', proficiencyName: `${competencyName}: knows` },
-      { proficiencyCode: 'P-2', proficiencyName: `${competencyName}: teaches` },
-    ],
-  })),
-};
-
-export const catalogueOf = perTenant(() => ({
-  competencyType: [...demoCompetencies.competencyType],
-  competency: [...demoCompetencies.competency],
-}));
-
 /** Tells a whole list; a name in the request is added to it before. */
 function answerNames(
   list: Named[],
@@ -72,32 +48,6 @@ function answerNames(
     [nameField]: one.name,
     ...(i === 0 && response && { response }),
   }));
-}
-
-/** Adds a type of competencies; the reply is JSON in a text. */
-function addType({ body, tenant }: Call): string {
-  const { Competency_Type: competencyTypeName } = body as { readonly Competency_Type: string };
-  const types = catalogueOf(tenant).competencyType;
-  if (types.some((type) => type.competencyTypeName === competencyTypeName)) {
-    return JSON.stringify({ Message: 'Competency Type already exists' });
-  }
-  types.push({ competencyTypeCode: `T-${types.length + 1}`, competencyTypeName });
-  return JSON.stringify({ Message: 'Competency Type added successfully' });
-}
-
-function addCompetency({ body, tenant }: Call): string {
-  const { Competency_Name: competencyName, Competency_Type_Code: competencyTypeCode } = body as {
-    readonly Competency_Name: string;
-    readonly Competency_Type_Code: string;
-  };
-  const known = catalogueOf(tenant).competency;
-  if (known.some((one) => one.competencyName === competencyName)) {
-    return JSON.stringify({ Message: 'Competency already exists' });
-  }
-  const competencyCode = `C-${known.length + 11}`;
-  const proficiency = [{ proficiencyCode: 'P-1', proficiencyName: `${competencyName}: knows` }];
-  known.push({ competencyCode, competencyName, competencyTypeCode, proficiency });
-  return JSON.stringify({ Message: 'Competency added successfully' });
 }
 
 export const nameLists: Replies = {
@@ -128,6 +78,4 @@ export const nameLists: Replies = {
   [`POST ${AdminCourse.feedbackListDetails}`]: ({ tenant }) => formEntries(tenant),
   [`GET ${AdminLearningPath.blended.getAssessmentName}`]: assessmentNames,
   [`GET ${LNA.GetCompetencyProficiencyTypeData}`]: ({ tenant }) => catalogueOf(tenant),
-  [`POST ${competency.AddCompetencyType}`]: addType,
-  [`POST ${competency.AddCompetency}`]: addCompetency,
 };

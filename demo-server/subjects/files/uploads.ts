@@ -1,6 +1,12 @@
 import { perWorld } from '#demo-server/memory';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Call, Subject, Tenant, UploadedFile } from '#demo-server/world';
+import {
+  type Call,
+  Refusal,
+  type Subject,
+  type Tenant,
+  type UploadedFile,
+} from '#demo-server/world';
 import { AdminLibrary } from '#protocol/course-admin/paths';
 import { decoded } from '#protocol/decoded';
 
@@ -60,14 +66,16 @@ function storeFile({ account, world, tenant, query, file }: Call) {
   return { Key: 1, Value: wrapPath(tenant, path) };
 }
 
+/** Each page's right counts. Who can't get in may still send something with his question. */
+function receive(call: Call) {
+  const module = call.query.get('ModuleName');
+  if (!call.account && module !== 'Support') throw new Refusal(401);
+  const senders = call.tenant.pages.filter(({ files }) => files && files === module);
+  return senders.length ? onPages('edit', senders, storeFile)(call) : storeFile(call);
+}
+
 export const uploads: Subject = {
-  users: {
-    [`POST ${AdminLibrary.saveFile.replace(/\?.*/, '')}`]: (call) => {
-      const module = call.query.get('ModuleName');
-      const senders = call.tenant.pages.filter(({ files }) => files && files === module);
-      return senders.length ? onPages('edit', senders, storeFile)(call) : storeFile(call);
-    },
-  },
+  visitors: { [`POST ${AdminLibrary.saveFile.replace(/\?.*/, '')}`]: receive },
   beside: {
     'GET /Download/': ({ url, world }) => {
       const file = uploadsOf(world).get(url.pathname);

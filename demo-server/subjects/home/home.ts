@@ -119,14 +119,20 @@ function performance(call: Call): PerformanceReply | string {
   };
 }
 
-/** Everybody who is there, with his department or another master; who is new isn't ranked yet, and sees nobody. */
+/**
+ * Everybody who is there, or whoever shares a value of the ranked master with the caller; with a named
+ * master all have theirs. Who is new isn't ranked yet, and sees nobody.
+ */
 function ranks(call: Call, byDepartment: boolean): RankRow[] {
   if (isNew(call)) return [];
-  const { tenant, query } = call;
+  const { account, tenant, query } = call;
   const master = query.get('MasterName') ?? rankedMaster(tenant);
+  const isOwnGroup = byDepartment && !query.has('MasterName') && account;
+  const group = isOwnGroup ? masterValueOf(account.person, master) : undefined;
   const people: readonly Account[] = [...tenant.accounts, ...tenant.staff].slice(0, 40);
   const rows = people
     .filter(({ person, state }) => state === 'active' && person.UserCode !== 'lower')
+    .filter(({ person }) => group === undefined || masterValueOf(person, master) === group)
     .map(({ person }) => ({
       Id: person.id,
       full_name: person.full_name,

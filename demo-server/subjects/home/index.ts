@@ -3,6 +3,7 @@ import { declaration } from '#demo-server/subjects/home/declaration';
 import { homeBoxes } from '#demo-server/subjects/home/home';
 import { information } from '#demo-server/subjects/home/information';
 import { news } from '#demo-server/subjects/home/news';
+import { offers } from '#demo-server/subjects/home/offers';
 import { profile } from '#demo-server/subjects/home/profile';
 import { search } from '#demo-server/subjects/home/search';
 import { splash } from '#demo-server/subjects/splash/index';
@@ -15,6 +16,7 @@ export const home: readonly Subject[] = [
   homeBoxes,
   information,
   news,
+  offers,
   profile,
   search,
   splash,

@@ -11,6 +11,7 @@ import {
   isOwn,
   launchedRows,
 } from '#demo-server/subjects/learning-paths/launched-paths';
+import { noteOpened } from '#demo-server/subjects/learning-paths/opened-paths';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
 import { pdfOf } from '#demo-server/pdf';
@@ -165,6 +166,9 @@ export const pathList: Subject = {
       return path ? stepsOf(call, path) : [];
     },
     [`POST ${learningpath.lpStatus}`]: (call) => {
+      const { query } = call;
+      if (query.get('Action') === 'UpdateLearningPath')
+        noteOpened(call, Number(query.get('Ref_LP_ID')));
       countShare(call);
       return 'SUCCESS';
     },

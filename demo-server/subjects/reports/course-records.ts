@@ -1,5 +1,5 @@
 import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
-import { demoCompetencies } from '#demo-server/subjects/course-admin/name-lists';
+import { frameworkOf } from '#demo-server/subjects/competencies/framework';
 import { type ReportedCourse, reportedCourses } from '#demo-server/subjects/reports/filter-lists';
 import type { Cell } from '#demo-server/subjects/reports/report-files';
 import { isLike, isWithin } from '#demo-server/subjects/users/find-users';
@@ -8,6 +8,8 @@ import type { Account, Tenant } from '#demo-server/world';
 /** What somebody has done of a course. */
 interface CourseRecord {
   readonly course: ReportedCourse;
+  /** The type of what it teaches. */
+  readonly competencyType: string;
   readonly status: string;
   readonly score: number | '';
   /** As the service writes it: 2026-03-09T14:05:00. */
@@ -22,6 +24,10 @@ function isoDay(day: string | null): string {
 
 function recordsOf(tenant: Tenant, { person }: Account): readonly CourseRecord[] {
   const attempts = allAttemptsOf(tenant);
+  const { competencies } = frameworkOf(tenant);
+  const typeOf = ({ competency }: ReportedCourse) =>
+    competencies.find(({ Competency_Code }) => Competency_Code === competency)
+      ?.Competency_Type_Code ?? '';
   return reportedCourses.flatMap((course): CourseRecord[] => {
     const attempt = attempts.get(`${person.id} ${course.id}`);
     if (!attempt) return [];
@@ -29,6 +35,7 @@ function recordsOf(tenant: Tenant, { person }: Account): readonly CourseRecord[]
     return [
       {
         course,
+        competencyType: typeOf(course),
         status,
         score: attempt.score ?? '',
         accessed: isoDay(attempt.lastAccessed),
@@ -37,10 +44,6 @@ function recordsOf(tenant: Tenant, { person }: Account): readonly CourseRecord[]
     ];
   });
 }
-
-const typeOf = ({ competency }: ReportedCourse) =>
-  demoCompetencies.competency.find(({ competencyCode }) => competencyCode === competency)
-    ?.competencyTypeCode;
 
 const oneOf = (ids: string, id: number | string | undefined) => ids.split(',').includes(String(id));
 
@@ -51,7 +54,7 @@ const filters: Readonly<Record<string, (record: CourseRecord, wanted: string) =>
   CategoryIDs: ({ course }, ids) => oneOf(ids, course.categoryID),
   LearningInterventionGroupIDs: ({ course }, ids) => oneOf(ids, course.groupID),
   LanguageIDs: ({ course }, ids) => oneOf(ids, course.languageID),
-  CompetencyType: ({ course }, codes) => oneOf(codes, typeOf(course)),
+  CompetencyType: ({ competencyType }, codes) => oneOf(codes, competencyType),
   Competency: ({ course }, codes) => oneOf(codes, course.competency),
   Proficiency: ({ course }, codes) => oneOf(codes, course.proficiency),
   UserFeedback: ({ course }, ids) => oneOf(ids, course.feedbackID),

@@ -2,6 +2,7 @@ import { deepLinks } from '#demo-server/subjects/sign-in/deep-links';
 import { devices } from '#demo-server/subjects/sign-in/devices';
 import { mandatoryData } from '#demo-server/subjects/sign-in/mandatory-data';
 import { passwords } from '#demo-server/subjects/sign-in/passwords';
+import { portalRegistrations } from '#demo-server/subjects/sign-in/portal-register';
 import { portalSignIns } from '#demo-server/subjects/sign-in/portal-sign-in';
 import { signIns } from '#demo-server/subjects/sign-in/sign-in';
 import { signUps } from '#demo-server/subjects/sign-in/sign-up';
@@ -12,6 +13,7 @@ export const signIn: readonly Subject[] = [
   devices,
   mandatoryData,
   passwords,
+  portalRegistrations,
   portalSignIns,
   signIns,
   signUps,

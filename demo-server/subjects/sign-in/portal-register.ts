@@ -1,6 +1,14 @@
 import { putAccount } from '#demo-server/subjects/sign-in/new-account';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
-import type { Account, Tenant } from '#demo-server/world';
+import type { Account, Call, Subject, Tenant } from '#demo-server/world';
+import { registerForPartner } from '#demo-server/outside/partner-tokens';
+import { mailCode } from '#demo-server/subjects/sign-in/portal-codes';
+import { b2cRegister, loginModule } from '#protocol/sign-in/paths';
+import type {
+  B2cInvestorRegistration,
+  DistributorTempRecord,
+  SpeakUpRequest,
+} from '#protocol/sign-in/portal-registration';
 
 interface Distributor {
   readonly ArnNumber: string;
@@ -14,7 +22,7 @@ interface Distributor {
 }
 
 /** Distributors whom the portal may know before they register. */
-export const register: readonly Distributor[] = [
+const register: readonly Distributor[] = [
   {
     ArnNumber: 'ARN-0777',
     ArnName: 'Meyer Advice',
@@ -44,10 +52,16 @@ export function distributorBy(tenant: Tenant, arn: string, known: string): Accou
   );
 }
 
+/** Some tenants take everybody at his word, and send no codes. */
+export const trustsAll = ({ settings }: Tenant) => settings['rbtLoadMaintenanceMode'] === 'ON';
+
 /** For somebody in the register; it stays closed until he has shown a code. */
-export function openAccount(tenant: Tenant, email: string): Account | undefined {
-  const found = register.find((one) => one.email === email.trim().toLowerCase());
-  if (tenant.kind !== 'b2c' || !found || accountNamed(tenant, email)) return undefined;
+export function openAccount(tenant: Tenant, known: string): Account | undefined {
+  const found = register.find((one) =>
+    [one.email, one.ArnNumber].includes(known.includes('@') ? known.trim().toLowerCase() : known),
+  );
+  const isOpen = tenant.settings['rbtBusinessModel'] === 'b2c';
+  if (!isOpen || !found || accountNamed(tenant, found.email)) return undefined;
   const { ArnName, ArnNumber, EuinNumber, mobile, name } = found;
   const [FirstName, LastName] = name;
   const person = { FirstName, LastName, full_name: name.join(' '), MobileNumber: mobile };
@@ -56,9 +70,87 @@ export function openAccount(tenant: Tenant, email: string): Account | undefined 
     { ...person, Email: found.email, UserType: 'User' },
     {
       password: '',
-      isUnconfirmed: tenant.settings['rbtLoadMaintenanceMode'] !== 'ON',
+      isUnconfirmed: !trustsAll(tenant),
       distributor: { ArnNumber, ArnName, EuinNumber },
       authorityIDs: [],
     },
   );
 }
+
+/** Partners' newcomers need no code; everybody else has to show one. */
+function registerInvestor(call: Call): string {
+  const { tenant, body } = call;
+  const { IsSSO, ...sent } = body as Omit<B2cInvestorRegistration, 'IsSSO'> & { IsSSO: boolean };
+  if (IsSSO) return registerForPartner(call);
+  const { EmailID, FirstName, LastName, MobileNumber, Password } = sent;
+  const known = accountNamed(tenant, EmailID);
+  if (known && !known.isUnconfirmed) return 'Email id already exists';
+  if (!EmailID || !/^\d{4}$/.test(Password)) return 'Invalid';
+  const named = { FirstName, LastName, full_name: `${FirstName} ${LastName}`, Email: EmailID };
+  const own = { password: Password, isUnconfirmed: !trustsAll(tenant), authorityIDs: [] };
+  return mailCode(
+    call,
+    putAccount(tenant, { ...named, MobileNumber, UserType: 'User' }, own, known),
+  );
+}
+
+function storedRecords({ query }: Call): DistributorTempRecord[] {
+  return register
+    .filter(({ reference }) => reference !== '' && reference === query.get('Ref_Id'))
+    .map((one) => ({
+      ARN: one.ArnNumber,
+      Distributor_Name: one.ArnName,
+      EUIN: one.EuinNumber,
+      Employee_Name: one.name.join(' '),
+      Mobile: one.mobile,
+      Email: one.email,
+      Pin_Code: '3011 AA',
+      MasterColumn: '',
+    }));
+}
+
+function distributorDetails({ tenant, query }: Call) {
+  const number = query.get('SearchValue');
+  const own = tenant.accounts.flatMap(({ distributor }) => distributor ?? []);
+  const found = [...register, ...own].find(({ ArnNumber }) => ArnNumber === number);
+  return found ? [{ DistributorName: found.ArnName }] : [];
+}
+
+function kindOfUser({ tenant, query }: Call): string {
+  const value = query.get('userFieldValue') ?? '';
+  const inRegister = register.some(({ email, EuinNumber, mobile }) =>
+    [email, EuinNumber, mobile].includes(value),
+  );
+  if (inRegister) return 'Distributor';
+  const account = tenant.accounts.find(({ distributor, person: { Email, MobileNumber } }) =>
+    [Email, MobileNumber, distributor?.EuinNumber].includes(value),
+  );
+  if (!account) return '';
+  if (account.distributor) return 'Distributor';
+  if (account.isOfPartner) return 'Third Party';
+  return account.authorityIDs.length ? 'Employee' : 'Investor';
+}
+
+function speakUp({ tenant, world, origin, body }: Call) {
+  const { EmailID, FilePath, MessageQuery } = body as SpeakUpRequest;
+  const file = FilePath && `<p><a href="${origin}/${encodeURI(FilePath)}">Attachment</a></p>`;
+  const text = MessageQuery.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
+  const to = String(tenant.settings['txtEmailTo']);
+  world.outbox.push({
+    kind: 'mail',
+    to,
+    subject: `A message from ${EmailID}`,
+    body: `<p>${text}</p>${file}`,
+  });
+  return [{ message: 'PORTAL_MESSAGE_RECEIVED' }];
+}
+
+export const portalRegistrations: Subject = {
+  visitors: {
+    [`POST ${b2cRegister.register}`]: registerInvestor,
+    [`GET ${loginModule.getTempData}`]: storedRecords,
+    [`GET ${b2cRegister.getDistributorDetails}`]: distributorDetails,
+    [`GET ${b2cRegister.getUserType}`]: kindOfUser,
+    [`POST ${b2cRegister.speakUp}`]: speakUp,
+  },
+};

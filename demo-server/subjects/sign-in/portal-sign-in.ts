@@ -1,6 +1,11 @@
 import { couponsOf } from '#demo-server/subjects/audiences/coupons';
-import { checkCode, codesOf, sendCode } from '#demo-server/subjects/sign-in/passwords';
-import { distributorBy, openAccount } from '#demo-server/subjects/sign-in/portal-register';
+import { checkCode, codesOf } from '#demo-server/subjects/sign-in/passwords';
+import { isProven, mailCode } from '#demo-server/subjects/sign-in/portal-codes';
+import {
+  distributorBy,
+  openAccount,
+  trustsAll,
+} from '#demo-server/subjects/sign-in/portal-register';
 import { accountNamed, sentences, signedIn, signIn } from '#demo-server/subjects/sign-in/sign-in';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
@@ -20,7 +25,9 @@ import { md5Hex } from '#protocol/signing/encryption';
 /** Distributors are known by their numbers, everybody else by his e-mail address. */
 function asker(call: Call): Account | undefined {
   const { ARN, EUIN, UserCode } = call.body as B2cSignInRequest;
-  return ARN ? distributorBy(call.tenant, ARN, EUIN) : accountNamed(call.tenant, UserCode);
+  if (!ARN) return accountNamed(call.tenant, UserCode);
+  if (trustsAll(call.tenant)) openAccount(call.tenant, ARN);
+  return distributorBy(call.tenant, ARN, EUIN);
 }
 
 /** What keeps somebody from being asked for his MPIN. */
@@ -32,21 +39,16 @@ function hindrance(account: Account, { ARN }: B2cSignInRequest): string {
   return isUnconfirmed ? 'PLEASE VALIDATE OTP' : '';
 }
 
-/** Pages ask once more for a code that was just sent; one is enough. */
-export function mailCode(call: Call, account: Account): string {
-  const asked = codesOf(call.tenant).get(account.person.id)?.asked.at(-1) ?? 0;
-  return Date.now() - asked < 1000 ? codeReplies.sent : sendCode(call, account);
-}
-
-const isProven = ({ tenant }: Call, { person }: Account) =>
-  (codesOf(tenant).get(person.id)?.provenUntil ?? 0) > Date.now();
+/** Whether his next MPIN becomes his own. */
+const mayChoose = (call: Call, account: Account) =>
+  !account.password && (isProven(call, account) || trustsAll(call.tenant));
 
 /** An MPIN may be kept as its digest; that of a new distributor arrives as one. */
 function fitsPin(call: Call, account: Account): boolean {
   const { IsAdvancedLogin, Password } = call.body as B2cSignInRequest;
   const digest = (text: string) => md5Hex(text + String(call.tenant.settings['txtAPPKEY']));
   const sent = IsAdvancedLogin ? Password : digest(Password);
-  if (!account.password && isProven(call, account)) {
+  if (mayChoose(call, account)) {
     account.password = sent;
     codesOf(call.tenant).delete(account.person.id);
   }
@@ -61,7 +63,7 @@ function replyTo(call: Call): Partial<B2cSignInReply> {
   if (reason) return { Message: reason, Email: account.person.Email };
   const { distributor, isNew, password, person } = account;
   const { Email } = person;
-  const isChoosing = !password && request.Password && isProven(call, account);
+  const isChoosing = request.Password !== '' && mayChoose(call, account);
   if (isNew || (!password && !isChoosing)) {
     mailCode(call, account);
     return { Message: 'OTP sent to registered mail id.', Email };

@@ -1,9 +1,103 @@
 import type { Routes } from '@angular/router';
+import { AuthGuard } from '#core/guards';
 import type { PageRoute } from '#core/routes';
 
 /** Forum, badges, rankings and games. */
-export const entryRoutes: readonly PageRoute[] = [];
+const forumPages: readonly PageRoute[] = [
+  {
+    path: 'forum',
+    loadComponent: () => import('./forum/forum-pages').then((file) => file.ForumTopicComponent),
+  },
+  {
+    path: 'forum/forumcourses',
+    loadComponent: () => import('./forum/forum-pages').then((file) => file.ForumCoursesComponent),
+  },
+  {
+    path: 'forum/coursedetails',
+    loadComponent: () =>
+      import('./forum/forum-pages').then((file) => file.ForumCourseDetailsComponent),
+  },
+  {
+    path: 'forum/coursepost',
+    loadComponent: () => import('./forum/forum-pages').then((file) => file.CoursePostComponent),
+  },
+  {
+    path: 'forum/newpost',
+    loadComponent: () => import('./forum/new-post.component').then((file) => file.NewPostComponent),
+  },
+];
+
+/** The forum belongs to no business model, but to whoever is signed in. */
+export const entryRoutes: readonly PageRoute[] = forumPages.map((page) => ({
+  ...page,
+  frame: 'learner',
+  canActivate: [AuthGuard],
+}));
 export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'recommendation',
+    loadComponent: () =>
+      import('./badges/recommendation-pages').then((file) => file.RecommendationIndexComponent),
+  },
+  {
+    path: 'recommendation/teambadges',
+    loadComponent: () =>
+      import('./badges/recommendation-pages').then((file) => file.TeamBadgesComponent),
+  },
+  {
+    path: 'recommendation/teambadges/individual',
+    loadComponent: () =>
+      import('./badges/recommendation-pages').then((file) => file.IndividualBadgesComponent),
+  },
+  {
+    path: 'recommendation/teambadges/myindividual',
+    loadComponent: () =>
+      import('./badges/recommendation-pages').then((file) => file.MyIndividualBadgesComponent),
+  },
+  {
+    path: 'recommendation/teambadges/mybadgeslibrary',
+    loadComponent: () =>
+      import('./badges/recommendation-pages').then((file) => file.MyBadgesLibraryComponent),
+  },
+  {
+    path: 'recommendation/teambadges/badgeslibrary',
+    loadComponent: () =>
+      import('./badges/recommendation-pages').then((file) => file.BadgesLibraryComponent),
+  },
+  {
+    path: 'recommendation/teambadges/badgeslibrary/badgesdetails',
+    loadComponent: () =>
+      import('./badges/recommendation-pages').then((file) => file.BadgeDetailsComponent),
+  },
+  {
+    path: 'recommendation/teambadges/badgeslibrary/badgesdetails/badgesfeedback',
+    loadComponent: () =>
+      import('./badges/recommendation-pages').then((file) => file.BadgeFeedbackComponent),
+  },
+  {
+    path: 'badges',
+    loadComponent: () => import('./badges/badges-page').then((file) => file.BadgesPage),
+  },
+  {
+    path: 'leaderboard',
+    loadComponent: () =>
+      import('./rankers/leaderboard.component').then((file) => file.LeaderboardComponent),
+  },
+  {
+    path: 'rankers',
+    loadComponent: () =>
+      import('./rankers/rankers.component').then((file) => file.RankersComponent),
+  },
+  {
+    path: 'multiplayergame',
+    loadComponent: () =>
+      import('./outside-sites/link-pages').then((file) => file.MultiPlayerGameComponent),
+  },
+  {
+    path: 'workplace',
+    loadComponent: () =>
+      import('./outside-sites/link-pages').then((file) => file.WorkPlaceComponent),
+  },
   {
     path: 'words',
     frame: 'none',

@@ -1,10 +1,11 @@
-import type { PageRoute } from '#core/routes';
+import { forVisitors, type PageRoute } from '#core/routes';
 import { leadOn } from './index/home-guard';
+import { portalTexts } from './information/portal-texts';
 import type { TenantText } from './information/tenant-text.component';
 
 const loadHome = () => import('./index/home.component').then((file) => file.HomeComponent);
-const loadPlainIndex = () =>
-  import('./plain-index/index-b2c.component').then((file) => file.Indexb2cComponent);
+const loadPortalHome = () =>
+  import('./portal-home/index-b2c.component').then((file) => file.Indexb2cComponent);
 
 const loadAccomplishments = () =>
   import('./accomplishments/accomplishments.component').then(
@@ -29,18 +30,29 @@ const texts = {
   ],
 } as const;
 
-const textRoutes = Object.entries(texts).map(([page, [setting, title, look]]): PageRoute => ({
-  path: page,
-  model: 'b2b',
-  data: { text: { page, setting, title, look } satisfies TenantText },
+const textRoute = (path: string, text: TenantText): PageRoute => ({
+  path,
+  data: { text },
   loadComponent: () =>
     import('./information/tenant-text.component').then((file) => file.TenantTextComponent),
+});
+const textRoutes = Object.entries(texts).map(([page, [setting, title, look]]): PageRoute => ({
+  ...textRoute(page, { page, setting, title, look }),
+  model: 'b2b',
 }));
+
+/** The portal's information, which visitors read too. */
+export const entryRoutes: readonly PageRoute[] = portalTexts.flatMap((text) =>
+  ['', '/lg'].map((end) => ({
+    ...textRoute(`b2c${text.page}${end}`, text),
+    frame: 'b2c' as const,
+  })),
+);
 
 /** Home pages, profile, information pages and search. */
 export const learnerRoutes: readonly PageRoute[] = [
   { path: 'index', model: 'b2b', canActivate: [leadOn], loadComponent: loadHome },
-  { path: 'index', model: 'b2c', loadComponent: loadPlainIndex },
+  { path: 'index', model: 'b2c', loadComponent: loadPortalHome },
   { path: 'widgets', model: 'b2b', frame: 'b2c', canActivate: [leadOn], loadComponent: loadHome },
   ...textRoutes,
   { path: 'global', model: 'b2b', loadComponent: loadSearch },
@@ -50,6 +62,13 @@ export const learnerRoutes: readonly PageRoute[] = [
     model: 'b2b',
     loadComponent: () =>
       import('./information/contact.component').then((file) => file.ContactComponent),
+  },
+  {
+    path: 'contact',
+    model: 'b2c',
+    data: forVisitors,
+    loadComponent: () =>
+      import('./information/contact-b2c.component').then((file) => file.Contactb2cComponent),
   },
   { path: 'accomplishments', loadComponent: loadAccomplishments },
   { path: 'accomplishments/certificate', loadComponent: loadAccomplishments },

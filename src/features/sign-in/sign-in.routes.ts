@@ -85,6 +85,22 @@ export const entryRoutes: readonly PageRoute[] = [
       import('./portal/b2c-login-popup.component').then((file) => file.B2cLoginPopupComponent),
   },
   {
+    path: 'b2cdistributor/:arn/:id/:type/:euin',
+    frame: 'b2c',
+    loadComponent: () =>
+      import('./portal-registration/register-template-1.component').then(
+        (file) => file.Register_Template_1Component,
+      ),
+  },
+  {
+    path: 'b2cinvestorregistration',
+    frame: 'b2c',
+    loadComponent: () =>
+      import('./portal-registration/register-template-2.component').then(
+        (file) => file.Register_Template_2Component,
+      ),
+  },
+  {
     path: 'b2cthirdpartylogin/:tpid',
     isPlain: true,
     loadComponent: () =>

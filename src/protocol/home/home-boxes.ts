@@ -1,3 +1,5 @@
+import type { LearningPathListRow } from '#protocol/learning-paths/paths';
+
 /** Records of the learner's home. Servers may leave out fields that only say more. */
 
 /** An active banner, with where it leads: to a module, a document or elsewhere. */
@@ -92,6 +94,15 @@ export interface RecentAssessmentRow {
   readonly AssessmentName: string;
   readonly AssessmentStatus?: string;
   readonly ExpiryDate?: string;
+}
+
+/** What the portal's home page offers: a learning path, or with topic and course that course. */
+export interface OfferRow extends Partial<
+  Pick<LearningPathListRow, 'ExpiryDate' | 'REF_LP_ID' | 'avgRating'>
+> {
+  readonly LearningPath_Name: string;
+  readonly LP_COURSEID?: number | string;
+  readonly LP_CATEGORYID?: number | string;
 }
 
 export interface RecentPathRow {

@@ -68,8 +68,6 @@ export class FileField implements FormValueControl<File | string> {
   readonly sent = output<File>();
   /** Somebody has chosen a file that isn't taken; the value stays. */
   readonly fileRefused = output<File>();
-  /** He has read why. */
-  readonly refusalClosed = output();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
   private readonly state = transformedValue(this.value, {
@@ -146,7 +144,6 @@ export class FileField implements FormValueControl<File | string> {
   protected forget(): void {
     this.refused.set(undefined);
     this.put(this.value());
-    this.refusalClosed.emit();
   }
 
   private refuse(file: File, reason: string): void {

@@ -10,6 +10,8 @@ export interface ListActions<Row, Flag extends string = string> {
   readonly offered: readonly ListAction<Flag>[];
   /** Whether rows go in the order of their ticks; else as the list has them. */
   readonly inTickOrder?: boolean;
+  /** What a question calls a row; the text of its first column unless given. */
+  nameOf?(row: Row): string;
   /** Shown when nothing is ticked; without it nothing is offered then. */
   readonly whenNone?: string;
   /** Why it isn't sent for these rows. */
@@ -36,6 +38,8 @@ export interface ListAction<Flag extends string = string> {
   readonly icon?: string;
   /** "edit" unless given. */
   readonly right?: 'edit' | 'delete';
+  /** Whether it opens the first of the ticked rows, and asks nothing of the server. */
+  readonly opens?: boolean;
   /** Asked before anything happens; it may tell the rows' `names` and their `count`. */
   readonly question?: string;
   /** The label of a reason that goes with the request. */

@@ -177,7 +177,8 @@ export class ListPage<Row extends object> implements FormHost {
   async save(name: Operation, request: ObservableInput<unknown>, replies: Replies): Promise<void> {
     await this.page().run(name, async () => {
       const reply = await firstValueFrom(from(request));
-      if (!this.page().tell(reply, replies)) return;
+      const isSaved = this.page().tell(reply, replies);
+      if (!isSaved && !readReply(reply, replies).meaning.closesForm) return;
       this.leave();
       this.rows().reload();
     });
@@ -189,6 +190,11 @@ export class ListPage<Row extends object> implements FormHost {
 
   protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
     const actions = this.actions();
+    if (action.opens) {
+      const [first] = actions?.inTickOrder ? this.byTicks(rows) : rows;
+      this.open(first);
+      return;
+    }
     const reason = rows.length ? actions?.refusal?.(rows, action.flag) : actions?.whenNone;
     let lines: readonly MessageLine[] = [];
     const act = async (text = '') => {
@@ -240,9 +246,9 @@ export class ListPage<Row extends object> implements FormHost {
 
   private names(rows: readonly Row[]): string {
     const column = this.columns().find(hasText);
-    const names = rows
-      .slice(0, mostNames)
-      .map((row) => `“${column ? cellText(row, column, this.dayOrder) : ''}”`);
+    const nameOf = (row: Row) =>
+      this.actions()?.nameOf?.(row) ?? (column ? cellText(row, column, this.dayOrder) : '');
+    const names = rows.slice(0, mostNames).map((row) => `“${nameOf(row)}”`);
     const others = rows.length - names.length;
     return [...names, ...(others ? [this.say('AND_MORE', { count: others })] : [])].join(', ');
   }

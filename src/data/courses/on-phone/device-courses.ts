@@ -69,14 +69,15 @@ export class DeviceCourses {
   }
 
   /** Sends what waits before it asks, or the answer would undo it. */
-  async refresh(courseID: number): Promise<DeviceCourseRecord | undefined> {
+  async refresh(
+    courseID: number,
+    since = this.edition.of(ever),
+  ): Promise<DeviceCourseRecord | undefined> {
     await this.outbox.send();
     const { domainID } = readVisitor(this.session);
     const askedAt = performance.now();
     const reply = await firstValueFrom(
-      this.backend
-        .getLatestElearnData(domainID, courseID, this.edition.of(ever))
-        .pipe(timeout(patience)),
+      this.backend.getLatestElearnData(domainID, courseID, since).pipe(timeout(patience)),
     );
     const { courses } = this.own(await this.offline.getcourseListdata(reply, askedAt));
     const course = courses.find(({ id }) => id === courseID);

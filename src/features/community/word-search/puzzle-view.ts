@@ -54,10 +54,11 @@ export class PuzzleView {
 
   protected select(position: Position): void {
     const puzzle = this.puzzle();
+    const wasComplete = puzzle.isComplete();
     const letters = puzzle.select(position);
     if (letters) this.simpleSnackBar({ text: 'WORDS_NOT_TO_FIND', values: { letters } });
     else this.message.set(undefined);
-    if (puzzle.isComplete()) this.showComplete.set(true);
+    if (!wasComplete && puzzle.isComplete()) this.showComplete.set(true);
   }
 
   protected hint(): void {

@@ -44,6 +44,8 @@ it('plays a puzzle of one’s own to its end', async () => {
   expect(client.text()).toContain('You have found all words');
   expect(client.text()).toContain('2 of 2 found, hints used: 1');
   await client.click('Close');
+  await pick(client, 1);
+  expect(client.element().querySelector('dialog')).toBeNull();
   await client.click('My score');
   expect(client.text()).toContain('Score: 100 of 100');
 });

@@ -163,8 +163,8 @@ it('teaches a competency once, with the proficiencies on show', async () => {
   const { client, saved } = await openEditor(101);
   await client.choose('competency-type', 'On the quay');
   await client.choose('competency', 'Lifting');
-  await client.tick('Lifting: knows');
-  await client.tick('Lifting: teaches');
+  await client.tick('Knows');
+  await client.tick('Teaches');
   await client.click('Add to the course');
   await client.click('Save');
   expect(saved()[0]?.ModuleCompetency).toEqual([
@@ -174,7 +174,7 @@ it('teaches a competency once, with the proficiencies on show', async () => {
       CompetencyCode: 'C-01',
       CompetencyName: 'Lifting',
       ProficiencyCode: 'P-1,P-2',
-      ProficiencyName: 'Lifting: knows,Lifting: teaches',
+      ProficiencyName: 'Knows,Teaches',
     },
   ]);
 });

@@ -1,10 +1,10 @@
 import { inject } from '@angular/core';
-import { map, type Observable } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import type { Replies } from '#core/reply-table';
 import { CompetencyService } from '#data/competencies/competency.service';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
 import { CourseAuthorService } from '#data/course-admin/course-author.service';
+import { newCompetency, newCompetencyType } from '#protocol/competencies/competencies';
 import type { AdminTopicNode, AuthorRow } from '#protocol/course-admin/courses';
 import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
@@ -27,10 +27,6 @@ const competencyReplies: Replies = {
   '*successfully*': { type: 'success', keep: true },
   '*already exists*': { type: 'error', keep: true },
 };
-
-/** These replies are JSON in a text. */
-const parsed = (reply: Observable<unknown>) =>
-  reply.pipe(map((text) => (typeof text === 'string' ? (JSON.parse(text) as unknown) : text)));
 
 export type QuickAddName =
   'language' | 'category' | 'topic' | 'author' | 'competencyType' | 'competency';
@@ -131,25 +127,8 @@ export function courseQuickAdds(
         { ...description, name: 'Description' },
         { name: 'Color', label: 'COLOUR', type: 'color' },
       ],
-      send: ({ Color = '', Competency_Type = '', Description = '' }) =>
-        parsed(
-          competencyService.addCompetencyType({
-            Ref_Competency_Type_ID: null,
-            Competency_Type,
-            Competency_Type_Code: '',
-            Description,
-            Color,
-            Created_By: null,
-            Created_DateTime: '',
-            Modified_By: null,
-            Modified_DateTime: null,
-            Is_Active: true,
-            Is_Deleted: false,
-            Ref_Domain_ID: domainID,
-            Delete_Competency_Type_Code: '',
-            JsonImportData: '',
-          }),
-        ),
+      send: (values) =>
+        competencyService.addCompetencyType({ ...newCompetencyType(domainID), ...values }),
       replies: competencyReplies,
       added: competencies.reload,
     },
@@ -165,27 +144,8 @@ export function courseQuickAdds(
         { ...name, name: 'Competency_Name' },
         { ...description, name: 'Competency_Description' },
       ],
-      send: ({ Competency_Description = '', Competency_Name = '', Competency_Type_Code = '' }) =>
-        parsed(
-          competencyService.createCompetency({
-            Ref_Competency_ID: null,
-            Competency_Name,
-            Competency_Description,
-            JSONData: '',
-            Ref_Domain_ID: String(domainID),
-            Competency_Type_Name: null,
-            Competency_Code: '',
-            Competency_Type_Code,
-            Competency_Type: '',
-            Created_By: null,
-            Created_DateTime: '',
-            Modified_By: null,
-            Modified_DateTime: '',
-            Is_Active: true,
-            Is_Deleted: false,
-            DeleteCompetency: '',
-          }),
-        ),
+      send: (values) =>
+        competencyService.createCompetency({ ...newCompetency(domainID), ...values }),
       replies: competencyReplies,
       added: competencies.reload,
     },

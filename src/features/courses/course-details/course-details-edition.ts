@@ -14,6 +14,8 @@ export interface DetailsDifferences {
   readonly joinsToDownload: boolean;
   /** Whether a phone without a network stays on the course when the next one of a path follows. */
   readonly followsOnlineOnly: boolean;
+  /** Whether a learner who has completed the course hears of a new badge at once. */
+  readonly showsNewBadges: boolean;
   /** What a course that can't be loaded is logged under: module, component, operation. */
   readonly failedLoad: readonly [string, string, string];
 }
@@ -29,6 +31,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     tellsJoinedPath: true,
     joinsToDownload: false,
     followsOnlineOnly: false,
+    showsNewBadges: true,
     failedLoad,
   },
   calculator: {
@@ -39,6 +42,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     tellsJoinedPath: false,
     joinsToDownload: false,
     followsOnlineOnly: false,
+    showsNewBadges: true,
     failedLoad,
   },
   b2c: {
@@ -49,6 +53,7 @@ export const detailsDifferences: Readonly<Record<Edition, DetailsDifferences>> =
     tellsJoinedPath: true,
     joinsToDownload: true,
     followsOnlineOnly: true,
+    showsNewBadges: false,
     failedLoad: ['Elearn', 'elearncourses', 'getCourseList'],
   },
 };

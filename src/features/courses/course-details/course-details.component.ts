@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked, viewChild } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -23,6 +23,7 @@ import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-animation.component';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { NoDetails } from '#ui/load-failed/no-details';
 import { PackageDownload } from '#ui/package-download/package-download';
@@ -37,12 +38,14 @@ import { certificateOf } from './course-certificate-words';
 import { detailsDifferences } from './course-details-edition';
 import { CourseOnPhone } from './course-on-phone';
 import { Enrolment, EnrolmentRefused } from './enrolment';
+import { NewBadges } from './new-badges';
 
 /** One course: what it is, how far the learner is, and the way in. */
 @Component({
   selector: 'app-coursedetails',
   templateUrl: './course-details.component.html',
   imports: [
+    BadgePopupAnimationComponent,
     GiveRating,
     CourseStage,
     NoDetails,
@@ -73,9 +76,11 @@ export class CourseDetailsComponent extends BaseComponent {
     action: 'ELEARNDETAILSCLICKED',
     message: 'USERCLICKEDONELEARNDETAILS',
   });
-  private readonly edition = inject(TenantEdition).of(detailsDifferences);
+  protected readonly edition = inject(TenantEdition).of(detailsDifferences);
   private readonly countsEquivalent = inject(TenantEdition).of(listDifferences).countsEquivalent;
   private readonly enrolment = new Enrolment(this.page, this.edition);
+  private readonly badgePopup = viewChild(BadgePopupAnimationComponent);
+  private readonly newBadges = new NewBadges(this.page, this.badgePopup);
   private readonly openedAt = new Date();
   private joining?: Promise<void>;
   private readonly source = this.store.source();
@@ -255,6 +260,7 @@ export class CourseDetailsComponent extends BaseComponent {
   /** Runs up to the opened window within the click, since browsers block it later. */
   private async play(course: CourseRecord): Promise<void> {
     this.hasEnded.set(false); // or its countdown leads away from the running course
+    const wasDone = this.isDone(course.id);
     const joinsFirst = this.paths.enrollForLearningPath();
     if (joinsFirst && !this.hasNetwork()) return;
     try {
@@ -264,10 +270,15 @@ export class CourseDetailsComponent extends BaseComponent {
         fromPath: this.launchedFromLP(),
         ready,
       });
-      void reported.then((isReported) => (isReported ? this.refresh(course.id) : undefined));
+      const told = reported.then(async (isReported) => {
+        if (isReported) await this.refresh(course.id);
+      });
       await ended;
       if (course.id === this.courseID()) this.hasEnded.set(true);
       if (this.device.isOnline() || !this.onPhone.isThere()) await this.refresh(course.id);
+      await told;
+      const hasCompleted = !wasDone && this.isDone(course.id);
+      if (hasCompleted && this.edition.showsNewBadges) await this.newBadges.congratulate();
     } catch (error) {
       if (error instanceof EnrolmentRefused) return; // its answer has been shown
       const isKnown = error instanceof CourseWindowError;
@@ -302,6 +313,10 @@ export class CourseDetailsComponent extends BaseComponent {
       module,
       icon,
     );
+  }
+
+  private isDone(courseID: number): boolean {
+    return readStatus(this.store.course(courseID, this.source)?.courseStatus).progress === 'done';
   }
 
   private async joinPath(): Promise<void> {

@@ -166,3 +166,27 @@ it.each([
 ])('certifies a course %s', (_, record, certifiesAssessment, score, date) => {
   expect(certificateOf(record, certifiesAssessment)).toMatchObject({ name: 'Loads', score, date });
 });
+
+it('congratulates whoever has earned a badge by completing the course, and says that he saw it', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 101));
+  await client.click('Start the course');
+  await client.click('Done');
+  expect(sent(client, 'NewBadges')).toEqual([]);
+
+  await client.click('Continue the course');
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
+  await client.click('Done');
+  const overlay = document.querySelector<HTMLElement>('.badges_body');
+  await vi.waitFor(() => expect(overlay?.hidden).toBe(false));
+  expect(document.body.classList).toContain('remove_scroll');
+
+  await client.open('/b2b/rankers');
+  await vi.advanceTimersByTimeAsync(5000);
+  await client.settle();
+
+  expect(document.body.classList).not.toContain('remove_scroll');
+  const actions = sent(client, 'NewBadges').map(({ url }) => url.replace(/.*Action=/, ''));
+  expect(actions).toEqual(['GET', 'GET', 'POST']);
+});

@@ -43,6 +43,12 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
   await client.click('Import the data of VELMORA');
   expect(client.text()).toContain('These columns are missing: Door Weight');
   expect(client.text()).toContain('doors.xlsx');
+  // A file that was chosen for one calculator must not replace another's data.
+  await client.choose('mappingCalCode', 'DRAWERS');
+  await client.choose('calculatorCode', 'SERLUNA');
+  expect(client.text()).not.toContain('Import the data of');
+  await client.choose('mappingCalCode', 'GLASS DOORS');
+  await client.choose('calculatorCode', 'VELMORA');
 
   await chooseFile(client, await sheetOf(head, ['1-9', '3-8', '', '5', '7.1', 'Pivot & co', '2']));
   await client.click('Import the data of VELMORA');

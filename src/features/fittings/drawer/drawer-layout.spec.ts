@@ -14,7 +14,7 @@ const rows = [
   row('DA', 'narrow', '150', { CrossDividerArticle: 'wall', NominalLength: '450' }),
   row('DA', 'closed', '100', { StandAloneArticleMapping: 'No' }),
   row('DA', 'unknown', '-'),
-  row('CB', 'adapter', '250'),
+  row('CB', 'adapter', '250', { LateralDividerMapping: 'rail' }),
   row('CB', 'adapter', '150'),
   row('FA', 'knives', '100', { NominalLength: '450' }),
   row('FA', 'plates', '200'),

@@ -245,12 +245,13 @@ export class DrawerLayout {
     return { layout };
   }
 
-  /** The articles that name a divider as theirs. */
+  /** The articles that name a divider as theirs; those that only come along need none. */
   private owners(articleNo: string): readonly string[] {
     return this.drawer.articles
       .filter(
         ({ articleType, dividerMaped, LateralDividerMapping }) =>
-          articleType !== 'LD' && [dividerMaped, LateralDividerMapping].includes(articleNo),
+          !['LD', 'CB', 'CGC'].includes(articleType) &&
+          [dividerMaped, LateralDividerMapping].includes(articleNo),
       )
       .map((owner) => owner.articleNo);
   }

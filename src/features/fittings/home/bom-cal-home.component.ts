@@ -13,6 +13,16 @@ import { BomBreadcrumbComponent } from '../topics/bom-breadcrumb.component';
 import { TopicTiles } from '../topics/topic-tiles';
 import { WaitingTiles } from '../topics/waiting-tiles';
 
+/** Their code, which browsers fetch only when a page opens. */
+const loadPages = () =>
+  Promise.allSettled([
+    import('../kitchen-fittings/bom-cal-kitchen-fitting.component'),
+    import('../velmora/bom-cal-velmora.component'),
+    import('../door-weight/door-weight-cal.component'),
+    import('../wish-list/wish-list.component'),
+    import('../drawer/serluna-page.component'),
+  ]);
+
 /** Where the calculators begin. A phone also sends from here what it did without a network. */
 @Component({
   selector: 'app-bomcal-home',
@@ -63,6 +73,7 @@ export class BomCalHomeComponent extends BaseComponent {
       // They only fill the phone, for the time without a network.
       void this.calculators.getFlatData(domainID).catch(() => undefined);
       void this.calculators.getDoorMaterialValue(domainID).catch(() => undefined);
+      void loadPages();
     }
     void this.send().then(() => this.calculators.getWishList(domainID, id).catch(() => undefined));
   }

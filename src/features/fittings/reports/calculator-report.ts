@@ -105,8 +105,8 @@ export class CalculatorReport extends BaseComponent {
       const plan = this.plan();
       return (
         asked &&
-        this.reportService.getUserAccessReport<CalculatorReportReply>(asked, plan.api).pipe(
-          map((reply) => resultRows(plan, reply)),
+        this.reportService.getUserAccessReport<CalculatorReportReply | null>(asked, plan.api).pipe(
+          map((reply) => resultRows(plan, reply ?? {})),
           tap(() => this.showResult()),
         )
       );

@@ -66,7 +66,7 @@ it('puts sessions below their days, earliest first', () => {
 it('shows what was found by kind, marks the word, and leads there', async () => {
   const client = await search('crane');
   expect(client.requests.at(-1)?.url).toContain('ObjectsType=ALL&Keyword=Y3JhbmU=');
-  expect(tabs(client)).toContain('Documents 2');
+  expect(tabs(client)).toContain('Documents 3');
   expect(client.element().querySelector('mark')?.textContent.toLowerCase()).toBe('crane');
 
   await client.click('Assessments');
@@ -116,7 +116,7 @@ it('says once that a search has failed, and tries again', async () => {
   await client.settle();
   expect(modal.latest()).toBeUndefined();
   await client.click('Try again');
-  expect(tabs(client)).toContain('Documents 2');
+  expect(tabs(client)).toContain('Documents 3');
 });
 
 it('drops the reply to an earlier word', async () => {

@@ -23,6 +23,7 @@ import { UpcomingTrainingService } from '../trainings/upcoming-training.service'
 import { UpcomingTrainingWidgetComponent } from '../trainings/upcoming-training.component';
 import { readBoxes } from './boxes';
 import { isEmbedded } from './embedded';
+import { injectOpenFeedback } from './open-feedback';
 
 /** The learner's home: the boxes that the tenant arranges. */
 @Component({
@@ -48,6 +49,7 @@ export class HomeComponent extends BaseComponent {
   private readonly end = inject(DestroyRef);
   private readonly errors = this._base._globalErrorHandler;
   private readonly events = inject(EventBus);
+  private readonly loadOpenFeedback = injectOpenFeedback();
   private readonly feedback = inject(RemainingFeedbackService);
   private readonly splashService = inject(SplashService);
   private readonly trainingService = inject(UpcomingTrainingService);
@@ -100,23 +102,8 @@ export class HomeComponent extends BaseComponent {
   protected async getRemainingRatings(): Promise<void> {
     if (this.end.destroyed) return;
     this.splash.set([]);
-    const { domainID } = this.page.visitor;
-    let operation = 'getRemainingRatings';
-    try {
-      const ratings = await firstValueFrom(
-        this.feedback.getRemainingRatings(domainID, 'ALL', 'REMAINING'),
-      );
-      operation = 'pendingFeedback';
-      const feedback = await firstValueFrom(
-        this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'),
-      );
-      this._base._commonService.setRatingData(ratings);
-      this._base._commonService.setFeedbackData(feedback);
-      const isShown = localStorage.getItem('isFeedbackShown') !== null;
-      this.asksForFeedback.set(!isShown && ratings.length + feedback.length > 0);
-    } catch (error) {
-      this.errors.logError(error, 'home', 'HomeComponent', operation);
-    }
+    const isWaiting = await this.loadOpenFeedback();
+    this.asksForFeedback.set(isWaiting && localStorage.getItem('isFeedbackShown') === null);
   }
 
   /** The portal leads to the list itself, unless the learner comes from there. */

@@ -1,35 +1,22 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { withScheme } from '#core/open-external';
 import { openPage } from '#core/open-page';
-import { OutsideLink } from '#ui/outside-link';
-import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
+import { ContactFacts } from './contact-facts';
 
 /** How to reach the tenant. */
 @Component({
   selector: 'app-index',
-  templateUrl: './contact.component.html',
-  imports: [OutsideLink, SafeHtmlPipe, TranslatePipe],
+  template: `
+    <div class="page-head">
+      <h1>{{ 'Get In Touch' | translate }}</h1>
+    </div>
+    <app-contact-facts [linksPhone]="true" />
+  `,
+  imports: [ContactFacts, TranslatePipe],
 })
 export class ContactComponent extends BaseComponent {
   protected readonly page = openPage('contact');
-  protected readonly settings = this._base._appSessionObject.readSettings(
-    'tfMailTo',
-    'txtEmailTo',
-    'txtVisit',
-    'txtWebsiteURLAdditionalText',
-    'rbtShowPhoneAndFax',
-    'txtPhone',
-    'txtFax',
-  );
-  private readonly numbers =
-    this.settings.rbtShowPhoneAndFax === 'No'
-      ? []
-      : this._base._appSessionObject.settingValues('chkShowPhoneOrFax');
-  protected readonly phone = this.numbers.includes('Phone') ? this.settings.txtPhone : '';
-  protected readonly fax = this.numbers.includes('Fax') ? this.settings.txtFax : '';
-  protected readonly website = withScheme(this.settings.txtVisit);
 
   constructor() {
     super();

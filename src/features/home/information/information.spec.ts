@@ -1,6 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { newWorld } from '#demo-server/new-world';
 import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 import { groupFaq } from './faq-topics';
 
 it.each([
@@ -12,6 +14,61 @@ it.each([
   const client = new TestClient({ user: 'learner' });
   await client.open(`/b2b/${page}`);
   expect(client.text()).toContain(text);
+});
+
+const registration = 'Back to the registration';
+const home = 'Back to the home page';
+
+it.each([
+  ['b2caboutus', 'moves goods between ship and rail', registration, undefined],
+  ['b2canticorruptionpolicy', 'What do we say to bribes?', registration, home],
+  ['b2cdisclaimer/lg', 'Courses explain; they give no advice.', registration, home],
+  ['b2chelp', 'No code has arrived. What can I do?', registration, home],
+  ['b2csecurityandprivacy', 'What you learn stays between', registration, home],
+  ['b2ctermsandcondition/lg', 'Learn in working hours', undefined, home],
+])('shows /%s to customers, signed in or not', async (page, text, forVisitor, forCustomer) => {
+  for (const [user, way] of [
+    [undefined, forVisitor],
+    ['learner', forCustomer],
+  ] as const) {
+    const client = new TestClient({ tenant: 'b2c', user });
+    await client.open(`/${page}`);
+    expect(client.text()).toContain(text);
+    const ways = [registration, home].filter((one) => client.text().includes(one));
+    expect(ways).toEqual(way ? [way] : []);
+    expect(document.querySelector('.breadcrumb1') !== null).toBe(user !== undefined);
+    expect(
+      document.querySelector('main :is(script, [onmouseover], [href^="javascript"])'),
+    ).toBeNull();
+    TestBed.resetTestingModule();
+  }
+});
+
+it('opens other sites that a text names outside the app', async () => {
+  const device = new TestPhone();
+  const opened: string[] = [];
+  device.openOutside = (address) => Promise.resolve(void opened.push(address));
+  const client = new TestClient({ tenant: 'b2c', device });
+  await client.open('/b2chome'); // where the app begins
+  await client.click('Disclaimer');
+  await client.click('those who do');
+  expect(opened).toEqual(['https://advice.example/']);
+});
+
+it.each([
+  ['an Android phone', 'learner', new TestPhone('android'), ['tel:+31 70 555 0142']],
+  ['an iPhone', 'learner', new TestPhone('ios'), []],
+  ['a visitor’s browser', undefined, new TestPhone('android'), []],
+] as const)('lets %s call the portal’s tenant', async (name, user, phone, called) => {
+  const opened: string[] = [];
+  phone.openOutside = (address) => Promise.resolve(void opened.push(decodeURI(address)));
+  const device = name.includes('browser') ? undefined : phone;
+  const client = new TestClient({ tenant: 'b2c', user, ...(device && { device }) });
+  await client.open('/b2c/contact');
+  expect(client.text()).toContain('+31 70 555 0142');
+  expect(document.querySelector('[href^="tel:"]')).toBeNull();
+  document.querySelector<HTMLElement>('app-contact-facts button')?.click();
+  expect(opened).toEqual(called);
 });
 
 it.each([

@@ -1,46 +1,71 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { OutsideLinks } from '#ui/outside-links';
+import { PageLink } from '#ui/page-link';
 import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
 
-/** A page whose whole content the tenant has written. */
+/** A page whose whole content the tenant has written, or that answers questions itself. */
 export interface TenantText {
   /** The setting that holds it, as HTML. */
-  readonly setting: string;
+  readonly setting?: string;
+  /** The texts' keys: "ASKED_" before one is the question, "ANSWER_" the answer. */
+  readonly questions?: readonly string[];
   readonly title: string;
   readonly page: string;
   /** By this class a tenant's stylesheet finds the page. */
   readonly look: string;
+  readonly icon?: string;
+  /** Where it leads back to: visitors to the registration, others home. */
+  readonly waysBack?: readonly ('registration' | 'home')[];
 }
 
 @Component({
   selector: 'app-tenant-text',
-  template: `
-    <div class="page-head">
-      <h1>{{ text.title | translate }}</h1>
-    </div>
-    @if (content) {
-      <div class="prose" [innerHTML]="content | safeHtml"></div>
-    } @else {
-      <app-empty-state title="NO_TEXT_YET" />
+  templateUrl: './tenant-text.component.html',
+  imports: [EmptyState, NzButtonModule, OutsideLinks, PageLink, SafeHtmlPipe, TranslatePipe],
+  styles: `
+    @layer page {
+      .accordian-body {
+        max-width: 68ch;
+        font: var(--type-text);
+      }
+      .ask {
+        padding-top: var(--s2);
+        border-top: 1px solid var(--line);
+      }
     }
   `,
-  imports: [EmptyState, SafeHtmlPipe, TranslatePipe],
   host: { '[class]': 'text.look' },
 })
 export class TenantTextComponent extends BaseComponent {
   protected readonly text = inject(ActivatedRoute).snapshot.data['text'] as TenantText;
   protected readonly page = openPage(this.text.page);
-  protected readonly content = this._base._appSessionObject.readSettings(this.text.setting)[
-    this.text.setting
-  ];
+  protected readonly content = this.readContent();
+  protected readonly wayBack = computed(() => {
+    const { isSignedIn } = this.page.visitor;
+    if (!this.text.waysBack?.includes(isSignedIn ? 'home' : 'registration')) return undefined;
+    return isSignedIn
+      ? { text: 'BACK_HOME', address: this._base._navigation.addressOf(['index']) }
+      : { text: 'BACK_TO_REGISTRATION', address: '/b2cinvestorregistration' };
+  });
+  protected readonly contact = this._base._navigation.addressOf(['contact']);
 
   constructor() {
     super();
-    const { page, title } = this.text;
-    this._base._breadCrumbService.add(title, `/${page}`, title, page, '', true, true);
+    if (!this.page.visitor.isSignedIn) return; // visitors have no trail
+    const { icon = '', page } = this.text;
+    const title = injectSay()(this.text.title);
+    this._base._breadCrumbService.add(title, `/${page}`, title, page, icon, true, true);
+  }
+
+  private readContent(): string {
+    const { setting } = this.text;
+    return (setting && this._base._appSessionObject.readSettings(setting)[setting]) ?? '';
   }
 }

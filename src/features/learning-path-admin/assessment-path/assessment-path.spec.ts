@@ -172,3 +172,16 @@ it('keeps a question for the step that has it, unless steps may share', async ()
   expect(chosen()).toBe(1);
   expect(steps()[0]?.textContent).toContain('1 chosen questions');
 });
+
+it('waits for another picture than the refused one, or for leave to go on without', async () => {
+  const { client, faults } = await openEditor();
+  const input = client.element().querySelector<HTMLInputElement>('input[type=file]');
+  const files = [new File(['words'], 'words.txt', { type: 'text/plain' })];
+  Object.defineProperty(input, 'files', { value: files });
+  input?.dispatchEvent(new Event('change'));
+  await client.settle();
+  await client.click('Save');
+  expect(faults()).toContain('Please select valid image.');
+  await client.click('Go on without this picture');
+  expect(faults()).not.toContain('Please select valid image.');
+});

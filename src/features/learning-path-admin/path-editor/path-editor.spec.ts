@@ -150,6 +150,22 @@ it('empties what depends on another kind, topic or batch, and nothing else', asy
   expect(steps()[0]?.querySelector('.condition')?.textContent).toBe('');
 });
 
+it('takes no step without a condition because the conditions haven’t come', async () => {
+  const fail = ({ world }: TestClient) => {
+    const path = blended.getLearningPathCondition;
+    world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  };
+  const { choose, client, faults, saved } = await openEditor('blended', 520, 'b2b', fail);
+  await client.click('Save');
+  expect(saved()[0]).toMatchObject({ id: 520, stepDetails: { 4: { condition: 'Present' } } });
+  fail(client);
+  await client.openEntry('masterlearningpath/addmodify');
+  await choose(0, 'kind', 'Training');
+  await choose(0, 'object', 'B-31');
+  await client.click('Save');
+  expect(faults()).toContain('Please select closure condition for step no 1');
+});
+
 it('makes a master path of one with a path in it, and moves steps by keyboard too', async () => {
   const { choose, client, confirm, faults, press, saved, steps } = await openEditor(
     'master',
@@ -168,6 +184,7 @@ it('makes a master path of one with a path in it, and moves steps by keyboard to
   await choose(1, 'object', 'Crane signals');
   await client.tick('Completed');
   await press('Move step 2 up');
+  expect(document.activeElement?.ariaLabel).toBe('Move step 1 down');
   expect(steps()[0]?.textContent).toContain('Crane signals');
   client.world.faults.push({
     path: master.setLearningPathDetails,

@@ -110,12 +110,20 @@ export class PathEditor {
   private readonly usedModules = computed(
     () => new Set(this.path().steps.map(({ module }) => module)),
   );
-  protected readonly lists = loadPathLists(this.plan, (module) => this.usedModules().has(module));
+  protected readonly lists = loadPathLists(
+    this.plan,
+    (module) => this.usedModules().has(module),
+    this.learningPathId,
+  );
+  private readonly conditions = computed(() => {
+    const { isReady, value } = this.lists.conditions;
+    return isReady() ? value() : undefined;
+  });
   protected readonly form = form(
     this.path,
     (path) =>
       validateTree(path, ({ fieldTree, value }) =>
-        pathFaults(value(), this.lists.conditions.value(), this.plan().closesPathsByShare).map(
+        pathFaults(value(), this.conditions(), this.plan().closesPathsByShare).map(
           ({ field, message, step }) => ({
             kind: 'path',
             message,
@@ -165,7 +173,7 @@ export class PathEditor {
     const isAssigned = stored?.isAssign?.trim().toUpperCase() === 'YES';
     if (isAssigned && !(await this.questionDialog.confirm(question, options))) return;
     const { domainID, isB2C, modules } = plan;
-    const context = { domainID, lists: this.lists, modules, stored };
+    const context = { id: this.learningPathId, domainID, lists: this.lists, modules, stored };
     const path = this.path();
     const form = isB2C ? path : { ...path, audience: '' };
     const lastType = this.lastType || (stored?.learningPathType ?? '');

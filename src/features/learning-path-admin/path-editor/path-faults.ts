@@ -45,7 +45,7 @@ function referenceFault({ documentID, isDocument, isOn, url }: Reference): strin
 /** What a step lacks, but for its reference. */
 function choiceFaults(
   { condition, module, objectID, topicID }: PathStep,
-  conditions: readonly LearningPathCondition[],
+  conditions: readonly LearningPathCondition[] | undefined,
   closesPathsByShare: boolean,
 ): string[] {
   const kind = kindOf(module);
@@ -56,9 +56,9 @@ function choiceFaults(
     [assessment.id]: 'assessment',
     [training.id]: 'training',
   };
-  const offered = offeredTo(module, conditions);
+  const offered = offeredTo(module, conditions ?? []);
   const isOpenEnded =
-    kind === path && closesPathsByShare
+    !conditions || (kind === path && closesPathsByShare)
       ? !condition.trim()
       : offered.length > 0 && !tickedIn(condition, offered).length;
   return [
@@ -68,10 +68,13 @@ function choiceFaults(
   ].filter((one) => typeof one === 'string');
 }
 
-/** What is missing or can't be, in the order in which people read it. */
+/**
+ * What is missing or can't be, in the order in which people read it. Until the conditions are known
+ * those of stored steps count.
+ */
 export function pathFaults(
   { name, reference, steps }: PathForm,
-  conditions: readonly LearningPathCondition[],
+  conditions: readonly LearningPathCondition[] | undefined,
   closesPathsByShare: boolean,
 ): PathFault[] {
   const faults: PathFault[] = [];

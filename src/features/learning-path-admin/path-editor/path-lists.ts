@@ -3,6 +3,8 @@ import { map, type Observable } from 'rxjs';
 import { type Loaded, load } from '#core/load';
 import type { PathStepsService } from '#data/learning-path-admin/path-steps.service';
 import { isOn } from '#protocol/is-on';
+import type { PathEntry } from '#protocol/learning-path-admin/path-records';
+import { numberOf } from '#protocol/number-of';
 import type { AssessmentEntry, CourseEntry, DocumentEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
 
@@ -36,7 +38,14 @@ const userForms = 'User Feedback On LearningPath';
  * What paths and their steps are chosen from. Steps share the lists: each is asked for once, and only
  * when a step of its kind (`uses`) or topic needs it. One that fails offers another try by itself.
  */
-export function loadPathLists(source: () => ListSource, uses: (module: number) => boolean) {
+export function loadPathLists(
+  source: () => ListSource,
+  uses: (module: number) => boolean,
+  ownID: number,
+) {
+  /** Nobody could finish a path that is a step of itself. */
+  const canBeStep = ({ DepthExceed, ID }: PathEntry) =>
+    !isOn(DepthExceed) && numberOf(ID) !== ownID;
   const injector = inject(Injector);
   // Only a change of the answer asks anew, not each change of the path.
   const [usesBatches, usesPaths] = [computed(() => uses(3)), computed(() => uses(4))];
@@ -101,9 +110,7 @@ export function loadPathLists(source: () => ListSource, uses: (module: number) =
     ),
     paths: list('getLearningPathName', ({ domainID, service }) =>
       usesPaths()
-        ? service
-            .getLearningPathName(domainID)
-            .pipe(map((rows) => (rows ?? []).filter(({ DepthExceed }) => !isOn(DepthExceed))))
+        ? service.getLearningPathName(domainID).pipe(map((rows) => (rows ?? []).filter(canBeStep)))
         : undefined,
     ),
     ratings: list('getSetRating', ({ domainID, service }) =>

@@ -12,6 +12,8 @@ import { kindOf, type StepKind, stepKinds } from './step-kinds';
 
 /** What a record takes from elsewhere than the form. */
 export interface RecordContext {
+  /** 0 for a new path. */
+  readonly id: number;
   readonly domainID: number;
   readonly lists: PathLists;
   readonly modules: readonly StepKind[];
@@ -63,7 +65,7 @@ function stepRecord(
 
 /** The form as the server takes it; what the form doesn't show goes back as it came. */
 export function pathRecord(form: PathForm, context: RecordContext): BlendedLearningPathRecord {
-  const { domainID, lists, stored } = context;
+  const { domainID, id, lists, stored } = context;
   const [year, month, day] = form.expires.split('-');
   const firstRating = numberOf(lists.ratings.value()[0]?.ID);
   const managers = form.managerFeedback.filter((row) => row.form);
@@ -72,7 +74,7 @@ export function pathRecord(form: PathForm, context: RecordContext): BlendedLearn
     levelID: 1,
     isAssign: '',
     ...(stored as Partial<BlendedLearningPathRecord>),
-    id: numberOf(stored?.id),
+    id,
     categoryID: form.categoryID,
     trainingID: form.trainingID,
     ratingID: form.ratingID ?? firstRating,

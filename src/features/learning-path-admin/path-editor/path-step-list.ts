@@ -3,6 +3,7 @@ import {
   Component,
   computed,
   DestroyRef,
+  ElementRef,
   inject,
   Injector,
   input,
@@ -29,6 +30,7 @@ import { StepFields } from './step-fields';
   imports: [FormField, NewAssessment, NzButtonModule, NzIconModule, StepFields, TranslatePipe],
 })
 export class PathStepList {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly questionDialog = inject(ConfirmDialogService);
 
@@ -86,6 +88,17 @@ export class PathStepList {
       const moved = steps.slice(from, from + 1);
       return steps.toSpliced(from, 1).toSpliced(to, 0, ...moved);
     });
+  }
+
+  /** Keeps the focus with the step, so that it can be moved on. */
+  protected moveOn(from: number, to: number): void {
+    this.move(from, to);
+    const focus = () => {
+      const step = this.host.querySelectorAll(':scope > ol > li')[to];
+      const same = step?.querySelector<HTMLElement>(to < from ? '.up' : '.down');
+      (same ?? step?.querySelector<HTMLElement>('.up, .down'))?.focus();
+    };
+    afterNextRender({ write: focus }, { injector: this.injector });
   }
 
   /** The list of its topic is asked for anew, since it lacks the new one. */

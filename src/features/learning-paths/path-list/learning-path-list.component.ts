@@ -24,6 +24,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FilteredList, type ListWords } from '#ui/learner-list/filtered-list';
 import type { LearnerItem } from '#ui/learner-list/learner-list';
+import { averageStars } from '#ui/rating/average-stars';
 import { GiveRating } from '#ui/rating/give-rating';
 import { choosePaths, countPaths, progressOf } from './path-rows';
 
@@ -55,11 +56,6 @@ const differences: Readonly<Record<Edition, PathListDifferences>> = {
     isRefreshable: true,
     page: 'masterdetails',
   },
-};
-
-const starsOf = ({ avgRating }: LearningPathListRow) => {
-  const average = Number(avgRating) || 0;
-  return average ? `★ ${average}` : '';
 };
 
 const states = { open: 'NOT_STARTED', begun: 'IN_PROGRESS', done: 'COMPLETED', missed: '' };
@@ -199,7 +195,10 @@ export class LearningPathListComponent extends BaseComponent {
     return {
       key,
       name,
-      about: [this.say('PATH_PERCENT', { percent: numberOf(row.percentage) }), starsOf(row)]
+      about: [
+        this.say('PATH_PERCENT', { percent: numberOf(row.percentage) }),
+        averageStars(row.avgRating),
+      ]
         .filter(Boolean)
         .join(' '),
       action: this.isCatalogue ? undefined : 'RATING',

@@ -1,4 +1,5 @@
 import { inject, Service } from '@angular/core';
+import type { Stored } from '#core/encrypted-storage';
 import { LoginService } from '#core/login.service';
 import { B2cLoginService } from '#data/sign-in/b2c-login.service';
 import type { B2cSignInReply } from '#protocol/sign-in/paths';
@@ -13,8 +14,12 @@ export class B2cSignInService {
   readonly validateRegisterationOTP = this.account.validateRegisterationOTP.bind(this.account);
   readonly IsCoupanCode = this.account.IsCoupanCode.bind(this.account);
   readonly setCoupanSession = this.account.setCoupanSession.bind(this.account);
-  readonly setRemeberDetails = this.account.setRemeberDetails.bind(this.account);
   readonly logout = this.account.logout.bind(this.account);
+
+  /** A credential is never kept. */
+  setRemeberDetails(userName: Stored, _password: Stored, remember: Stored): void {
+    this.account.setRemeberDetails(userName, remember);
+  }
 
   /** Ends when the user's modules are there, or can't be had. */
   async setUserSession(

@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { UserSession } from '#core/user-session';
 import { B2cPasswordService } from '#data/sign-in/b2c-password.service';
@@ -42,6 +43,7 @@ export class PortalEntry {
   private readonly session = inject(AppSessionObject);
   private readonly signInService = inject(B2cSignInService);
   private readonly storage = inject(EncryptedStorage);
+  private readonly tenancy = inject(MultiTenancy);
   private readonly userSession = inject(UserSession);
 
   /** Without an MPIN it only tells who that is. */
@@ -113,6 +115,7 @@ export class PortalEntry {
       this.storage.set(enAppSession.thirdPartyName, coupon.couponCode ?? '');
       this.storage.set(enAppSession.tpLogoUrl, coupon.logo);
     }
+    this.tenancy.loadLogoManagement();
     await this.userSession.finishSignIn(user, {
       password: '',
       getsNews,

@@ -180,7 +180,7 @@ it('takes a coupon that counts only, with its owner’s logo', async () => {
   expect(location.pathname).toBe('/b2c/index');
   expect(stored(client, 'couponCode')).toBe('R&D 2026');
   expect(stored(client, 'thirdPartyName')).toBe('R&D 2026');
-  expect(stored(client, 'tpLogoUrl')).toBe('/assets/20189/logo.svg');
+  expect(client.element().innerHTML).toContain('/assets/20189/logo.svg');
   expect(client.requests.some(({ url }) => url.includes('CouponCode=R%26D%202026'))).toBe(true);
 });
 

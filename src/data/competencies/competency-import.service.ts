@@ -1,0 +1,38 @@
+import { Service } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type { CompetencyImport, UserMasterMappingRow } from '#protocol/competencies/competencies';
+import { competency } from '#protocol/competencies/paths';
+import { queryText } from '#protocol/query-text';
+import { type ListReply, messageOf, rowsOf } from './framework-replies';
+
+/** Takes in competencies from sheets, and keeps the masters of users that belong to them. */
+@Service()
+export class CompetencyImportService extends BaseService {
+  uploadCompetency(request: CompetencyImport): Observable<string> {
+    return this.api.post(competency.importCompetencyProficiency, request).pipe(map(messageOf));
+  }
+
+  uploadCompetencyRoleMapping(body: unknown): Observable<unknown> {
+    return this.api.post(competency.importCompetencyProficiencyRoleMapping, body);
+  }
+
+  competancyMapping(domainID: number, userID: number): Observable<readonly UserMasterMappingRow[]> {
+    const address = queryText(competency.competencyMasterMapping, {
+      DomainId: domainID,
+      UserDomainIds: domainID,
+      UserID: userID,
+    });
+    return this.api.get<ListReply<UserMasterMappingRow>>(address).pipe(map(rowsOf));
+  }
+
+  /** `masters` are ids, joined by ",". */
+  submitMapping(domainID: number, userID: number, masters: string): Observable<string> {
+    const address = queryText(competency.competencyMasterMapping, {
+      DomainId: domainID,
+      UserID: userID,
+      CompetencyIds: masters,
+    });
+    return this.api.post(address, '').pipe(map(messageOf));
+  }
+}

@@ -1,0 +1,12 @@
+import { inject } from '@angular/core';
+import { BaseHelper } from '#core/base.component';
+import { openPage, type PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+
+/** Each page of the forum is its first one: the trail leads back to the topics. */
+export function openForumPage(): PageVisit {
+  const say = injectSay();
+  const trail = inject(BaseHelper)._breadCrumbService;
+  trail.add(say('FORUM'), '/forum', say('FORUM'), 'forum', 'breadCrumb_forum', true, true);
+  return openPage('forum');
+}

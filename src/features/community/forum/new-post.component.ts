@@ -1,0 +1,18 @@
+import { Component, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { FormRow } from '#ui/form-row/form-row';
+import { openForumPage } from './forum-page';
+
+/** The form for a post. The forum takes none yet, so it keeps and sends nothing. */
+@Component({
+  selector: 'app-newpost',
+  templateUrl: './new-post.component.html',
+  styleUrl: './new-post.component.css',
+  imports: [FormRow, TranslatePipe],
+})
+export class NewPostComponent extends BaseComponent {
+  protected readonly page = openForumPage();
+  /** The name of the chosen file. */
+  protected readonly attachment = signal('');
+}

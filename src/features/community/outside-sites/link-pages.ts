@@ -1,0 +1,26 @@
+import { Component, inject } from '@angular/core';
+import { BaseComponent } from '#core/base.component';
+import { Build } from '#core/build';
+import { OutsideSite } from './outside-site';
+
+/** Leads to a game that people play with one another. */
+@Component({
+  selector: 'app-workplace-index',
+  template: `
+    <app-outside-site heading="MULTIPLAYER_GAME" place="multiplayergame" [address]="address" />
+  `,
+  imports: [OutsideSite],
+})
+export class MultiPlayerGameComponent extends BaseComponent {
+  protected readonly address = inject(Build).multiPlayerGameUrl;
+}
+
+/** Leads to the company's community. */
+@Component({
+  selector: 'app-workplace-index',
+  template: '<app-outside-site heading="WORKPLACE" place="workplace" [address]="address" />',
+  imports: [OutsideSite],
+})
+export class WorkPlaceComponent extends BaseComponent {
+  protected readonly address = inject(Build).workPlaceUrl;
+}

@@ -1,0 +1,97 @@
+import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { BaseComponent } from '#core/base.component';
+import { load, type Loaded } from '#core/load';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { TopRankService } from '#data/community/top-rank.service';
+import type { RankRow } from '#protocol/home/home-boxes';
+import { numberOf } from '#protocol/number-of';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { RankList } from '#ui/rank-list/rank-list';
+import { Tabs } from '#ui/tabs/tabs';
+import { UserPhoto } from '#ui/user-photo/user-photo';
+
+const count = 10;
+
+interface Ranking {
+  /** What the tenant ticks to have it. */
+  readonly criterion: 'Overall' | 'Master Wise';
+  readonly text: string;
+  readonly list: Loaded<RankRow[]>;
+}
+
+/** The ten learners with the most points, overall and in one's own group, and where one stands. */
+@Component({
+  selector: 'app-rankers-index',
+  templateUrl: './rankers.component.html',
+  styleUrl: './rankers.component.css',
+  imports: [EmptyState, LoadFailed, NzSkeletonModule, RankList, Tabs, TranslatePipe, UserPhoto],
+})
+export class RankersComponent extends BaseComponent {
+  private readonly _Toprankservice = inject(TopRankService);
+  private readonly session = this._base._appSessionObject;
+
+  protected readonly page = openPage('rankers', { component: 'index' });
+  protected readonly fullName = this.page.visitor.fullName;
+  protected readonly userId = this.page.visitor.id;
+  protected readonly department =
+    this.session
+      .list(enAppSession.UserMasters)
+      .find(({ UserMaster_Name }) => UserMaster_Name === 'Department')?.UserMasterData_Name ?? '';
+  /** Tenants' stylesheets choose the medals by it. */
+  protected readonly rankImgType = this.session
+    .readSettings('rbtTop10Rankers')
+    .rbtTop10Rankers.toUpperCase();
+  private readonly chkRankingCriteria = this.session.settingValues('chkRankingCriteria');
+
+  private readonly rankings: readonly Ranking[] = [
+    {
+      criterion: 'Overall',
+      text: 'OVERALL',
+      list: this.loadRanks('Overall', 'getTopicData', 'getOverAllRankers'),
+    },
+    {
+      criterion: 'Master Wise',
+      text: 'DEPARTMENT_WISE',
+      list: this.loadRanks('Master Wise', 'GetAllDepartmentTopRankData', 'GetMasterWiseRankers'),
+    },
+  ];
+  protected readonly tabs = this.rankings
+    .filter(({ criterion }) => this.chkRankingCriteria.includes(criterion))
+    .map((ranking) => ({ ...ranking, key: ranking.criterion }));
+  protected readonly shown = linkedSignal(() => this.tabs[0]);
+  /** Where the learner stands: 0 while he isn't among the first. */
+  protected readonly own = computed(() => {
+    const row = this.shown()
+      ?.list.value()
+      .find(({ Id }) => numberOf(Id) === this.userId);
+    return { rankNo: numberOf(row?.RankNo), totalPoint: numberOf(row?.Total_Point) };
+  });
+
+  constructor() {
+    super();
+    const title = injectSay()('TOPRANKERS');
+    const trail = this._base._breadCrumbService;
+    const icon = 'breadCrumb_top_10_rankers';
+    trail.add(title, '/TOP 10 Rankers', title, 'rankers', icon, true, true);
+  }
+
+  private loadRanks(
+    criterion: Ranking['criterion'],
+    operation: string,
+    request: 'getOverAllRankers' | 'GetMasterWiseRankers',
+  ): Loaded<RankRow[]> {
+    return load<RankRow[]>(
+      ['rankers', 'index', operation],
+      () =>
+        this.chkRankingCriteria.includes(criterion)
+          ? this._Toprankservice[request](count, this.page.visitor.domainID)
+          : undefined,
+      [],
+    );
+  }
+}

@@ -1,0 +1,118 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzIconModule } from 'ng-zorro-antd/icon';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load, type LogPlace } from '#core/load';
+import { openPage } from '#core/open-page';
+import { CompetencyImportService } from '#data/competencies/competency-import.service';
+import type { UserMasterMappingRow } from '#protocol/competencies/competencies';
+import { isOn } from '#protocol/is-on';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+
+interface Arrangement {
+  readonly userMaster: readonly UserMasterMappingRow[];
+  /** Those that belong to the competencies. */
+  readonly competencyMaster: readonly UserMasterMappingRow[];
+}
+
+type Side = keyof Arrangement;
+
+const place: LogPlace = ['getMasterdata', 'Masters', 'get'];
+
+/** Which masters of the users belong to the competencies. */
+@Component({
+  selector: 'app-competancymastermapping',
+  templateUrl: './competancy-master-mapping.component.html',
+  styleUrl: './competancy-master-mapping.component.css',
+  imports: [LoadFailed, NzButtonModule, NzIconModule, TranslatePipe],
+})
+export class CompetancyMasterMappingComponent extends BaseComponent {
+  private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly service = inject(CompetencyImportService);
+
+  protected readonly page = openPage('competancymastermapping');
+  private readonly visitor = this.page.visitor;
+  protected readonly allData = load(
+    place,
+    () => this.service.competancyMapping(this.visitor.domainID, this.visitor.id),
+    [],
+  );
+  protected readonly mastersList = linkedSignal((): Arrangement => {
+    const rows = this.allData.value();
+    return {
+      userMaster: rows.filter(({ Selected }) => !isOn(Selected)),
+      competencyMaster: rows.filter(({ Selected }) => isOn(Selected)),
+    };
+  });
+  protected readonly sides = computed(() => {
+    const { competencyMaster, userMaster } = this.mastersList();
+    return [
+      { side: 'userMaster', title: 'OTHER_MASTERS', rows: userMaster, move: 'MAP_MASTER' },
+      {
+        side: 'competencyMaster',
+        title: 'MAPPED_MASTERS',
+        rows: competencyMaster,
+        move: 'UNMAP_MASTER',
+      },
+    ] as const;
+  });
+  protected readonly dragged = signal<UserMasterMappingRow | undefined>(undefined);
+
+  /** Some browsers drag only what carries something. */
+  protected take({ dataTransfer }: DragEvent, row: UserMasterMappingRow): void {
+    dataTransfer?.setData('text/plain', row.UserMaster_Name);
+    this.dragged.set(row);
+  }
+
+  protected drop(side: Side): void {
+    const row = this.dragged();
+    this.dragged.set(undefined);
+    if (row && !this.mastersList()[side].includes(row)) this.move(row);
+  }
+
+  /** Moves it to the end of the other list; `isFollowed` keeps the focus on it. */
+  protected move(row: UserMasterMappingRow, isFollowed = false): void {
+    this.mastersList.update(({ competencyMaster, userMaster }) => {
+      const isMapped = competencyMaster.includes(row);
+      const without = (rows: readonly UserMasterMappingRow[]) => rows.filter((one) => one !== row);
+      return {
+        userMaster: isMapped ? [...userMaster, row] : without(userMaster),
+        competencyMaster: isMapped ? without(competencyMaster) : [...competencyMaster, row],
+      };
+    });
+    if (!isFollowed) return;
+    const focus = () =>
+      this.host
+        .querySelector<HTMLElement>(`[data-master="${CSS.escape(String(row.Ref_UserMaster_ID))}"]`)
+        ?.focus();
+    afterNextRender({ write: focus }, { injector: this.injector });
+  }
+
+  /** Masters of one name are mapped together, in the order in which the server tells them. */
+  protected async submitMapping(): Promise<void> {
+    const names = new Set(
+      this.mastersList().competencyMaster.map(({ UserMaster_Name }) => UserMaster_Name),
+    );
+    const ids = this.allData
+      .value()
+      .filter(({ UserMaster_Name }) => names.has(UserMaster_Name))
+      .map(({ Ref_UserMaster_ID }) => Ref_UserMaster_ID);
+    const { domainID, id } = this.visitor;
+    const reply = await this.page.run(place, () =>
+      firstValueFrom(this.service.submitMapping(domainID, id, ids.join())),
+    );
+    if (reply?.includes('SuccessFully')) this._base._alertService.success('COMPADDEDSUCESS');
+  }
+}

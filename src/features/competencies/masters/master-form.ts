@@ -1,0 +1,94 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { form, FormField, validateTree } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import { tap } from 'rxjs';
+import { load } from '#core/load';
+import { readReply } from '#core/reply-table';
+import { ChoiceField } from '#ui/choice-field/choice-field';
+import { EditForm } from '#ui/edit-form/edit-form';
+import { FormHost } from '#ui/edit-form/form-host';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { type MasterPlan, submission } from './master-plan';
+
+const textOf = (value: unknown) => String((value as string | number | null | undefined) ?? '');
+
+/** Adds an entry to one of the lists, or changes it. */
+@Component({
+  selector: 'app-competency-master-form',
+  templateUrl: './master-form.html',
+  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
+})
+export class MasterForm<Row extends object> {
+  private readonly list = inject(FormHost);
+
+  readonly plan = input.required<MasterPlan<Row>>();
+  /** Nothing for a new one. */
+  readonly row = input<Row>();
+  /** The server has taken it, or knows one of that name. */
+  readonly closed = output();
+
+  protected readonly stored = load(
+    submission,
+    () => {
+      const row = this.row();
+      return row && this.plan().stored?.(row);
+    },
+    undefined,
+  );
+  protected readonly isReady = computed(
+    () => !this.row() || !this.plan().stored || this.stored.isReady(),
+  );
+  private readonly current = computed(() => this.stored.value() ?? this.row());
+  protected readonly name = computed(() => {
+    const row = this.row();
+    return row ? this.plan().nameOf(row) : '';
+  });
+
+  protected readonly form = form(
+    linkedSignal((): Record<string, string> => {
+      const row = this.current();
+      return Object.fromEntries(this.plan().fields.map(({ name }) => [name, textOf(row?.[name])]));
+    }),
+    (path) =>
+      validateTree(path, ({ fieldTree, value }) =>
+        this.plan().fields.flatMap(({ missing, name }) => {
+          const field = fieldTree[name];
+          const isMissing = missing && !value()[name]?.trim();
+          return isMissing ? { kind: 'required', message: missing, fieldTree: field } : [];
+        }),
+      ),
+    { submission: { action: () => this.save() } },
+  );
+
+  private save(): Promise<void> {
+    const { insert, addReplies, keepsTicks, change, modifyReplies } = this.plan();
+    const isNew = !this.row();
+    const replies = isNew ? addReplies : modifyReplies;
+    const request = (isNew ? insert : change)(this.values()).pipe(
+      tap((reply) => {
+        const { closesForm, type } = readReply(reply, replies).meaning;
+        const isClosed = closesForm ?? type === 'success';
+        if (isClosed && !(isNew && keepsTicks)) this.closed.emit();
+      }),
+    );
+    return this.list.save(submission, request, replies);
+  }
+
+  /** What nobody has changed goes back as it came. */
+  private values(): Partial<Row> {
+    const { fields, key } = this.plan();
+    const row = this.current();
+    const typed = this.form().value();
+    const same = row
+      ? { [key]: row[key], Is_Active: (row as { Is_Active?: boolean }).Is_Active }
+      : {};
+    const entered = fields.map(({ name }) => {
+      const before = row?.[name];
+      return [name, typed[name] === textOf(before) ? (before ?? typed[name]) : typed[name]];
+    });
+    const known = [...Object.entries(same), ...entered].filter(([, value]) => value !== undefined);
+    return Object.fromEntries(known) as Partial<Row>;
+  }
+}

@@ -1,0 +1,31 @@
+import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { CommonService } from '#core/common.service';
+import { GlobalErrorHandler } from '#core/global-error-handler';
+import { readVisitor } from '#core/visitor';
+import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
+
+/** Asks what still waits for the learner's opinion, and leaves it for the dialog; false for nothing. */
+export function injectOpenFeedback(): () => Promise<boolean> {
+  const commonService = inject(CommonService);
+  const errors = inject(GlobalErrorHandler);
+  const service = inject(RemainingFeedbackService);
+  const { domainID } = readVisitor(inject(AppSessionObject));
+  return async () => {
+    let operation = 'getRemainingRatings';
+    try {
+      const ratings = await firstValueFrom(
+        service.getRemainingRatings(domainID, 'ALL', 'REMAINING'),
+      );
+      operation = 'pendingFeedback';
+      const feedback = await firstValueFrom(service.getFeedbackData(domainID, 'ALL', 'REMAINING'));
+      commonService.setRatingData(ratings);
+      commonService.setFeedbackData(feedback);
+      return ratings.length + feedback.length > 0;
+    } catch (error) {
+      errors.logError(error, 'home', 'HomeComponent', operation);
+      return false;
+    }
+  };
+}

@@ -1,0 +1,150 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { EventBus } from '#core/event-bus';
+import { load, type Loaded } from '#core/load';
+import { openPage } from '#core/open-page';
+import { LearningLink, type LearningPlace } from '#data/learning-link';
+import { availabilityOf, lastDay } from '#data/learning-paths/path-expiry';
+import { readableDay } from '#protocol/dates';
+import type { OfferRow } from '#protocol/home/home-boxes';
+import { numberOf } from '#protocol/number-of';
+import { enAppSession } from '#protocol/session-keys';
+import { closeSearch } from '#ui/close-search';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { exitOnBack } from '#ui/exit-on-back';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { FeedbackDialog } from '#ui/pending-feedback/feedback-dialog';
+import { averageStars } from '#ui/rating/average-stars';
+import { SlideRow } from '#ui/slider/slide-row';
+import { BannerSliderComponent } from '../banners/banner-slider.component';
+import { injectOpenFeedback } from '../index/open-feedback';
+import { IndexDataService } from './index-data.service';
+import { offerLists } from './offer-lists';
+import { OfferedCourses } from './offered-courses';
+import { ScrollDown } from './scroll-down';
+
+/** The home page of the portal: news, and lists of what customers can learn. */
+@Component({
+  selector: 'app-index',
+  templateUrl: './index-b2c.component.html',
+  styleUrl: './index-b2c.component.css',
+  imports: [
+    BannerSliderComponent,
+    EmptyState,
+    FeedbackDialog,
+    LoadFailed,
+    PageLink,
+    ScrollDown,
+    SlideRow,
+    TranslatePipe,
+  ],
+})
+export class Indexb2cComponent extends BaseComponent {
+  private readonly courses = inject(OfferedCourses);
+  private readonly learningLink = inject(LearningLink);
+  private readonly loadOpenFeedback = injectOpenFeedback();
+  private readonly service = inject(IndexDataService);
+
+  protected readonly page = openPage('index');
+  private readonly dateFormat = this._base._appSessionObject.text(enAppSession.DateFormatID);
+
+  protected readonly lists = this.loadInTurn();
+  /** The lists after a failed one wait until that has come. */
+  protected readonly isHeldUp = computed(() => this.lists.some(({ loaded }) => loaded.error()));
+  protected readonly hasNothing = computed(() =>
+    this.lists.every(({ loaded, offers }) => loaded.isReady() && !offers().length),
+  );
+  protected readonly isFeedbackVisible = signal(false);
+
+  constructor() {
+    super();
+    this._base._breadCrumbService.clearAll();
+    const { classList } = document.body;
+    classList.add('home_footer'); // for tenants' stylesheets
+    inject(DestroyRef).onDestroy(() => classList.remove('home_footer'));
+    const events = inject(EventBus);
+    exitOnBack(999, () => closeSearch(events));
+    void this.checkFeedback();
+  }
+
+  protected redirectToPaths(): void {
+    void this._base._navigation.navigate(['learningpath']);
+  }
+
+  /** Each list is asked for when the one before it has arrived. */
+  private loadInTurn() {
+    const { domainID } = this.page.visitor;
+    let last: Loaded<readonly OfferRow[]> | undefined;
+    return offerLists.map((list) => {
+      const before = last;
+      const loaded = load<readonly OfferRow[]>(
+        ['IndexModule', 'IndexComponent', list.operation],
+        () =>
+          before?.isReady() === false
+            ? undefined
+            : this.service[list.request](domainID, 0).pipe(map((rows) => rows ?? [])),
+        [],
+      );
+      last = loaded;
+      const offers = computed(() => loaded.value().map((row) => this.offerOf(row, list)));
+      return { ...list, loaded, offers };
+    });
+  }
+
+  private offerOf(row: OfferRow, list: (typeof offerLists)[number]) {
+    const { avgRating, ExpiryDate, LearningPath_Name: name } = row;
+    const day = lastDay(ExpiryDate);
+    return {
+      name,
+      stars: averageStars(avgRating),
+      isOver: availabilityOf(ExpiryDate) === 'expired',
+      date: day instanceof Date ? readableDay(day, this.dateFormat) : '',
+      place: this.placeOf(row, list),
+    };
+  }
+
+  private placeOf(row: OfferRow, list: (typeof offerLists)[number]): LearningPlace {
+    const [courseID, topicID] = [numberOf(row.LP_COURSEID), numberOf(row.LP_CATEGORYID)];
+    if (!courseID || !topicID) {
+      return this.learningLink.learningPath(numberOf(row.REF_LP_ID), 'masterdetails');
+    }
+    const { address } = this.learningLink.course(courseID, topicID);
+    return { address, open: () => this.launchCourse(topicID, courseID, list) };
+  }
+
+  private async launchCourse(
+    topicID: number,
+    courseID: number,
+    { event, title }: (typeof offerLists)[number],
+  ): Promise<boolean> {
+    this.page.log({
+      module: 'Home',
+      section: title,
+      action: event,
+      message: 'Navigational Click',
+      result: `User clicked on course id :${courseID}`,
+      status: '',
+      isPlain: true,
+    });
+    const hasOpened = await this.page.run('launchCourse', async () => {
+      const way = await this.courses.wayTo(courseID);
+      if (way) return this.learningLink.course(courseID, topicID, way).open();
+      this._base._alertService.error('NO_COURSE_ACCESS');
+      return false;
+    });
+    return hasOpened ?? false;
+  }
+
+  /** Once a sign-in, and not for somebody who has just been there. */
+  private async checkFeedback(): Promise<void> {
+    const { previousUrl } = this._base._navigation;
+    const isWaiting = await this.loadOpenFeedback();
+    const isShown = localStorage.getItem('isFeedbackShown') !== null;
+    if (!isWaiting || isShown || previousUrl.includes('feedback/feedbacklist')) return;
+    if (previousUrl) localStorage.setItem('isFeedbackShown', 'true');
+    this.isFeedbackVisible.set(true);
+  }
+}

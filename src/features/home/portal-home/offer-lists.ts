@@ -1,0 +1,51 @@
+import type { IndexDataService } from './index-data.service';
+
+/** A list of the portal's home page. */
+interface OfferList {
+  readonly text: string;
+  /** What the event log calls it, and the event of a click in it. */
+  readonly title: string;
+  readonly event: string;
+  readonly request: keyof IndexDataService & `get${string}`;
+  /** The name of the request in the log. */
+  readonly operation: string;
+}
+
+/** In the order in which they show, and are asked for. */
+export const offerLists: readonly OfferList[] = [
+  {
+    text: 'RECOMMENDED',
+    title: 'Recomended',
+    event: 'EVT_DISTRIBUTOR_HOME_RECOMMENDED',
+    request: 'getRecommendedCourseListData',
+    operation: 'getHomepageData-Recommended',
+  },
+  {
+    text: 'MOST_VIEWED',
+    title: 'Most Viewed',
+    event: 'EVT_DISTRIBUTOR_HOME_MOSTVIEWED',
+    request: 'getMostViewedCourseListData',
+    operation: 'getHomepageData-MostViewed',
+  },
+  {
+    text: 'HIGHEST_RATED',
+    title: 'Highest Rated',
+    event: 'EVT_DISTRIBUTOR_HOME_HIGHESTRATED',
+    request: 'getMostRatedCourseListData',
+    operation: 'getHomepageData-MostRated',
+  },
+  {
+    text: 'RECENTLY_ADDED',
+    title: 'Recently Added',
+    event: '',
+    request: 'getRecentAddedCourseListData',
+    operation: 'getHomepageData-recentAdded',
+  },
+  {
+    text: 'RECENTLY_OPENED',
+    title: 'Recently Accessed',
+    event: 'EVT_DISTRIBUTOR_HOME_RECENTLYACCESSED',
+    request: 'getRecentAccessedModuleListData',
+    operation: 'getHomepageData-recentAccessed',
+  },
+];

@@ -1,0 +1,77 @@
+import { inject, Service } from '@angular/core';
+import { AppSessionObject } from '#core/app-session-object';
+import type { PageVisit } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { codeReplies } from '#protocol/sign-in/one-time-code';
+import { isGenuineReply } from '#protocol/sign-in/paths';
+import { answerOf } from '../answer-of';
+import { next, panelKinds } from '../portal/panel-kinds';
+import { type Identity, PortalEntry } from '../portal/portal-entry';
+import { B2cUserService } from '../portal/b2c-user.service';
+import { welcome } from '../sign-in-replies';
+
+const purpose = { Flag: 'Login', Type: 'REGISTRATION' } as const;
+
+export const sentTo = (email: string) =>
+  ({ type: 'success', text: `OTP has been sent to the ${email}`, keep: true }) as const;
+
+const verdicts: ReplyTable = {
+  valid: { type: 'success', text: 'VALID_OTP', keep: true },
+  expired: {
+    type: 'error',
+    text: 'OTP is expired. Please click on Resend OTP to receive new OTP.',
+  },
+  wrong: { type: 'error', text: 'OTP entered is invalid.' },
+};
+
+/** What the sign-in says to somebody whom it doesn't let in yet. */
+const refusals: ReplyTable = {
+  ...panelKinds.investor.refusals,
+  ...panelKinds.investor.pinRefusals,
+  [next.pin]: { type: 'error', text: 'M-PIN Required' },
+  [next.code]: { type: 'error', text: 'CHOOSE_PIN_AT_SIGN_IN' },
+  [next.registration]: { type: 'error', text: 'Please Validate OTP to Login' },
+};
+
+/** What both registrations end with: a code that proves the address, and the first sign-in. */
+@Service()
+export class PortalRegistration {
+  private readonly portal = inject(PortalEntry);
+  private readonly session = inject(AppSessionObject);
+  private readonly users = inject(B2cUserService);
+
+  /** Some tenants do without the code. */
+  needsCode(): boolean {
+    const key = 'rbtLoadMaintenanceMode';
+    return this.session.readSettings(key)[key].toUpperCase() !== 'ON';
+  }
+
+  /** Whether a code is on its way. */
+  async sendotp(page: PageVisit, email: string): Promise<boolean> {
+    return page.tell(await this.portal.requestCode(email, purpose), {
+      [codeReplies.sent]: sentTo(email),
+      [codeReplies.unknown]: { type: 'error', text: 'Email ID does not exist.' },
+      '*': { type: 'error' },
+    });
+  }
+
+  /** Whether the code was right, and the registration is complete with that. */
+  async confirm(
+    page: PageVisit,
+    email: string,
+    code: string,
+  ): Promise<'no' | 'confirmed' | 'complete'> {
+    const verdict = await this.portal.checkCode(email, code, purpose);
+    if (!page.tell(verdict, verdicts)) return 'no';
+    return (await this.portal.completeRegistration(email)) ? 'complete' : 'confirmed';
+  }
+
+  async login(page: PageVisit, identity: Identity, pin: string, email: string): Promise<void> {
+    const { arn, euin, userCode } = identity;
+    const { domainID } = page.visitor;
+    const user = await answerOf(this.users.login(userCode, pin, domainID, arn, euin));
+    if (!isGenuineReply(user)) page.tell('', { '*': { type: 'error', text: 'login_fail' } });
+    else if (user.Message !== welcome) page.tell(user.Message, refusals);
+    else await this.portal.land(user, { remember: false, userName: email, getsNews: false });
+  }
+}

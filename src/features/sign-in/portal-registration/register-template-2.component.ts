@@ -1,0 +1,189 @@
+import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
+import { form, FormField, FormRoot, pattern, required, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { openPage } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
+import { codeReplies } from '#protocol/sign-in/one-time-code';
+import { DayField } from '#ui/day-field/day-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { SecretRow } from '#ui/form-row/secret-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { PageLink } from '#ui/page-link';
+import { answerOf } from '../answer-of';
+import { registeredMail } from '../passwords/password-rules';
+import { CodeStep } from '../passwords/steps/code-step';
+import { B2cUserService } from '../portal/b2c-user.service';
+import { PortalRegistration, sentTo } from './portal-registration';
+import { SpeakUp } from './speak-up';
+
+const texts = [
+  { name: 'FirstName', label: 'REGISTER_FirstName', autocomplete: 'given-name', mode: 'text' },
+  { name: 'LastName', label: 'REGISTER_LastName', autocomplete: 'family-name', mode: 'text' },
+  { name: 'MobileNumber', label: 'REGISTER_MobileNumber', autocomplete: 'tel', mode: 'tel' },
+  { name: 'EmailID', label: 'REGISTER_EmailID', autocomplete: 'username', mode: 'email' },
+  { name: 'PinCode', label: 'POSTAL_CODE', autocomplete: 'postal-code', mode: 'text' },
+] as const;
+
+const taken = {
+  type: 'error',
+  text: 'Email ID already exists. You can login with this Email ID.',
+} as const;
+const different = 'M-pin does not match.';
+
+function replies(email: string): ReplyTable {
+  return {
+    'User Code already exists': taken,
+    'Email id already exists': taken,
+    [codeReplies.sent]: sentTo(email),
+    'The username is already taken. Please choose different username.': { type: 'error' },
+    '*': { type: 'error', text: 'Please enter valid information in respective fields.' },
+  };
+}
+
+/** Investors register by themselves: their details, then a code from their mail. */
+@Component({
+  selector: 'app-register-template-2',
+  templateUrl: './register-template-2.component.html',
+  styleUrl: './registration.css',
+  encapsulation: ViewEncapsulation.None,
+  imports: [
+    CodeStep,
+    DayField,
+    FormField,
+    FormRoot,
+    FormRow,
+    LoadFailed,
+    PageLink,
+    SecretRow,
+    SpeakUp,
+    TranslatePipe,
+  ],
+})
+export class Register_Template_2Component extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly registration = inject(PortalRegistration);
+  private readonly _registrationService = inject(B2cUserService);
+
+  protected readonly page = openPage('register_template_2');
+  protected readonly texts = texts;
+  /** Whoever comes of age this year may register. */
+  protected readonly max = `${new Date().getFullYear() - 18}-12-31`;
+  protected readonly states = this.page.load(
+    'stateBind',
+    () => this._registrationService.bindState(this.page.visitor.domainID, 'State'),
+    [],
+  );
+  private readonly model = signal({
+    FirstName: '',
+    LastName: '',
+    MobileNumber: '',
+    EmailID: '',
+    PinCode: '',
+    birthday: '',
+    state: '',
+    pin: '',
+    repeated: '',
+  });
+  protected readonly form = form(
+    this.model,
+    (field) => {
+      for (const { name } of texts) required(field[name], { message: 'FIELD_MISSING' });
+      const letters = new RegExp(this._base._commonService.inputPattern, 'u');
+      pattern(field.FirstName, letters, { message: 'LETTERS_ONLY' });
+      pattern(field.LastName, letters, { message: 'LETTERS_ONLY' });
+      pattern(field.EmailID, registeredMail, { message: 'EMAIL_WRONG' });
+      required(field.birthday, { message: 'FIELD_MISSING' });
+      required(field.state, { message: 'STATE_MISSING' });
+      required(field.pin, { message: 'M-PIN Required' });
+      pattern(field.pin, /^\d{4}$/, { message: 'Please Enter 4 digit M-PIN' });
+      validate(field.repeated, ({ value, valueOf }) =>
+        value() === valueOf(field.pin) ? undefined : { kind: 'different', message: different },
+      );
+    },
+    { submission: { action: () => this.register(), onInvalid: () => this.sayFaults() } },
+  );
+  private readonly codeSentTo = signal('');
+  /** Another address needs another registration. */
+  protected readonly isCodeSent = computed(
+    () => this.codeSentTo() !== '' && this.codeSentTo() === this.model().EmailID,
+  );
+  protected readonly sender = computed(() => {
+    const { EmailID, FirstName, LastName, MobileNumber: MobileNo } = this.model();
+    return { EmailID, FirstName, LastName, MobileNo };
+  });
+  /** The MPIN that was sent; tenants without codes try it even when the form isn't complete. */
+  private sentPin = '';
+
+  /** Phones take digits only. */
+  protected numberMobile(name: string): void {
+    if (name !== 'MobileNumber' || !this.device.isPhone) return;
+    this.form.MobileNumber().value.update((typed) => typed.replace(/\D/g, ''));
+  }
+
+  private sayFaults(): void {
+    showFirstFault(this.form);
+    const faults = this.form().errorSummary();
+    const isForPin = faults.every(({ kind }) => kind === 'different');
+    if (!this.model().state || isForPin) return;
+    this._base._alertService.error('FIELD_MANADATORY');
+    if (!this.registration.needsCode()) void this.page.run('login', () => this.login());
+  }
+
+  private register(): Promise<void> {
+    return this.page.run('register', async () => {
+      const { birthday, pin, repeated: _, state, ...typed } = this.model();
+      const reply = await answerOf(
+        this._registrationService.registeruser({
+          ...typed,
+          Date: this.birthdayText(birthday),
+          Ref_Domain_ID: this.page.visitor.domainID,
+          UserCode: typed.EmailID,
+          UserType: 'investor',
+          UserMaster: state,
+          Password: pin,
+          ARN: '',
+          EUIN: '',
+          IsSSO: false,
+        }),
+      );
+      this.sentPin = pin;
+      if (!this.page.tell(reply, replies(typed.EmailID))) return;
+      if (this.registration.needsCode()) await this.requestCode();
+      else await this.login();
+    });
+  }
+
+  /** iPhones write the day, others a moment of it; at noon it is the same day almost everywhere. */
+  private birthdayText(day: string): string {
+    const [year = '', month = '', date = ''] = day.split('-');
+    return this.device.platform === 'ios'
+      ? `${date}/${month}/${year}`
+      : String(new Date(Number(year), Number(month) - 1, Number(date), 12));
+  }
+
+  private async requestCode(): Promise<void> {
+    const email = this.model().EmailID;
+    const isSent = await this.registration.sendotp(this.page, email);
+    this.codeSentTo.set(isSent ? email : '');
+  }
+
+  protected ResendOTP(): Promise<void> {
+    return this.page.run('sendotp', () => this.requestCode());
+  }
+
+  protected validateOTP(code: string): Promise<void> {
+    return this.page.run('validateOTP', async () => {
+      const answer = await this.registration.confirm(this.page, this.model().EmailID, code);
+      if (answer !== 'no') await this.login();
+    });
+  }
+
+  private login(): Promise<void> {
+    const { EmailID } = this.model();
+    const identity = { userCode: EmailID, arn: '', euin: '' };
+    return this.registration.login(this.page, identity, this.sentPin, EmailID);
+  }
+}

@@ -1,0 +1,137 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseHelper } from '#core/base.component';
+import type { FileRule } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
+import { openPage } from '#core/open-page';
+import { attachmentRule } from '#data/support/attachment-rule';
+import { utcOffset } from '#protocol/dates';
+import { replyText } from '#protocol/reply-text';
+import { supportFile } from '#protocol/sign-in/portal-registration';
+import { FileField } from '#ui/file-field/file-field';
+import { showFirstFault } from '#ui/form-row/first-fault';
+import { FormRow } from '#ui/form-row/form-row';
+import { answerOf } from '../answer-of';
+import { mailAddress } from '../passwords/password-rules';
+import { B2cUserService } from '../portal/b2c-user.service';
+
+export interface Sender {
+  readonly FirstName: string;
+  readonly LastName: string;
+  readonly MobileNo: string;
+  readonly EmailID: string;
+}
+
+const texts = [
+  { name: 'FirstName', label: 'REGISTER_FirstName', autocomplete: 'given-name' },
+  { name: 'LastName', label: 'REGISTER_LastName', autocomplete: 'family-name' },
+  { name: 'MobileNo', label: 'REGISTER_MobileNumber', autocomplete: 'tel' },
+  { name: 'EmailID', label: 'REGISTER_EmailID', autocomplete: 'email' },
+] as const;
+const nothing = { FirstName: '', LastName: '', MobileNo: '', EmailID: '', MessageQuery: '' };
+
+/** A message to the tenant, for people who can't get in by themselves. */
+@Component({
+  selector: 'app-speak-up',
+  template: `
+    <details class="speak_up_form">
+      <summary>{{ 'PORTAL_MESSAGE' | translate }}</summary>
+      <form class="ant-form ant-form-vertical fields" [formRoot]="form">
+        @if (known()) {
+          <button class="ant-btn ant-btn-link whole" type="button" (click)="ContactDetails()">
+            {{ 'TAKE_MY_DETAILS' | translate }}
+          </button>
+        }
+        @for (text of texts; track text.name) {
+          <app-form-row
+            [field]="form[text.name]"
+            [for]="'speakUp' + text.name"
+            [label]="text.label"
+          >
+            <input
+              class="ant-input ant-input-lg"
+              [attr.autocomplete]="text.autocomplete"
+              [formField]="form[text.name]"
+              [id]="'speakUp' + text.name"
+            />
+          </app-form-row>
+        }
+        <app-form-row
+          class="whole"
+          for="speakUpMessage"
+          label="PORTAL_MESSAGE_TEXT"
+          [field]="form.MessageQuery"
+        >
+          <textarea
+            class="ant-input"
+            id="speakUpMessage"
+            rows="4"
+            [formField]="form.MessageQuery"
+          ></textarea>
+        </app-form-row>
+        <app-form-row class="whole" for="speakUpFile" label="ATTACHMENT" [field]="form.file">
+          <app-file-field id="speakUpFile" [formField]="form.file" [rule]="rule" />
+        </app-form-row>
+        <div class="whole">
+          <button class="ant-btn ant-btn-lg" [class.ant-btn-loading]="page.busy()">
+            {{ 'PORTAL_MESSAGE_SEND' | translate }}
+          </button>
+        </div>
+      </form>
+    </details>
+  `,
+  imports: [FileField, FormField, FormRoot, FormRow, TranslatePipe],
+})
+export class SpeakUp {
+  private readonly base = inject(BaseHelper);
+  private readonly files = inject(FileStore);
+  private readonly users = inject(B2cUserService);
+
+  /** What the page around knows of the sender already. */
+  readonly known = input<Sender>();
+
+  protected readonly page = openPage('speakup');
+  protected readonly texts = texts;
+  protected readonly rule: FileRule = {
+    ...attachmentRule,
+    isPlain: false,
+    path: ({ domainID }) => supportFile(domainID),
+    otherType: 'Please select Valid file format',
+  };
+  protected readonly form = form(
+    signal<typeof nothing & { file: File | string }>({ ...nothing, file: '' }),
+    (field) => {
+      for (const { name } of texts) required(field[name], { message: 'FIELD_MISSING' });
+      required(field.MessageQuery, { message: 'FIELD_MISSING' });
+      pattern(field.EmailID, mailAddress, { message: 'EMAIL_WRONG' });
+    },
+    { submission: { action: () => this.SpeakUpDetail(), onInvalid: showFirstFault } },
+  );
+
+  protected ContactDetails(): void {
+    this.form().value.update((typed) => ({ ...typed, ...this.known() }));
+  }
+
+  /** The attachment stays until the message has arrived, so that another try takes it along. */
+  private SpeakUpDetail(): Promise<void> {
+    return this.page.run('SpeakUpDetail', async () => {
+      const { file, ...typed } = this.form().value();
+      const stored = file ? await this.files.store(file, this.rule) : { path: '' };
+      if (stored.path === undefined) {
+        await this.base._modalService.error(stored.refusal);
+        return;
+      }
+      const request = {
+        ...typed,
+        Ref_Domain_ID: this.page.visitor.domainID,
+        Speakup: 1,
+        FilePath: stored.path,
+        TimeZone: utcOffset(new Date()),
+      } as const;
+      const reply = await answerOf(this.users.postspeakUp(request));
+      this.base._alertService.success(replyText(reply, 'message'), true);
+      this.form().reset({ ...nothing, file: '' });
+    });
+  }
+}
