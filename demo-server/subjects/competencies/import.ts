@@ -1,25 +1,29 @@
 import { frameworkOf } from '#demo-server/subjects/competencies/framework';
-import { keep, nextCode } from '#demo-server/subjects/competencies/masters';
+import { nextCode } from '#demo-server/subjects/competencies/masters';
 import type { Call } from '#demo-server/world';
 import { workbook, workbookType } from '#demo-server/workbook';
 import type { CompetencyImport, CompetencyImportRow } from '#protocol/competencies/competencies';
 
-/** The row of that name, or a new one with the next code. */
-function findOrAdd<Row extends object>(
+/** Changes the row of the same name, or adds one with the next code. */
+function writerOf<Row extends object>(
   rows: Row[],
-  [key, letter]: readonly [keyof Row, string],
-  nameField: keyof Row,
-  name: string,
-): Row {
-  const known = rows.find((row) => String(row[nameField]).toLowerCase() === name.toLowerCase());
-  if (known) return known;
-  const code = nextCode(
-    letter,
-    rows.map((row) => String(row[key])),
-  );
-  const row = { Is_Active: true, [key]: code, [nameField]: name } as unknown as Row;
-  rows.push(row);
-  return row;
+  [key, letter]: readonly [keyof Row & string, string],
+  nameOf: (row: Partial<Row>) => unknown,
+): (values: Partial<Row>) => Row {
+  const plainName = (row: Partial<Row>) => String(nameOf(row)).toLowerCase();
+  const known = new Map(rows.map((row) => [plainName(row), row]));
+  const codes = rows.map((row) => String(row[key]));
+  return (values) => {
+    const name = plainName(values);
+    const found = known.get(name);
+    if (found) return Object.assign(found, values);
+    const code = nextCode(letter, codes.splice(0));
+    codes.push(code);
+    const row = { Is_Active: true, ...values, [key]: code } as unknown as Row;
+    known.set(name, row);
+    rows.push(row);
+    return row;
+  };
 }
 
 /** Adds what is missing, and changes what is there. */
@@ -28,46 +32,29 @@ export function importFramework({ body, tenant }: Call): string {
   const strange = rows.find(({ Sequence }) => !/^\d+$/.test(Sequence));
   if (strange) return `Sequence "${strange.Sequence}" is no number`;
   const { competencies, mappings, proficiencies, types } = frameworkOf(tenant);
+  const writeType = writerOf(types, ['Competency_Type_Code', 'T'], (row) => row.Competency_Type);
+  const writeCompetency = writerOf(
+    competencies,
+    ['Competency_Code', 'C'],
+    (row) => row.Competency_Name,
+  );
+  const writeLevel = writerOf(
+    proficiencies,
+    ['Proficiency_Code', 'P'],
+    (row) => row.Proficiency_Name,
+  );
+  const writeMapping = writerOf(mappings, ['CP_Mapping_Code', 'M'], (row) =>
+    [row.Competency_Code, row.Proficiency_Code].join(),
+  );
   for (const row of rows) {
-    const type = findOrAdd(
-      types,
-      ['Competency_Type_Code', 'T'],
-      'Competency_Type',
-      row.Competency_Type,
-    );
-    const competency = findOrAdd(
-      competencies,
-      ['Competency_Code', 'C'],
-      'Competency_Name',
-      row.Competency_Name,
-    );
-    const { Competency_Type_Code } = type;
-    keep(competencies, 'Competency_Code', { ...competency, Competency_Type_Code });
-    const level = findOrAdd(
-      proficiencies,
-      ['Proficiency_Code', 'P'],
-      'Proficiency_Name',
-      row.Proficiency_Name,
-    );
-    const { Alias_Name, Proficiency_Description, Sequence } = row;
-    keep(proficiencies, 'Proficiency_Code', { ...level, Alias_Name, Sequence: Number(Sequence) });
-    const { Competency_Code } = competency;
-    const { Proficiency_Code } = level;
-    const stored = mappings.find(
-      (one) => one.Competency_Code === Competency_Code && one.Proficiency_Code === Proficiency_Code,
-    );
-    keep(mappings, 'CP_Mapping_Code', {
-      CP_Mapping_Code:
-        stored?.CP_Mapping_Code ??
-        nextCode(
-          'M',
-          mappings.map((one) => one.CP_Mapping_Code),
-        ),
-      Competency_Code,
-      Proficiency_Code,
-      Proficiency_Description,
-      Is_Active: row.Is_Active === 'TRUE',
-    });
+    const { Alias_Name, Competency_Name, Competency_Type, Proficiency_Name, Sequence } = row;
+    const { Competency_Type_Code } = writeType({ Competency_Type });
+    const { Competency_Code } = writeCompetency({ Competency_Name, Competency_Type_Code });
+    const level = { Proficiency_Name, Alias_Name, Sequence: Number(Sequence) };
+    const { Proficiency_Code } = writeLevel(level);
+    const { Proficiency_Description } = row;
+    const Is_Active = row.Is_Active === 'TRUE';
+    writeMapping({ Competency_Code, Proficiency_Code, Proficiency_Description, Is_Active });
   }
   return 'Competencies imported successfully';
 }

@@ -19,7 +19,7 @@ export function nextCode(letter: string, codes: readonly string[]): string {
 }
 
 /** Puts the row in the place of the one with its key, or at the end. */
-export function keep<Row extends object>(rows: Row[], key: keyof Row, row: Row): void {
+function keep<Row extends object>(rows: Row[], key: keyof Row, row: Row): void {
   const at = rows.findIndex((one) => one[key] === row[key]);
   if (at < 0) rows.push(row);
   else rows[at] = { ...rows[at], ...row };

@@ -30,7 +30,7 @@ export interface ImportStep {
   /** What the user reads when it fails; "SOMETHING_WENT_WRONG" unless given. */
   readonly failure?: string;
   /** When the button stays for another try; else one begins anew with a file. */
-  readonly staysWhen?: 'refused' | 'failed';
+  readonly staysWhen?: 'refused' | 'failed' | 'always';
   run(file: File, progress: Progress): Promise<StepResult>;
 }
 

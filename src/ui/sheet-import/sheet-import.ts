@@ -102,7 +102,7 @@ export class SheetImport {
     const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
-    if (step.staysWhen === outcome) return;
+    if (step.staysWhen === 'always' || step.staysWhen === outcome) return;
     this.shown.set('');
     this.at.update((at) => (outcome === 'passed' ? at + 1 : -1));
   }

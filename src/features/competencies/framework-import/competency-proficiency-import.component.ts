@@ -46,7 +46,7 @@ export class CompetencyProficiencyImportComponent extends BaseComponent {
     {
       name: ['uploadexcel', 'postXlsxDataa', 'post'],
       button: 'IMPORT_COMPETENCIES',
-      staysWhen: 'refused',
+      staysWhen: 'always',
       run: (file) => this.take(file),
     },
   ];

@@ -54,9 +54,8 @@ async function take(...sheets: [string, string[][]][]) {
   await expect.poll(() => client.element().querySelector('app-message-lines li')).toBeTruthy();
   const told = (kind: string) =>
     client.element().querySelector(`app-message-lines .ant-alert-${kind}`)?.textContent ?? '';
-  const sent = client.requests.filter(({ url }) =>
-    url.endsWith(competency.importCompetencyProficiency),
-  );
+  const sent = () =>
+    client.requests.filter(({ url }) => url.endsWith(competency.importCompetencyProficiency));
   return { client, sent, told };
 }
 
@@ -68,7 +67,7 @@ it('takes a sound sheet, and tells which row of another one is wrong', async () 
   expect(told('error')).toContain(`Wrong, row 2: ${letters}`);
   expect(told('success')).toContain('Sound: Competencies imported successfully');
   expect(client.element().querySelector('app-modal')?.textContent).toContain('Wrong, row 2');
-  expect(sent.map(({ body }) => body)).toEqual([
+  expect(sent().map(({ body }) => body)).toEqual([
     {
       JsonImportData: JSON.stringify([
         sound,
@@ -88,4 +87,12 @@ it('says as a refusal what the server doesn’t take', async () => {
   const { told } = await take(['Sheet', [columns, rowOf({ Sequence: 'first' })]]);
   expect(told('error')).toContain('Sheet: Sequence "first" is no number');
   expect(told('success')).toBe('');
+});
+
+it('keeps the file, so that it can be taken in again', async () => {
+  const { client, sent, told } = await take(['Sheet', [columns, rowOf({})]]);
+  expect(sent()).toHaveLength(1);
+  await client.click('Import the competencies');
+  await expect.poll(() => sent().length).toBe(2);
+  await expect.poll(() => told('success')).toContain('imported successfully');
 });

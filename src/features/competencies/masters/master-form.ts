@@ -18,6 +18,7 @@ const textOf = (value: unknown) => String((value as string | number | null | und
 @Component({
   selector: 'app-competency-master-form',
   templateUrl: './master-form.html',
+  styleUrl: './master-form.css',
   imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, NzInputModule, TranslatePipe],
 })
 export class MasterForm<Row extends object> {
