@@ -3,10 +3,12 @@ import { type PageAddress, pageAddresses } from './page-addresses';
 import { TestClient } from './test-client';
 
 async function wordsAt({ address, tenant, user }: PageAddress, rough: boolean) {
+  vi.spyOn(Math, 'random').mockReturnValue(0.5); // games read the same too
   const client = new TestClient({ tenant, user, rough });
   await client.open(address);
   const words = client.text().split(' ');
   TestBed.resetTestingModule();
+  vi.restoreAllMocks();
   return words;
 }
 

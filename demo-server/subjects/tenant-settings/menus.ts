@@ -10,6 +10,7 @@ const modules = {
   classroomtraining: 'Classroom training',
   library: 'Library',
   forum: 'Forum',
+  words: 'Word search',
   survey: 'Surveys',
   report: 'My report',
   support: 'Support',

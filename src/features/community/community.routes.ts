@@ -98,6 +98,18 @@ export const learnerRoutes: readonly PageRoute[] = [
     loadComponent: () =>
       import('./outside-sites/link-pages').then((file) => file.WorkPlaceComponent),
   },
+  {
+    path: 'words',
+    frame: 'none',
+    loadComponent: () =>
+      import('./word-search/word-search.component').then((file) => file.WordSearchComponent),
+  },
+  {
+    path: 'words/wordgame',
+    frame: 'none',
+    loadComponent: () =>
+      import('./word-search/word-game.component').then((file) => file.WordGameComponent),
+  },
 ];
 export const adminRoutes: Routes = [
   {

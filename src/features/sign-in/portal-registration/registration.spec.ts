@@ -79,8 +79,12 @@ it('says whose address is taken, and leads to the sign-in', async () => {
 
 it('signs an investor in at once where the tenant does without codes', async () => {
   const client = await openInvestor('ON');
-  await fill(client, investor);
   await chooseState(client);
+  await fill(client, { ...investor, PinCode: '' });
+  await client.click('Register');
+  expect(sentTo(client, b2cuser.signIn)).toMatchObject([{ Password: '' }]);
+  expect(location.pathname).toBe('/b2cinvestorregistration');
+  await fill(client, investor);
   await client.click('Register');
   expect(location.pathname).toBe('/b2c/index');
   expect(sentTo(client, b2cuser.validateOTP)).toEqual([]);

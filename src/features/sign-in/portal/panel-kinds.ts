@@ -29,7 +29,7 @@ export interface PanelKind {
   readonly checkedAs: CodePurpose;
   readonly pinChanged: string;
   /** Ids that tenants' stylesheets know. */
-  readonly ids: { readonly panel: string; readonly pin: string; readonly code: string };
+  readonly ids: Readonly<Record<'panel' | 'pin' | 'code' | 'goOn' | 'enter', string>>;
 }
 
 export const panelKinds = {
@@ -50,7 +50,13 @@ export const panelKinds = {
     asksAgain: true,
     checkedAs: { Flag: forgotten, Type: forgotten },
     pinChanged: 'CHANGE_PASSWORD_SUCCESS',
-    ids: { panel: 'alertOTP_IV', pin: 'MPIN1', code: 'enterOtp' },
+    ids: {
+      panel: 'alertOTP_IV',
+      pin: 'MPIN1',
+      code: 'enterOtp',
+      goOn: 'btnlogini',
+      enter: 'loginbtnvalidateinvest',
+    },
   },
   distributor: {
     title: 'DISTRIBUTOR',
@@ -63,7 +69,13 @@ export const panelKinds = {
     asksAgain: false,
     checkedAs: { Flag: forgotten, Type: 'REGISTRATION' },
     pinChanged: 'MPIN changed successfully',
-    ids: { panel: 'alertOTP', pin: 'MPIN', code: 'enterOtpD' },
+    ids: {
+      panel: 'alertOTP',
+      pin: 'MPIN',
+      code: 'enterOtpD',
+      goOn: 'btnlogind',
+      enter: 'loginbtnvalidatedist',
+    },
   },
 } as const satisfies Record<string, PanelKind>;
 

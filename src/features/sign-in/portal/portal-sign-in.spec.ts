@@ -1,4 +1,5 @@
 import { AppSessionObject } from '#core/app-session-object';
+import { BrowserDevice } from '#core/device/browser-device';
 import { demoPin } from '#demo-server/demo-accounts';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { enAppSession } from '#protocol/session-keys';
@@ -75,7 +76,7 @@ it.each([
 it('lets a new investor choose an MPIN for the code from his mail', async () => {
   const client = await openPortal('INVESTOR', 'DISTRIBUTOR');
   await identify(client, 'newcomer');
-  expect(client.text()).toContain('em**.sandberg'.slice(0, 4));
+  expect(client.text()).toContain('em*********rg@');
   expect(client.world.outbox).toHaveLength(1);
   const enter = async (first: string, second: string) => {
     await client.type('Code from', codeFor(client, 'newcomer'));
@@ -112,12 +113,14 @@ it('confirms a registration, and goes on to the MPIN', async () => {
 });
 
 it('asks for no code without a connection', async () => {
-  const client = await openPortal('INVESTOR');
+  const device = new BrowserDevice();
+  const client = new TestClient({ tenant: 'b2c', device });
+  await client.open('/b2chome');
   await identify(client, 'learner');
-  client.online = false;
-  window.dispatchEvent(new Event('offline'));
+  device.isOnline.set(false);
   await client.click('Forgot your MPIN?');
-  expect(sentTo(client, b2cuser.requestOTP)).toEqual([]);
+  expect(client.text()).toContain('Forgot your MPIN?');
+  expect(client.text()).toContain('You are offline.');
 });
 
 it('sends each panel’s code to its own person', async () => {

@@ -1,0 +1,114 @@
+import { computed, signal } from '@angular/core';
+import type { Position } from './direction';
+import { Grid, lettersOf } from './grid';
+import type { WordSearch } from './word-search';
+import { WordSearchSolver } from './word-search-solver';
+
+export interface FoundLine {
+  readonly from: Position;
+  readonly to: Position;
+}
+type CellMark = 'found' | 'hinted' | 'picked' | 'revealed';
+
+export interface Hint {
+  readonly word: string;
+  readonly position: Position;
+}
+
+/** A puzzle that is being solved. All of it ends with the next one. */
+export class Puzzle {
+  private readonly solver: WordSearchSolver;
+  /** The words in the grid. */
+  readonly insertedWords: readonly string[];
+
+  /** The first pick. */
+  private readonly selectedPosition = signal<Position | undefined>(undefined);
+  private readonly discovered = signal<ReadonlySet<string>>(new Set());
+  private readonly hints = signal<readonly Hint[]>([]);
+  readonly revealedPendingWords = signal(false);
+  /** Where the found words lie, in the order in which they were found. */
+  readonly lines = signal<readonly FoundLine[]>([]);
+
+  readonly discoveredWords = computed(() =>
+    this.insertedWords.filter((word) => this.isFound(word)),
+  );
+  readonly pendingWords = computed(() => this.insertedWords.filter((word) => !this.isFound(word)));
+  readonly isComplete = computed(() => this.pendingWords().length === 0);
+  /** What the score is made of. */
+  readonly outcome = computed(() => ({
+    found: this.discoveredWords().length,
+    placed: this.insertedWords.length,
+    hints: this.hints().length,
+  }));
+  private readonly nextToHint = computed(() => {
+    const hinted = new Set(this.hints().map(({ word }) => word.toUpperCase()));
+    return this.pendingWords().find((word) => !hinted.has(word.toUpperCase()));
+  });
+  readonly canHint = computed(() => this.nextToHint() !== undefined);
+
+  /** How each cell shows; what comes later covers what was there. */
+  readonly marks = computed((): Grid<CellMark> => {
+    const marks = new Grid<CellMark>(this.search.width, this.search.height);
+    const markLine = ({ from, to }: FoundLine, mark: CellMark) => {
+      marks.forEach(from, to, (position) => {
+        marks.set(position, mark);
+      });
+    };
+    for (const line of this.lines()) markLine(line, 'found');
+    for (const line of this.pendingLines()) markLine(line, 'revealed');
+    for (const { position, word } of this.hints()) {
+      if (!this.isFound(word)) marks.set(position, 'hinted');
+    }
+    const picked = this.selectedPosition();
+    if (picked) marks.set(picked, 'picked');
+    return marks;
+  });
+
+  constructor(readonly search: WordSearch) {
+    this.solver = new WordSearchSolver(search);
+    this.insertedWords = search.placedWords;
+  }
+
+  isFound(word: string): boolean {
+    return this.discovered().has(word.toUpperCase());
+  }
+
+  /** Takes one pick; the second ends a line. Gives its letters when they are no word to find. */
+  select(position: Position): string {
+    const first = this.selectedPosition();
+    this.selectedPosition.set(first ? undefined : position);
+    if (!first) return '';
+    const letters = this.search.extract(first, position);
+    if (!letters) return '';
+    if (!this.discoverWord(letters)) return letters;
+    this.lines.update((lines) => [...lines, { from: first, to: position }]);
+    return '';
+  }
+
+  /** Marks where a word begins that had no hint yet. */
+  hint(): Hint | undefined {
+    const word = this.nextToHint();
+    const position = word && this.solver.find(word)?.startingPosition;
+    if (!position) return undefined;
+    const hint = { word, position };
+    this.hints.update((hints) => [...hints, hint]);
+    return hint;
+  }
+
+  /** A word counts from either end, and as often as the list has it. */
+  private discoverWord(letters: string): boolean {
+    const pending = new Set(this.pendingWords().map((word) => word.toUpperCase()));
+    const backwards = lettersOf(letters).toReversed().join('');
+    const word = [letters, backwards].find((one) => pending.has(one));
+    if (word) this.discovered.update((words) => new Set([...words, word]));
+    return word !== undefined;
+  }
+
+  private pendingLines(): readonly FoundLine[] {
+    if (!this.revealedPendingWords()) return [];
+    return this.pendingWords().flatMap((word) => {
+      const place = this.solver.find(word);
+      return place ? [{ from: place.startingPosition, to: place.endingPosition(word.length) }] : [];
+    });
+  }
+}

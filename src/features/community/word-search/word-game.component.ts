@@ -1,0 +1,63 @@
+import { Component, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { BaseComponent } from '#core/base.component';
+import { PageLink } from '#ui/page-link';
+import { Puzzle } from './puzzle';
+import { keptPlan } from './puzzle-plan';
+import { PuzzleView } from './puzzle-view';
+import { rate, type Score } from './score';
+import { WordSearchGenerator } from './word-search-generator';
+
+/** What many hints take off the score: a quarter of a word each. */
+const hintPenalty = 25;
+
+/** The same game with the learner's own words, in which hints cost something. */
+@Component({
+  selector: 'app-word-game',
+  template: `
+    <app-puzzle-view
+      title="WORD_GAME"
+      text="WORD_GAME_TEXT"
+      [puzzle]="puzzle"
+      (scored)="whatsmyScore()"
+    >
+      <a nz-button [appLink]="search">{{ 'WORD_SEARCH' | translate }}</a>
+      <div class="score" role="status">
+        @if (result(); as result) {
+          <strong>{{ 'WORDS_SCORE' | translate: result }}</strong>
+          <p>{{ result.scoreText | translate }}</p>
+        }
+      </div>
+    </app-puzzle-view>
+  `,
+  styles: `
+    @layer page {
+      .score:has(strong) {
+        margin-bottom: var(--s3);
+        padding: var(--s2);
+        border-radius: var(--radius-l);
+        background: var(--ground);
+      }
+      p {
+        white-space: pre-line;
+      }
+    }
+  `,
+  imports: [NzButtonModule, PageLink, PuzzleView, TranslatePipe],
+  providers: [WordSearchGenerator],
+})
+export class WordGameComponent extends BaseComponent {
+  protected readonly search = this._base._navigation.addressOf(['words']);
+  protected readonly puzzle = this.generate();
+  protected readonly result = signal<Score | undefined>(undefined);
+
+  protected whatsmyScore(): void {
+    this.result.set(rate(this.puzzle.outcome(), hintPenalty));
+  }
+
+  private generate(): Puzzle {
+    const { height, width, words } = keptPlan();
+    return new Puzzle(inject(WordSearchGenerator).generate(width, height, words));
+  }
+}

@@ -1,0 +1,12 @@
+import { Injectable } from '@angular/core';
+import { WordSearch } from './word-search';
+
+/** Makes puzzles; each page has its own. */
+@Injectable()
+export class WordSearchGenerator {
+  generate(width: number, height: number, words: readonly string[]): WordSearch {
+    const search = new WordSearch(width, height);
+    search.generate(words);
+    return search;
+  }
+}
