@@ -1,5 +1,6 @@
 import { newWorld } from '#demo-server/new-world';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { assessModule } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
@@ -11,14 +12,17 @@ it('brings what its steps open, and stands first among what was assigned', () =>
   const world = newWorld();
   const tenant = tenantOf(world, 'b2b');
   const learner = signedCalls(world, 'b2b', 'learner');
+  const { id = 0 } =
+    tenant.accounts.find(({ person }) => person.UserCode === 'learner')?.person ?? {};
+  const training = batchesOf(tenant).find(({ participants }) => !participants.has(id))?.id ?? 0;
   const steps = [
     ['ELEARNING', 122, 'Completed'],
     ['ASSESSMENT', 9004, 'Passed'],
-    ['TMS', 200, 'Present'],
+    ['TMS', training, 'Present'],
   ] as const;
   const more = { type: 'BLENDED', topicID: 1, isActive: true, isGivenOnly: true };
   pathsOf(tenant).set(7999, { id: 7999, name: 'From the ferry', steps, ...more });
-  const agenda = `${classroomTrainingModuleKeys.agendaDetails}?TrainingBatch_ID=200&UserType=User`;
+  const agenda = `${classroomTrainingModuleKeys.agendaDetails}?TrainingBatch_ID=${training}&UserType=User`;
   const seen = () => ({
     attempts: (learner('POST', elearn.getCommunicationID, { courseId: '122' }).body as []).length,
     assessments: (learner('GET', `${assessModule.assessment}9004`).body as []).length,
