@@ -202,7 +202,10 @@ export class Register_Template_1Component extends BaseComponent {
 
   protected async validateOTP(code: string): Promise<void> {
     // The first MPIN he signs in with stays his, and may have been changed since.
-    if (this.form().invalid()) return showFirstFault(this.form);
+    if (this.form().invalid()) {
+      showFirstFault(this.form);
+      return;
+    }
     await this.page.run('validateOTP', async () => {
       const answer = await this.registration.confirm(this.page, this.model().EmailID, code);
       if (answer === 'no') return;
