@@ -126,7 +126,8 @@ export class UserSession {
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
     await (store?.() ??
       this.loginService.setUserSession(user, password, remember, userName, technique));
-    await this.loginService.getUserModules(); // the one that is under way
+    // The request that is under way, unless the session came with them.
+    if (!this.appSessionObject.getUserModules().length) await this.loginService.getUserModules();
     if (!(await this.initUserSession())) {
       await this.leaveToLogout();
       return;

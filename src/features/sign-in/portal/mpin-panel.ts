@@ -49,6 +49,10 @@ import { identifierKinds, injectRemember, nothing, type PanelEntry } from './rem
 const forPin: CodePurpose = { Flag: 'ForgotPassword', Type: 'ForgotPassword' };
 const forRegistration: CodePurpose = { Flag: 'ForgotPassword', Type: 'REGISTRATION' };
 const refused = { '*': { type: 'error', text: 'login_fail' } } as const;
+const registrationVerdicts = {
+  ...codeVerdicts,
+  expired: { type: 'error', text: 'Please Click Resend OTP and Validate OTP', keep: true },
+} as const;
 
 type Faults = Promise<TreeValidationResult>;
 
@@ -218,7 +222,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private async validateRegisterationOTP(): Faults {
     const code = this.entry().code.trim();
     const verdict = await this.portal.checkCode(this.email(), code, forRegistration);
-    if (!this.page.tell(verdict, codeVerdicts)) return;
+    if (!this.page.tell(verdict, registrationVerdicts)) return;
     const isComplete = await this.portal.completeRegistration(this.email());
     if (isComplete && this.kind() === 'distributor') this.sendEmail();
     this.goTo('pin');

@@ -54,6 +54,8 @@ it.each(['learner', 'underscore', 'veteran'])('signs in %s by address and MPIN',
   await client.type('MPIN', demoPin);
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2c/index');
+  // One try with the signature of whoever came before, one with his own.
+  expect(sentTo(client, 'v1/DomainSettings/Module?')).toHaveLength(2);
   expect(sentTo(client, b2cuser.signIn)).toMatchObject([
     { Password: '', IsAdvancedLogin: false },
     { IsAdvancedLogin: true },
@@ -105,6 +107,13 @@ it('confirms a registration, and goes on to the MPIN', async () => {
   await client.type('Code from', 'wrong');
   await client.click('Check the code');
   expect(client.text()).toContain('This code is wrong');
+  const { id } = accountOf(client.world, 'b2c', 'unconfirmed').person;
+  const code = codeFor(client, 'unconfirmed');
+  codesOf(client.tenant).set(id, { code, asked: [0], provenUntil: 0 });
+  await client.type('Code from', code);
+  await client.click('Check the code');
+  expect(client.text()).toContain('Please Click Resend OTP and Validate OTP');
+  await client.click('Send another code');
   await client.type('Code from', codeFor(client, 'unconfirmed'));
   await client.click('Check the code');
   await client.type('MPIN', demoPin);
