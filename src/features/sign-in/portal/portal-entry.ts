@@ -75,7 +75,8 @@ export class PortalEntry {
       Ref_Domain_ID: this.domainID,
       ...purpose,
       ...typedCode(code),
-      IVPlainOTP: code,
+      // Only the sign-in has a second place for it.
+      ...(purpose.Flag === 'ForgotPassword' && { IVPlainOTP: code }),
     };
   }
 
