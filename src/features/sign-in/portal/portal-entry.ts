@@ -109,7 +109,6 @@ export class PortalEntry {
     this.alerts.success('LOGINSUCCEESS', true);
     this.storage.set(enAppSession.firsttimeLogin, 1);
     this.storage.set(enAppSession.isCouponCode, String(Boolean(coupon)));
-    this.signInService.setCoupanSession(coupon ? [coupon] : []);
     if (coupon?.logo) {
       // Its owner's logo shows as a partner's would.
       this.storage.set(enAppSession.thirdPartyName, coupon.couponCode ?? '');
@@ -120,6 +119,7 @@ export class PortalEntry {
       password: '',
       getsNews,
       store: async () => {
+        this.signInService.setCoupanSession(coupon ? [coupon] : []);
         await this.signInService.setUserSession(user, '', remember, userName);
       },
       land: () => this.navigation.navigate(['b2c', 'index']),
