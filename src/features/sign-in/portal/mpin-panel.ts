@@ -216,9 +216,9 @@ export class MpinPanel extends BaseComponent implements OnInit {
       this.page.after(500, () => void this._base._navigation.navigate(['/logout']));
       return;
     }
-    if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
     this.entry.update((entry) => ({ ...entry, pin: fresh, hasCoupon: false }));
-    this.goTo('pin'); // where one can try again, should the sign-in fail
+    this.goTo('pin'); // where one can try again, should the rest fail
+    if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
     return this.signIn();
   }
 
@@ -283,7 +283,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this.isSent.set(false);
     this.forgotten.emit(false);
     this.form().reset();
-    const first = { who: 'email', pin: 'pin', code: 'code', registration: 'code' } as const;
+    const who = this.kind() === 'distributor' ? 'number' : 'email';
+    const first = { who, pin: 'pin', code: 'code', registration: 'code' } as const;
     const focus = () => this.form[first[step]]().focusBoundControl();
     afterNextRender({ write: focus }, { injector: this.injector });
   }

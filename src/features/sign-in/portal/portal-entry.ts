@@ -31,6 +31,8 @@ interface Arrival {
   /** The one that was checked for this sign-in. */
   readonly coupon?: B2cCouponCheckRow;
   readonly getsNews?: boolean;
+  /** What greets him, unless it is the usual text. */
+  readonly says?: string;
 }
 
 /** What all ways into the portal have in common, from the first question to the home page. */
@@ -105,8 +107,8 @@ export class PortalEntry {
 
   /** From the server's yes to the home page. Only a coupon of this sign-in goes along. */
   async land(user: B2cSignInReply, arrival: Arrival): Promise<void> {
-    const { coupon, getsNews, remember, userName } = arrival;
-    this.alerts.success('LOGINSUCCEESS', true);
+    const { coupon, getsNews, remember, says = 'LOGINSUCCEESS', userName } = arrival;
+    this.alerts.success(says, true);
     this.storage.set(enAppSession.firsttimeLogin, 1);
     this.storage.set(enAppSession.isCouponCode, String(Boolean(coupon)));
     if (coupon?.logo) {
