@@ -160,7 +160,7 @@ export interface B2bOtpRequest {
 export interface B2cOtpRequest extends Omit<B2bOtpRequest, 'Flag'> {
   readonly Flag: 'ForgotPassword' | 'Login';
   readonly Type: 'ForgotPassword' | 'REGISTRATION';
-  /** The code once more, as customers type it at the sign-in. */
+  /** The code once more, as customers type it at the sign-in; registrations don't send it. */
   readonly IVPlainOTP?: string;
 }
 

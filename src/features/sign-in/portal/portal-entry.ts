@@ -75,7 +75,6 @@ export class PortalEntry {
       Ref_Domain_ID: this.domainID,
       ...purpose,
       ...typedCode(code),
-      // Only the sign-in has a second place for it.
       ...(purpose.Flag === 'ForgotPassword' && { IVPlainOTP: code }),
     };
   }
@@ -112,7 +111,6 @@ export class PortalEntry {
     this.alerts.success(says, true);
     this.storage.set(enAppSession.firsttimeLogin, 1);
     this.storage.set(enAppSession.isCouponCode, String(Boolean(coupon)));
-    this.signInService.setCoupanSession(coupon ? [coupon] : []);
     if (coupon?.logo) {
       // Its owner's logo shows as a partner's would.
       this.storage.set(enAppSession.thirdPartyName, coupon.couponCode ?? '');
@@ -123,6 +121,7 @@ export class PortalEntry {
       password: '',
       getsNews,
       store: async () => {
+        this.signInService.setCoupanSession(coupon ? [coupon] : []);
         await this.signInService.setUserSession(user, '', remember, userName);
       },
       land: () => this.navigation.navigate(['b2c', 'index']),

@@ -264,7 +264,12 @@ it('takes another try after a failure', async () => {
   await identify(client, 'learner');
   expect(client.text()).toContain('Try again');
   await client.click('Continue');
-  expect(client.text()).toContain('MPIN');
+  client.world.faults.push({ path: b2cuser.requestOTP, times: 1, status: 500, delay: 0 });
+  await client.click('Forgot your MPIN?');
+  expect(client.text()).not.toContain('We have sent a code');
+  await client.click('Send another code');
+  expect(client.text()).toContain('We have sent a code');
+  expect(client.text()).not.toContain('OTP Required.');
 });
 
 it('shows no panel for employees, and drops the partner’s name', async () => {
