@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import type { PageVisit } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import { isGenuineReply } from '#protocol/sign-in/paths';
 import { answerOf } from '../answer-of';
@@ -15,8 +15,9 @@ const purpose = { Flag: 'Login', Type: 'REGISTRATION' } as const;
 export const sentTo = (email: string) =>
   ({ type: 'success', text: `OTP has been sent to the ${email}`, keep: true }) as const;
 
+const unknownAddress = { type: 'error', text: 'Email ID does not exist.' } as const;
+
 const verdicts: ReplyTable = {
-  valid: { type: 'success', text: 'VALID_OTP', keep: true },
   expired: {
     type: 'error',
     text: 'OTP is expired. Please click on Resend OTP to receive new OTP.',
@@ -46,13 +47,16 @@ export class PortalRegistration {
     return this.session.readSettings(key)[key].toUpperCase() !== 'ON';
   }
 
-  /** Whether a code is on its way. */
-  async sendotp(page: PageVisit, email: string): Promise<boolean> {
-    return page.tell(await this.portal.requestCode(email, purpose), {
+  /** Where the latest code went. A refused request leaves an earlier one valid. */
+  async sendotp(page: PageVisit, email: string, earlier: string): Promise<string> {
+    const reply = await this.portal.requestCode(email, purpose);
+    const replies: ReplyTable = {
       [codeReplies.sent]: sentTo(email),
-      [codeReplies.unknown]: { type: 'error', text: 'Email ID does not exist.' },
+      [codeReplies.unknown]: unknownAddress,
       '*': { type: 'error' },
-    });
+    };
+    if (page.tell(reply, replies)) return email;
+    return readReply(reply, replies).meaning === unknownAddress ? '' : earlier;
   }
 
   /** Whether the code was right, and the registration is complete with that. */
@@ -62,7 +66,10 @@ export class PortalRegistration {
     code: string,
   ): Promise<'no' | 'confirmed' | 'complete'> {
     const verdict = await this.portal.checkCode(email, code, purpose);
-    if (!page.tell(verdict, verdicts)) return 'no';
+    if (verdict !== 'valid') {
+      page.tell(verdict, verdicts);
+      return 'no';
+    }
     return (await this.portal.completeRegistration(email)) ? 'complete' : 'confirmed';
   }
 
@@ -72,6 +79,9 @@ export class PortalRegistration {
     const user = await answerOf(this.users.login(userCode, pin, domainID, arn, euin));
     if (!isGenuineReply(user)) page.tell('', { '*': { type: 'error', text: 'login_fail' } });
     else if (user.Message !== welcome) page.tell(user.Message, refusals);
-    else await this.portal.land(user, { remember: false, userName: email, getsNews: false });
+    else {
+      const arrival = { remember: false, userName: email, getsNews: false, says: 'login_success' };
+      await this.portal.land(user, arrival);
+    }
   }
 }

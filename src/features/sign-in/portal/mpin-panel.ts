@@ -96,6 +96,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private readonly email = computed(() =>
     this.kind() === 'distributor' ? this.knownEmail() : this.entry().email.trim(),
   );
+  /** Whether a code of this step is on its way. */
+  protected readonly isSent = signal(false);
   protected readonly address = computed(() => maskedEmail(this.email(), 2));
   protected readonly registration = computed(() => {
     if (this.kind() === 'investor') return '/b2cinvestorregistration';
@@ -140,6 +142,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     if (Message === next.pin) this.goTo('pin');
     else if (Message === next.code) {
       this.goTo('code');
+      this.isSent.set(true);
       if (this.plan().asksAgain) await this.requestOTP(forPin);
     } else if (Message === next.registration) {
       this.goTo('registration');
@@ -213,9 +216,9 @@ export class MpinPanel extends BaseComponent implements OnInit {
       this.page.after(500, () => void this._base._navigation.navigate(['/logout']));
       return;
     }
-    if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
     this.entry.update((entry) => ({ ...entry, pin: fresh, hasCoupon: false }));
-    this.goTo('pin'); // where one can try again, should the sign-in fail
+    this.goTo('pin'); // where one can try again, should the rest fail
+    if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
     return this.signIn();
   }
 
@@ -246,7 +249,10 @@ export class MpinPanel extends BaseComponent implements OnInit {
   }
 
   private async requestOTP(purpose: CodePurpose): Promise<void> {
-    this.page.tell(await this.portal.requestCode(this.email(), purpose), mpinCodeReplies);
+    const reply = await this.portal.requestCode(this.email(), purpose);
+    if (this.page.tell(reply, mpinCodeReplies)) this.isSent.set(true);
+    this.form.code().reset(); // nobody has left it empty yet
+    this.form.code().focusBoundControl();
   }
 
   protected resend(): Promise<void> {
@@ -274,9 +280,11 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private goTo(step: PanelStep): void {
     this.entry.update((entry) => ({ ...entry, code: '', fresh: '', repeated: '' }));
     this.step.set(step);
+    this.isSent.set(false);
     this.forgotten.emit(false);
     this.form().reset();
-    const first = { who: 'email', pin: 'pin', code: 'code', registration: 'code' } as const;
+    const who = this.kind() === 'distributor' ? 'number' : 'email';
+    const first = { who, pin: 'pin', code: 'code', registration: 'code' } as const;
     const focus = () => this.form[first[step]]().focusBoundControl();
     afterNextRender({ write: focus }, { injector: this.injector });
   }

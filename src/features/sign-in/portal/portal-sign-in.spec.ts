@@ -171,6 +171,57 @@ it.each([
   expect(values).toEqual([number.padStart(4, '0'), known]);
 });
 
+it('gives an adviser another MPIN for the code from his mail, and knows his number again', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  await identifyByNumber(client, 'RIA', '42', '420042');
+  await client.click('Forgot your MPIN?');
+  await client.type('Code from', codeFor(client, 'adviser'));
+  await client.type('PIN of four digits', '4242');
+  await client.type('PIN again', '4242');
+  await client.tick('Remember me');
+  client.world.faults.push({
+    path: b2cRegister.validateregistrationotp,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2chome');
+  await client.click('Sign in'); // his new MPIN stands already
+  expect(location.pathname).toBe('/b2c/index');
+  const RequestedID = emailOf(client, 'adviser');
+  expect(sentTo(client, b2cuser.requestOTP)).toMatchObject([
+    { RequestedID, Flag: 'ForgotPassword', Type: 'ForgotPassword' },
+  ]);
+  expect(sentTo(client, b2cuser.validateOTP)).toMatchObject([
+    { RequestedID, RequestedBy: 'USEREMAIL', Type: 'REGISTRATION' },
+  ]);
+  expect(sentTo(client, passwordmanagement.changePassword)).toHaveLength(1);
+  await client.open('/logout');
+  await client.open('/b2chome');
+  const kind = client.element().querySelector<HTMLSelectElement>('#ARNvalue');
+  const number = client.element().querySelector<HTMLInputElement>('#ARN');
+  expect([kind?.value, number?.value]).toEqual(['RIA', '0042']);
+});
+
+it('welcomes a distributor who confirms his registration', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  accountOf(client.world, 'b2c', 'small-distributor').isUnconfirmed = true;
+  await identifyByNumber(client, 'ARN', ' ', '123456');
+  expect(sentTo(client, b2cuser.signIn)).toEqual([]);
+  await identifyByNumber(client, 'ARN', '123', '123456');
+  await client.type('Code from', codeFor(client, 'small-distributor'));
+  await client.click('Check the code');
+  const email = emailOf(client, 'small-distributor');
+  const numbers = { ARN: '0123', EUIN: '123456', EmailID: email, UserCode: email };
+  expect(sentTo(client, b2cRegister.sendEmail)).toMatchObject([
+    { ...numbers, UserType: 'distributor', Password: '' },
+  ]);
+  await client.type('MPIN', demoPin);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+});
+
 it('takes a coupon that counts only, with its owner’s logo', async () => {
   const client = await openPortal('DISTRIBUTOR');
   await identifyByNumber(client, 'ARN', '123', '123456');
@@ -213,7 +264,12 @@ it('takes another try after a failure', async () => {
   await identify(client, 'learner');
   expect(client.text()).toContain('Try again');
   await client.click('Continue');
-  expect(client.text()).toContain('MPIN');
+  client.world.faults.push({ path: b2cuser.requestOTP, times: 1, status: 500, delay: 0 });
+  await client.click('Forgot your MPIN?');
+  expect(client.text()).not.toContain('We have sent a code');
+  await client.click('Send another code');
+  expect(client.text()).toContain('We have sent a code');
+  expect(client.text()).not.toContain('OTP Required.');
 });
 
 it('shows no panel for employees, and drops the partner’s name', async () => {
