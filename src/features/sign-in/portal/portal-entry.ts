@@ -75,7 +75,7 @@ export class PortalEntry {
       Ref_Domain_ID: this.domainID,
       ...purpose,
       ...typedCode(code),
-      IVPlainOTP: code,
+      ...(purpose.Flag === 'ForgotPassword' && { IVPlainOTP: code }),
     };
   }
 
