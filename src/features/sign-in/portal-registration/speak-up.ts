@@ -78,6 +78,9 @@ const nothing = { FirstName: '', LastName: '', MobileNo: '', EmailID: '', Messag
           <button class="ant-btn ant-btn-lg" [class.ant-btn-loading]="page.busy()">
             {{ 'PORTAL_MESSAGE_SEND' | translate }}
           </button>
+          <button class="ant-btn ant-btn-link" type="button" (click)="resetFormSpeakUpDetail()">
+            {{ 'EMPTY_FORM' | translate }}
+          </button>
         </div>
       </form>
     </details>
@@ -144,5 +147,10 @@ export class SpeakUp {
       this.base._alertService.success(replyText(reply, 'message'), true);
       this.form().reset({ ...nothing, file: '' });
     });
+  }
+
+  protected resetFormSpeakUpDetail(): void {
+    this.base._alertService.clear();
+    this.form().reset({ ...nothing, file: '' });
   }
 }

@@ -12,7 +12,6 @@ import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
 import { Organisations } from '../login/organisations';
 import { PhoneSignInComponent } from '../login/phone-sign-in.component';
@@ -54,7 +53,6 @@ const kinds = ['investor', 'distributor'] as const;
             <app-empty-state text="COMPANY_LINK_TEXT" title="COMPANY_LINK" />
           }
         </div>
-        <a class="help" appLink="/b2chelp">{{ 'Help' | translate }}</a>
         @if (organisations.canLeave()) {
           <button
             class="ant-btn ant-btn-text"
@@ -69,7 +67,7 @@ const kinds = ['investor', 'distributor'] as const;
   `,
   styleUrl: './b2c-login-popup.css',
   encapsulation: ViewEncapsulation.None, // tenants' stylesheets reach in
-  imports: [EmptyState, MpinPanel, PageLink, PhoneSignInComponent, Tabs, TranslatePipe],
+  imports: [EmptyState, MpinPanel, PhoneSignInComponent, Tabs, TranslatePipe],
 })
 export class B2cLoginPopupComponent extends BaseComponent {
   private readonly remembered = readRemembered(this._base._appSessionObject);

@@ -245,6 +245,15 @@ it('takes a coupon that counts only, with its owner’s logo', async () => {
   expect(stored(client, 'thirdPartyName')).toBe('R&D 2026');
   expect(client.element().innerHTML).toContain('/assets/20189/logo.svg');
   expect(client.requests.some(({ url }) => url.includes('CouponCode=R%26D%202026'))).toBe(true);
+  // Somebody else signs in at the same browser, without a sign-out between.
+  await client.open('/b2chome');
+  await identifyByNumber(client, 'RIA', '42', '420042');
+  await client.type('MPIN', demoPin);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+  const left = ['couponCode', 'thirdPartyName', 'tpLogoUrl', 'isCouponCode'] as const;
+  expect(left.map((key) => stored(client, key))).toEqual(['', '', '', 'false']);
+  expect(client.element().innerHTML).not.toContain('/assets/20189/logo.svg');
 });
 
 it('leads an unknown distributor to his registration', async () => {
