@@ -56,6 +56,9 @@ test('what a course says while it closes reaches the server with the next networ
 
   await expect(page.locator('.page-head .state')).toContainText('Completed');
   expect(attemptAt(world, 122)).toBeUndefined();
+  await page.getByRole('button', { name: 'Account' }).click(); // to a page that has never shown
+  await page.getByRole('link', { name: 'Manage downloads' }).click();
+  await expect(page.locator('#content')).toContainText('Last words');
   await page.context().setOffline(false);
   await expect.poll(() => attemptAt(world, 122)?.score).toBe(80);
   expect(attemptAt(world, 122)).toMatchObject({ status: 'Completed', attempts: 1 });

@@ -33,13 +33,17 @@ test('scripts of outside services load once and report what they are told', asyn
   expect(playerId).toMatch(/^[\da-f-]{36}$/);
   await expect(page.locator('script[src]')).toHaveCount(3);
   // They are sent side by side.
-  const told = () => world.journal.map(({ path, body }) => path + JSON.stringify(body)).sort();
+  const told = () =>
+    world.journal
+      .map(({ path, body }) => path + JSON.stringify(body).replace(/\d{13}/, 'now'))
+      .sort();
   await expect
     .poll(told)
     .toEqual([
       '/analytics["create","UA-1","auto"]',
       '/push{"appId":"app-1"}',
       '/tag-manager{"container":"TM-1","entry":{"event":"early"}}',
+      '/tag-manager{"container":"TM-1","entry":{"event":"gtm.js","gtm.start":now}}',
       '/tag-manager{"container":"TM-1","entry":{"event":"late"}}',
     ]);
 });

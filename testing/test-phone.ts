@@ -14,6 +14,10 @@ export class TestPhone extends BrowserDevice {
   constructor(platform: 'android' | 'ios' = 'android') {
     super(platform);
   }
+
+  override keepPages(): Promise<void> {
+    return Promise.resolve();
+  }
 }
 
 /** A phone whose in-app window shows whatever page the test names. */

@@ -124,9 +124,15 @@ export class UserSession {
   /** From the server's yes to the first page. Whoever has no complete session leaves again. */
   async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
+    // The coupon of whoever was remembered here is not this user's.
+    const hasOldCoupon = this.appSessionObject.text(enAppSession.couponCode);
+    if (hasOldCoupon && !this.appSessionObject.isSignedIn()) {
+      this.storage.set(enAppSession.couponCode, '');
+    }
     await (store?.() ??
       this.loginService.setUserSession(user, password, remember, userName, technique));
-    await this.loginService.getUserModules(); // the one that is under way
+    // The request that is under way, unless the session came with them.
+    if (!this.appSessionObject.getUserModules().length) await this.loginService.getUserModules();
     if (!(await this.initUserSession())) {
       await this.leaveToLogout();
       return;

@@ -19,6 +19,12 @@ const pages = [
   { setting: 'rbtShowprivacypolicy', page: 'securityprivacy', text: 'PRIVACY' },
 ] as const;
 
+/** Pages of the portal that no setting hides: whoever can't sign in needs them. */
+const portalPages = [
+  { page: 'help', text: 'HELP' },
+  { page: 'anticorruptionpolicy', text: 'ANTI_CORRUPTION' },
+] as const;
+
 /** Places elsewhere, each shown when its setting holds an address. */
 const places = [
   { setting: 'txtFacebookUrl', text: 'Facebook' },
@@ -65,11 +71,10 @@ export class FooterComponent {
   protected readonly isPoweredByCorvaneInfo = computed(
     () => this.settings().rbtPoweredByCorvaneInfo.toLowerCase() !== 'no',
   );
-  protected readonly links = computed(() =>
-    this.isSimple()
-      ? []
-      : pages.filter(({ setting }) => this.settings()[setting].toLowerCase() === 'yes'),
-  );
+  protected readonly links = computed(() => {
+    const chosen = pages.filter(({ setting }) => this.settings()[setting].toLowerCase() === 'yes');
+    return [...(this.isSimple() ? [] : chosen), ...(this.edition.isB2c() ? portalPages : [])];
+  });
   protected readonly outside = computed(() =>
     this.isSimple()
       ? []

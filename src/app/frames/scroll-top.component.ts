@@ -2,7 +2,7 @@ import { Component, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 
-/** The way back to the top, once the page has moved 500 pixels. */
+/** The way back to the top, once the page has moved 500 pixels; the portal's home page has it at once. */
 @Component({
   selector: 'app-scroll-top, app-scroll-top-b2c',
   template: `
@@ -24,7 +24,8 @@ export class ScrollTopComponent {
   protected readonly isShown = signal(false);
 
   protected follow(): void {
-    this.isShown.set(scrollY > 500);
+    const isPortalHome = document.body.classList.contains('home_footer');
+    this.isShown.set(scrollY > (isPortalHome ? 0 : 500));
   }
 
   protected scroll(): void {

@@ -61,6 +61,11 @@ export class BrowserDevice extends Device {
     document.addEventListener('backbutton', () => this.goBack());
   }
 
+  async keepPages(): Promise<void> {
+    const { keepAppCode } = await import('./file-worker');
+    await keepAppCode();
+  }
+
   info() {
     const { version } = environment;
     return Promise.resolve({ model: '', osVersion: '', id: '', version, packageName: 'v9' });

@@ -91,6 +91,8 @@ export abstract class Device {
   }
   abstract readonly isOnline: Signal<boolean>;
   abstract readonly files: DeviceFiles;
+  /** From then on pages that have never shown open without a network too. Never fails. */
+  abstract keepPages(): Promise<void>;
   abstract readonly analytics: DeviceAnalytics;
   /** "" for what is unknown. */
   abstract info(): Promise<DeviceInfo>;

@@ -24,3 +24,23 @@ export async function fileWorker(): Promise<void> {
   active?.postMessage('claim'); // after a hard reload the page has none
   await isAnswered;
 }
+
+let keeping: Promise<void> | undefined;
+
+/** A real phone has all the app's code with it; here the worker keeps what has been asked for once. */
+export function keepAppCode(): Promise<void> {
+  keeping ??= askForCode().catch(() => {
+    keeping = undefined; // the next download tries again
+  });
+  return keeping;
+}
+
+async function askForCode(): Promise<void> {
+  await fileWorker();
+  const list = await fetch('/ngsw.json');
+  if (!list.ok) return; // a client under development has no such list
+  const { assetGroups } = (await list.json()) as { assetGroups: { urls: string[] }[] };
+  const signal = AbortSignal.timeout(60_000); // a download doesn't wait for it forever
+  const files = assetGroups.flatMap(({ urls }) => urls);
+  await Promise.all(files.map((file) => fetch(file, { signal })));
+}

@@ -12,6 +12,7 @@ import type { AdminTopicNode } from '#protocol/course-admin/courses';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { queryText } from '#protocol/query-text';
 import type { CategoryEntry, Competencies, TrainingEntry } from '#protocol/reports/filter-lists';
+import { competenciesByType } from '../competencies/competencies-by-type';
 
 /** One assessment for its administrator, and the lists that it is built from. */
 @Service()
@@ -42,7 +43,7 @@ export class AddModifyAssessmentService extends BaseService {
   }
 
   getCompetency(DomainID: number): Observable<Competencies> {
-    return this.api.get(queryText(AdminAssessment.getCompetency, { DomainID }));
+    return competenciesByType(this.api, DomainID);
   }
 
   saveAssessment(assessment: AssessmentConfigRecord): Observable<AssessmentSaved | null> {

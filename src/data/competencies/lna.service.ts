@@ -20,12 +20,13 @@ import type {
 import { LNA } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
 import type { Competencies } from '#protocol/reports/filter-lists';
+import { competenciesByType } from './competencies-by-type';
 
 /** Which trainings people need for their roles, and which they ask for. */
 @Service()
 export class LnaService extends BaseService {
   getCompetencyProficiencyType(DomainID: number): Observable<Competencies> {
-    return this.api.get(queryText(LNA.GetCompetencyProficiencyTypeData, { DomainID }));
+    return competenciesByType(this.api, DomainID);
   }
 
   getCategoryList(body: { readonly domainID: number }): Observable<CategoryRow[] | null> {

@@ -3,7 +3,6 @@ import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
-import { LNA } from '#protocol/competencies/paths';
 import type {
   AdminCourseRecord,
   AdminTopicNode,
@@ -23,6 +22,7 @@ import type {
   LanguageEntry,
   TrainingEntry,
 } from '#protocol/reports/filter-lists';
+import { competenciesByType } from '../competencies/competencies-by-type';
 
 const anyFeedback = {
   feedbackID: 0,
@@ -67,11 +67,11 @@ export class AdminCourseService extends BaseService {
   }
 
   getCompetencyProficiencyType(DomainID: number): Observable<Competencies> {
-    return this.api.get(queryText(LNA.GetCompetencyProficiencyTypeData, { DomainID }));
+    return competenciesByType(this.api, DomainID);
   }
 
   getCompetency(DomainID: number): Observable<Competencies> {
-    return this.api.get(queryText(AdminAssessment.getCompetency, { DomainID }));
+    return competenciesByType(this.api, DomainID);
   }
 
   getElearnCourses(DomainID: number): Observable<CourseEntry[]> {

@@ -5,7 +5,7 @@ import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
-import { LNA, ojt } from '#protocol/competencies/paths';
+import { ojt } from '#protocol/competencies/paths';
 import { AdminCourse, AdminLibrary } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { queryText } from '#protocol/query-text';
@@ -36,6 +36,7 @@ import {
   type UserFilter,
 } from '#protocol/reports/paths';
 import { multitenancy, type SwitchOptions } from '#protocol/tenants/paths';
+import { competenciesByType } from '../competencies/competencies-by-type';
 
 const { blended } = AdminLearningPath;
 
@@ -161,7 +162,7 @@ export class ReportService extends BaseService {
   }
 
   getCompetencyProficiencyType(DomainID: number): Observable<Competencies> {
-    return this.api.get(queryText(LNA.GetCompetencyProficiencyTypeData, { DomainID }));
+    return competenciesByType(this.api, DomainID);
   }
 
   switchOptions(DomainID: number): Observable<SwitchOptions> {

@@ -101,6 +101,9 @@ export class B2cLoginService {
     userName: string,
   ): Promise<void> {
     const { apiSecretKey } = this.api;
+    // Should the new list fail to come, his own earlier one will do, but nobody else's.
+    const earlier = this.storage.read(enAppSession.id);
+    if (earlier && earlier !== String(user.id)) this.storage.remove(enAppSession.userModule);
     const secret = user.userSSOKey && decryptWithKey(user.userSSOKey, payloadKey(apiSecretKey));
     const choices = { password: secret, remember, userName, apiSecretKey };
     for (const [key, value] of userSession(user, choices)) {
@@ -113,7 +116,6 @@ export class B2cLoginService {
     this.storage.set(enAppSession.euin, user.EuinNumber ?? '');
     // A mistyped address leaves a partner's name; signing out would lead to his page.
     if (!this.storage.read(enAppSession.thirdPartyName)) localStorage.removeItem('tp');
-    this.storage.remove(enAppSession.userModule);
     void this.loginService.getUserModules();
     return Promise.resolve();
   }

@@ -13,7 +13,7 @@ export class B2cPasswordService extends BaseService {
 
   /** With the second form of the code, that one is sent in place of the first. */
   ValidateOTP(body: B2cOtpRequest, usesIV = false): Observable<unknown> {
-    const sent = usesIV ? { ...body, PlainOTP: body.IVPlainOTP } : body;
+    const sent = usesIV ? { ...body, PlainOTP: body.IVPlainOTP ?? '' } : body;
     return this.api.post(b2cuser.validateOTP, sent);
   }
 

@@ -160,8 +160,8 @@ export interface B2bOtpRequest {
 export interface B2cOtpRequest extends Omit<B2bOtpRequest, 'Flag'> {
   readonly Flag: 'ForgotPassword' | 'Login';
   readonly Type: 'ForgotPassword' | 'REGISTRATION';
-  /** The code once more, as customers type it. */
-  readonly IVPlainOTP: string;
+  /** The code once more, as customers type it at the sign-in; registrations don't send it. */
+  readonly IVPlainOTP?: string;
 }
 
 export interface B2bMailConfirmation {

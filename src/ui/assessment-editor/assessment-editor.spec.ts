@@ -5,6 +5,7 @@ import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import type { AssessmentConfigRecord, AssessmentSaved } from '#protocol/assessments/editor';
 import { AdminAssessment, assessModule } from '#protocol/assessments/paths';
+import { LNA } from '#protocol/competencies/paths';
 import type { QuizRecord } from '#protocol/assessments/quiz';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -181,7 +182,7 @@ it('lists what is missing, and sends nothing', async () => {
 it('opens no form while a list that it needs is missing', async () => {
   const client = new TestClient({ user: 'admin' });
   client.world.faults.push({
-    path: AdminAssessment.getCompetency,
+    path: LNA.GetCompetencyProficiencyTypeData,
     times: 1,
     status: 500,
     delay: 0,

@@ -3,12 +3,10 @@ import { map, of } from 'rxjs';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
+import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { numberOf } from '#protocol/number-of';
-import type { Competencies } from '#protocol/reports/filter-lists';
 import type { Choice } from '../choice-field/choice-field';
 import type { PickRow } from '../pick-tree/pick-rows';
-
-const noCompetencies: Competencies = { competency: [], competencyType: [] };
 
 /** What assessments are built from. */
 export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
@@ -35,10 +33,7 @@ export function loadEditorLists(page: PageVisit, hasCompetencies: boolean) {
     ),
     competencies: page.load(
       'getCompetencyType',
-      () =>
-        hasCompetencies
-          ? service.getCompetency(domainID).pipe(map((one) => ({ ...noCompetencies, ...one })))
-          : of(noCompetencies),
+      () => (hasCompetencies ? service.getCompetency(domainID) : of(noCompetencies)),
       noCompetencies,
     ),
     topics: page.load(

@@ -1,4 +1,12 @@
-import { afterRenderEffect, Component, computed, ElementRef, inject, input } from '@angular/core';
+import {
+  afterRenderEffect,
+  booleanAttribute,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+} from '@angular/core';
 import type { FieldTree } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 
@@ -14,7 +22,7 @@ import { TranslatePipe } from '@ngx-translate/core';
       <label
         [for]="for()"
         [id]="for() + '-label'"
-        [class.ant-form-item-required]="field()?.().required()"
+        [class.ant-form-item-required]="needed() || field()?.().required()"
       >
         {{ label() | translate }}
       </label>
@@ -38,6 +46,8 @@ export class FormRow {
   readonly for = input.required<string>();
   /** What says whether anything is wrong; without it nothing can be. */
   readonly field = input<FieldTree<unknown>>();
+  /** Marks the label as required where no field says so. */
+  readonly needed = input(false, { transform: booleanAttribute });
 
   protected readonly wrong = computed(() => {
     const state = this.field()?.();

@@ -149,6 +149,7 @@ export class PackageDownloads {
       const downloadProgress = { ...last };
       await this.packages.noteInRegister(wanted, { downloadProgress, size: last.total });
     }
+    await this.device.keepPages(); // the way to what is downloaded has to open as well
     const isPacked = isArchive(wanted);
     if (isPacked) {
       this.show(wanted, { percent: -1, isUnpacking: true });

@@ -27,6 +27,11 @@ it('leads from the topics to a new post, which nobody can send yet', async () =>
   await client.settle();
   expect(client.requests).toHaveLength(before);
   expect(document.querySelector<HTMLInputElement>('#subject')?.value).toBe('');
+
+  // What Enter does in a browser; unless it's stopped, the client loads anew and the text is lost.
+  const enter = new Event('submit', { cancelable: true });
+  document.querySelector('.forum_post')?.dispatchEvent(enter);
+  expect(enter.defaultPrevented).toBe(true);
 });
 
 it('asks visitors to sign in', async () => {

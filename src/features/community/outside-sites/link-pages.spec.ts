@@ -1,5 +1,5 @@
 import { TestClient } from '#testing/test-client';
-import { TestPhone } from '#testing/test-phone';
+import { PhoneWithWindow } from '#testing/test-phone';
 
 it.each([
   ['multiplayergame', '/outside/game'],
@@ -15,10 +15,14 @@ it.each([
   expect(document.querySelector('main a.ant-btn')?.getAttribute('href')).toBe(address);
 });
 
-it('opens it outside of the app on a phone', async () => {
-  const device = new TestPhone();
-  const openOutside = vi.spyOn(device, 'openOutside').mockResolvedValue();
+it('opens it above the app on a phone, and again by the link', async () => {
+  const device = new PhoneWithWindow();
   const client = new TestClient({ user: 'learner', device, stored: { SplashShowed: 'x' } });
   await client.open('/b2b/workplace');
-  expect(openOutside).toHaveBeenCalledExactlyOnceWith(`${location.origin}/outside/community`);
+  const address = `${location.origin}/outside/community`;
+  expect(device.opened).toEqual([address]);
+
+  await client.click('Open the site');
+
+  expect(device.opened).toEqual([address, address]);
 });

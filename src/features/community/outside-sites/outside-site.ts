@@ -1,11 +1,10 @@
-import { Component, inject, input, type OnInit } from '@angular/core';
+import { Component, computed, inject, input, type OnInit } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { Device } from '#core/device/device';
-import { openExternal } from '#core/open-external';
+import { openExternal, outsideAddress } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { OutsideLink } from '#ui/outside-link';
 
 /** Opens a site beside the client. Browsers may refuse that without a click, so a link is there too. */
 @Component({
@@ -17,11 +16,17 @@ import { OutsideLink } from '#ui/outside-link';
         <p>{{ 'OUTSIDE_SITE_TEXT' | translate }}</p>
       </div>
     </div>
-    <a class="ant-btn ant-btn-primary" [appOutside]="address()">{{
-      'OPEN_OUTSIDE_SITE' | translate
-    }}</a>
+    <a
+      class="ant-btn ant-btn-primary"
+      rel="noopener"
+      target="_blank"
+      [href]="url()"
+      (click)="follow($event)"
+    >
+      {{ 'OPEN_OUTSIDE_SITE' | translate }}
+    </a>
   `,
-  imports: [OutsideLink, TranslatePipe],
+  imports: [TranslatePipe],
 })
 export class OutsideSite implements OnInit {
   private readonly device = inject(Device);
@@ -33,11 +38,24 @@ export class OutsideSite implements OnInit {
   readonly address = input.required<string>();
   /** The word of the page's own address. */
   readonly place = input.required<string>();
+  protected readonly url = computed(() => outsideAddress(this.address()));
 
   ngOnInit(): void {
     const title = this.say(this.heading());
     const place = this.place();
     this.trail.add(title, `/${place}`, title, place, `breadCrumb_${place}`, true, true);
-    openExternal(this.device, this.address());
+    if (this.device.isPhone) this.showAbove();
+    else openExternal(this.device, this.url());
+  }
+
+  protected follow(click: Event): void {
+    if (!this.device.isPhone) return;
+    click.preventDefault();
+    this.showAbove();
+  }
+
+  /** Phones show it above the app, which stays where it was. */
+  private showAbove(): void {
+    this.device.openWindow(this.url(), () => undefined);
   }
 }

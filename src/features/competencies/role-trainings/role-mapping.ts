@@ -8,6 +8,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load, type LogPlace } from '#core/load';
 import type { ReplyMeaning, Replies } from '#core/reply-table';
+import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { LnaService } from '#data/competencies/lna.service';
 import type { RoleHolder, TrainingRow } from '#protocol/competencies/needs-analysis';
 import { enAppSession } from '#protocol/session-keys';
@@ -87,7 +88,7 @@ export class RoleMapping {
   protected readonly catalogue = load(
     place,
     () => this.service.getCompetencyProficiencyType(this.domainID),
-    { competency: [], competencyType: [] },
+    noCompetencies,
   );
   protected readonly RoleList = computed(() =>
     this.roles.value().map(({ roleID, roleName }) => ({ id: String(roleID), text: roleName })),

@@ -4,6 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { ReplyMeaning } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { LnaService } from '#data/competencies/lna.service';
 import type { TrainingRow } from '#protocol/competencies/needs-analysis';
 import { isOn } from '#protocol/is-on';
@@ -52,7 +53,7 @@ export class TrainingAddComponent extends BaseComponent {
   protected readonly catalogue = this.page.load(
     'Get',
     () => this.service.getCompetencyProficiencyType(this.domainID),
-    { competency: [], competencyType: [] },
+    noCompetencies,
   );
   protected readonly categories = this.page.load(
     'Get',

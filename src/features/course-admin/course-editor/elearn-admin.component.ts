@@ -13,11 +13,11 @@ import { ModalService } from '#core/modal.service';
 import { openPage } from '#core/open-page';
 import { readReply } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import { noCompetencies } from '#data/competencies/competencies-by-type';
 import { AdminCourseService } from '#data/course-admin/admin-course.service';
 import type { StoredCourse } from '#protocol/course-admin/courses';
 import type { EquivalenceRow } from '#protocol/learning-path-admin/equivalences';
 import { numberOf } from '#protocol/number-of';
-import type { Competencies } from '#protocol/reports/filter-lists';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
@@ -44,7 +44,6 @@ import { courseReplies } from './course-replies';
 import { courseQuickAdds, type QuickAddName } from './quick-adds';
 import { sectionLines } from './section-lines';
 
-const noCompetencies: Competencies = { competency: [], competencyType: [] };
 const forumChoices = [
   { id: 1, text: 'On Assignment' },
   { id: 2, text: 'On Course Completion' },
@@ -113,10 +112,7 @@ export class ElearnAdminComponent extends BaseComponent {
   protected readonly lists = loadCourseLists(this.page);
   protected readonly competencies = this.page.load(
     'getCompetencyProficiencyType',
-    () =>
-      this.courseService
-        .getCompetencyProficiencyType(this.domainID)
-        .pipe(map((catalogue) => ({ ...noCompetencies, ...catalogue }))),
+    () => this.courseService.getCompetencyProficiencyType(this.domainID),
     noCompetencies,
   );
   protected readonly forums = forumChoices;

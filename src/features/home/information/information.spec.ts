@@ -85,6 +85,20 @@ it.each([
   expect(text).not.toContain(hidden);
 });
 
+it.each(['Yes', 'No'])(
+  'leads from the portal’s sign-in to help, advanced footer: %s',
+  async (has) => {
+    const world = newWorld();
+    tenantOf(world, 'b2c').settings['rbtIsAdvancedFooter'] = has;
+    const client = new TestClient({ tenant: 'b2c', world });
+    await client.open('/b2chome');
+    await client.click('Help');
+    expect(client.text()).toContain('I have forgotten my MPIN');
+    await client.click('Contact');
+    expect(client.text()).toContain('2511 The Hague');
+  },
+);
+
 it('leads to the web site of an address without a scheme', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/contact');

@@ -44,6 +44,7 @@ import { ScrollDown } from './scroll-down';
 })
 export class Indexb2cComponent extends BaseComponent {
   private readonly courses = inject(OfferedCourses);
+  private readonly end = inject(DestroyRef);
   private readonly learningLink = inject(LearningLink);
   private readonly loadOpenFeedback = injectOpenFeedback();
   private readonly service = inject(IndexDataService);
@@ -64,7 +65,7 @@ export class Indexb2cComponent extends BaseComponent {
     this._base._breadCrumbService.clearAll();
     const { classList } = document.body;
     classList.add('home_footer'); // for tenants' stylesheets
-    inject(DestroyRef).onDestroy(() => classList.remove('home_footer'));
+    this.end.onDestroy(() => classList.remove('home_footer'));
     const events = inject(EventBus);
     exitOnBack(999, () => closeSearch(events));
     void this.checkFeedback();
@@ -131,6 +132,7 @@ export class Indexb2cComponent extends BaseComponent {
     });
     const hasOpened = await this.page.run('launchCourse', async () => {
       const way = await this.courses.wayTo(courseID);
+      if (this.end.destroyed) return false; // gone elsewhere meanwhile
       if (way) return this.learningLink.course(courseID, topicID, way).open();
       this._base._alertService.error('NO_COURSE_ACCESS');
       return false;
@@ -142,6 +144,7 @@ export class Indexb2cComponent extends BaseComponent {
   private async checkFeedback(): Promise<void> {
     const { previousUrl } = this._base._navigation;
     const isWaiting = await this.loadOpenFeedback();
+    if (this.end.destroyed) return; // the next visit asks
     const isShown = localStorage.getItem('isFeedbackShown') !== null;
     if (!isWaiting || isShown || previousUrl.includes('feedback/feedbacklist')) return;
     if (previousUrl) localStorage.setItem('isFeedbackShown', 'true');

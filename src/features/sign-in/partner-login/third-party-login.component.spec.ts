@@ -1,11 +1,13 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPin } from '#demo-server/demo-accounts';
+import { enAppSession } from '#protocol/session-keys';
 import {
   b2cuser,
   isGenuineReply,
   type PartnerSignInReply,
   userHash,
 } from '#protocol/sign-in/paths';
+import { encryptText } from '#protocol/signing/encryption';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
@@ -20,7 +22,8 @@ it('shows the sign-in under the logo of a known partner, and nothing for others'
 });
 
 async function signInThrough(address: string, change?: (client: TestClient) => void) {
-  const client = new TestClient({ tenant: 'b2c' });
+  const stored = { [enAppSession.couponCode]: encryptText('SOMEBODY ELSE’S') };
+  const client = new TestClient({ tenant: 'b2c', stored });
   change?.(client);
   await client.open(address);
   await client.type('Username', 'learner');
@@ -34,6 +37,7 @@ it('signs in people of the partner, whatever the case of his name', async () => 
   expect(location.pathname).toBe('/b2c/index');
   const sent = client.requests.find(({ url }) => url.endsWith(b2cuser.ThirdPartySignin));
   expect(sent?.body).toMatchObject({ ThirdPartyName: 'Northline', UserCode: 'learner' });
+  expect(client.get(AppSessionObject).text(enAppSession.couponCode)).toBe('');
 });
 
 it('leads those who have yet to choose a password there, without a session', async () => {

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import type { PageVisit } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
+import { replyText } from '#protocol/reply-text';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import { isGenuineReply } from '#protocol/sign-in/paths';
 import { answerOf } from '../answer-of';
@@ -15,8 +16,9 @@ const purpose = { Flag: 'Login', Type: 'REGISTRATION' } as const;
 export const sentTo = (email: string) =>
   ({ type: 'success', text: `OTP has been sent to the ${email}`, keep: true }) as const;
 
+const unknownAddress = { type: 'error', text: 'Email ID does not exist.' } as const;
+
 const verdicts: ReplyTable = {
-  valid: { type: 'success', text: 'VALID_OTP', keep: true },
   expired: {
     type: 'error',
     text: 'OTP is expired. Please click on Resend OTP to receive new OTP.',
@@ -24,10 +26,14 @@ const verdicts: ReplyTable = {
   wrong: { type: 'error', text: 'OTP entered is invalid.' },
 };
 
+/** Stands for a reply that somebody else may have written. */
+const notGenuine = 'NOT_GENUINE';
+
 /** What the sign-in says to somebody whom it doesn't let in yet. */
 const refusals: ReplyTable = {
   ...panelKinds.investor.refusals,
   ...panelKinds.investor.pinRefusals,
+  [notGenuine]: { type: 'error', text: 'login_fail' },
   [next.pin]: { type: 'error', text: 'M-PIN Required' },
   [next.code]: { type: 'error', text: 'CHOOSE_PIN_AT_SIGN_IN' },
   [next.registration]: { type: 'error', text: 'Please Validate OTP to Login' },
@@ -46,13 +52,16 @@ export class PortalRegistration {
     return this.session.readSettings(key)[key].toUpperCase() !== 'ON';
   }
 
-  /** Whether a code is on its way. */
-  async sendotp(page: PageVisit, email: string): Promise<boolean> {
-    return page.tell(await this.portal.requestCode(email, purpose), {
+  /** Where the latest code went. A refused request leaves an earlier one valid. */
+  async sendotp(page: PageVisit, email: string, earlier: string): Promise<string> {
+    const reply = await this.portal.requestCode(email, purpose);
+    const replies: ReplyTable = {
       [codeReplies.sent]: sentTo(email),
-      [codeReplies.unknown]: { type: 'error', text: 'Email ID does not exist.' },
+      [codeReplies.unknown]: unknownAddress,
       '*': { type: 'error' },
-    });
+    };
+    if (page.tell(reply, replies)) return email;
+    return readReply(reply, replies).meaning === unknownAddress ? '' : earlier;
   }
 
   /** Whether the code was right, and the registration is complete with that. */
@@ -62,16 +71,31 @@ export class PortalRegistration {
     code: string,
   ): Promise<'no' | 'confirmed' | 'complete'> {
     const verdict = await this.portal.checkCode(email, code, purpose);
-    if (!page.tell(verdict, verdicts)) return 'no';
+    if (verdict !== 'valid') {
+      page.tell(verdict, verdicts);
+      return 'no';
+    }
     return (await this.portal.completeRegistration(email)) ? 'complete' : 'confirmed';
   }
 
   async login(page: PageVisit, identity: Identity, pin: string, email: string): Promise<void> {
-    const { arn, euin, userCode } = identity;
+    const refusal = await this.tryLogin(page, identity, pin, email);
+    if (refusal !== undefined) page.tell(refusal, refusals);
+  }
+
+  /** Why he isn't let in, in the server's words; undefined when he is. */
+  async tryLogin(
+    page: PageVisit,
+    { arn, euin, userCode }: Identity,
+    pin: string,
+    email: string,
+  ): Promise<string | undefined> {
     const { domainID } = page.visitor;
     const user = await answerOf(this.users.login(userCode, pin, domainID, arn, euin));
-    if (!isGenuineReply(user)) page.tell('', { '*': { type: 'error', text: 'login_fail' } });
-    else if (user.Message !== welcome) page.tell(user.Message, refusals);
-    else await this.portal.land(user, { remember: false, userName: email, getsNews: false });
+    if (!isGenuineReply(user)) return notGenuine;
+    if (user.Message !== welcome) return replyText(user, 'Message');
+    const arrival = { remember: false, userName: email, getsNews: false, says: 'login_success' };
+    await this.portal.land(user, arrival);
+    return undefined;
   }
 }

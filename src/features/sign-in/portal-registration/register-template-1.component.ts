@@ -1,5 +1,13 @@
 import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
-import { form, FormField, FormRoot, pattern, readonly, required } from '@angular/forms/signals';
+import {
+  disabled,
+  form,
+  FormField,
+  FormRoot,
+  pattern,
+  readonly,
+  required,
+} from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable, tap } from 'rxjs';
@@ -39,6 +47,9 @@ const found: Readonly<Record<string, string>> = {
 type UserFlag = Parameters<B2cUserService['getUserType']>[1];
 const digitsOf = (text = '') => text.replace(/^\D+/, '');
 
+/** What failures are logged under. */
+const component = 'register_template_1.component';
+
 /** Distributors come by a link that names them, and confirm their e-mail address. */
 @Component({
   selector: 'app-register-template-1',
@@ -64,13 +75,14 @@ export class Register_Template_1Component extends BaseComponent {
     inject(ActivatedRoute).snapshot.params as Parameters<typeof readDistributorLink>[0],
   );
 
-  protected readonly page = openPage('register_template_1');
+  protected readonly page = openPage('registermodule', { component });
   private readonly domainId = this.page.visitor.domainID;
   protected readonly texts = texts;
+  protected readonly component = component;
   protected readonly numberKinds = numberKinds;
   private readonly model = signal({
     kind: this.link.kind,
-    ARN: this.link.number,
+    ARN: digitsOf(this.link.number),
     ...identified(this.link.identifier),
     Password: '',
   });
@@ -78,6 +90,12 @@ export class Register_Template_1Component extends BaseComponent {
   private readonly settled = signal(this.model());
   /** What the company has told the portal of him before. */
   protected readonly stored = this.page.load('GetTempData', () => this.GetTempData(), {});
+  private readonly isStored = computed(() => Object.keys(this.stored.value()).length > 0);
+  private readonly linked = this.settled().ARN;
+  private readonly numberAsked = computed(() => {
+    const { ARN, kind } = this.settled();
+    return ARN && numberWithPrefix(kind, ARN);
+  });
   /** An answer for an earlier number is dropped. */
   protected readonly details = this.page.load('getdistributor', () => this.getdistributor(), []);
   protected readonly kinds = {
@@ -90,14 +108,15 @@ export class Register_Template_1Component extends BaseComponent {
   );
   /** The number of a link that names a distributor is his; any other can be corrected. */
   private readonly isNumberKnown = computed(
-    () => this.name() !== '' && this.model().ARN === this.link.number,
+    () => this.isStored() || (this.name() !== '' && this.model().ARN === this.linked),
   );
   protected readonly isNumberUnknown = computed(
-    () => this.settled().ARN !== '' && !this.details.isLoading() && !this.name(),
+    () => this.details.isReady() && !this.details.isLoading() && !this.name(),
   );
   protected readonly form = form(
     this.model,
     (field) => {
+      disabled(field.kind, { when: () => this.isStored() });
       readonly(field.ARN, { when: () => this.isNumberKnown() });
       required(field.ARN, { message: 'NUMBER_MISSING' });
       required(field.EmailID, { message: 'FIELD_MISSING' });
@@ -144,10 +163,12 @@ export class Register_Template_1Component extends BaseComponent {
   }
 
   private getdistributor() {
-    const { ARN, kind } = this.settled();
-    if (!ARN || this.link.reference) return undefined;
+    const number = this.numberAsked();
+    const isLinked = number === numberWithPrefix(this.link.kind, this.linked);
+    // A reference says more of the link's own number than the register does.
+    if (!number || this.isStored() || (this.link.reference && isLinked)) return undefined;
     return this._registrationService
-      .getDistributorDetails(this.domainId, 'ARN', numberWithPrefix(kind, ARN))
+      .getDistributorDetails(this.domainId, 'ARN', number)
       .pipe(map((rows) => rows ?? []));
   }
 
@@ -175,13 +196,17 @@ export class Register_Template_1Component extends BaseComponent {
   protected sendotp(): Promise<void> {
     return this.page.run('sendotp', async () => {
       const email = this.model().EmailID;
-      const isSent = await this.registration.sendotp(this.page, email);
-      this.codeSentTo.set(isSent ? email : '');
+      this.codeSentTo.set(await this.registration.sendotp(this.page, email, this.codeSentTo()));
     });
   }
 
-  protected validateOTP(code: string): Promise<void> {
-    return this.page.run('validateOTP', async () => {
+  protected async validateOTP(code: string): Promise<void> {
+    // The first MPIN he signs in with stays his, and may have been changed since.
+    if (this.form().invalid()) {
+      showFirstFault(this.form);
+      return;
+    }
+    await this.page.run('validateOTP', async () => {
       const answer = await this.registration.confirm(this.page, this.model().EmailID, code);
       if (answer === 'no') return;
       if (answer === 'complete') this.sendEmail();

@@ -1,5 +1,14 @@
 import { Component, computed, inject, signal, ViewEncapsulation } from '@angular/core';
-import { form, FormField, FormRoot, pattern, required, validate } from '@angular/forms/signals';
+import {
+  disabled,
+  form,
+  FormField,
+  FormRoot,
+  pattern,
+  readonly,
+  required,
+  validate,
+} from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
@@ -43,6 +52,9 @@ function replies(email: string): ReplyTable {
   };
 }
 
+/** What failures are logged under. */
+const component = 'register_template_2.component';
+
 /** Investors register by themselves: their details, then a code from their mail. */
 @Component({
   selector: 'app-register-template-2',
@@ -67,8 +79,9 @@ export class Register_Template_2Component extends BaseComponent {
   private readonly registration = inject(PortalRegistration);
   private readonly _registrationService = inject(B2cUserService);
 
-  protected readonly page = openPage('register_template_2');
+  protected readonly page = openPage('registermodule', { component });
   protected readonly texts = texts;
+  protected readonly component = component;
   /** Whoever comes of age this year may register. */
   protected readonly max = `${new Date().getFullYear() - 18}-12-31`;
   protected readonly states = this.page.load(
@@ -87,9 +100,19 @@ export class Register_Template_2Component extends BaseComponent {
     pin: '',
     repeated: '',
   });
+  private readonly codeSentTo = signal('');
+  /** Another address needs another registration. */
+  protected readonly isCodeSent = computed(
+    () => this.codeSentTo() !== '' && this.codeSentTo() === this.model().EmailID,
+  );
   protected readonly form = form(
     this.model,
     (field) => {
+      // What was registered stays as it was sent; only a new address begins anew.
+      const { FirstName, LastName, MobileNumber, PinCode, birthday, pin, repeated, state } = field;
+      const sent = [FirstName, LastName, MobileNumber, PinCode, birthday, pin, repeated];
+      for (const one of sent) readonly(one, { when: () => this.isCodeSent() });
+      disabled(state, { when: () => this.isCodeSent() });
       for (const { name } of texts) required(field[name], { message: 'FIELD_MISSING' });
       const letters = new RegExp(this._base._commonService.inputPattern, 'u');
       pattern(field.FirstName, letters, { message: 'LETTERS_ONLY' });
@@ -104,11 +127,6 @@ export class Register_Template_2Component extends BaseComponent {
       );
     },
     { submission: { action: () => this.register(), onInvalid: () => this.sayFaults() } },
-  );
-  private readonly codeSentTo = signal('');
-  /** Another address needs another registration. */
-  protected readonly isCodeSent = computed(
-    () => this.codeSentTo() !== '' && this.codeSentTo() === this.model().EmailID,
   );
   protected readonly sender = computed(() => {
     const { EmailID, FirstName, LastName, MobileNumber: MobileNo } = this.model();
@@ -125,11 +143,18 @@ export class Register_Template_2Component extends BaseComponent {
 
   private sayFaults(): void {
     showFirstFault(this.form);
+    this._base._alertService.clear();
     const faults = this.form().errorSummary();
     const isForPin = faults.every(({ kind }) => kind === 'different');
     if (!this.model().state || isForPin) return;
     this._base._alertService.error('FIELD_MANADATORY');
-    if (!this.registration.needsCode()) void this.page.run('login', () => this.login());
+    if (this.registration.needsCode()) return;
+    // An earlier registration may let him in; if not, the missing fields say enough.
+    void this.page.run(
+      'login',
+      () => this.registration.tryLogin(this.page, ...this.credentials()),
+      { quiet: true },
+    );
   }
 
   private register(): Promise<void> {
@@ -151,8 +176,9 @@ export class Register_Template_2Component extends BaseComponent {
       );
       this.sentPin = pin;
       if (!this.page.tell(reply, replies(typed.EmailID))) return;
-      if (this.registration.needsCode()) await this.requestCode();
-      else await this.login();
+      if (!this.registration.needsCode()) return this.login();
+      this.codeSentTo.set(typed.EmailID); // with the registration; another can be asked for
+      await this.requestCode();
     });
   }
 
@@ -166,8 +192,7 @@ export class Register_Template_2Component extends BaseComponent {
 
   private async requestCode(): Promise<void> {
     const email = this.model().EmailID;
-    const isSent = await this.registration.sendotp(this.page, email);
-    this.codeSentTo.set(isSent ? email : '');
+    this.codeSentTo.set(await this.registration.sendotp(this.page, email, this.codeSentTo()));
   }
 
   protected ResendOTP(): Promise<void> {
@@ -182,8 +207,11 @@ export class Register_Template_2Component extends BaseComponent {
   }
 
   private login(): Promise<void> {
+    return this.registration.login(this.page, ...this.credentials());
+  }
+
+  private credentials() {
     const { EmailID } = this.model();
-    const identity = { userCode: EmailID, arn: '', euin: '' };
-    return this.registration.login(this.page, identity, this.sentPin, EmailID);
+    return [{ userCode: EmailID, arn: '', euin: '' }, this.sentPin, EmailID] as const;
   }
 }

@@ -68,6 +68,25 @@ it('registers an investor, who confirms his address and comes back with his MPIN
   expect(location.pathname).toBe('/b2c/index');
 });
 
+it('keeps asking for the code when another one is refused', async () => {
+  const client = await openInvestor();
+  await chooseState(client);
+  await fill(client, investor);
+  client.world.faults.push({ path: b2cuser.requestOTP, times: 1, status: 500, delay: 0 });
+  await client.click('Register');
+  expect(client.text()).toContain('Something went wrong');
+  const id = accountNamed(client.tenant, investor.EmailID)?.person.id ?? 0;
+  const issued = codesOf(client.tenant).get(id);
+  const earlier = Date.now() - 60_000;
+  if (issued) codesOf(client.tenant).set(id, { ...issued, asked: [earlier, earlier, earlier] });
+  await client.click('Send another code');
+  expect(client.text()).toContain('Maximum number for OTP request has been exceed.');
+  expect(client.element().querySelector<HTMLInputElement>('#NewPassword')?.readOnly).toBe(true);
+  await client.type('Code from', codeFor(client, investor.EmailID));
+  await client.click('Check the code');
+  expect(location.pathname).toBe('/b2c/index');
+});
+
 it('says whose address is taken, and leads to the sign-in', async () => {
   const client = await openInvestor();
   await chooseState(client);
@@ -83,6 +102,7 @@ it('signs an investor in at once where the tenant does without codes', async () 
   await fill(client, { ...investor, PinCode: '' });
   await client.click('Register');
   expect(sentTo(client, b2cuser.signIn)).toMatchObject([{ Password: '' }]);
+  expect(client.text()).toContain('Please fill in what is missing');
   expect(location.pathname).toBe('/b2cinvestorregistration');
   await fill(client, investor);
   await client.click('Register');
@@ -113,6 +133,10 @@ it('takes what the company has told before, and signs the distributor in', async
   await fill(client, { Password: '1357' });
   await client.click('Send me a code');
   await client.type('Code from', codeFor(client, 'paolo@quay-partners.example'));
+  await fill(client, { Password: '13579' });
+  await client.click('Check the code');
+  expect(sentTo(client, b2cuser.validateOTP)).toEqual([]);
+  await fill(client, { Password: '1357' });
   await client.click('Check the code');
   expect(location.pathname).toBe('/b2c/index');
   expect(sentTo(client, b2cRegister.sendEmail)).toMatchObject([{ UserType: 'distributor' }]);

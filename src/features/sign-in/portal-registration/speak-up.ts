@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseHelper } from '#core/base.component';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
+import type { LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { attachmentRule } from '#data/support/attachment-rule';
 import { utcOffset } from '#protocol/dates';
@@ -77,6 +78,9 @@ const nothing = { FirstName: '', LastName: '', MobileNo: '', EmailID: '', Messag
           <button class="ant-btn ant-btn-lg" [class.ant-btn-loading]="page.busy()">
             {{ 'PORTAL_MESSAGE_SEND' | translate }}
           </button>
+          <button class="ant-btn ant-btn-link" type="button" (click)="resetFormSpeakUpDetail()">
+            {{ 'EMPTY_FORM' | translate }}
+          </button>
         </div>
       </form>
     </details>
@@ -90,6 +94,8 @@ export class SpeakUp {
 
   /** What the page around knows of the sender already. */
   readonly known = input<Sender>();
+  /** The page around, under which failures are logged. */
+  readonly component = input.required<string>();
 
   protected readonly page = openPage('speakup');
   protected readonly texts = texts;
@@ -109,29 +115,42 @@ export class SpeakUp {
     { submission: { action: () => this.SpeakUpDetail(), onInvalid: showFirstFault } },
   );
 
+  private place(operation: string): LogPlace {
+    return ['registermodule', this.component(), operation];
+  }
+
   protected ContactDetails(): void {
     this.form().value.update((typed) => ({ ...typed, ...this.known() }));
   }
 
   /** The attachment stays until the message has arrived, so that another try takes it along. */
-  private SpeakUpDetail(): Promise<void> {
-    return this.page.run('SpeakUpDetail', async () => {
-      const { file, ...typed } = this.form().value();
-      const stored = file ? await this.files.store(file, this.rule) : { path: '' };
-      if (stored.path === undefined) {
-        await this.base._modalService.error(stored.refusal);
-        return;
-      }
+  private async SpeakUpDetail(): Promise<void> {
+    const { file } = this.form().value();
+    const stored = file
+      ? await this.page.run(this.place('SpeakUpDetail()'), () => this.files.store(file, this.rule))
+      : { path: '' };
+    if (stored?.refusal) await this.base._modalService.error(stored.refusal);
+    else if (stored?.path !== undefined) await this.SavData(stored.path);
+  }
+
+  private SavData(FilePath: string): Promise<void> {
+    return this.page.run(this.place('SavData()'), async () => {
+      const { file: _, ...typed } = this.form().value();
       const request = {
         ...typed,
         Ref_Domain_ID: this.page.visitor.domainID,
         Speakup: 1,
-        FilePath: stored.path,
+        FilePath,
         TimeZone: utcOffset(new Date()),
       } as const;
       const reply = await answerOf(this.users.postspeakUp(request));
       this.base._alertService.success(replyText(reply, 'message'), true);
       this.form().reset({ ...nothing, file: '' });
     });
+  }
+
+  protected resetFormSpeakUpDetail(): void {
+    this.base._alertService.clear();
+    this.form().reset({ ...nothing, file: '' });
   }
 }

@@ -49,6 +49,10 @@ import { identifierKinds, injectRemember, nothing, type PanelEntry } from './rem
 const forPin: CodePurpose = { Flag: 'ForgotPassword', Type: 'ForgotPassword' };
 const forRegistration: CodePurpose = { Flag: 'ForgotPassword', Type: 'REGISTRATION' };
 const refused = { '*': { type: 'error', text: 'login_fail' } } as const;
+const registrationVerdicts = {
+  ...codeVerdicts,
+  expired: { type: 'error', text: 'Please Click Resend OTP and Validate OTP', keep: true },
+} as const;
 
 type Faults = Promise<TreeValidationResult>;
 
@@ -92,6 +96,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private readonly email = computed(() =>
     this.kind() === 'distributor' ? this.knownEmail() : this.entry().email.trim(),
   );
+  /** Whether a code of this step is on its way. */
+  protected readonly isSent = signal(false);
   protected readonly address = computed(() => maskedEmail(this.email(), 2));
   protected readonly registration = computed(() => {
     if (this.kind() === 'investor') return '/b2cinvestorregistration';
@@ -116,13 +122,17 @@ export class MpinPanel extends BaseComponent implements OnInit {
       : {
           userCode: '',
           arn: numberWithPrefix(kind, number),
-          euin: identifierWithPrefix(identifier.trim()),
+          euin: identifierWithPrefix(identifier),
         };
   }
 
   /** Who that is decides what he is asked for next. */
   private async validate(): Faults {
-    this.entry.update((entry) => ({ ...entry, number: paddedNumber(entry.number) }));
+    this.entry.update((entry) => ({
+      ...entry,
+      number: paddedNumber(entry.number),
+      identifier: entry.identifier.trim(),
+    }));
     const user = await this.portal.ask(this.identity()).catch((error: unknown) => {
       this.page.report(error, 'validate');
     });
@@ -136,6 +146,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     if (Message === next.pin) this.goTo('pin');
     else if (Message === next.code) {
       this.goTo('code');
+      this.isSent.set(true);
       if (this.plan().asksAgain) await this.requestOTP(forPin);
     } else if (Message === next.registration) {
       this.goTo('registration');
@@ -209,16 +220,16 @@ export class MpinPanel extends BaseComponent implements OnInit {
       this.page.after(500, () => void this._base._navigation.navigate(['/logout']));
       return;
     }
-    if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
     this.entry.update((entry) => ({ ...entry, pin: fresh, hasCoupon: false }));
-    this.goTo('pin'); // where one can try again, should the sign-in fail
+    this.goTo('pin'); // where one can try again, should the rest fail
+    if (this.kind() === 'distributor') await this.portal.completeRegistration(this.email());
     return this.signIn();
   }
 
   private async validateRegisterationOTP(): Faults {
     const code = this.entry().code.trim();
     const verdict = await this.portal.checkCode(this.email(), code, forRegistration);
-    if (!this.page.tell(verdict, codeVerdicts)) return;
+    if (!this.page.tell(verdict, registrationVerdicts)) return;
     const isComplete = await this.portal.completeRegistration(this.email());
     if (isComplete && this.kind() === 'distributor') this.sendEmail();
     this.goTo('pin');
@@ -228,7 +239,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private sendEmail(): void {
     const { identifier, number } = this.entry();
     const mail = {
-      EUIN: identifier.trim(),
+      EUIN: identifier,
       EmailID: this.email(),
       ARN: number,
       Ref_Domain_ID: this.page.visitor.domainID,
@@ -242,7 +253,10 @@ export class MpinPanel extends BaseComponent implements OnInit {
   }
 
   private async requestOTP(purpose: CodePurpose): Promise<void> {
-    this.page.tell(await this.portal.requestCode(this.email(), purpose), mpinCodeReplies);
+    const reply = await this.portal.requestCode(this.email(), purpose);
+    if (this.page.tell(reply, mpinCodeReplies)) this.isSent.set(true);
+    this.form.code().reset(); // nobody has left it empty yet
+    this.form.code().focusBoundControl();
   }
 
   protected resend(): Promise<void> {
@@ -270,9 +284,11 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private goTo(step: PanelStep): void {
     this.entry.update((entry) => ({ ...entry, code: '', fresh: '', repeated: '' }));
     this.step.set(step);
+    this.isSent.set(false);
     this.forgotten.emit(false);
     this.form().reset();
-    const first = { who: 'email', pin: 'pin', code: 'code', registration: 'code' } as const;
+    const who = this.kind() === 'distributor' ? 'number' : 'email';
+    const first = { who, pin: 'pin', code: 'code', registration: 'code' } as const;
     const focus = () => this.form[first[step]]().focusBoundControl();
     afterNextRender({ write: focus }, { injector: this.injector });
   }

@@ -35,6 +35,8 @@ export function panelForm(
       pattern(field.email, mailAddress, { message: 'EMAIL_WRONG' });
       required(field.number, { message: 'NUMBER_MISSING', when: isDistributor });
       required(field.identifier, { message: 'IDENTIFIER_MISSING', when: isDistributor });
+      pattern(field.number, /\S/, { message: 'NUMBER_MISSING' });
+      pattern(field.identifier, /\S/, { message: 'IDENTIFIER_MISSING' });
       validate(field.pin, ({ value }) =>
         isAt('pin') && value().length !== 4
           ? { kind: 'pin', message: 'Please Enter 4 digit M-PIN' }

@@ -31,6 +31,8 @@ interface Arrival {
   /** The one that was checked for this sign-in. */
   readonly coupon?: B2cCouponCheckRow;
   readonly getsNews?: boolean;
+  /** What greets him, unless it is the usual text. */
+  readonly says?: string;
 }
 
 /** What all ways into the portal have in common, from the first question to the home page. */
@@ -73,7 +75,7 @@ export class PortalEntry {
       Ref_Domain_ID: this.domainID,
       ...purpose,
       ...typedCode(code),
-      IVPlainOTP: code,
+      ...(purpose.Flag === 'ForgotPassword' && { IVPlainOTP: code }),
     };
   }
 
@@ -105,21 +107,23 @@ export class PortalEntry {
 
   /** From the server's yes to the home page. Only a coupon of this sign-in goes along. */
   async land(user: B2cSignInReply, arrival: Arrival): Promise<void> {
-    const { coupon, getsNews, remember, userName } = arrival;
-    this.alerts.success('LOGINSUCCEESS', true);
+    const { coupon, getsNews, remember, says = 'LOGINSUCCEESS', userName } = arrival;
+    this.alerts.success(says, true);
     this.storage.set(enAppSession.firsttimeLogin, 1);
+    const hadCoupon = this.session.text(enAppSession.isCouponCode) === 'true';
     this.storage.set(enAppSession.isCouponCode, String(Boolean(coupon)));
-    this.signInService.setCoupanSession(coupon ? [coupon] : []);
-    if (coupon?.logo) {
-      // Its owner's logo shows as a partner's would.
-      this.storage.set(enAppSession.thirdPartyName, coupon.couponCode ?? '');
-      this.storage.set(enAppSession.tpLogoUrl, coupon.logo);
+    if (coupon?.logo || hadCoupon) {
+      // Its owner's logo shows as a partner's would, and goes with whoever brought it.
+      const name = coupon?.logo ? coupon.couponCode : '';
+      this.storage.set(enAppSession.thirdPartyName, name);
+      this.storage.set(enAppSession.tpLogoUrl, coupon?.logo);
     }
     this.tenancy.loadLogoManagement();
     await this.userSession.finishSignIn(user, {
       password: '',
       getsNews,
       store: async () => {
+        this.signInService.setCoupanSession(coupon ? [coupon] : []);
         await this.signInService.setUserSession(user, '', remember, userName);
       },
       land: () => this.navigation.navigate(['b2c', 'index']),

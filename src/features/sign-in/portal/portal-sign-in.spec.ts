@@ -54,6 +54,8 @@ it.each(['learner', 'underscore', 'veteran'])('signs in %s by address and MPIN',
   await client.type('MPIN', demoPin);
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2c/index');
+  // One try with the signature of whoever came before, one with his own.
+  expect(sentTo(client, 'v1/DomainSettings/Module?')).toHaveLength(2);
   expect(sentTo(client, b2cuser.signIn)).toMatchObject([
     { Password: '', IsAdvancedLogin: false },
     { IsAdvancedLogin: true },
@@ -105,6 +107,13 @@ it('confirms a registration, and goes on to the MPIN', async () => {
   await client.type('Code from', 'wrong');
   await client.click('Check the code');
   expect(client.text()).toContain('This code is wrong');
+  const { id } = accountOf(client.world, 'b2c', 'unconfirmed').person;
+  const code = codeFor(client, 'unconfirmed');
+  codesOf(client.tenant).set(id, { code, asked: [0], provenUntil: 0 });
+  await client.type('Code from', code);
+  await client.click('Check the code');
+  expect(client.text()).toContain('Please Click Resend OTP and Validate OTP');
+  await client.click('Send another code');
   await client.type('Code from', codeFor(client, 'unconfirmed'));
   await client.click('Check the code');
   await client.type('MPIN', demoPin);
@@ -162,6 +171,71 @@ it.each([
   expect(values).toEqual([number.padStart(4, '0'), known]);
 });
 
+it('gives an adviser another MPIN for the code from his mail, and knows his number again', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  await identifyByNumber(client, 'RIA', '42', '420042');
+  await client.click('Forgot your MPIN?');
+  await client.type('Code from', codeFor(client, 'adviser'));
+  await client.type('PIN of four digits', '4242');
+  await client.type('PIN again', '4242');
+  await client.tick('Remember me');
+  client.world.faults.push({
+    path: b2cRegister.validateregistrationotp,
+    times: 1,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2chome');
+  await client.click('Sign in'); // his new MPIN stands already
+  expect(location.pathname).toBe('/b2c/index');
+  const RequestedID = emailOf(client, 'adviser');
+  expect(sentTo(client, b2cuser.requestOTP)).toMatchObject([
+    { RequestedID, Flag: 'ForgotPassword', Type: 'ForgotPassword' },
+  ]);
+  expect(sentTo(client, b2cuser.validateOTP)).toMatchObject([
+    { RequestedID, RequestedBy: 'USEREMAIL', Type: 'REGISTRATION' },
+  ]);
+  expect(sentTo(client, passwordmanagement.changePassword)).toHaveLength(1);
+  await client.open('/logout');
+  await client.open('/b2chome');
+  const kind = client.element().querySelector<HTMLSelectElement>('#ARNvalue');
+  const number = client.element().querySelector<HTMLInputElement>('#ARN');
+  expect([kind?.value, number?.value]).toEqual(['RIA', '0042']);
+});
+
+it('lets a new distributor choose an MPIN for the code that is in his mail already', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  Object.assign(accountOf(client.world, 'b2c', 'small-distributor'), { isNew: true, password: '' });
+  await identifyByNumber(client, 'ARN', '123', emailOf(client, 'small-distributor'));
+  expect(client.text()).toContain('We have sent a code to ir');
+  await client.type('Code from', codeFor(client, 'small-distributor'));
+  await client.type('PIN of four digits', '1234');
+  await client.type('PIN again', '1234');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+  expect(sentTo(client, b2cuser.requestOTP)).toEqual([]);
+  expect(sentTo(client, b2cRegister.validateregistrationotp)).toHaveLength(1);
+});
+
+it('welcomes a distributor who confirms his registration', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  accountOf(client.world, 'b2c', 'small-distributor').isUnconfirmed = true;
+  await identifyByNumber(client, 'ARN', ' ', '123456');
+  expect(sentTo(client, b2cuser.signIn)).toEqual([]);
+  await identifyByNumber(client, 'ARN', '123', '123456');
+  await client.type('Code from', codeFor(client, 'small-distributor'));
+  await client.click('Check the code');
+  const email = emailOf(client, 'small-distributor');
+  const numbers = { ARN: '0123', EUIN: '123456', EmailID: email, UserCode: email };
+  expect(sentTo(client, b2cRegister.sendEmail)).toMatchObject([
+    { ...numbers, UserType: 'distributor', Password: '' },
+  ]);
+  await client.type('MPIN', demoPin);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+});
+
 it('takes a coupon that counts only, with its owner’s logo', async () => {
   const client = await openPortal('DISTRIBUTOR');
   await identifyByNumber(client, 'ARN', '123', '123456');
@@ -185,6 +259,15 @@ it('takes a coupon that counts only, with its owner’s logo', async () => {
   expect(stored(client, 'thirdPartyName')).toBe('R&D 2026');
   expect(client.element().innerHTML).toContain('/assets/20189/logo.svg');
   expect(client.requests.some(({ url }) => url.includes('CouponCode=R%26D%202026'))).toBe(true);
+  // Somebody else signs in at the same browser, without a sign-out between.
+  await client.open('/b2chome');
+  await identifyByNumber(client, 'RIA', '42', '420042');
+  await client.type('MPIN', demoPin);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+  const left = ['couponCode', 'thirdPartyName', 'tpLogoUrl', 'isCouponCode'] as const;
+  expect(left.map((key) => stored(client, key))).toEqual(['', '', '', 'false']);
+  expect(client.element().innerHTML).not.toContain('/assets/20189/logo.svg');
 });
 
 it('leads an unknown distributor to his registration', async () => {
@@ -204,7 +287,12 @@ it('takes another try after a failure', async () => {
   await identify(client, 'learner');
   expect(client.text()).toContain('Try again');
   await client.click('Continue');
-  expect(client.text()).toContain('MPIN');
+  client.world.faults.push({ path: b2cuser.requestOTP, times: 1, status: 500, delay: 0 });
+  await client.click('Forgot your MPIN?');
+  expect(client.text()).not.toContain('We have sent a code');
+  await client.click('Send another code');
+  expect(client.text()).toContain('We have sent a code');
+  expect(client.text()).not.toContain('OTP Required.');
 });
 
 it('shows no panel for employees, and drops the partner’s name', async () => {
