@@ -125,7 +125,7 @@ export class CoursePaths {
       name: row.LearningPath_Name,
       expiryDate: expiryOf(row.ExpiryDate),
       // The server counts the step that was just done only after this.
-      percent: Math.max(Number(row.percentage), Math.floor((done / steps.length) * 100) || 0),
+      percent: Math.max(Number(row.percentage), Math.round((done / steps.length) * 100) || 0),
       steps,
       here,
       next: here?.isDone ? steps[at + 1] : undefined,
