@@ -132,6 +132,7 @@ export class Indexb2cComponent extends BaseComponent {
     });
     const hasOpened = await this.page.run('launchCourse', async () => {
       const way = await this.courses.wayTo(courseID);
+      if (this.end.destroyed) return false; // gone elsewhere meanwhile
       if (way) return this.learningLink.course(courseID, topicID, way).open();
       this._base._alertService.error('NO_COURSE_ACCESS');
       return false;

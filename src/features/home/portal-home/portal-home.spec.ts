@@ -146,3 +146,17 @@ it('asks on the next visit whoever left before it was known what waits', async (
   await client.open('/b2c/index');
   expect(document.querySelector('app-feedbacklist')).not.toBeNull();
 });
+
+it('leaves in peace whoever went elsewhere before a course could open', async () => {
+  const client = new TestClient({ tenant: 'b2c', user: 'learner' });
+  await client.open('/b2c/index');
+  const path = 'v1/courses/Details';
+  client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  const links = [...client.element().querySelectorAll('a')];
+  links.find(({ textContent }) => textContent.includes('Passwords that last'))?.click();
+  await vi.waitFor(() => expect(client.requests.some(({ url }) => url.includes(path))).toBe(true));
+  await client.open('/b2c/contact');
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  await client.settle();
+  expect(location.pathname).toBe('/b2c/contact');
+});

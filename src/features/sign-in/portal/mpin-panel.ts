@@ -122,13 +122,17 @@ export class MpinPanel extends BaseComponent implements OnInit {
       : {
           userCode: '',
           arn: numberWithPrefix(kind, number),
-          euin: identifierWithPrefix(identifier.trim()),
+          euin: identifierWithPrefix(identifier),
         };
   }
 
   /** Who that is decides what he is asked for next. */
   private async validate(): Faults {
-    this.entry.update((entry) => ({ ...entry, number: paddedNumber(entry.number) }));
+    this.entry.update((entry) => ({
+      ...entry,
+      number: paddedNumber(entry.number),
+      identifier: entry.identifier.trim(),
+    }));
     const user = await this.portal.ask(this.identity()).catch((error: unknown) => {
       this.page.report(error, 'validate');
     });
@@ -235,7 +239,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private sendEmail(): void {
     const { identifier, number } = this.entry();
     const mail = {
-      EUIN: identifier.trim(),
+      EUIN: identifier,
       EmailID: this.email(),
       ARN: number,
       Ref_Domain_ID: this.page.visitor.domainID,

@@ -110,11 +110,13 @@ export class PortalEntry {
     const { coupon, getsNews, remember, says = 'LOGINSUCCEESS', userName } = arrival;
     this.alerts.success(says, true);
     this.storage.set(enAppSession.firsttimeLogin, 1);
+    const hadCoupon = this.session.text(enAppSession.isCouponCode) === 'true';
     this.storage.set(enAppSession.isCouponCode, String(Boolean(coupon)));
-    if (coupon?.logo) {
-      // Its owner's logo shows as a partner's would.
-      this.storage.set(enAppSession.thirdPartyName, coupon.couponCode ?? '');
-      this.storage.set(enAppSession.tpLogoUrl, coupon.logo);
+    if (coupon?.logo || hadCoupon) {
+      // Its owner's logo shows as a partner's would, and goes with whoever brought it.
+      const name = coupon?.logo ? coupon.couponCode : '';
+      this.storage.set(enAppSession.thirdPartyName, name);
+      this.storage.set(enAppSession.tpLogoUrl, coupon?.logo);
     }
     this.tenancy.loadLogoManagement();
     await this.userSession.finishSignIn(user, {
