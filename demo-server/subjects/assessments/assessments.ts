@@ -66,7 +66,7 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     thumbnailURL: picture ? `/assets/demo/${picture}.svg` : '',
     type: assessment.type ?? 'Blended',
     LearningPathIDs: assessment.paths ?? '',
-    Date: scores.length ? '28/05/2026' : '',
+    Date: own.latest ? slashDay(new Date()) : scores.length ? '28/05/2026' : '',
     percentage: shownScore(assessment, scores),
     expiry_Comment: comment ?? '-',
     description: assessment.description,

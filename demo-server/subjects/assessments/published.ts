@@ -8,6 +8,7 @@ import {
 import { isGiven, isWithdrawn } from '#demo-server/subjects/assignment/assignments';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
+import { isOnGivenPath } from '#demo-server/subjects/learning-paths/path-store';
 import type { Call, Tenant } from '#demo-server/world';
 import type { AssessmentTopicRecord } from '#protocol/assessments/assessments';
 
@@ -40,8 +41,10 @@ export function isAssigned(call: Call, { id, isOffered, learners }: DemoAssessme
   const { account, tenant } = call;
   const hasEnrolled = enrolmentsOf(tenant).has(`${account?.person.id} assess ${id}`);
   if (hasEnrolled || isGiven(call, 'AssessmentIDs', id)) return true;
-  const isOwn = learners ? learners.includes(account?.person.UserCode ?? '') : !isOffered;
-  return isOwn && !isWithdrawn(call, 'AssessmentIDs', id);
+  if (isWithdrawn(call, 'AssessmentIDs', id)) return false;
+  const code = account?.person.UserCode ?? '';
+  const isOwn = learners ? learners.includes(code) : !isOffered;
+  return isOwn || isOnGivenPath(tenant, code, 'ASSESSMENT', id);
 }
 
 /** The topics of these assessments, and those above them. */

@@ -1,5 +1,6 @@
 import { perTenant } from '#demo-server/memory';
 import { demoBatches } from '#demo-server/subjects/classroom/demo-batches';
+import { isOnGivenPath } from '#demo-server/subjects/learning-paths/path-store';
 import { type Account, type Call, Refusal, type Tenant } from '#demo-server/world';
 import type { AgendaAssessment } from '#protocol/classroom/agenda';
 import type { TrainingRole } from '#protocol/classroom/trainings';
@@ -91,6 +92,23 @@ export function isFeedbackOpen(batch: DemoBatch, userID: number): boolean {
   return attended.some(Boolean) && (batch.isFeedbackStarted || isEnough);
 }
 
+/** Whoever got a path is invited to its trainings; he still answers himself. */
+function inviteFromPaths(tenant: Tenant, people: readonly Account[]): void {
+  for (const { id, participants } of batchesOf(tenant)) {
+    for (const { person } of people) {
+      if (participants.has(person.id) || !isOnGivenPath(tenant, person.UserCode, 'TMS', id))
+        continue;
+      const attendance = new Map<number, string>();
+      participants.set(person.id, {
+        user: 'NoResponse',
+        manager: 'Accepted',
+        reason: '',
+        attendance,
+      });
+    }
+  }
+}
+
 /** Batches that the caller may see in a role; what the request says of the role proves nothing. */
 export function batchesFor(
   { account, tenant }: Pick<Call, 'account' | 'tenant'>,
@@ -98,10 +116,9 @@ export function batchesFor(
 ): readonly DemoBatch[] {
   const hasModule = account?.modules?.includes('classroomtraining') ?? true;
   if (!account || !hasModule) return [];
-  const own =
-    role === 'MANAGER'
-      ? staffOf(tenant, account).map(({ person }) => person.id)
-      : [account.person.id];
+  const people = role === 'MANAGER' ? staffOf(tenant, account) : [account];
+  if (role !== 'TRAINER') inviteFromPaths(tenant, people);
+  const own = people.map(({ person }) => person.id);
   return batchesOf(tenant).filter(
     ({ isOff, participants, trainers }) =>
       !isOff && own.some((id) => (role === 'TRAINER' ? trainers : participants).has(id)),

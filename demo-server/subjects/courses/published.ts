@@ -9,6 +9,7 @@ import {
   seedRecord,
 } from '#demo-server/subjects/courses/demo-records';
 import { withExpiry } from '#demo-server/subjects/courses/learner-view';
+import { isOnGivenPath } from '#demo-server/subjects/learning-paths/path-store';
 import type { Account, Tenant } from '#demo-server/world';
 import type { StoredCourse } from '#protocol/course-admin/courses';
 import type { TopicRecord } from '#protocol/courses/paths';
@@ -107,12 +108,14 @@ function topicRecords(
   }));
 }
 
-/** Whether the user has the course from the beginning, or because somebody assigned it. */
+/** Whether the user has the course from the beginning, by hand, or with a path that leads there. */
 export function hasCourse(tenant: Tenant, userCode: string, course: DemoCourse): boolean {
   const { id, isOffered, learners } = course;
   const own = `${userCode} CourseIDs ${id}`;
   if (assignmentsOf(tenant).has(own)) return true;
-  return !withdrawnOf(tenant).has(own) && (learners ? learners.includes(userCode) : !isOffered);
+  if (withdrawnOf(tenant).has(own)) return false;
+  const isOwn = learners ? learners.includes(userCode) : !isOffered;
+  return isOwn || isOnGivenPath(tenant, userCode, 'ELEARNING', id);
 }
 
 /** Those of the demo's people who have the course. */

@@ -6,6 +6,7 @@ import { recentAssessments } from '#demo-server/subjects/assessments/assessments
 import { ownSessions } from '#demo-server/subjects/classroom/trainings';
 import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { rankedMaster } from '#demo-server/subjects/community/ranks';
+import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community/paths';
 import {
@@ -25,7 +26,7 @@ import type {
   RecentCourseRow,
   RecentPathRow,
 } from '#protocol/home/home-boxes';
-import { readableDay } from '#protocol/dates';
+import { dayText, readableDay } from '#protocol/dates';
 
 /** Somebody who began this morning: he has nothing yet. */
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
@@ -34,6 +35,18 @@ const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
 function first<Row>({ query }: Call, rows: readonly Row[], more = 0): readonly Row[] {
   const count = Number(query.get('Count') ?? query.get('count'));
   return rows.slice(0, count + more);
+}
+
+/** What somebody has assigned last comes first; the rest keeps its order. */
+function latestFirst<Row>(
+  { account, tenant }: Call,
+  kind: AssignedKind,
+  rows: readonly Row[],
+  idOf: (row: Row) => number | string,
+): readonly Row[] {
+  const given = [...assignmentsOf(tenant)];
+  const place = (row: Row) => given.indexOf(`${account?.person.UserCode} ${kind} ${idOf(row)}`);
+  return rows.toSorted((one, other) => place(other) - place(one));
 }
 
 function courseRow(call: Call, course: DemoCourse): RecentCourseRow {
@@ -73,7 +86,14 @@ function ownAssessments(call: Call): readonly RecentAssessmentRow[] {
 }
 
 function recentPaths(call: Call): readonly RecentPathRow[] {
-  const rows = (isNew(call) ? [] : pathRows(call)).map((path): RecentPathRow => {
+  const list = call.query.get('ListType') ?? call.query.get('Type');
+  const isExpiring = list?.toUpperCase() === recentPathLists.expiring.toUpperCase();
+  const own = isNew(call) ? [] : pathRows(call);
+  const today = dayText(new Date());
+  const paths = isExpiring
+    ? own.filter(({ ExpiryDate }) => (ExpiryDate ?? '') >= today)
+    : latestFirst(call, 'LearningPathIDs', own, ({ REF_LP_ID }) => REF_LP_ID);
+  return paths.map((path): RecentPathRow => {
     const isEndless = path.ExpiryDate?.startsWith('1900');
     return {
       LearningPathID: path.REF_LP_ID,
@@ -88,9 +108,6 @@ function recentPaths(call: Call): readonly RecentPathRow[] {
       ExpiryDate: isEndless ? '' : readableDay(path.ExpiryDate, 0),
     };
   });
-  const list = call.query.get('ListType') ?? call.query.get('Type');
-  const isExpiring = list?.toUpperCase() === recentPathLists.expiring.toUpperCase();
-  return isExpiring ? rows.filter(({ ExpiryDate }) => ExpiryDate) : rows;
 }
 
 function performance(call: Call): PerformanceReply | string {
@@ -177,7 +194,11 @@ function achievements(call: Call): unknown {
 export const homeBoxes: Subject = {
   courseWindows: { [`GET ${getTopRanks.getOverAllRanks}`]: (call) => ranks(call, false) },
   users: {
-    [`GET ${courseWidgets.assigned}`]: (call) => recentCourses(call, ownCourses(call)),
+    [`GET ${courseWidgets.assigned}`]: (call) =>
+      recentCourses(
+        call,
+        latestFirst(call, 'CourseIDs', ownCourses(call), ({ id }) => id),
+      ),
     [`GET ${courseWidgets.accessed}`]: (call) =>
       recentCourses(
         call,
@@ -188,7 +209,11 @@ export const homeBoxes: Subject = {
         call,
         ownCourses(call).filter((one) => one.CourseExpiredOn && one.IsCourseExpired === 'No'),
       ),
-    [`GET ${assessWidgets.assigned}`]: (call) => first(call, ownAssessments(call)),
+    [`GET ${assessWidgets.assigned}`]: (call) =>
+      first(
+        call,
+        latestFirst(call, 'AssessmentIDs', ownAssessments(call), (one) => one.AssessmentID),
+      ),
     [`GET ${assessWidgets.accessed}`]: (call) =>
       first(
         call,

@@ -125,6 +125,20 @@ export const pathsOf = perTenant(
     ),
 );
 
+/** Whether a path that somebody has given to the user leads him there. */
+export function isOnGivenPath(
+  tenant: Tenant,
+  userCode: string,
+  kind: DemoStep[0],
+  id: number,
+): boolean {
+  return [...pathsOf(tenant).values()].some(
+    (path) =>
+      assignmentsOf(tenant).has(`${userCode} LearningPathIDs ${path.id}`) &&
+      path.steps.some((step) => step[0] === kind && step[1] === id),
+  );
+}
+
 /** How many users have the path. */
 export function usersOf(tenant: Tenant, { id, isGivenOnly, isOffered, users = 0 }: StoredPath) {
   const end = ` LearningPathIDs ${id}`;

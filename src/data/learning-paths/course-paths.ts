@@ -119,11 +119,13 @@ export class CoursePaths {
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];
     if (here?.isDone) this.tellDone(row.REF_LP_ID, own);
+    const done = steps.filter(({ isDone }) => isDone).length;
     return {
       id: String(row.REF_LP_ID),
       name: row.LearningPath_Name,
       expiryDate: expiryOf(row.ExpiryDate),
-      percent: Number(row.percentage),
+      // The server counts the step that was just done only after this.
+      percent: Math.max(Number(row.percentage), Math.round((done / steps.length) * 100) || 0),
       steps,
       here,
       next: here?.isDone ? steps[at + 1] : undefined,

@@ -205,7 +205,8 @@ export class AssessDetailsComponent extends BaseComponent {
 
   /** What the path asks of this assessment. */
   protected readonly conditionText = ({ here }: CoursePath): string => {
-    const task = here?.condition === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
+    const task =
+      here?.condition.toUpperCase() === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   };
 

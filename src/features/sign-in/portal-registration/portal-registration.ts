@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import type { PageVisit } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
+import { replyText } from '#protocol/reply-text';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import { isGenuineReply } from '#protocol/sign-in/paths';
 import { answerOf } from '../answer-of';
@@ -25,10 +26,14 @@ const verdicts: ReplyTable = {
   wrong: { type: 'error', text: 'OTP entered is invalid.' },
 };
 
+/** Stands for a reply that somebody else may have written. */
+const notGenuine = 'NOT_GENUINE';
+
 /** What the sign-in says to somebody whom it doesn't let in yet. */
 const refusals: ReplyTable = {
   ...panelKinds.investor.refusals,
   ...panelKinds.investor.pinRefusals,
+  [notGenuine]: { type: 'error', text: 'login_fail' },
   [next.pin]: { type: 'error', text: 'M-PIN Required' },
   [next.code]: { type: 'error', text: 'CHOOSE_PIN_AT_SIGN_IN' },
   [next.registration]: { type: 'error', text: 'Please Validate OTP to Login' },
@@ -74,14 +79,23 @@ export class PortalRegistration {
   }
 
   async login(page: PageVisit, identity: Identity, pin: string, email: string): Promise<void> {
-    const { arn, euin, userCode } = identity;
+    const refusal = await this.tryLogin(page, identity, pin, email);
+    if (refusal !== undefined) page.tell(refusal, refusals);
+  }
+
+  /** Why he isn't let in, in the server's words; undefined when he is. */
+  async tryLogin(
+    page: PageVisit,
+    { arn, euin, userCode }: Identity,
+    pin: string,
+    email: string,
+  ): Promise<string | undefined> {
     const { domainID } = page.visitor;
     const user = await answerOf(this.users.login(userCode, pin, domainID, arn, euin));
-    if (!isGenuineReply(user)) page.tell('', { '*': { type: 'error', text: 'login_fail' } });
-    else if (user.Message !== welcome) page.tell(user.Message, refusals);
-    else {
-      const arrival = { remember: false, userName: email, getsNews: false, says: 'login_success' };
-      await this.portal.land(user, arrival);
-    }
+    if (!isGenuineReply(user)) return notGenuine;
+    if (user.Message !== welcome) return replyText(user, 'Message');
+    const arrival = { remember: false, userName: email, getsNews: false, says: 'login_success' };
+    await this.portal.land(user, arrival);
+    return undefined;
   }
 }

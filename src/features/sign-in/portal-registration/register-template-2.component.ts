@@ -143,11 +143,18 @@ export class Register_Template_2Component extends BaseComponent {
 
   private sayFaults(): void {
     showFirstFault(this.form);
+    this._base._alertService.clear();
     const faults = this.form().errorSummary();
     const isForPin = faults.every(({ kind }) => kind === 'different');
     if (!this.model().state || isForPin) return;
     this._base._alertService.error('FIELD_MANADATORY');
-    if (!this.registration.needsCode()) void this.page.run('login', () => this.login());
+    if (this.registration.needsCode()) return;
+    // An earlier registration may let him in; if not, the missing fields say enough.
+    void this.page.run(
+      'login',
+      () => this.registration.tryLogin(this.page, ...this.credentials()),
+      { quiet: true },
+    );
   }
 
   private register(): Promise<void> {
@@ -200,8 +207,11 @@ export class Register_Template_2Component extends BaseComponent {
   }
 
   private login(): Promise<void> {
+    return this.registration.login(this.page, ...this.credentials());
+  }
+
+  private credentials() {
     const { EmailID } = this.model();
-    const identity = { userCode: EmailID, arn: '', euin: '' };
-    return this.registration.login(this.page, identity, this.sentPin, EmailID);
+    return [{ userCode: EmailID, arn: '', euin: '' }, this.sentPin, EmailID] as const;
   }
 }

@@ -102,6 +102,7 @@ it('signs an investor in at once where the tenant does without codes', async () 
   await fill(client, { ...investor, PinCode: '' });
   await client.click('Register');
   expect(sentTo(client, b2cuser.signIn)).toMatchObject([{ Password: '' }]);
+  expect(client.text()).toContain('Please fill in what is missing');
   expect(location.pathname).toBe('/b2cinvestorregistration');
   await fill(client, investor);
   await client.click('Register');

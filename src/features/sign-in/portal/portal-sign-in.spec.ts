@@ -204,6 +204,20 @@ it('gives an adviser another MPIN for the code from his mail, and knows his numb
   expect([kind?.value, number?.value]).toEqual(['RIA', '0042']);
 });
 
+it('lets a new distributor choose an MPIN for the code that is in his mail already', async () => {
+  const client = await openPortal('DISTRIBUTOR');
+  Object.assign(accountOf(client.world, 'b2c', 'small-distributor'), { isNew: true, password: '' });
+  await identifyByNumber(client, 'ARN', '123', emailOf(client, 'small-distributor'));
+  expect(client.text()).toContain('We have sent a code to ir');
+  await client.type('Code from', codeFor(client, 'small-distributor'));
+  await client.type('PIN of four digits', '1234');
+  await client.type('PIN again', '1234');
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+  expect(sentTo(client, b2cuser.requestOTP)).toEqual([]);
+  expect(sentTo(client, b2cRegister.validateregistrationotp)).toHaveLength(1);
+});
+
 it('welcomes a distributor who confirms his registration', async () => {
   const client = await openPortal('DISTRIBUTOR');
   accountOf(client.world, 'b2c', 'small-distributor').isUnconfirmed = true;
