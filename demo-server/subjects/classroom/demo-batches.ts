@@ -63,6 +63,8 @@ const plans: readonly Plan[] = [
     guests: [['learner admin E00001 E00002', 'Accepted', 'Accepted']],
     trainers: 'manager',
     more: {
+      feedbackOn: 'FULL', // until the trainer asks for it
+      formID: 5,
       documents,
       preAssess: [
         assessment(0, 61, 'Loads, the final questions'),

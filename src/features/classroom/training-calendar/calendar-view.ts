@@ -113,7 +113,8 @@ export class CalendarView {
       (event) => this.opened.emit(event.extendedProps['item'] as CalendarItem),
       {
         initialView: this.mode(),
-        locale: this.language ?? 'en',
+        // English without a country would mean "December 24" and "4pm", unlike the list beside it.
+        locale: (this.language ?? 'en').replace(/^en$/, 'en-GB'),
         direction: document.dir === 'rtl' ? 'rtl' : 'ltr',
         allDayText: this.say('ALL_DAY'),
         moreLinkContent: ({ num }) =>
