@@ -1,6 +1,6 @@
 import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
 import { frameworkOf } from '#demo-server/subjects/competencies/framework';
-import { type ReportedCourse, reportedCourses } from '#demo-server/subjects/reports/filter-lists';
+import { type ReportedCourse, reportedCoursesOf } from '#demo-server/subjects/reports/filter-lists';
 import type { Cell } from '#demo-server/subjects/reports/report-files';
 import { isLike, isWithin } from '#demo-server/subjects/users/find-users';
 import type { Account, Tenant } from '#demo-server/world';
@@ -28,7 +28,7 @@ function recordsOf(tenant: Tenant, { person }: Account): readonly CourseRecord[]
   const typeOf = ({ competency }: ReportedCourse) =>
     competencies.find(({ Competency_Code }) => Competency_Code === competency)
       ?.Competency_Type_Code ?? '';
-  return reportedCourses.flatMap((course): CourseRecord[] => {
+  return reportedCoursesOf(tenant).flatMap((course): CourseRecord[] => {
     const attempt = attempts.get(`${person.id} ${course.id}`);
     if (!attempt) return [];
     const status = attempt.status === 'NotStarted' ? 'Not Started' : attempt.status;

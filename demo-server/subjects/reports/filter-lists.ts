@@ -1,7 +1,8 @@
 import { coursesOf } from '#demo-server/subjects/courses/demo-courses';
 import { pastCourses } from '#demo-server/subjects/courses/demo-records';
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
-import type { Subject } from '#demo-server/world';
+import type { Subject, Tenant } from '#demo-server/world';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 
 /** A course as reports know it. */
@@ -41,6 +42,30 @@ export const reportedCourses: readonly ReportedCourse[] = [
   proficiency: i % 2 ? 'P-2' : 'P-1',
   feedbackID: 1 + (i % 4),
 }));
+
+/** With those that administrators have published since. */
+export function reportedCoursesOf(tenant: Tenant): readonly ReportedCourse[] {
+  const known = new Set(reportedCourses.map(({ id }) => id));
+  const added = [...publishedOf(tenant).courses.values()].filter(({ seen }) => !known.has(seen.id));
+  return [
+    ...reportedCourses,
+    ...added.map(({ record, seen }) => ({
+      id: seen.id,
+      name: seen.name,
+      topicID: seen.topicId,
+      type: seen.type ?? '',
+      level: seen.courseLevel ?? '',
+      minutes: Number(seen.Course_Time),
+      isMandatory: Number(seen.courseMandatory) === 1,
+      categoryID: record.categoryID ?? 0,
+      groupID: 0,
+      languageID: record.languageID ?? 0,
+      competency: record.ModuleCompetency?.[0]?.CompetencyCode ?? '',
+      proficiency: record.ModuleCompetency?.[0]?.ProficiencyCode ?? '',
+      feedbackID: record.ref_FF_ID ?? 0,
+    })),
+  ];
+}
 
 /** The lists that reports are filtered by. */
 export const filterLists: Subject = {

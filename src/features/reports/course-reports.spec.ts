@@ -1,4 +1,5 @@
-import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import { AdminReport } from '#protocol/reports/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -46,6 +47,23 @@ it('shows the records of those courses and users that the filters leave', async 
     ReportType: 'PREVIEW',
   });
   expect(sent('ElearnReports')).not.toHaveProperty('ViewMode');
+});
+
+it('tells of a course that was published since, and when it was completed', async () => {
+  const { client, view } = await openReport('elearn/individual');
+  const { courses } = publishedOf(client.tenant);
+  const known = courses.get(103);
+  if (!known) throw new Error('No such course');
+  courses.set(903, { ...known, seen: { ...known.seen, id: 903, name: 'New on the quay' } });
+  const attempt = openAttempt(
+    attemptsOf(client.tenant),
+    accountOf(client.world, 'b2b', 'learner'),
+    903,
+  );
+  Object.assign(attempt, { status: 'Completed', completed: '09/03/2026' });
+  await client.type('Last name', 'lindqvist');
+  await view(0);
+  expect(client.text()).toMatch(/New on the quay SCORM Course Completed .* 09\/03\/2026/);
 });
 
 it('mails the whole report, and takes its word back when that fails', async () => {

@@ -25,6 +25,7 @@ export interface ReportGridOptions {
 const usualDays = [
   { Column: 'DateOfJoining', Hours: 0 },
   { Column: 'LastAccessedDate', Hours: 1 },
+  { Column: 'CourseCompletionDate', Hours: 0 },
 ] as const;
 
 const mark = '_#';
