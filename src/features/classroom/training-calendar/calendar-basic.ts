@@ -38,7 +38,12 @@ export const CalendarBasic = {
       headerToolbar: { start: 'title' },
       views: {
         agendaDay: { type: 'timeGridDay' },
-        agendaWeek: { type: 'timeGridWeek' },
+        agendaWeek: {
+          type: 'timeGridWeek',
+          // On phones a head would be the weekday's first letter alone.
+          dayHeaderContent: ({ date, text }) =>
+            /\p{N}/u.test(text) ? text : `${text} ${date.getDate()}`,
+        },
         month: { type: 'dayGridMonth' },
       },
       initialView: 'listWeek',
