@@ -3,6 +3,7 @@ import type { DemoCourse } from '#demo-server/subjects/courses/demo-courses';
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
 import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
+import { staffOf } from '#demo-server/subjects/classroom/batches';
 import { ownSessions } from '#demo-server/subjects/classroom/trainings';
 import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { rankedMaster } from '#demo-server/subjects/community/ranks';
@@ -110,27 +111,36 @@ function recentPaths(call: Call): readonly RecentPathRow[] {
   });
 }
 
+/** What the caller has done, or all who work for him. */
 function performance(call: Call): PerformanceReply | string {
+  const { account, tenant } = call;
   const isTeam = call.query.get('ReportType') === 'TEAM';
-  if (isTeam && !call.account?.person.isManager) return '';
-  const factor = isTeam ? 7 : isNew(call) ? 0 : 1;
+  if (isTeam && !account?.person.isManager) return '';
+  const people = isTeam
+    ? staffOf(tenant, account).map((one) => ({ ...call, account: one }))
+    : [call];
+  const calls = people.filter((one) => !isNew(one));
   const entries = (values: Record<string, number>): ChartEntry[] =>
-    Object.entries(values).map(([name, value]) => ({ name, value: value * factor }));
-  const own = ownCourses(call).map((course) => attemptAt(call, course.id)?.status ?? 'NotStarted');
-  const count = (status: string) => own.filter((one) => one === status).length;
-  const asked = (status: string) =>
-    recentAssessments(call).filter((one) => one.AssessmentStatus === status).length;
-  const trainings = ownSessions(call).length ? 3 : 0;
+    Object.entries(values).map(([name, value]) => ({ name, value }));
+  const learned = calls.flatMap((one) =>
+    ownCourses(one).map((course) => attemptAt(one, course.id)?.status ?? 'NotStarted'),
+  );
+  const asked = calls.flatMap((one) =>
+    recentAssessments(one).map(({ AssessmentStatus }) => AssessmentStatus),
+  );
+  const count = (all: readonly (string | undefined)[], status: string) =>
+    all.filter((one) => one === status).length;
+  const trainings = 3 * calls.filter((one) => ownSessions(one).length).length;
   return {
     Elearn: entries({
-      Completed: isTeam ? 3 : count('Completed'),
-      'In Progress': isTeam ? 2 : count('In Progress'),
-      'Not Started': isTeam ? 4 : count('NotStarted'),
+      Completed: count(learned, 'Completed'),
+      'In Progress': count(learned, 'In Progress'),
+      'Not Started': count(learned, 'NotStarted'),
     }),
     Assess: entries({
-      Pass: asked('Passed'),
-      Fail: asked('Failed'),
-      'Not Attempted': asked('Not Attempted'),
+      Pass: count(asked, 'Passed'),
+      Fail: count(asked, 'Failed'),
+      'Not Attempted': count(asked, 'Not Attempted'),
     }),
     Training: entries({ Attended: trainings, 'Not Attended': 0, 'No Response': trainings }),
   };
