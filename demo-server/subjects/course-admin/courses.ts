@@ -1,4 +1,4 @@
-import { demoPaths } from '#demo-server/subjects/learning-paths/demo-paths';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { startFileOf } from '#demo-server/subjects/course-admin/packages';
 import { changedView, learnerFields } from '#demo-server/subjects/courses/learner-view';
 import {
@@ -11,6 +11,7 @@ import {
   equivalentsOf,
   keepEquivalents,
 } from '#demo-server/subjects/learning-path-admin/equivalence-store';
+import { unratedOf } from '#demo-server/subjects/courses/ratings';
 import type { Call, Tenant } from '#demo-server/world';
 import type { AdminCourseRecord, StoredCourse } from '#protocol/course-admin/courses';
 import { numberOf } from '#protocol/number-of';
@@ -69,6 +70,7 @@ export function saveCourse(call: Call): string {
     })),
   };
   courses.set(id, { record, seen: known ? changed(tenant, known, record) : created(id, record) });
+  if (!known) unratedOf(tenant).add(`ELEARN ${id}`);
   keepEquivalents(tenant, 'Elearn', id, sent.equivalence);
   return known ? 'COURSEMODIFIED' : 'COURSEADDED';
 }
@@ -125,7 +127,7 @@ export function changeStatus({ query, tenant }: Call): object[] {
   });
   if (query.get('Flag') === 'CourseDelete') {
     const isInUse = chosen.some(
-      ({ seen }) => learnersOf(tenant, seen).length > 0 || isStep(seen.id),
+      ({ seen }) => learnersOf(tenant, seen).length > 0 || isStep(tenant, seen.id),
     );
     if (isInUse || !chosen.length) return [{ CourseDelete: '0' }];
     for (const { seen } of chosen) courses.delete(seen.id);
@@ -142,5 +144,7 @@ export function changeStatus({ query, tenant }: Call): object[] {
   return [{ CourseStatus: messages.join(',') }];
 }
 
-const isStep = (id: number) =>
-  demoPaths.some(({ steps }) => steps.some(([kind, step]) => kind === 'ELEARNING' && step === id));
+const isStep = (tenant: Tenant, id: number) =>
+  [...pathsOf(tenant).values()].some(({ steps }) =>
+    steps.some(([kind, step]) => kind === 'ELEARNING' && step === id),
+  );

@@ -7,7 +7,7 @@ import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { withExpiry } from '#demo-server/subjects/courses/learner-view';
 import { packageAddress, versionOf } from '#demo-server/subjects/courses/packages';
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
-import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { ratingRows, starsOf, unratedOf } from '#demo-server/subjects/courses/ratings';
 import { coursesFor } from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import { joinPath } from '#demo-server/subjects/learning-paths/path-store';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
@@ -145,13 +145,13 @@ function recordOf(call: Call, offer: DemoCourse): CourseRecord {
     lastAccessedDate: attempt?.lastAccessed,
     CourseCompletionDate: attempt?.completed,
     rating: own?.get(account?.person.id ?? 0) ?? 0,
-    ...ratingsOf(own),
+    ...ratingsOf(unratedOf(tenant).has(`ELEARN ${course.id}`), own),
     IsEnrolled: isOffered && !isAssigned(call, offer) ? 'NO' : 'YES',
   };
 }
 
-function ratingsOf(own = new Map<number, number>()) {
-  const rows = ratingRows([...own.values()]);
+function ratingsOf(isNew: boolean, own = new Map<number, number>()) {
+  const rows = ratingRows([...own.values()], '', isNew);
   const counts = Object.fromEntries(rows.map(({ Counts, Rating }) => [`rating_${Rating}`, Counts]));
   return { avgRating: rows[0]?.AVGRating, allRatings: [counts as unknown as RatingCounts] };
 }

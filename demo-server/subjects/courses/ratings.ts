@@ -5,6 +5,9 @@ import type { RatingRow } from '#protocol/courses/paths';
 /** Stars by user id, under kind and id of the thing. */
 export const starsOf = perTenant(() => new Map<string, Map<number, number>>());
 
+/** What was published since the start, in the same words: only its own learners have rated it. */
+export const unratedOf = perTenant(() => new Set<string>());
+
 /** What others thought before anybody tried the demo. */
 const others = [5, 5, 4, 4, 4, 3];
 
@@ -16,12 +19,12 @@ function rate({ account, body, tenant }: Call): RatingRow[] {
   const stars = Number(OptionID);
   if (account && stars > 0 && !given.has(account.person.id)) given.set(account.person.id, stars);
   starsOf(tenant).set(thing, given);
-  return ratingRows([...given.values()], stars > 0 ? 'SUCCESS' : '');
+  return ratingRows([...given.values()], stars > 0 ? 'SUCCESS' : '', unratedOf(tenant).has(thing));
 }
 
-export function ratingRows(own: readonly number[], Response = ''): RatingRow[] {
-  const all = [...others, ...own];
-  const average = (all.reduce((sum, stars) => sum + stars, 0) / all.length).toFixed(1);
+export function ratingRows(own: readonly number[], Response = '', isNew = false): RatingRow[] {
+  const all = isNew ? own : [...others, ...own];
+  const average = (all.reduce((sum, stars) => sum + stars, 0) / (all.length || 1)).toFixed(1);
   return [5, 4, 3, 2, 1, 0].map((Rating) => ({
     Rating,
     Counts: all.filter((stars) => stars === Rating).length,

@@ -71,7 +71,11 @@ it('publishes a package, sends it once though the first save is refused, and lea
   assignmentsOf(client.tenant).add(`learner CourseIDs ${id}`);
   const { body } = signedCalls(client.world, 'b2b', 'learner')('GET', elearn.getCourseList);
   const own = (body as CourseTopicList).courses.find(({ name }) => name.startsWith('Stories'));
-  expect(own).toMatchObject({ name: 'Stories of the quay', courseStartFile: 'story.html' });
+  expect(own).toMatchObject({
+    name: 'Stories of the quay',
+    courseStartFile: 'story.html',
+    avgRating: '0.0',
+  });
 });
 
 it('saves nothing with a zip that is no package', async () => {

@@ -196,7 +196,10 @@ export class LearningPathListComponent extends BaseComponent {
       key,
       name,
       about: [
-        this.say('PATH_PERCENT', { percent: numberOf(row.percentage) }),
+        // What counts for the path may have completed it before its own steps have begun.
+        progress === 'done' && numberOf(row.percentage) < 100
+          ? ''
+          : this.say('PATH_PERCENT', { percent: numberOf(row.percentage) }),
         averageStars(row.avgRating),
       ]
         .filter(Boolean)
