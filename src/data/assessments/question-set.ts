@@ -38,11 +38,12 @@ export interface QuestionSet {
   readonly questions: readonly ChosenQuestion[];
 }
 
-const noLevel: LevelQuota = { id: '', count: '' };
+/** A new one each time, since forms mark what they hold. */
+const noLevel = (): LevelQuota => ({ id: '', count: '' });
 export const newSection: SelectionSection = {
   slots: [undefined, undefined],
   categories: new Map(),
-  levels: [noLevel],
+  levels: [noLevel()],
 };
 export const newSet: QuestionSet = {
   banks: new Set(),
@@ -102,7 +103,7 @@ export function withBanks(
     return {
       ...section,
       categories: new Map([...section.categories].filter(([id]) => categories.has(id))),
-      levels: levels.length ? levels : [noLevel],
+      levels: levels.length ? levels : [noLevel()],
     };
   });
   return { ...set, banks: ticked, sections };
@@ -178,7 +179,7 @@ export function readSections(
       categories: new Map(
         [...countsOf(row.category, 'categoryID')].filter(([id]) => categories.has(id)),
       ),
-      levels: shown.length ? shown : [noLevel],
+      levels: shown.length ? shown : [noLevel()],
       stored: row,
     };
   });

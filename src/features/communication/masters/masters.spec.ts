@@ -95,7 +95,7 @@ it('keeps a key’s value in each language, and empties them by the switch', asy
 
 it('puts a template of another tenant into a category once', async () => {
   const { client, sent } = await openMaster('templatecategories');
-  const other = client.world.tenants.at(-1);
+  const other = client.world.tenants.find(({ host }) => host === '127.0.0.7');
   await client.choose('tenant', '127.0.0.7');
   for (const answer of ['belongs to the category now', 'belongs to this category already']) {
     await client.click('New entry');
