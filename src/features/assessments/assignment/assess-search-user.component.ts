@@ -2,17 +2,17 @@ import { Component } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { UserSearchPage } from '#ui/audience-user-filter/user-search-page';
-import { ChosenAssessments } from './chosen-assessments';
+import { ChosenLearning } from '#ui/chosen-learning';
 
 /** Whom to look for, to give them the assessments that were ticked before. */
 @Component({
   selector: 'app-admin-searchuser',
   template: `
-    <app-chosen-assessments heading="ASSIGN_ASSESSMENTS_TO_USERS">
+    <app-chosen-learning of="assessments" heading="ASSIGN_ASSESSMENTS_TO_USERS">
       <app-user-search-page heading="" />
-    </app-chosen-assessments>
+    </app-chosen-learning>
   `,
-  imports: [ChosenAssessments, UserSearchPage],
+  imports: [ChosenLearning, UserSearchPage],
 })
 export class AssessSearchUserComponent extends BaseComponent {
   protected readonly page = openPage('assesssearchuser');

@@ -14,7 +14,7 @@ import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { AssignAssessmentService } from './assign-assessment.service';
 import { assignmentMessages } from './assignment-messages';
-import { ChosenAssessments } from './chosen-assessments';
+import { ChosenLearning } from '#ui/chosen-learning';
 
 /** Where failures are looked for in the log. */
 const assigning: LogPlace = [
@@ -27,7 +27,7 @@ const assigning: LogPlace = [
 @Component({
   selector: 'app-admin-ams-assessassign',
   template: `
-    <app-chosen-assessments heading="ASSIGN_ASSESSMENTS_TO_USERS">
+    <app-chosen-learning of="assessments" heading="ASSIGN_ASSESSMENTS_TO_USERS">
       <app-message-lines [lines]="lines()" (closed)="lines.set([])" />
       <app-people-found [page]="page" [rows]="people" (chosen)="chosen.set($event)">
         @if (chosen().length) {
@@ -43,9 +43,9 @@ const assigning: LogPlace = [
           </button>
         }
       </app-people-found>
-    </app-chosen-assessments>
+    </app-chosen-learning>
   `,
-  imports: [ChosenAssessments, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
+  imports: [ChosenLearning, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
 })
 export class AssignAssessmentComponent extends BaseComponent {
   private readonly service = inject(AssignAssessmentService);

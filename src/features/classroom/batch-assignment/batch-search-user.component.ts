@@ -1,17 +1,17 @@
 import { Component } from '@angular/core';
 import { openPage } from '#core/open-page';
 import { UserSearchPage } from '#ui/audience-user-filter/user-search-page';
-import { ChosenBatches } from './chosen-batches';
+import { ChosenLearning } from '#ui/chosen-learning';
 
 /** Whom to look for, to assign them to the trainings that were ticked before. */
 @Component({
   selector: 'app-admin-tms-searchuser',
   template: `
-    <app-chosen-batches heading="ASSIGN_TRAININGS">
+    <app-chosen-learning of="batches" heading="ASSIGN_TRAININGS">
       <app-user-search-page heading="" />
-    </app-chosen-batches>
+    </app-chosen-learning>
   `,
-  imports: [ChosenBatches, UserSearchPage],
+  imports: [ChosenLearning, UserSearchPage],
 })
 export class BatchSearchUserComponent {
   protected readonly page = openPage({

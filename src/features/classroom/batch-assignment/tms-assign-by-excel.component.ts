@@ -14,7 +14,7 @@ import {
 } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { invitationsIn, type SheetInvitation } from './assignment-sheet';
-import { ChosenBatches } from './chosen-batches';
+import { ChosenLearning } from '#ui/chosen-learning';
 
 const assigning = {
   module: 'TMSASSIGN',
@@ -29,15 +29,15 @@ const place = (operation: string) =>
 @Component({
   selector: 'app-admin-tms-assigndeassign',
   template: `
-    <app-chosen-batches heading="ASSIGN_TRAININGS_BY_SHEET">
+    <app-chosen-learning of="batches" heading="ASSIGN_TRAININGS_BY_SHEET">
       <app-sheet-import
         template="/Download/SampleExcel_ForTrainingAssignment.xls"
         [page]="page"
         [steps]="steps"
       />
-    </app-chosen-batches>
+    </app-chosen-learning>
   `,
-  imports: [ChosenBatches, SheetImport],
+  imports: [ChosenLearning, SheetImport],
 })
 export class TMSAssignByExcelComponent extends BaseComponent {
   private readonly service = inject(BatchAssignmentService);

@@ -15,7 +15,7 @@ import type { PersonFound } from '#protocol/audiences/user-search';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
-import { ChosenBatches } from './chosen-batches';
+import { ChosenLearning } from '#ui/chosen-learning';
 
 const assigning = {
   module: 'TMSASSIGN',
@@ -31,7 +31,7 @@ const place = (operation: string) =>
   selector: 'app-admin-tms-assigndeassign',
   templateUrl: './tms-assign-deassign.component.html',
   styleUrl: './tms-assign-deassign.component.css',
-  imports: [ChosenBatches, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
+  imports: [ChosenLearning, MessageLines, NzButtonModule, PeopleFound, TranslatePipe],
 })
 export class TMSAssignDeassignComponent extends BaseComponent {
   private readonly assignService = inject(BatchAssignmentService);
