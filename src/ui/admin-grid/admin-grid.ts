@@ -39,11 +39,13 @@ import {
   firstLook,
   type GridColumn,
   type GridLook,
+  groupColumns,
   hasText,
   type LoadedRows,
   type Order,
   pageSizes,
   sortRows,
+  wholeTitle,
 } from './grid-rows';
 
 let grids = 0;
@@ -124,12 +126,22 @@ export class AdminGrid<Row extends object> {
   readonly shown = computed(() =>
     this.columns().filter(({ field, isHidden }, i) => !i || (this.picked()[field] ?? !isHidden)),
   );
+  protected readonly groups = computed(() => groupColumns(this.shown()));
+  protected readonly isGrouped = computed(() => this.groups().some(({ group }) => group));
+  /** By the first column below each heading. */
+  protected readonly headings = computed(
+    () => new Map(this.groups().map(({ columns: [first], group }) => [first, group || null])),
+  );
+  /** Whether cells on phones tell what they are: so many, or in an order of their own. */
+  protected readonly isLabelled = computed(() =>
+    this.shown().some(({ group, isName }) => group || isName),
+  );
   protected readonly shownFields = computed(() => new Set(this.shown().map(({ field }) => field)));
   protected readonly pickable = computed(() => {
     const columns = this.columns().some(({ isHidden }) => isHidden) ? this.columns() : [];
     return columns
       .slice(1)
-      .map(({ field: id, name, title = '' }) => ({ id, text: name ?? this.say(title) }));
+      .map((column) => ({ id: column.field, text: this.titleOf(column) }));
   });
   /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
   protected readonly readable = computed(() =>
@@ -191,7 +203,7 @@ export class AdminGrid<Row extends object> {
   /** How the cells of each column look; the last one that stays stands beside the name on phones. */
   protected readonly classes = computed(() => {
     const columns = this.shown();
-    const [first] = columns;
+    const first = columns.find(({ isName }) => isName) ?? columns[0];
     const isSpare = (column: GridColumn<Row>) => column.isSpare && !this.picked()[column.field];
     const last = columns.findLast((column) => !isSpare(column) && !column.change);
     return new Map(
@@ -224,6 +236,10 @@ export class AdminGrid<Row extends object> {
     if (!this.keepsTicks()) this.ticked.set(new Set());
   }
 
+  protected titleOf(column: GridColumn<Row>): string {
+    return wholeTitle(column, this.say);
+  }
+
   protected key(row: Row): unknown {
     const field = this.rowKey();
     return field ? String(row[field]) : row;
@@ -251,7 +267,7 @@ export class AdminGrid<Row extends object> {
 
   /** What tells the row from others when it is read out. */
   protected nameOf(row: Row): string {
-    const [first] = this.readable();
+    const first = this.readable().find(({ isName }) => isName) ?? this.readable()[0];
     return first ? this.text(row, first) : '';
   }
 
