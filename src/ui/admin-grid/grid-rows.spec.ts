@@ -22,9 +22,12 @@ it.each([
   [125, 10, [10, 50, 100, 125], 100],
   [30, 100, [30], 100],
   [160, 125, [125, 150, 160], 150],
-])('has for %i rows after pages of %i the steps %j, and %i a page', (count, before, sizes, size) => {
-  expect(stepsFor(count, before)).toEqual({ sizes, size });
-});
+])(
+  'has for %i rows after pages of %i the steps %j, and %i a page',
+  (count, before, sizes, size) => {
+    expect(stepsFor(count, before)).toEqual({ sizes, size });
+  },
+);
 
 const rows = [
   { name: 'berth', minutes: '9', cost: 12.5, since: '05/03/2024' },

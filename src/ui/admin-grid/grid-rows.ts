@@ -154,7 +154,10 @@ export function stepsFor(count: number, inForce: number): PageSteps {
   if (!count) return { sizes: [], size: inForce };
   if (first > count) return { sizes: [count], size: inForce };
   const below = Math.floor(first / 50);
-  const more = Array.from({ length: Math.floor(count / 50) - below }, (_, i) => 50 * (below + i + 1));
+  const more = Array.from(
+    { length: Math.floor(count / 50) - below },
+    (_, i) => 50 * (below + i + 1),
+  );
   const sizes = [first, ...more];
   const size = sizes.at(-1) ?? first;
   return { sizes: size < count ? [...sizes, count] : sizes, size };
