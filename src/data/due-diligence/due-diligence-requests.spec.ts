@@ -2,7 +2,9 @@ import { TestClient } from '#testing/test-client';
 import { DueDiligenceRequests } from './due-diligence-requests';
 
 it('shows everybody examples of his own and of others', () => {
-  const rows = new TestClient({ user: 'cm', tenant: 'calculator' }).get(DueDiligenceRequests).rows();
+  const rows = new TestClient({ user: 'cm', tenant: 'calculator' })
+    .get(DueDiligenceRequests)
+    .rows();
   const stages = [1, 2, 3, 4].map((stage) => rows.filter((row) => row.stage === stage).length);
   expect(stages).toEqual([7, 6, 6, 6]);
   expect(new Set(rows.map(({ DeligenceNo }) => DeligenceNo)).size).toBe(25);

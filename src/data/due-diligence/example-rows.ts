@@ -39,7 +39,8 @@ export function exampleRows(userName: string): readonly DueDiligenceRow[] {
     const isOwn = i % 5 === 2;
     const isToUser = i === all.length - 1;
     const month = String(1 + (i % 6)).padStart(2, '0');
-    const day = (step: number) => `${String(3 + (i % 4) + 3 * step).padStart(2, '0')}/${month}/2026`;
+    const day = (step: number) =>
+      `${String(3 + (i % 4) + 3 * step).padStart(2, '0')}/${month}/2026`;
     return {
       status,
       DeligenceNo: String(20260101 + i),
