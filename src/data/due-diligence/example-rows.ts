@@ -24,8 +24,8 @@ const products = [
 ] as const;
 const colleagues = ['Ines Marques', 'Tomas Okafor', 'Ruth Adler'] as const;
 
-function pick<Value>(values: readonly [Value, ...Value[]], at: number): Value {
-  return values[at % values.length] ?? values[0];
+function pick<Value>(values: readonly Value[], at: number): Value {
+  return values[at % values.length] as Value;
 }
 
 /** 25 requests in all stages: every fifth is the user's own, and the last of all is about him. */
