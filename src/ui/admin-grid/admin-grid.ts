@@ -7,6 +7,7 @@ import {
   type ElementRef,
   inject,
   input,
+  linkedSignal,
   model,
   output,
   signal,
@@ -43,7 +44,9 @@ import {
   type LoadedRows,
   type Order,
   pageSizes,
+  type PageSteps,
   sortRows,
+  stepsFor,
 } from './grid-rows';
 
 let grids = 0;
@@ -102,6 +105,12 @@ export class AdminGrid<Row extends object> {
   readonly sortedBy = input<Order>();
   /** The choices for the rows on a page, by how many there are; the first one counts at first. */
   readonly sizes = input(pageSizes);
+  /** Whether the rows on a page grow with a result, in place of `sizes`. */
+  readonly growsPages = input(false, { transform: booleanAttribute });
+  /** Whether all that the filters find stands on one page. */
+  readonly showsAllFound = input(false, { transform: booleanAttribute });
+  /** Whether an order moves only the rows on view, and leaves each on its page. */
+  readonly sortsPage = input(false, { transform: booleanAttribute });
   readonly hasFilters = input(true);
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
@@ -145,17 +154,24 @@ export class AdminGrid<Row extends object> {
     Object.values(this.look().wanted).some((text) => text.trim()),
   );
   private readonly order = computed(() => this.look().order ?? this.sortedBy());
-  private readonly sorted = computed(() => {
-    const order = this.order();
-    return order ? sortRows(this.rows().value(), this.columns(), order) : this.rows().value();
-  });
+  private readonly sorted = computed(() =>
+    this.sortsPage() ? this.rows().value() : this.inOrder(this.rows().value()),
+  );
   private readonly wanted = computed(() => this.look().wanted);
   /** What the filters leave, in the order that somebody has chosen. */
   readonly found = computed(() =>
     filterRows(this.sorted(), this.columns(), this.wanted(), this.dayOrder),
   );
 
-  protected readonly offeredSizes = computed(() => this.sizes()(this.found().length));
+  /** The size in force goes on from one result to the next. */
+  private readonly steps = linkedSignal<readonly Row[], PageSteps>({
+    source: () => this.rows().value(),
+    computation: ({ length }, before) => stepsFor(length, before?.value.size ?? 10),
+  });
+  protected readonly offeredSizes = computed(() => {
+    if (this.showsAllFound() && this.isFiltered()) return [];
+    return this.growsPages() ? this.steps().sizes : this.sizes()(this.found().length);
+  });
   /** Long lists have hundreds: as plain values they cost nothing until somebody opens them. */
   protected readonly sizeChoices = computed(() =>
     this.offeredSizes().map((count) => ({
@@ -165,7 +181,7 @@ export class AdminGrid<Row extends object> {
   );
   protected readonly size = computed(() => {
     const [first = this.found().length] = this.offeredSizes();
-    const { size } = this.look();
+    const { size } = this.growsPages() ? this.steps() : this.look();
     return this.offeredSizes().includes(size) ? size : first;
   });
   protected readonly pageIndex = computed(() => {
@@ -174,7 +190,8 @@ export class AdminGrid<Row extends object> {
   });
   private readonly onPage = computed(() => {
     const start = (this.pageIndex() - 1) * this.size();
-    return this.found().slice(start, start + this.size());
+    const rows = this.found().slice(start, start + this.size());
+    return this.sortsPage() ? this.inOrder(rows) : rows;
   });
   protected readonly view = rowsInView(this.onPage, (row) => this.key(row), this.table);
 
@@ -222,6 +239,11 @@ export class AdminGrid<Row extends object> {
   private beginAnew(): void {
     this.look.set(firstLook);
     if (!this.keepsTicks()) this.ticked.set(new Set());
+  }
+
+  private inOrder(rows: readonly Row[]): readonly Row[] {
+    const order = this.order();
+    return order ? sortRows(rows, this.columns(), order) : rows;
   }
 
   protected key(row: Row): unknown {
@@ -279,6 +301,11 @@ export class AdminGrid<Row extends object> {
 
   protected pick(fields: ReadonlySet<string>): void {
     this.picked.set(Object.fromEntries(this.pickable().map(({ id }) => [id, fields.has(id)])));
+  }
+
+  protected resize(size: number): void {
+    this.steps.update((steps) => ({ ...steps, size }));
+    this.change({ size, page: 1 });
   }
 
   protected change(look: Partial<GridLook>): void {

@@ -138,3 +138,27 @@ export function pageSizes(count: number): number[] {
   const steps = Array.from({ length: Math.ceil(count / 50) - 1 }, (_, i) => 50 * (i + 1));
   return [10, ...steps, count];
 }
+
+/** What one can choose for the rows on a page, and what counts. */
+export interface PageSteps {
+  readonly sizes: readonly number[];
+  readonly size: number;
+}
+
+/**
+ * The steps for a result: from the size in force to the largest multiple of 50 that fits, which
+ * counts, and all rows. A result below that size stands on one page and leaves it in force.
+ */
+export function stepsFor(count: number, inForce: number): PageSteps {
+  const first = count < 10 ? count : inForce;
+  if (!count) return { sizes: [], size: inForce };
+  if (first > count) return { sizes: [count], size: inForce };
+  const below = Math.floor(first / 50);
+  const more = Array.from(
+    { length: Math.floor(count / 50) - below },
+    (_, i) => 50 * (below + i + 1),
+  );
+  const sizes = [first, ...more];
+  const size = sizes.at(-1) ?? first;
+  return { sizes: size < count ? [...sizes, count] : sizes, size };
+}
