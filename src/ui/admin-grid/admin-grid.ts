@@ -148,9 +148,7 @@ export class AdminGrid<Row extends object> {
   protected readonly shownFields = computed(() => new Set(this.shown().map(({ field }) => field)));
   protected readonly pickable = computed(() => {
     const columns = this.columns().some(({ isHidden }) => isHidden) ? this.columns() : [];
-    return columns
-      .slice(1)
-      .map((column) => ({ id: column.field, text: this.titleOf(column) }));
+    return columns.slice(1).map((column) => ({ id: column.field, text: this.titleOf(column) }));
   });
   /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
   protected readonly readable = computed(() =>
