@@ -2,6 +2,7 @@ import { Component, viewChild } from '@angular/core';
 import { ModalService } from '#core/modal.service';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
+import { CompanyHead } from '../print/company-head';
 import { ReportOutput } from '../print/report-output';
 import { AppChart } from './app-chart';
 import { worldMap } from './world-map';
@@ -10,8 +11,11 @@ HTMLCanvasElement.prototype.getContext = () => null;
 HTMLCanvasElement.prototype.toDataURL = () => 'data:image/png;base64,AAAA';
 
 @Component({
-  template: `<app-chart title="Paths" [figures]="figures" />`,
-  imports: [AppChart],
+  template: `
+    <app-company-head />
+    <app-chart title="Paths" [figures]="figures" />
+  `,
+  imports: [AppChart, CompanyHead],
 })
 class PathsComponent {
   readonly chart = viewChild.required(AppChart);
@@ -37,7 +41,7 @@ it('has its figures in a table, too', async () => {
   ]);
 });
 
-it('prints charts as pictures, and names as text', async () => {
+it('prints charts as pictures and names as text, below the company’s head', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.show(PathsComponent);
   const page = document.implementation.createHTMLDocument();
@@ -54,8 +58,9 @@ it('prints charts as pictures, and names as text', async () => {
   expect(sheet).toBeTruthy();
   expect(print).toHaveBeenCalled();
   expect(page.title).toBe('R&D <b>');
-  expect(page.querySelector('img')?.src).toContain('data:image/png');
+  expect(page.querySelector<HTMLImageElement>('app-chart img')?.src).toContain('data:image/png');
   expect(page.querySelector('canvas')).toBeNull();
+  expect(page.querySelector('app-company-head')?.textContent).toContain('@');
   open.mockRestore();
 });
 

@@ -6,5 +6,3 @@ export interface ChartFigures {
 
 /** Maps have countries as labels, by their English names. */
 export type ChartKind = 'bar' | 'map' | 'pie';
-
-export const noFigures: ChartFigures = { labels: [], series: [] };

@@ -54,7 +54,7 @@ const figuresOnChart: Plugin<'bar' | 'pie'> = {
           const colours = set.backgroundColor as string[];
           ctx.fillStyle = isLight(colours[index] ?? '') ? '#000' : '#fff';
           ctx.textBaseline = 'middle';
-          ctx.fillText(text, x ?? 0, y ?? 0);
+          ctx.fillText(text, x, y);
         } else if (element instanceof BarElement) {
           if (element.getProps(['width']).width + 8 < width) return;
           ctx.fillStyle = '#222';
@@ -129,7 +129,7 @@ function plainChart({ labels, series }: ChartFigures, look: ChartLook): ChartCon
             },
           },
         },
-    plugins: [figuresOnChart as Plugin],
+    plugins: [figuresOnChart],
   };
 }
 

@@ -55,5 +55,5 @@ export function worldMap(
       },
     },
   };
-  return config as unknown as ChartConfiguration;
+  return config;
 }
