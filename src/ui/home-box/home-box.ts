@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import { NavigationService } from '#core/navigation.service';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { PageLink } from '../page-link';
 
 /** A box of the home page: its title stands at once, its content when it has arrived. */
@@ -16,14 +16,8 @@ import { PageLink } from '../page-link';
       }
     </header>
     <ng-content select="[above]" />
-    @if (of().error()) {
-      <app-load-failed text="" (retry)="of().reload()" />
-    } @else if (!of().isReady()) {
-      <div class="bones" aria-busy="true" [style.min-height.px]="height()">
-        @for (bone of bones(); track bone) {
-          <span class="bone"></span>
-        }
-      </div>
+    @if (!of().isReady()) {
+      <app-waiting box lines="1" [of]="of()" />
     } @else if (isEmpty()) {
       <div class="instead norecord">
         <p>{{ empty() | translate }}</p>
@@ -32,7 +26,7 @@ import { PageLink } from '../page-link';
       <ng-content />
     }
   `,
-  imports: [LoadFailed, PageLink, TranslatePipe],
+  imports: [PageLink, TranslatePipe, Waiting],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class HomeBox {
