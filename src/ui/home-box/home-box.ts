@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import { NavigationService } from '#core/navigation.service';
-import { Waiting } from '../load-failed/waiting';
+import { LoadFailed } from '../load-failed/load-failed';
 import { PageLink } from '../page-link';
 
 /** A box of the home page: its title stands at once, its content when it has arrived. */
@@ -16,8 +16,14 @@ import { PageLink } from '../page-link';
       }
     </header>
     <ng-content select="[above]" />
-    @if (!of().isReady()) {
-      <app-waiting box lines="1" [of]="of()" />
+    @if (of().error()) {
+      <app-load-failed text="" (retry)="of().reload()" />
+    } @else if (!of().isReady()) {
+      <div class="bones" aria-busy="true" [style.min-height.px]="height()">
+        @for (bone of bones(); track bone) {
+          <span class="bone"></span>
+        }
+      </div>
     } @else if (isEmpty()) {
       <div class="instead norecord">
         <p>{{ empty() | translate }}</p>
@@ -26,7 +32,7 @@ import { PageLink } from '../page-link';
       <ng-content />
     }
   `,
-  imports: [PageLink, TranslatePipe, Waiting],
+  imports: [LoadFailed, PageLink, TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class HomeBox {
