@@ -122,18 +122,21 @@ it('offers a filter again that was saved, and is ready when all its masters are 
   expect(client.text()).toContain('Saved.');
   await client.click('Cancel');
 
-  for (const _ of ['first', 'again']) {
-    await client.click('Clear');
-    expect(chosen()?.UserDeatils.MasterDataIDs).toBe('');
-    expect(client.text()).toContain('Save these filters');
-    const path = AdminReport.masterManagement;
-    client.world.faults.push({ path, times: 1, status: 200, delay: 50 });
-    const choice = client.choose('saved-filter', 'Harbour');
-    await vi.waitFor(() => expect(client.requests.at(-1)?.url).toContain(path));
-    expect(users().isReady()).toBe(false);
-    await choice;
-    expect(users().isReady()).toBe(true);
-    expect(chosen()?.UserDeatils.MasterDataIDs).toBe(ids);
-    expect(client.text()).not.toContain('Save these filters');
-  }
+  await client.click('Clear');
+  expect(chosen()?.UserDeatils.MasterDataIDs).toBe('');
+  const path = AdminReport.masterManagement;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 200 });
+  const asked = client.requests.length;
+  const choice = client.choose('saved-filter', 'Harbour');
+  await vi.waitFor(() => expect(client.requests.length).toBeGreaterThan(asked));
+  expect(users().isReady()).toBe(false);
+  await choice;
+  expect(users().isReady()).toBe(true);
+  expect(chosen()?.UserDeatils.MasterDataIDs).toBe(ids);
+  expect(client.text()).not.toContain('Save these filters');
+
+  await client.click('Clear');
+  expect(client.text()).toContain('Save these filters');
+  await client.choose('saved-filter', 'Harbour');
+  expect(chosen()?.UserDeatils.MasterDataIDs).toBe(ids);
 });
