@@ -40,6 +40,7 @@ import {
   firstLook,
   type GridColumn,
   type GridLook,
+  groupColumns,
   hasText,
   type LoadedRows,
   type Order,
@@ -47,6 +48,7 @@ import {
   type PageSteps,
   sortRows,
   stepsFor,
+  wholeTitle,
 } from './grid-rows';
 
 let grids = 0;
@@ -133,12 +135,20 @@ export class AdminGrid<Row extends object> {
   readonly shown = computed(() =>
     this.columns().filter(({ field, isHidden }, i) => !i || (this.picked()[field] ?? !isHidden)),
   );
+  protected readonly groups = computed(() => groupColumns(this.shown()));
+  protected readonly isGrouped = computed(() => this.groups().some(({ group }) => group));
+  /** By the first column below each heading. */
+  protected readonly headings = computed(
+    () => new Map(this.groups().map(({ columns: [first], group }) => [first, group || null])),
+  );
+  /** Whether cells on phones tell what they are: so many, or in an order of their own. */
+  protected readonly isLabelled = computed(() =>
+    this.shown().some(({ group, isName }) => group || isName),
+  );
   protected readonly shownFields = computed(() => new Set(this.shown().map(({ field }) => field)));
   protected readonly pickable = computed(() => {
     const columns = this.columns().some(({ isHidden }) => isHidden) ? this.columns() : [];
-    return columns
-      .slice(1)
-      .map(({ field: id, name, title = '' }) => ({ id, text: name ?? this.say(title) }));
+    return columns.slice(1).map((column) => ({ id: column.field, text: this.titleOf(column) }));
   });
   /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
   protected readonly readable = computed(() =>
@@ -208,7 +218,7 @@ export class AdminGrid<Row extends object> {
   /** How the cells of each column look; the last one that stays stands beside the name on phones. */
   protected readonly classes = computed(() => {
     const columns = this.shown();
-    const [first] = columns;
+    const first = columns.find(({ isName }) => isName) ?? columns[0];
     const isSpare = (column: GridColumn<Row>) => column.isSpare && !this.picked()[column.field];
     const last = columns.findLast((column) => !isSpare(column) && !column.change);
     return new Map(
@@ -239,6 +249,10 @@ export class AdminGrid<Row extends object> {
   private beginAnew(): void {
     this.look.set(firstLook);
     if (!this.keepsTicks()) this.ticked.set(new Set());
+  }
+
+  protected titleOf(column: GridColumn<Row>): string {
+    return wholeTitle(column, this.say);
   }
 
   private inOrder(rows: readonly Row[]): readonly Row[] {
@@ -273,7 +287,7 @@ export class AdminGrid<Row extends object> {
 
   /** What tells the row from others when it is read out. */
   protected nameOf(row: Row): string {
-    const [first] = this.readable();
+    const first = this.readable().find(({ isName }) => isName) ?? this.readable()[0];
     return first ? this.text(row, first) : '';
   }
 

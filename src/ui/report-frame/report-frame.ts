@@ -115,7 +115,7 @@ export class ReportFrame extends BaseComponent {
 
   protected mayAct(block: ReportBlock, { gives }: ReportAction): boolean {
     const isRefused = gives === 'mail' && block.hasPeriod && !this.isPeriodAllowed();
-    return !isRefused && !this.page().busy() && this.userDeatils() !== undefined;
+    return !isRefused && !this.page().busy() && Boolean(this.users()?.isReady());
   }
 
   protected async act(block: ReportBlock, action: ReportAction): Promise<void> {
