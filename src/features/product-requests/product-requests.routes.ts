@@ -30,6 +30,10 @@ const implementation = () =>
   );
 const actionPlan = () =>
   import('./compliance/actionplan.component').then((file) => file.ActionplanComponent);
+const workplace = () =>
+  import('./compliance/cmworkplace.component').then((file) => file.CmworkplaceComponent);
+const requestMap = () =>
+  import('./compliance/worldmap.component').then((file) => file.WorldmapComponent);
 
 /** Product requests, due diligence and compliance. */
 export const learnerRoutes: readonly PageRoute[] = [
@@ -60,6 +64,8 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'effectcontrol', loadComponent: effects },
   { path: 'implementationcontrol', loadComponent: implementation },
   { path: 'actionplan/:areaID/:strategyID/:TacticID/:planId', loadComponent: actionPlan },
+  { path: 'cmworkplace', loadComponent: workplace },
+  { path: 'worldmap', loadComponent: requestMap },
 ];
 export const adminRoutes: Routes = [
   {

@@ -1,4 +1,13 @@
-import { Component, computed, inject, linkedSignal, signal, untracked } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  inject,
+  Injector,
+  linkedSignal,
+  signal,
+  untracked,
+} from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { Observable } from 'rxjs';
@@ -51,14 +60,18 @@ type Changeable = (typeof changeable)[number];
 })
 export class ActionplanComponent extends BaseComponent {
   private readonly cms = inject(BrenholtCmsService);
+  private readonly injector = inject(Injector);
   private readonly ids = inject(ActivatedRoute).snapshot.params;
   private readonly dayText = injectDayText();
 
   protected readonly page = openPage('ActionplanModule', { component: 'ActionplanComponent' });
   protected readonly context = readComplianceContext(this._base._appSessionObject);
+  /** Counts up whenever the tree is wanted anew; an older one that is on its way counts no more. */
+  private readonly wanted = signal(0);
   protected readonly tree = this.page.load(
     'filterdetails',
     () => {
+      this.wanted();
       const { lacks, levelID, subsidiary, userID, year } = this.context;
       if (lacks.length) return undefined;
       return this.cms.StrategyAndTacticsDetails(userID, subsidiary, year, levelID);
@@ -134,9 +147,13 @@ export class ActionplanComponent extends BaseComponent {
     void this.show(this.change(task, 'IsActive', IsActive, request));
   }
 
+  protected filterdetails(): void {
+    this.wanted.update((times) => times + 1);
+  }
+
   protected closetaskDetailspopup(): void {
     this.selectedtask.set(undefined);
-    this.tree.reload();
+    this.filterdetails();
   }
 
   protected readonly taskStatusUpdateonEdit = async (position: number): Promise<boolean> => {
@@ -187,9 +204,15 @@ export class ActionplanComponent extends BaseComponent {
   ): Promise<boolean> {
     const key = keyOf(task, field);
     this.changes.update((all) => new Map(all).set(key, value));
+    // A control is put back only if it was seen to move.
+    const drawn = new Promise<void>((resolve) => {
+      afterNextRender(() => resolve(), { injector: this.injector });
+    });
     const isSaved = await this.send(key, request);
-    if (!isSaved) this.changes.update((all) => new Map([...all].filter(([one]) => one !== key)));
-    return isSaved;
+    if (isSaved) return true;
+    await drawn;
+    this.changes.update((all) => new Map([...all].filter(([one]) => one !== key)));
+    return false;
   }
 
   /** What fails is taken back, not tried again. */
@@ -201,7 +224,7 @@ export class ActionplanComponent extends BaseComponent {
 
   private async show(saving: Promise<boolean>): Promise<void> {
     if (!(await saving)) this._base._alertService.error('SOMETHING_WENT_WRONG');
-    this.tree.reload();
+    this.filterdetails();
   }
 }
 

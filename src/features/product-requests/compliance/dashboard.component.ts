@@ -3,18 +3,19 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { PageLink } from '#ui/page-link';
 import { BrenholtCmsService } from './brenholt-cms.service';
 import { readComplianceContext } from './compliance-context';
+import { ComplianceLinks } from './compliance-links';
 import { enterComplianceTrail } from './compliance-trail';
 import { LackingMasters } from './lacking-masters';
+import { RequestMap } from './request-map';
 
 /** How many tasks of the user's subsidiary are open, and the ways on. */
 @Component({
   selector: 'app-dashboard',
   templateUrl: './dashboard.component.html',
   styleUrl: './dashboard.component.css',
-  imports: [LackingMasters, LoadFailed, PageLink, TranslatePipe],
+  imports: [ComplianceLinks, LackingMasters, LoadFailed, RequestMap, TranslatePipe],
 })
 export class DashboardComponent extends BaseComponent {
   private readonly cms = inject(BrenholtCmsService);
@@ -33,14 +34,6 @@ export class DashboardComponent extends BaseComponent {
     { field: 'Open_Task', title: 'OPEN_TASKS' },
     { field: 'Close_Task', title: 'CLOSED_TASKS' },
   ] as const;
-  protected readonly ways = [
-    { page: 'implementationcontrol', title: 'IMPLEMENTATION_CONTROL' },
-    { page: 'effectcontrol', title: 'EFFECT_CONTROL' },
-  ].map(({ page, title }) => ({
-    title,
-    text: `${title}_TEXT`,
-    address: this._base._navigation.addressOf([page]),
-  }));
 
   constructor() {
     super();
