@@ -15,7 +15,7 @@ export class OjtFormService extends BaseService {
   private readonly batches = inject(BatchAssignmentService);
   private readonly sender = inject(FormSender);
 
-  getfromname(DomainID: number): Observable<OjtFormEntry[]> {
+  getfromname(DomainID: number): Observable<OjtFormEntry[] | null> {
     return this.api.get(queryText(ojt.FormName, { DomainID }));
   }
 
