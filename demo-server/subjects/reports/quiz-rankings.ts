@@ -77,7 +77,7 @@ function standings(call: Call) {
     .sort((one, other) => (other.marks ?? -1) - (one.marks ?? -1));
 }
 
-function mastersOf({ person: { UserMasters: own = [] } }: Account): QuizMaster[] {
+function mastersOf({ person: { UserMasters: own } }: Account): QuizMaster[] {
   return own.flatMap(({ UserMasterData_Name: UserMaster, UserMaster_Name: MasterName }) => {
     const cluster = clusters[UserMaster];
     if (MasterName === 'Region') return { MasterName, UserMaster };

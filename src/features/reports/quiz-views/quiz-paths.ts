@@ -1,3 +1,4 @@
+import { textOf } from '#data/reports/report-fields';
 import type { AssessDrivenPathRow } from '#protocol/reports/quiz-rankings';
 
 interface Choice {
@@ -12,10 +13,10 @@ const isPlain = (value: unknown) => typeof value === 'string' || typeof value ==
 
 /** What a row is called: its first text that is no id. */
 function labelOf(row: Row, otherwise: string): string {
-  const found = Object.entries(row).find(
-    ([name, value]) => !isId(name) && typeof value === 'string' && value.trim(),
+  const found = Object.keys(row).find(
+    (name) => !isId(name) && typeof row[name] === 'string' && row[name].trim(),
   );
-  return String(found?.[1] ?? otherwise);
+  return found ? textOf(row[found]) : otherwise;
 }
 
 export function pathChoices(paths: readonly AssessDrivenPathRow[]): Choice[] {

@@ -38,7 +38,7 @@ function partsOf({ CategoryData = [], ComplexityData = [] }: MasterQuizRow) {
 }
 
 export function quizReportRows(reply: readonly MasterQuizRow[]): QuizReportRow[] {
-  return reply.map((one, i) => {
+  return reply.map((one, i): QuizReportRow => {
     const { AssessmentQuestions, UserMasters = [], ...rest } = one;
     const { CategoryData, ComplexityData } = partsOf(one);
     const percent = (count: number | string | undefined) => {
@@ -51,7 +51,7 @@ export function quizReportRows(reply: readonly MasterQuizRow[]): QuizReportRow[]
       AssessmentQuestions,
       PQuestionAnswered: percent(one.PQuestionAnswered),
       PQuestionAnsweredCorrectly: percent(one.PQuestionAnsweredCorrectly),
-      ...Object.fromEntries(UserMasters.map((own) => [own.MasterName, own.UserMaster])),
+      ...Object.fromEntries(UserMasters.map((own) => [own.MasterName ?? '', own.UserMaster])),
       ...Object.fromEntries(
         [...CategoryData, ...ComplexityData].flatMap(([name, questions, marks]) => [
           [`NOQUEST_${name.toUpperCase()}`, questions],

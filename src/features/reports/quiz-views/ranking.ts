@@ -1,4 +1,5 @@
 import type { Say } from '#core/say';
+import { textOf } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import type { QuizRankingRow } from '#protocol/reports/quiz-rankings';
 import type { CellValue, GridColumn } from '#ui/admin-grid/grid-rows';
@@ -12,7 +13,7 @@ const shown = (value: unknown) => String(ReportFilterUtil.checkValue(value));
 
 /** Numbers as such, to sort and to add up; all else as it is, codes with their zeros too. */
 export function figure(value: unknown): CellValue {
-  const text = String(value ?? '').trim();
+  const text = textOf(value).trim();
   return /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) ? Number(text) : text;
 }
 
