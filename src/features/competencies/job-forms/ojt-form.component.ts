@@ -65,7 +65,9 @@ export class OjtFormComponent extends BaseComponent {
       this.service
         .getfromname(this.domainID)
         .pipe(
-          map((rows) => (rows ?? []).map(({ FormCode, FormName }) => ({ id: FormCode, text: FormName }))),
+          map((rows) =>
+            (rows ?? []).map(({ FormCode, FormName }) => ({ id: FormCode, text: FormName })),
+          ),
         ),
     [],
   );
