@@ -4,6 +4,11 @@ import type { MessageLine } from '#ui/message-lines/message-lines';
 import type { StepResult } from '#ui/sheet-import/import-step';
 import { type ReadSheet, readSheets } from '#ui/sheets/read-sheets';
 
+/** What became of a sheet, or of one of its rows. */
+interface SheetLine extends MessageLine {
+  readonly row?: number | undefined;
+}
+
 /**
  * Takes in each sheet of a workbook by itself. What became of one stands beside what became of the
  * others, each with its sheet's name.
@@ -12,16 +17,18 @@ export function injectEachSheet(page: PageVisit, operation: Operation) {
   const say = injectSay();
   return async (
     file: File,
-    take: (sheet: ReadSheet) => Promise<readonly MessageLine[]>,
+    take: (sheet: ReadSheet) => Promise<readonly SheetLine[]>,
   ): Promise<StepResult> => {
     const lines: MessageLine[] = [];
     for (const sheet of await readSheets(file)) {
-      const told = await take(sheet).catch((error: unknown): MessageLine[] => {
+      const told = await take(sheet).catch((error: unknown): SheetLine[] => {
         page.report(error, operation);
         return [{ text: say('SOMETHING_WENT_WRONG'), isRefusal: true }];
       });
-      const { name } = sheet;
-      lines.push(...told.map((line) => ({ ...line, text: say('IN_SHEET', { ...line, name }) })));
+      for (const { isRefusal = false, row, text } of told) {
+        const place = row ? 'IN_SHEET_ROW' : 'IN_SHEET';
+        lines.push({ text: say(place, { name: sheet.name, row, text }), isRefusal });
+      }
     }
     return { isPassed: lines.every(({ isRefusal }) => !isRefusal), lines };
   };

@@ -1,4 +1,5 @@
 import { utils, write } from '@e965/xlsx';
+import { answerPage } from '#demo-server/answer-page';
 import { LNA } from '#protocol/competencies/paths';
 import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
@@ -63,6 +64,16 @@ it('sends each sound sheet by itself, with numbers as numbers, and tells of them
   expect(client.text()).toContain('Sound: Role and Training mapped Successfully.');
   expect(client.text()).toContain('Unknown: Row No 3. Nobody has the code "4711"');
   expect(client.text()).toContain('mapping.xlsx'); // it can be sent again
+});
+
+it('takes the template that it offers', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('lna/uploadmapping');
+  const url = client.element().querySelector<HTMLAnchorElement>('#UploadPanel a')?.href ?? '';
+  const template = answerPage(client.world, { method: 'GET', url, headers: {}, body: '' });
+  await chooseFile(client, new File([new Uint8Array(template?.bytes ?? [])], 'template.xlsx'));
+  await client.click('Upload');
+  await expect.poll(() => client.text()).toContain('Role and Training mapped Successfully.');
 });
 
 it('only checks the kind of file on the other page, and leads to this one', async () => {

@@ -30,6 +30,7 @@ import { RoleMapping } from './role-mapping';
       <ng-template #form><app-role-mapping /></ng-template>
     </app-list-page>
   `,
+  styles: '@layer page { p { margin-bottom: var(--s2); } }',
   imports: [ListPage, PageLink, RoleMapping, TranslatePipe],
 })
 export class RoleTrainingComponent extends BaseComponent {
