@@ -86,4 +86,14 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./training-decisions/lna-report.component').then((file) => file.LnaReportComponent),
   },
+  {
+    path: 'ojt/importforms',
+    loadComponent: () =>
+      import('./job-forms/ojt-excel.component').then((file) => file.OjtExcelComponent),
+  },
+  {
+    path: 'ojt/assignforms',
+    loadComponent: () =>
+      import('./job-forms/ojt-form.component').then((file) => file.OjtFormComponent),
+  },
 ];

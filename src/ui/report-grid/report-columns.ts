@@ -4,6 +4,7 @@ import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-ut
 import { textOf } from '#data/reports/report-fields';
 import { yearOrDayFirst } from '#protocol/dates';
 import { type CellValue, columnsOf, type GridColumn } from '../admin-grid/grid-rows';
+import { readableName } from '../admin-grid/other-columns';
 import type { SheetRecord } from '../sheets/report-sheet';
 
 /** What a report's grid shows, and how. */
@@ -65,11 +66,17 @@ export function columnTitle(name: string, say: Say): string {
   return title === key ? bareName(name) : title;
 }
 
+/** The same, but a name that no text knows is written as people write it. */
+export function memberTitle(name: string, say: Say): string {
+  const title = columnTitle(name, say);
+  return title === name ? readableName(title) : title;
+}
+
 /** How the grid shows a column. Days are written in one way for everybody. */
 export function gridColumn(
   field: string,
   name: string,
-  { dateFormatCloumn = usualDays }: ReportGridOptions,
+  { dateFormatCloumn = usualDays }: Pick<ReportGridOptions, 'dateFormatCloumn'>,
 ): GridColumn<ReportRow> {
   const shown = (row: ReportRow) => ReportFilterUtil.checkValue(row[field]) as CellValue;
   const day = dateFormatCloumn.find(({ Column }) => Column === field);
@@ -85,4 +92,20 @@ export function gridColumn(
       return date ? formatDate(date, format, 'en') : String(shown(row));
     },
   };
+}
+
+const isoDay = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
+
+/** Columns for rows whose members only the server knows: all of them, in order of appearance. */
+export function columnsAsSent(rows: readonly ReportRow[], say: Say): GridColumn<ReportRow>[] {
+  return columnsOf(rows).map(({ field }) => {
+    const texts = rows.map((row) => textOf(row[field])).filter(Boolean);
+    const isDay = texts.length > 0 && texts.every((text) => isoDay.test(text));
+    const Hours = texts.every((text) => text.includes('T00:00')) ? 0 : 1;
+    return gridColumn(
+      field,
+      memberTitle(field, say),
+      isDay ? { dateFormatCloumn: [{ Column: field, Hours }] } : {},
+    );
+  });
 }

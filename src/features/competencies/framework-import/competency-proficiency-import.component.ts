@@ -5,11 +5,10 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CompetencyImportService } from '#data/competencies/competency-import.service';
-import type { ImportStep } from '#ui/sheet-import/import-step';
+import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { injectEachSheet } from '../each-sheet';
-import { sheetRule } from '../sheet-rule';
 import { frameworkIn } from './framework-sheet';
 
 const sending = ['uploadexcel', 'postXlsxDataa', 'post'] as const;
@@ -39,7 +38,7 @@ export class CompetencyProficiencyImportComponent extends BaseComponent {
 
   protected readonly page = openPage('competancyproficiencyimport');
   private readonly eachSheet = injectEachSheet(this.page, sending);
-  protected readonly rule = sheetRule;
+  protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
       name: sending,

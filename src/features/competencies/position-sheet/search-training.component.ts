@@ -9,12 +9,11 @@ import type { PositionRow } from '#protocol/competencies/needs-analysis';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { MessageLine } from '#ui/message-lines/message-lines';
-import type { ImportStep } from '#ui/sheet-import/import-step';
+import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { injectListExport } from '#ui/sheets/list-export';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { injectEachSheet } from '../each-sheet';
-import { sheetRule } from '../sheet-rule';
 import { mappingNews, positionTrainingsIn } from './position-sheet';
 import { injectMappingTemplate } from './mapping-template';
 
@@ -55,7 +54,7 @@ export class SearchTrainingComponent extends BaseComponent {
 
   protected readonly page = openPage('uploadexcel');
   private readonly eachSheet = injectEachSheet(this.page, sending);
-  protected readonly rule = sheetRule;
+  protected readonly rule = excelFiles;
   protected readonly template = injectMappingTemplate();
   protected readonly positionData = load(
     ['uploadexcel', 'uploadexcel', 'get'],

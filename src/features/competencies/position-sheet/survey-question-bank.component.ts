@@ -3,8 +3,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { PageLink } from '#ui/page-link';
+import { excelFiles } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
-import { sheetRule } from '../sheet-rule';
 import { injectMappingTemplate } from './mapping-template';
 
 /** Says whether a file would do for the page that gives trainings to positions. */
@@ -27,7 +27,7 @@ import { injectMappingTemplate } from './mapping-template';
 })
 export class SurveyQuestionBankComponent extends BaseComponent {
   protected readonly page = openPage('surveyquestionbank');
-  protected readonly rule = sheetRule;
+  protected readonly rule = excelFiles;
   protected readonly template = injectMappingTemplate();
   protected readonly uploadPage = this._base._navigation.addressOf(['lna', 'uploadmapping']);
 }

@@ -17,13 +17,12 @@ import {
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { MessageLine } from '#ui/message-lines/message-lines';
-import type { ImportStep } from '#ui/sheet-import/import-step';
+import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
 import { Tabs } from '#ui/tabs/tabs';
 import { injectEachSheet } from '../each-sheet';
-import { sheetRule } from '../sheet-rule';
 import { decisionNews, decisionsIn } from './decision-sheet';
 import { decisionWorkbook } from './decision-workbook';
 
@@ -89,7 +88,7 @@ export class LnaReportComponent extends BaseComponent {
     { key: 'requested', text: 'TRAININGS_ASKED', count: this.ReportRequestedData.value().length },
   ]);
 
-  protected readonly rule = sheetRule;
+  protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
       name: sending,
