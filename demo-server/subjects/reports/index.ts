@@ -1,5 +1,6 @@
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
+import { pointReports } from '#demo-server/subjects/reports/point-reports';
 import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
@@ -22,6 +23,7 @@ const filters: Subject = {
 export const reports: readonly Subject[] = [
   filterLists,
   filters,
+  pointReports,
   quizRankings,
   reportFiles,
   reportRequests,
