@@ -36,7 +36,7 @@ export function injectEachSheet(page: PageVisit, operation: Operation) {
 
 /** Where a row stands in its sheet; the header is row 1. */
 export const rowNumber = (row: object, place: number): number =>
-  Number((row as { readonly __rowNum__?: number }).__rowNum__ ?? place + 1) + 1;
+  ((row as { readonly __rowNum__?: number }).__rowNum__ ?? place + 1) + 1;
 
 /** What the server says of a row. Commas and hyphens are left out, as they always were. */
 export const rowNews = (row: number, text: string): MessageLine => ({

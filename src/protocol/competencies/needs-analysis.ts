@@ -112,7 +112,7 @@ export interface LnaReportRow {
 export type RequestedTrainingRow = Omit<LnaReportRow, 'ReportType'>;
 
 export const isUndecided = ({ RequestStatus = '' }: Pick<LnaReportRow, 'RequestStatus'>): boolean =>
-  ['', '0'].includes(String(RequestStatus));
+  ['', '0'].includes(RequestStatus);
 
 /** What somebody would like to be trained in; ids are joined by ",". */
 export interface TrainingWishes {
@@ -152,7 +152,7 @@ export interface TrainingDecisions {
 
 /** What became of a row of a sheet. */
 export interface LnaUploadResultRow {
-  readonly Response: string;
+  readonly Response?: string;
   /** "-" when there is nothing to report. */
   readonly PositionCode?: string;
   readonly TrainingName?: string;

@@ -49,8 +49,8 @@ export function decisionNews(
   reply: readonly LnaUploadResultRow[],
   { places, training }: Pick<DecisionSheet, 'places' | 'training'>,
 ): readonly MessageLine[] {
-  const refused = reply.flatMap(({ Response, TrainingName }, i) => {
-    const word = (Response ?? '').toLowerCase();
+  const refused = reply.flatMap(({ Response = '', TrainingName }, i) => {
+    const word = Response.toLowerCase();
     if (word === 'trainingaccepted') return [];
     const name = TrainingName ?? training[i]?.TrainingName ?? '';
     const isUnmapped = word === 'nomappingisexists';
