@@ -1,5 +1,6 @@
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
+import { pathReports } from '#demo-server/subjects/reports/path-reports';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
 import { savedFilters } from '#demo-server/subjects/reports/saved-filters';
@@ -21,6 +22,7 @@ const filters: Subject = {
 export const reports: readonly Subject[] = [
   filterLists,
   filters,
+  pathReports,
   reportFiles,
   reportRequests,
   savedFilters,

@@ -65,6 +65,16 @@ export function columnTitle(name: string, say: Say): string {
   return title === key ? bareName(name) : title;
 }
 
+/** A column for each member of any row, as the server sends it: "LearningPath_Name" reads as words. */
+export function reportColumns(rows: readonly ReportRow[], say: Say): GridColumn<ReportRow>[] {
+  return columnsOf(rows).map(({ field }) => ({
+    field,
+    name: columnTitle(field, say)
+      .replaceAll('_', ' ')
+      .replace(/(\p{Ll})(?=\p{Lu})/gu, '$1 '),
+  }));
+}
+
 /** How the grid shows a column. Days are written in one way for everybody. */
 export function gridColumn(
   field: string,
