@@ -1,11 +1,19 @@
 import type { Route, Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
 import type { ReportPlan } from '#ui/report-frame/report-plan';
+import type { SplashReport } from './splash/splash-report.service';
 
 /** A page that consists of a report. */
 function report(path: string, plan: () => Promise<ReportPlan>): Route {
   const loadComponent = () => import('./report-page').then((file) => file.ReportPage);
   return { path, loadComponent, resolve: { report: plan } };
+}
+
+/** Who has answered which splash page, told in one of several ways. */
+function splashReport(path: string, report: SplashReport): Route {
+  const loadComponent = () =>
+    import('./splash/splash-report.component').then((file) => file.SplashReportComponent);
+  return { path, loadComponent, data: { report } };
 }
 
 const courseReports = () => import('./course-reports');
@@ -62,4 +70,7 @@ export const adminRoutes: Routes = [
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
   report('reports/elearn/userfeedback', async () => (await courseReports()).userFeedback),
   report('reports/couponcodes', async () => (await courseReports()).couponCodes),
+  splashReport('reports/splash', 'getIndivisualSplashReport'),
+  splashReport('reports/splash/organisation', 'getSplashOrgReport'),
+  splashReport('reports/splash/summary', 'getIndivisualSplashSummaryReport'),
 ];

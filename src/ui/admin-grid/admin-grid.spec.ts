@@ -1,10 +1,10 @@
-import { Component } from '@angular/core';
+import { Component, signal } from '@angular/core';
 import { of } from 'rxjs';
 import { openPage } from '#core/open-page';
 import { openSample } from '#testing/open-sample';
 import { TestClient } from '#testing/test-client';
 import { AdminGrid } from './admin-grid';
-import type { GridColumn } from './grid-rows';
+import { type GridColumn, rowsAtHand } from './grid-rows';
 
 const parcels = [
   { ID: 1, Name: 'Anchors', Days: '3', isMailed: false },
@@ -77,4 +77,49 @@ it('locks its cells for those who may only view, and does without ticks and filt
   expect(cell('Days: Anchors').disabled).toBe(true);
   expect(client.element().querySelectorAll('#plain input')).toHaveLength(0);
   expect(client.element().querySelectorAll('#plain tbody tr')).toHaveLength(2);
+});
+
+@Component({
+  template: `
+    <app-admin-grid
+      growsPages
+      showsAllFound
+      sortsPage
+      [rows]="rows"
+      [columns]="[{ field: 'Berth', name: 'Berth' }]"
+    />
+  `,
+  imports: [AdminGrid],
+})
+class Berths {
+  readonly berths = signal(berthsTo(12));
+  protected readonly rows = rowsAtHand(this.berths);
+}
+
+function berthsTo(count: number) {
+  return Array.from({ length: count }, (_, i) => ({ Berth: `B${i + 1}` }));
+}
+
+it('sorts the rows on view alone, and finds all matches on one page', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const { berths } = await client.show(Berths);
+  const seen = () =>
+    [...client.element().querySelectorAll('td')].map(({ textContent }) => textContent.trim());
+  await client.click('Berth');
+  await client.click('Berth');
+  expect(seen()).toEqual(['B10', 'B9', 'B8', 'B7', 'B6', 'B5', 'B4', 'B3', 'B2', 'B1']);
+
+  const find = client.element().querySelector('input') as HTMLInputElement;
+  find.value = 'b';
+  find.dispatchEvent(new Event('input'));
+  await client.settle();
+  expect(seen()).toHaveLength(12);
+  find.value = '';
+  find.dispatchEvent(new Event('input'));
+
+  berths.set(berthsTo(5));
+  await client.settle();
+  berths.set(berthsTo(30));
+  await client.settle();
+  expect(seen()).toHaveLength(5);
 });

@@ -7,6 +7,7 @@ import {
   type ElementRef,
   inject,
   input,
+  linkedSignal,
   model,
   output,
   signal,
@@ -39,11 +40,15 @@ import {
   firstLook,
   type GridColumn,
   type GridLook,
+  groupColumns,
   hasText,
   type LoadedRows,
   type Order,
   pageSizes,
+  type PageSteps,
   sortRows,
+  stepsFor,
+  wholeTitle,
 } from './grid-rows';
 
 let grids = 0;
@@ -102,6 +107,12 @@ export class AdminGrid<Row extends object> {
   readonly sortedBy = input<Order>();
   /** The choices for the rows on a page, by how many there are; the first one counts at first. */
   readonly sizes = input(pageSizes);
+  /** Whether the rows on a page grow with a result, in place of `sizes`. */
+  readonly growsPages = input(false, { transform: booleanAttribute });
+  /** Whether all that the filters find stands on one page. */
+  readonly showsAllFound = input(false, { transform: booleanAttribute });
+  /** Whether an order moves only the rows on view, and leaves each on its page. */
+  readonly sortsPage = input(false, { transform: booleanAttribute });
   readonly hasFilters = input(true);
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
@@ -124,12 +135,20 @@ export class AdminGrid<Row extends object> {
   readonly shown = computed(() =>
     this.columns().filter(({ field, isHidden }, i) => !i || (this.picked()[field] ?? !isHidden)),
   );
+  protected readonly groups = computed(() => groupColumns(this.shown()));
+  protected readonly isGrouped = computed(() => this.groups().some(({ group }) => group));
+  /** By the first column below each heading. */
+  protected readonly headings = computed(
+    () => new Map(this.groups().map(({ columns: [first], group }) => [first, group || null])),
+  );
+  /** Whether cells on phones tell what they are: so many, or in an order of their own. */
+  protected readonly isLabelled = computed(() =>
+    this.shown().some(({ group, isName }) => group || isName),
+  );
   protected readonly shownFields = computed(() => new Set(this.shown().map(({ field }) => field)));
   protected readonly pickable = computed(() => {
     const columns = this.columns().some(({ isHidden }) => isHidden) ? this.columns() : [];
-    return columns
-      .slice(1)
-      .map(({ field: id, name, title = '' }) => ({ id, text: name ?? this.say(title) }));
+    return columns.slice(1).map((column) => ({ id: column.field, text: this.titleOf(column) }));
   });
   /** Columns to sort and filter by. Those that are edited would move their rows meanwhile. */
   protected readonly readable = computed(() =>
@@ -145,17 +164,24 @@ export class AdminGrid<Row extends object> {
     Object.values(this.look().wanted).some((text) => text.trim()),
   );
   private readonly order = computed(() => this.look().order ?? this.sortedBy());
-  private readonly sorted = computed(() => {
-    const order = this.order();
-    return order ? sortRows(this.rows().value(), this.columns(), order) : this.rows().value();
-  });
+  private readonly sorted = computed(() =>
+    this.sortsPage() ? this.rows().value() : this.inOrder(this.rows().value()),
+  );
   private readonly wanted = computed(() => this.look().wanted);
   /** What the filters leave, in the order that somebody has chosen. */
   readonly found = computed(() =>
     filterRows(this.sorted(), this.columns(), this.wanted(), this.dayOrder),
   );
 
-  protected readonly offeredSizes = computed(() => this.sizes()(this.found().length));
+  /** The size in force goes on from one result to the next. */
+  private readonly steps = linkedSignal<readonly Row[], PageSteps>({
+    source: () => this.rows().value(),
+    computation: ({ length }, before) => stepsFor(length, before?.value.size ?? 10),
+  });
+  protected readonly offeredSizes = computed(() => {
+    if (this.showsAllFound() && this.isFiltered()) return [];
+    return this.growsPages() ? this.steps().sizes : this.sizes()(this.found().length);
+  });
   /** Long lists have hundreds: as plain values they cost nothing until somebody opens them. */
   protected readonly sizeChoices = computed(() =>
     this.offeredSizes().map((count) => ({
@@ -165,7 +191,7 @@ export class AdminGrid<Row extends object> {
   );
   protected readonly size = computed(() => {
     const [first = this.found().length] = this.offeredSizes();
-    const { size } = this.look();
+    const { size } = this.growsPages() ? this.steps() : this.look();
     return this.offeredSizes().includes(size) ? size : first;
   });
   protected readonly pageIndex = computed(() => {
@@ -174,7 +200,8 @@ export class AdminGrid<Row extends object> {
   });
   private readonly onPage = computed(() => {
     const start = (this.pageIndex() - 1) * this.size();
-    return this.found().slice(start, start + this.size());
+    const rows = this.found().slice(start, start + this.size());
+    return this.sortsPage() ? this.inOrder(rows) : rows;
   });
   protected readonly view = rowsInView(this.onPage, (row) => this.key(row), this.table);
 
@@ -191,7 +218,7 @@ export class AdminGrid<Row extends object> {
   /** How the cells of each column look; the last one that stays stands beside the name on phones. */
   protected readonly classes = computed(() => {
     const columns = this.shown();
-    const [first] = columns;
+    const first = columns.find(({ isName }) => isName) ?? columns[0];
     const isSpare = (column: GridColumn<Row>) => column.isSpare && !this.picked()[column.field];
     const last = columns.findLast((column) => !isSpare(column) && !column.change);
     return new Map(
@@ -224,6 +251,15 @@ export class AdminGrid<Row extends object> {
     if (!this.keepsTicks()) this.ticked.set(new Set());
   }
 
+  protected titleOf(column: GridColumn<Row>): string {
+    return wholeTitle(column, this.say);
+  }
+
+  private inOrder(rows: readonly Row[]): readonly Row[] {
+    const order = this.order();
+    return order ? sortRows(rows, this.columns(), order) : rows;
+  }
+
   protected key(row: Row): unknown {
     const field = this.rowKey();
     return field ? String(row[field]) : row;
@@ -251,7 +287,7 @@ export class AdminGrid<Row extends object> {
 
   /** What tells the row from others when it is read out. */
   protected nameOf(row: Row): string {
-    const [first] = this.readable();
+    const first = this.readable().find(({ isName }) => isName) ?? this.readable()[0];
     return first ? this.text(row, first) : '';
   }
 
@@ -279,6 +315,11 @@ export class AdminGrid<Row extends object> {
 
   protected pick(fields: ReadonlySet<string>): void {
     this.picked.set(Object.fromEntries(this.pickable().map(({ id }) => [id, fields.has(id)])));
+  }
+
+  protected resize(size: number): void {
+    this.steps.update((steps) => ({ ...steps, size }));
+    this.change({ size, page: 1 });
   }
 
   protected change(look: Partial<GridLook>): void {

@@ -1,5 +1,6 @@
 import { type Signal, signal, type TemplateRef } from '@angular/core';
 import type { Loaded } from '#core/load';
+import type { Say } from '#core/say';
 import type { Segment } from '#core/target-address';
 import { readableDay } from '#protocol/dates';
 
@@ -24,6 +25,10 @@ export interface GridColumn<Row> {
   readonly title?: string;
   /** A title that is nobody's to translate, such as the name of a master. */
   readonly name?: string;
+  /** The heading that it shares with the columns beside it. */
+  readonly group?: string;
+  /** Whether it names the row; else the first column does. */
+  readonly isName?: boolean;
   /**
    * What the column sorts and exports by: numbers and days as such, read by a function that knows
    * how the server writes them.
@@ -72,6 +77,26 @@ export function hasText<Row>({ template, text, value }: GridColumn<Row>): boolea
 
 export function cellValue<Row>(row: Row, { field, text, value }: GridColumn<Row>): CellValue {
   return value ? value(row) : text ? text(row) : (row[field] as CellValue);
+}
+
+/** What a column is called where its heading is out of sight. */
+export function wholeTitle<Row>({ group, name, title }: GridColumn<Row>, say: Say): string {
+  const own = name ?? (title ? say(title) : '');
+  return group ? `${group} – ${own}` : own;
+}
+
+/** Neighbours with the same heading; a column without one stands alone. */
+export function groupColumns<Row>(
+  columns: readonly GridColumn<Row>[],
+): { readonly group: string; readonly columns: readonly GridColumn<Row>[] }[] {
+  const groups: { group: string; columns: GridColumn<Row>[] }[] = [];
+  for (const column of columns) {
+    const { group = '' } = column;
+    const last = groups.at(-1);
+    if (group && last?.group === group) last.columns.push(column);
+    else groups.push({ group, columns: [column] });
+  }
+  return groups;
 }
 
 /** What a cell says; days stand in the user's own order. */
@@ -137,4 +162,28 @@ export function pageSizes(count: number): number[] {
   if (count <= 10) return count ? [count] : [];
   const steps = Array.from({ length: Math.ceil(count / 50) - 1 }, (_, i) => 50 * (i + 1));
   return [10, ...steps, count];
+}
+
+/** What one can choose for the rows on a page, and what counts. */
+export interface PageSteps {
+  readonly sizes: readonly number[];
+  readonly size: number;
+}
+
+/**
+ * The steps for a result: from the size in force to the largest multiple of 50 that fits, which
+ * counts, and all rows. A result below that size stands on one page and leaves it in force.
+ */
+export function stepsFor(count: number, inForce: number): PageSteps {
+  const first = count < 10 ? count : inForce;
+  if (!count) return { sizes: [], size: inForce };
+  if (first > count) return { sizes: [count], size: inForce };
+  const below = Math.floor(first / 50);
+  const more = Array.from(
+    { length: Math.floor(count / 50) - below },
+    (_, i) => 50 * (below + i + 1),
+  );
+  const sizes = [first, ...more];
+  const size = sizes.at(-1) ?? first;
+  return { sizes: size < count ? [...sizes, count] : sizes, size };
 }

@@ -20,7 +20,6 @@ import { EditForm } from '../edit-form/edit-form';
 import { EquivalenceApproachComponent } from '../equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '../fields/numbers.directive';
 import { FileField } from '../file-field/file-field';
-import { FaultList } from '../form-row/fault-list';
 import { FormRow } from '../form-row/form-row';
 import { FormSection } from '../form-row/form-section';
 import { GlobalMasterComponent } from '../global-master/global-master.component';
@@ -49,7 +48,6 @@ import { sectionLines } from './section-lines';
     DayField,
     EditForm,
     EquivalenceApproachComponent,
-    FaultList,
     FileField,
     FormField,
     FormRow,
@@ -121,7 +119,6 @@ export class AssessmentAddComponent extends BaseComponent {
     { submission: { action: () => this.submit_Click() } },
   );
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
-  protected readonly isTried = signal(false);
   protected readonly isSaved = signal(false);
   protected readonly resp = signal<AssessmentSaved>({ Response: '', QuestionList: [] });
   protected readonly hasTooFew = signal(false);

@@ -1,16 +1,19 @@
 import {
   afterNextRender,
+  booleanAttribute,
   Component,
   computed,
   ElementRef,
   inject,
   input,
+  linkedSignal,
   output,
 } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import type { PageVisit } from '#core/open-page';
+import { FaultList } from '../form-row/fault-list';
 import { showFirstFault } from '../form-row/first-fault';
 import { FormHost } from './form-host';
 
@@ -25,6 +28,9 @@ import { FormHost } from './form-host';
       <h1 class="adminglobal_page_header">{{ title() | translate: params() }}</h1>
     </div>
     <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
+      @if (long() && isTried()) {
+        <app-fault-list [form]="form()" />
+      }
       <ng-content />
       <div class="action-bar btn-container">
         @if (tools()?.can('edit')) {
@@ -47,7 +53,7 @@ import { FormHost } from './form-host';
       </div>
     </form>
   `,
-  imports: [NzButtonModule, TranslatePipe],
+  imports: [FaultList, NzButtonModule, TranslatePipe],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class EditForm {
@@ -60,10 +66,18 @@ export class EditForm {
   readonly button = input('SAVE');
   /** Whether there is anything to save yet. */
   readonly isReady = input(true);
+  /** Once somebody has tried to save a long form, all that it lacks stands above it. */
+  readonly long = input(false, { transform: booleanAttribute });
   readonly page = input<PageVisit>();
   readonly left = output();
 
   protected readonly tools = computed(() => this.page() ?? this.host?.page());
+
+  /** A form that begins anew forgets it. */
+  protected readonly isTried = linkedSignal({
+    source: () => this.form()().touched(),
+    computation: () => false,
+  });
 
   constructor() {
     const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -76,7 +90,9 @@ export class EditForm {
 
   protected async send(): Promise<void> {
     const form = this.form();
-    if (!(await submit(form))) showFirstFault(form);
+    const isSaved = submit(form);
+    this.isTried.set(true);
+    if (!(await isSaved)) showFirstFault(form);
   }
 
   protected leave(): void {

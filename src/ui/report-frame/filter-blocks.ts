@@ -19,7 +19,7 @@ import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-fi
 import { ReportService } from '#data/reports/report.service';
 import type { ReportApi, ReportSearchObject } from '#protocol/reports/paths';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { UserReportComponent } from '../user-report/user-report.component';
 
 /** By what a page searches: the filters of a report. */
@@ -57,7 +57,7 @@ export interface FilterChoice {
   templateUrl: './filter-blocks.html',
   styleUrl: './report-frame.css',
   encapsulation: ViewEncapsulation.None,
-  imports: [FormBuilderComponent, LoadFailed, NgTemplateOutlet, TranslatePipe, UserReportComponent],
+  imports: [FormBuilderComponent, NgTemplateOutlet, TranslatePipe, UserReportComponent, Waiting],
   host: { class: 'reaportpage_container' },
 })
 export class FilterBlocks {

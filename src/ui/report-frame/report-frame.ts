@@ -29,7 +29,7 @@ import { DayField } from '../day-field/day-field';
 import { EmptyState } from '../empty-state/empty-state';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { FormRow } from '../form-row/form-row';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { CustomizeGridReportComponent } from '../report-grid/customize-grid-report.component';
 import type { ReportGridOptions } from '../report-grid/report-columns';
 import { UserReportComponent } from '../user-report/user-report.component';
@@ -57,10 +57,10 @@ function yearAfter(day: string): string {
     FormBuilderComponent,
     FormField,
     FormRow,
-    LoadFailed,
     NgTemplateOutlet,
     TranslatePipe,
     UserReportComponent,
+    Waiting,
   ],
 })
 export class ReportFrame extends BaseComponent {
@@ -115,7 +115,7 @@ export class ReportFrame extends BaseComponent {
 
   protected mayAct(block: ReportBlock, { gives }: ReportAction): boolean {
     const isRefused = gives === 'mail' && block.hasPeriod && !this.isPeriodAllowed();
-    return !isRefused && !this.page().busy() && this.userDeatils() !== undefined;
+    return !isRefused && !this.page().busy() && Boolean(this.users()?.isReady());
   }
 
   protected async act(block: ReportBlock, action: ReportAction): Promise<void> {

@@ -2,6 +2,7 @@ import type { ReportFilters } from '#data/reports/report-fields';
 import type { FlatReportFilter, ReportRow } from '#data/reports/report-filter-util';
 import type { ReportService } from '#data/reports/report.service';
 import type { ReportApi } from '#protocol/reports/paths';
+import type { FilterOffer } from '../save-filter/saved-filters';
 
 export type { ReportFilters } from '#data/reports/report-fields';
 
@@ -14,6 +15,8 @@ export interface ReportPlan {
   readonly api: ReportApi;
   /** What the list of users leaves out. */
   readonly deleteColumn: readonly string[];
+  /** What people can do with all filters for users at once. */
+  readonly offers?: readonly FilterOffer[];
   /** What the rows leave out; the same unless given. */
   readonly hiddenInRows?: readonly string[];
   /** Names the workbook of the rows. */

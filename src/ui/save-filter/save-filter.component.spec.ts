@@ -93,3 +93,50 @@ it('says that nothing was saved, and stays', async () => {
   expect(client.text()).toContain('Something went wrong');
   expect(client.element().querySelector('#filter-name')).not.toBeNull();
 });
+
+@Component({
+  template: `
+    <app-user-report
+      ModuleCode="ELEARN"
+      ReportName="COURSEINDIVIDUALREPORT"
+      [offers]="['choose', 'clear', 'save']"
+      (onSubmit)="chosen.set($event)"
+    />
+  `,
+  imports: [UserReportComponent],
+})
+class Offering {
+  readonly users = viewChild.required(UserReportComponent);
+  readonly chosen = signal<UserReportPayload | undefined>(undefined);
+}
+
+it('offers a filter again that was saved, and is ready when all its masters are there', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const { chosen, users } = await client.show(Offering);
+  for (const row of ['City', 'Rotterdam']) await client.tick(row);
+  const ids = chosen()?.UserDeatils.MasterDataIDs;
+  await client.click('Save these filters');
+  await client.type('Name', 'Harbour');
+  client.element().querySelector<HTMLElement>('dialog .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain('Saved.');
+  await client.click('Cancel');
+
+  await client.click('Clear');
+  expect(chosen()?.UserDeatils.MasterDataIDs).toBe('');
+  const path = AdminReport.masterManagement;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 200 });
+  const asked = client.requests.length;
+  const choice = client.choose('saved-filter', 'Harbour');
+  await vi.waitFor(() => expect(client.requests.length).toBeGreaterThan(asked));
+  expect(users().isReady()).toBe(false);
+  await choice;
+  expect(users().isReady()).toBe(true);
+  expect(chosen()?.UserDeatils.MasterDataIDs).toBe(ids);
+  expect(client.text()).not.toContain('Save these filters');
+
+  await client.click('Clear');
+  expect(client.text()).toContain('Save these filters');
+  await client.choose('saved-filter', 'Harbour');
+  expect(chosen()?.UserDeatils.MasterDataIDs).toBe(ids);
+});

@@ -15,7 +15,7 @@ const columns: readonly GridColumn<Row>[] = [
   { field: 'minutes', name: 'Minutes', value: ({ minutes }) => minutes && Number(minutes) },
   { field: 'cost', name: 'Cost' },
   { field: 'since', name: 'Since', value: ({ since }) => dayFirst(since) },
-  { field: 'on', name: 'State', text: ({ on }) => (on ? 'Active' : 'Inactive') },
+  { field: 'on', name: 'State', group: 'Now', text: ({ on }) => (on ? 'Active' : 'Inactive') },
 ];
 
 const say = (key: string) => key.toLowerCase();
@@ -23,7 +23,7 @@ const bold = (value: string) => ({ value, fontWeight: 'bold' });
 
 it('writes numbers and days as such, and codes with their zeros', () => {
   expect(listSheet('Courses', rows, columns, say, '3').data).toEqual([
-    ['code', 'Minutes', 'Cost', 'Since', 'State'].map(bold),
+    ['code', 'Minutes', 'Cost', 'Since', 'Now – State'].map(bold),
     [
       { value: '00123' },
       { value: 35 },

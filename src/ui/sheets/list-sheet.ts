@@ -1,5 +1,11 @@
 import type { Say } from '#core/say';
-import { cellValue, type CellValue, type GridColumn, hasText } from '../admin-grid/grid-rows';
+import {
+  cellValue,
+  type CellValue,
+  type GridColumn,
+  hasText,
+  wholeTitle,
+} from '../admin-grid/grid-rows';
 import type { Sheet } from './sheets';
 
 /** The user's order of a day, by the number in his record. */
@@ -18,7 +24,7 @@ export function listSheet<Row>(
   dayOrder: string,
 ): Sheet {
   const shown = columns.filter(hasText);
-  const heads = shown.map(({ name, title = '' }) => name ?? say(title));
+  const heads = shown.map((column) => wholeTitle(column, say));
   const cells = rows.map((row) => shown.map((column) => cellOf(cellValue(row, column), dayOrder)));
   const widths = heads.map((head, i) =>
     cells.reduce((most, row) => Math.max(most, textOf(row[i]).length), head.length),

@@ -29,8 +29,10 @@ import type {
 } from '#protocol/reports/paths';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { CustomizeGridReportComponent } from '../report-grid/customize-grid-report.component';
 import type { ReportGridOptions } from '../report-grid/report-columns';
+import { type FilterOffer, SavedFilters } from '../save-filter/saved-filters';
 
 /** Which users somebody has chosen, in the forms that pages need. */
 export interface UserReportPayload {
@@ -45,7 +47,7 @@ export interface UserReportPayload {
 @Component({
   selector: 'app-user-report',
   templateUrl: './user-report.component.html',
-  imports: [CustomizeGridReportComponent, FormBuilderComponent, LoadFailed],
+  imports: [CustomizeGridReportComponent, FormBuilderComponent, LoadFailed, SavedFilters, Waiting],
 })
 export class UserReportComponent extends BaseComponent implements OnInit {
   private readonly reportService = inject(ReportService);
@@ -62,6 +64,8 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   readonly deleteColumn = input<readonly string[]>([]);
   /** Lists of which the request tells the ticks in members of their own. */
   readonly extraFieldKey = input<readonly string[]>([]);
+  /** What people can do with all filters at once. */
+  readonly offers = input<readonly FilterOffer[]>([]);
   /** Once the filters are there, and after each change. */
   readonly onSubmit = output<UserReportPayload>();
 
@@ -75,13 +79,14 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   protected readonly isAsking = signal(false);
   protected readonly found = signal<ReportGridOptions | undefined>(undefined);
   private readonly saved = signal<readonly UserFilterField[] | undefined>(undefined);
+  protected readonly isRestoring = signal(false);
 
   /** The form, once it has these filters. */
   private readonly readyForm = computed(() => {
     const form = this.form();
     return this.rows.isReady() && form?.fields() === this.fields() ? form : undefined;
   });
-  private readonly chosen = computed((): UserReportPayload | undefined => {
+  protected readonly chosen = computed((): UserReportPayload | undefined => {
     const form = this.readyForm();
     if (!form || this.saved()) return undefined;
     const value = form.value();
@@ -99,17 +104,16 @@ export class UserReportComponent extends BaseComponent implements OnInit {
     };
   });
 
+  /** Whether it tells whom somebody means: the masters of a saved filter come one after another. */
+  readonly isReady = computed(() => this.chosen() !== undefined && !this.isRestoring());
+
   constructor() {
     super();
     effect(() => {
       const saved = this.saved();
       const form = this.readyForm();
       if (!saved || !form) return;
-      const { _alertService, _globalErrorHandler } = this._base;
-      untracked(() => form.start(saved)).catch((error: unknown) => {
-        _alertService.error('SOMETHING_WENT_WRONG');
-        _globalErrorHandler.logError(error, 'report', 'UserReportComponent', 'masterManagement');
-      });
+      void untracked(() => this.restore(form, saved));
       this.saved.set(undefined);
     });
     effect(() => {
@@ -124,6 +128,22 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   /** Whether all that was typed in can be meant; else leads to what can't. */
   check(): boolean {
     return this.form()?.check() ?? true;
+  }
+
+  private async restore(
+    form: FormBuilderComponent,
+    saved: readonly UserFilterField[],
+  ): Promise<void> {
+    const { _alertService, _globalErrorHandler } = this._base;
+    this.isRestoring.set(true);
+    try {
+      await form.start(saved);
+    } catch (error) {
+      _alertService.error('SOMETHING_WENT_WRONG');
+      _globalErrorHandler.logError(error, 'report', 'UserReportComponent', 'masterManagement');
+    } finally {
+      this.isRestoring.set(false);
+    }
   }
 
   /** Shows the users that the filters select. */

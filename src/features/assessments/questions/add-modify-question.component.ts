@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { form, FormField, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -13,9 +13,9 @@ import { learnerQuestion, questionTypes } from '#protocol/assessments/stored-que
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
-import { FaultList } from '#ui/form-row/fault-list';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { QuestionView } from '#ui/quiz/question-view';
 import { AddModifyQuestionService } from './add-modify-question.service';
 import { draftOf, newQuestion, withType } from './question-draft';
@@ -52,7 +52,6 @@ const replies: ReplyTable = {
   imports: [
     ChoiceField,
     EditForm,
-    FaultList,
     FileField,
     FormField,
     FormRow,
@@ -60,6 +59,7 @@ const replies: ReplyTable = {
     QuestionOptions,
     QuestionView,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class AddModifyQuestionComponent extends BaseComponent {
@@ -148,7 +148,6 @@ export class AddModifyQuestionComponent extends BaseComponent {
     },
     { submission: { action: () => this.addModifyQuestion() } },
   );
-  protected readonly isTried = signal(false);
   /** Types that only sheets name stay what they are; nobody else is offered them. */
   protected readonly types = computed((): readonly Choice[] => {
     const { questionType: stored } = this.stored.value();

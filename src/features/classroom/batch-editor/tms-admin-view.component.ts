@@ -19,7 +19,6 @@ import { numberOf } from '#protocol/number-of';
 import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
-import { FaultList } from '#ui/form-row/fault-list';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TrainingTemplateService } from '../templates/training-template.service';
@@ -65,7 +64,6 @@ import { BatchQuickAdds, loggedAs } from './quick-adds';
     BatchTraining,
     EditForm,
     EquivalenceApproachComponent,
-    FaultList,
     FormSection,
     LoadFailed,
     TranslatePipe,
@@ -149,7 +147,6 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     return this.templateList.value().find(({ templateID }) => numberOf(templateID) === id);
   });
   /** From the first refused submit on, all that is missing stands above the form. */
-  protected readonly isTried = signal(false);
   readonly adding = signal<QuickAddName | undefined>(undefined);
   protected readonly titles = {
     new: 'CREATECLASSROOMTRAINING',
@@ -199,7 +196,6 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     this.trainingBatch_ID.set(0);
     this.mode.set('new');
     this.round.update((count) => count + 1);
-    this.isTried.set(false);
     this.form().reset();
     scrollTo({ top: 0 });
   }

@@ -25,7 +25,6 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
-import { FaultList } from '#ui/form-row/fault-list';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -68,7 +67,6 @@ const prices = [
     DayField,
     EditForm,
     EquivalenceApproachComponent,
-    FaultList,
     FileField,
     FormField,
     FormRow,
@@ -135,7 +133,6 @@ export class ElearnAdminComponent extends BaseComponent {
   /** What counts for the course, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
   /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
-  protected readonly isTried = signal(false);
   protected readonly isSaved = signal(false);
   protected readonly thumbnailRule = thumbnailRule;
   protected readonly offers = this.readOffers();

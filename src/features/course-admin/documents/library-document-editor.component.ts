@@ -18,7 +18,6 @@ import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
-import { FaultList } from '#ui/form-row/fault-list';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
@@ -64,7 +63,6 @@ const switches = [
     ChoiceField,
     DocumentVersions,
     EditForm,
-    FaultList,
     FileField,
     FormField,
     FormRow,
@@ -168,7 +166,6 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     const { document } = this.known();
     return document !== undefined && !isOn(presentVersion(document)?.Active_Flag);
   });
-  protected readonly isTried = linkedSignal({ source: this.documentID, computation: () => false });
   protected readonly isSaved = linkedSignal({ source: this.documentID, computation: () => false });
   /** A save sends the versions too, so they must be there. */
   protected readonly isReady = computed(
@@ -194,7 +191,6 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
 
   protected clearAll(): void {
     this.form().reset(newDocument);
-    this.isTried.set(false);
     const none = this._base._encryptedStorage.addressId(0);
     void this._base._navigation.navigate(['addmodifylibrary', none]);
   }

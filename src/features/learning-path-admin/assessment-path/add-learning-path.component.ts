@@ -14,7 +14,6 @@ import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessm
 import { numberOf } from '#protocol/number-of';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
-import { FaultList } from '#ui/form-row/fault-list';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -54,7 +53,6 @@ import { AssessmentStepFields } from './assessment-step-fields';
   imports: [
     AssessmentStepFields,
     EditForm,
-    FaultList,
     FormField,
     FormRow,
     FormSection,
@@ -147,8 +145,6 @@ export class AddLearningPathComponent extends BaseComponent {
     );
   });
 
-  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
-  protected readonly submitted = signal(false);
   protected readonly isSaved = signal(false);
   protected readonly resp = signal<AssessmentSaved>({});
   protected readonly hasTooFew = signal(false);

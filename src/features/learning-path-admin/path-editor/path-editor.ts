@@ -22,7 +22,6 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
-import { FaultList } from '#ui/form-row/fault-list';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -60,7 +59,6 @@ const bannerRule: FileRule = {
     DayField,
     EditForm,
     EquivalenceApproachComponent,
-    FaultList,
     FileField,
     FormField,
     FormRow,
@@ -142,8 +140,6 @@ export class PathEditor {
 
   /** What counts for the path, once somebody has changed that. */
   protected readonly equivalence = signal<readonly EquivalenceRow[] | undefined>(undefined);
-  /** Whether somebody has tried to save: from then on all that is missing stands above the form. */
-  protected readonly submitted = signal(false);
   protected readonly isSaved = signal(false);
   private lastType = '';
 
