@@ -24,7 +24,9 @@ export async function writeWorkbook(sheets: readonly Sheet[], change?: CellHook)
 
 function cellObject(cell: Cell): CellObject {
   if (cell === null || cell === undefined) return {};
-  return typeof cell === 'object' && 'value' in cell ? cell : { value: cell as CellObject['value'] };
+  return typeof cell === 'object' && 'value' in cell
+    ? cell
+    : { value: cell as CellObject['value'] };
 }
 
 /** A workbook whose sheet has any other name doesn't open. */

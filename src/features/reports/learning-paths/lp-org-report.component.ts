@@ -10,12 +10,7 @@ import { PathReport } from './path-report';
 @Component({
   selector: 'app-lporgreport-list',
   template: `
-    <app-path-report
-      title="LEARNINGPATHORGREPORT"
-      [back]="back"
-      [page]="page"
-      [rows]="rows"
-    />
+    <app-path-report title="LEARNINGPATHORGREPORT" [back]="back" [page]="page" [rows]="rows" />
   `,
   imports: [PathReport],
 })

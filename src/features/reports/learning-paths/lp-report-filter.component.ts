@@ -54,7 +54,9 @@ export class LPReportFilterComponent extends BaseComponent {
       if (!this.isOfTypes())
         return this.pathService
           .getLearningPathList(pathSearch(domainID))
-          .pipe(map((rows) => (rows ?? []).map(({ ID, Name }) => ({ id: String(ID), text: Name }))));
+          .pipe(
+            map((rows) => (rows ?? []).map(({ ID, Name }) => ({ id: String(ID), text: Name }))),
+          );
       return this.reportService.getMasterData(domainID, id).pipe(
         map((masters) =>
           masters

@@ -10,12 +10,7 @@ import { PathReport } from './path-report';
 @Component({
   selector: 'app-lpsummaryreport-list',
   template: `
-    <app-path-report
-      title="LEARNINGPATHSUMMARYREPORT"
-      [back]="back"
-      [page]="page"
-      [rows]="rows"
-    />
+    <app-path-report title="LEARNINGPATHSUMMARYREPORT" [back]="back" [page]="page" [rows]="rows" />
   `,
   imports: [PathReport],
 })

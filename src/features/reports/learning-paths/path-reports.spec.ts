@@ -105,7 +105,11 @@ it('takes a name that is still being typed, and shows the totals last', async ()
 const text = (value: string | number) => ({ value });
 
 it('writes "-" for nothing in the second column alone', async () => {
-  const data = [['Path', 'Users', 'Done'].map(text), ['A', 0, 0].map(text), [text('B'), null, null]];
+  const data = [
+    ['Path', 'Users', 'Done'].map(text),
+    ['A', 0, 0].map(text),
+    [text('B'), null, null],
+  ];
   const [sheet] = await readSheets(await writeWorkbook([{ sheet: 'Paths', data }], dashInSecond));
   expect(sheet?.cells).toEqual([
     ['Path', 'Users', 'Done'],

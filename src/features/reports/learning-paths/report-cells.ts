@@ -18,9 +18,7 @@ export function typeTexts(
   columns: readonly string[],
   isTotal: boolean,
 ): string[] {
-  return columns.map((name, i) =>
-    isOfType(i) && !isTotal ? flag(row[name]) : textOf(row[name]),
-  );
+  return columns.map((name, i) => (isOfType(i) && !isTotal ? flag(row[name]) : textOf(row[name])));
 }
 
 const framed = { align: 'left', borderStyle: 'thin', borderColor: '#000000' } as const;
