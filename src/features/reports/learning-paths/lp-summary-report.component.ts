@@ -1,7 +1,6 @@
 import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import type { LPReportCriteria } from '#protocol/reports/path-reports';
 import { LearningPathReportService } from './learning-path-report.service';
 import { storedCriteria } from './path-criteria';
 import { PathReport } from './path-report';
@@ -19,7 +18,7 @@ export class LPSummaryReportComponent extends BaseComponent {
 
   protected readonly page = openPage('lpsummaryreport', { component: 'LPSummaryReportComponent' });
   protected readonly back = ['learningpathreport/filter', 'summaryreport'];
-  private readonly criteria = storedCriteria<LPReportCriteria>(
+  private readonly criteria = storedCriteria(
     this._base._encryptedStorage,
     'LPREPORTPARAMS',
   );

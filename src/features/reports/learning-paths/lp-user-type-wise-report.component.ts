@@ -4,7 +4,6 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import type { LPUserTypeWiseCriteria } from '#protocol/reports/path-reports';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
@@ -33,7 +32,7 @@ export class LPUserTypeWiseReportComponent extends BaseComponent {
   });
   private readonly back = ['learningpathreport/filter', 'usertypeassignment'];
   protected readonly backAddress = this._base._navigation.addressOf(this.back);
-  private readonly criteria = storedCriteria<LPUserTypeWiseCriteria>(
+  private readonly criteria = storedCriteria(
     this._base._encryptedStorage,
     'LPUSERWISEASSIGNREPORT',
   );

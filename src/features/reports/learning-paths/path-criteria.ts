@@ -1,6 +1,6 @@
 import type { EncryptedStorage } from '#core/encrypted-storage';
 import { everybody, type UserSearchParams } from '#protocol/audiences/user-search';
-import type { LPReportCriteria } from '#protocol/reports/path-reports';
+import type { LPReportCriteria, LPUserTypeWiseCriteria } from '#protocol/reports/path-reports';
 
 export type PathReportKind = 'org' | 'summary' | 'userTypes' | 'individual';
 
@@ -64,13 +64,21 @@ export function lacksText({ SearchBy, SearchParam }: LPReportCriteria): boolean 
   return SearchBy !== '' && !SearchParam;
 }
 
-/** What the filter page has left for the report; undefined without it. */
-export function storedCriteria<Criteria>(
+/** What the filter pages leave for the reports, by key. */
+interface StoredCriteria {
+  readonly LPREPORTPARAMS: LPReportCriteria;
+  readonly LPUSERWISEASSIGNREPORT: LPUserTypeWiseCriteria;
+}
+
+/** Undefined for somebody who comes without having chosen anything. */
+export function storedCriteria<Key extends keyof StoredCriteria>(
   storage: EncryptedStorage,
-  key: 'LPREPORTPARAMS' | 'LPUSERWISEASSIGNREPORT',
-): Criteria | undefined {
+  key: Key,
+): StoredCriteria[Key] | undefined {
   try {
-    return (JSON.parse(String(storage.read(key) || 'null')) as Criteria | null) ?? undefined;
+    return (
+      (JSON.parse(String(storage.read(key) || 'null')) as StoredCriteria[Key] | null) ?? undefined
+    );
   } catch {
     return undefined;
   }
