@@ -1,6 +1,7 @@
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { pathReports } from '#demo-server/subjects/reports/path-reports';
+import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
 import { savedFilters } from '#demo-server/subjects/reports/saved-filters';
@@ -23,6 +24,7 @@ export const reports: readonly Subject[] = [
   filterLists,
   filters,
   pathReports,
+  quizRankings,
   reportFiles,
   reportRequests,
   savedFilters,

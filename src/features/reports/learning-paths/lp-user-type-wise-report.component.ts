@@ -7,11 +7,11 @@ import { injectSay } from '#core/say';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
-import { reportColumns } from '#ui/report-grid/report-columns';
+import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
 import { LearningPathReportService } from './learning-path-report.service';
 import { storedCriteria } from './path-criteria';
-import { typeCells, typeTexts } from './report-cells';
+import { sheetColumns, typeCells, typeTexts } from './report-cells';
 
 /** Which types of users have which learning paths. The last row has the server's totals. */
 @Component({
@@ -50,7 +50,7 @@ export class LPUserTypeWiseReportComponent extends BaseComponent {
     },
     [],
   );
-  protected readonly columns = computed(() => reportColumns(this.rows.value(), this.say));
+  protected readonly columns = computed(() => columnsAsSent(this.rows.value(), this.say));
   protected readonly lines = computed(() => {
     const names = this.columns().map(({ field }) => field);
     const last = this.rows.value().length - 1;
@@ -68,7 +68,7 @@ export class LPUserTypeWiseReportComponent extends BaseComponent {
       this.export(
         'LPUSERTYPEWISEASSIGNREPORT',
         rows,
-        this.columns(),
+        sheetColumns(this.columns()),
         undefined,
         typeCells(rows.length),
       ),

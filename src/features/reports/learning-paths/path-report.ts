@@ -8,9 +8,9 @@ import type { PathReportRow } from '#protocol/reports/path-reports';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { LoadedRows } from '#ui/admin-grid/grid-rows';
 import { PageLink } from '#ui/page-link';
-import { reportColumns } from '#ui/report-grid/report-columns';
+import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
-import { dashInSecond } from './report-cells';
+import { dashInSecond, sheetColumns } from './report-cells';
 
 /** The rows of a report on learning paths, with the way back to its filters. */
 @Component({
@@ -43,14 +43,14 @@ export class PathReport {
   readonly rows = input.required<LoadedRows<PathReportRow>>();
 
   protected readonly backAddress = computed(() => this.navigation.addressOf(this.back()));
-  protected readonly columns = computed(() => reportColumns(this.rows().value(), this.say));
+  protected readonly columns = computed(() => columnsAsSent(this.rows().value(), this.say));
 
   protected async saveRows(): Promise<void> {
     await this.page().run('exportToExcel', () =>
       this.export(
         this.title(),
         this.rows().value(),
-        this.columns(),
+        sheetColumns(this.columns()),
         'LearningPathName',
         dashInSecond,
       ),

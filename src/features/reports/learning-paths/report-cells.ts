@@ -1,6 +1,16 @@
 import { textOf } from '#data/reports/report-fields';
 import type { PathReportRow } from '#protocol/reports/path-reports';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { CellHook } from '#ui/sheets/sheets';
+
+/** Workbooks keep what the server sent, where grids say "-" for nothing; days are days in both. */
+export function sheetColumns(
+  columns: readonly GridColumn<PathReportRow>[],
+): GridColumn<PathReportRow>[] {
+  return columns.map((column) =>
+    column.text ? column : { field: column.field, name: column.name ?? column.field },
+  );
+}
 
 /** In workbooks the second column says "-" for nothing. */
 export const dashInSecond: CellHook = (cell, _, column) =>
