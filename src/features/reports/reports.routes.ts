@@ -70,6 +70,20 @@ export const adminRoutes: Routes = [
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
   report('reports/elearn/userfeedback', async () => (await courseReports()).userFeedback),
   report('reports/couponcodes', async () => (await courseReports()).couponCodes),
+  {
+    path: 'reports/points/individual',
+    loadComponent: () =>
+      import('./points/points-indivisual-report.component').then(
+        (file) => file.PointsIndivisualReportComponent,
+      ),
+  },
+  {
+    path: 'reports/points/organisation',
+    loadComponent: () =>
+      import('./points/point-organisation-report.component').then(
+        (file) => file.PointOrganisationReportComponent,
+      ),
+  },
   splashReport('reports/splash', 'getIndivisualSplashReport'),
   splashReport('reports/splash/organisation', 'getSplashOrgReport'),
   splashReport('reports/splash/summary', 'getIndivisualSplashSummaryReport'),
