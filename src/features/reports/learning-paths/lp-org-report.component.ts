@@ -18,10 +18,7 @@ export class LPOrgReportComponent extends BaseComponent {
 
   protected readonly page = openPage('lporgreport', { component: 'LPOrgReportComponent' });
   protected readonly back = ['learningpathreport/filter', 'orgreport'];
-  private readonly criteria = storedCriteria(
-    this._base._encryptedStorage,
-    'LPREPORTPARAMS',
-  );
+  private readonly criteria = storedCriteria(this._base._encryptedStorage, 'LPREPORTPARAMS');
   protected readonly rows = this.page.load(
     'getOrgReport',
     () => this.criteria && this.reportService.getOrgReport(this.criteria),

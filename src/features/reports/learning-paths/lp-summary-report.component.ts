@@ -18,10 +18,7 @@ export class LPSummaryReportComponent extends BaseComponent {
 
   protected readonly page = openPage('lpsummaryreport', { component: 'LPSummaryReportComponent' });
   protected readonly back = ['learningpathreport/filter', 'summaryreport'];
-  private readonly criteria = storedCriteria(
-    this._base._encryptedStorage,
-    'LPREPORTPARAMS',
-  );
+  private readonly criteria = storedCriteria(this._base._encryptedStorage, 'LPREPORTPARAMS');
   protected readonly rows = this.page.load(
     'getSummaryReport',
     () => this.criteria && this.reportService.getSummaryReport(this.criteria),
