@@ -1,6 +1,7 @@
 import { compliance } from '#demo-server/subjects/reports/compliance';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
+import { pathReports } from '#demo-server/subjects/reports/path-reports';
 import { pointReports } from '#demo-server/subjects/reports/point-reports';
 import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
@@ -25,6 +26,7 @@ export const reports: readonly Subject[] = [
   compliance,
   filterLists,
   filters,
+  pathReports,
   pointReports,
   quizRankings,
   reportFiles,

@@ -39,6 +39,32 @@ export const entryRoutes: readonly PageRoute[] = [
 ];
 export const learnerRoutes: readonly PageRoute[] = [];
 export const adminRoutes: Routes = [
+  {
+    path: 'learningpathreport/filter/:type',
+    loadComponent: () =>
+      import('./learning-paths/lp-report-filter.component').then(
+        (file) => file.LPReportFilterComponent,
+      ),
+  },
+  {
+    path: 'learningpathreport/orgreport',
+    loadComponent: () =>
+      import('./learning-paths/lp-org-report.component').then((file) => file.LPOrgReportComponent),
+  },
+  {
+    path: 'learningpathreport/summaryreport',
+    loadComponent: () =>
+      import('./learning-paths/lp-summary-report.component').then(
+        (file) => file.LPSummaryReportComponent,
+      ),
+  },
+  {
+    path: 'learningpathreport/usertypewisereport',
+    loadComponent: () =>
+      import('./learning-paths/lp-user-type-wise-report.component').then(
+        (file) => file.LPUserTypeWiseReportComponent,
+      ),
+  },
   report('reports/elearn/individual', async () => (await courseReports()).individual),
   report('reports/elearn/mandatory', async () => (await courseReports()).mandatory),
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
