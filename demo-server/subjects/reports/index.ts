@@ -1,5 +1,9 @@
+import { compliance } from '#demo-server/subjects/reports/compliance';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
+import { pathReports } from '#demo-server/subjects/reports/path-reports';
+import { pointReports } from '#demo-server/subjects/reports/point-reports';
+import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
 import { savedFilters } from '#demo-server/subjects/reports/saved-filters';
@@ -19,8 +23,12 @@ const filters: Subject = {
 };
 
 export const reports: readonly Subject[] = [
+  compliance,
   filterLists,
   filters,
+  pathReports,
+  pointReports,
+  quizRankings,
   reportFiles,
   reportRequests,
   savedFilters,

@@ -9,6 +9,8 @@ const modules = {
   learningpath: 'Learning paths',
   assess: 'Assessments',
   classroomtraining: 'Classroom training',
+  lnacp: 'Competencies',
+  lna: 'Training requests',
   library: 'Library',
   forum: 'Forum',
   words: 'Word search',
