@@ -1,4 +1,4 @@
-import { readStrategyTree, type StrategyTreeReply } from './strategy-tree';
+import { readStrategyTree, type StrategyTreeReply } from '#protocol/product-requests/strategy-tree';
 
 const tactic = { Unique_ID: 7, Tactic_Name: 'Ask suppliers' };
 const strategy = { ID: 5, Strategy_Name: 'S1' };

@@ -3,12 +3,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NavigationService } from '#core/navigation.service';
 import { PageLink } from '#ui/page-link';
 
-/** What the pages are called; `_TEXT` says what one finds there. */
-const titles = {
-  brenholtcmsdashboard: 'COMPLIANCE',
-  implementationcontrol: 'IMPLEMENTATION_CONTROL',
-  effectcontrol: 'EFFECT_CONTROL',
-  worldmap: 'REQUESTS_BY_COUNTRY',
+/** What the pages are called, and what one finds there. */
+const links = {
+  brenholtcmsdashboard: { title: 'COMPLIANCE', text: 'COMPLIANCE_TEXT' },
+  implementationcontrol: { title: 'IMPLEMENTATION_CONTROL', text: 'IMPLEMENTATION_CONTROL_TEXT' },
+  effectcontrol: { title: 'EFFECT_CONTROL', text: 'EFFECT_CONTROL_TEXT' },
+  worldmap: { title: 'REQUESTS_BY_COUNTRY', text: 'REQUESTS_BY_COUNTRY_TEXT' },
 } as const;
 
 /** Links to pages of compliance, each with a line on what is there. */
@@ -20,8 +20,8 @@ const titles = {
         <li>
           <a [appLink]="navigation.addressOf([page])">
             <span>
-              <strong>{{ titles[page] | translate }}</strong>
-              {{ titles[page] + '_TEXT' | translate }}
+              <strong>{{ links[page].title | translate }}</strong>
+              {{ links[page].text | translate }}
             </span>
           </a>
         </li>
@@ -34,7 +34,7 @@ const titles = {
 export class ComplianceLinks {
   protected readonly navigation = inject(NavigationService);
 
-  readonly pages = input.required<readonly (keyof typeof titles)[]>();
+  readonly pages = input.required<readonly (keyof typeof links)[]>();
 
-  protected readonly titles = titles;
+  protected readonly links = links;
 }

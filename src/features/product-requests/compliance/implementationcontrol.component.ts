@@ -11,7 +11,6 @@ import {
   type Area,
   asList,
   type Note,
-  type StrategyTree,
   type Tactic,
 } from '#protocol/product-requests/strategy-tree';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
