@@ -1,5 +1,7 @@
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
+import { pathReports } from '#demo-server/subjects/reports/path-reports';
+import { pointReports } from '#demo-server/subjects/reports/point-reports';
 import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
@@ -22,6 +24,8 @@ const filters: Subject = {
 export const reports: readonly Subject[] = [
   filterLists,
   filters,
+  pathReports,
+  pointReports,
   quizRankings,
   reportFiles,
   reportRequests,

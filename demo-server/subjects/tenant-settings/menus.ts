@@ -9,6 +9,8 @@ const modules = {
   assess: 'Assessments',
   classroomtraining: 'Classroom training',
   OJTModule: 'On-the-job training',
+  lnacp: 'Competencies',
+  lna: 'Training requests',
   library: 'Library',
   forum: 'Forum',
   words: 'Word search',
