@@ -65,7 +65,7 @@ export class OjtIndexComponent extends BaseComponent {
     this.figures('JOB_FORMS_CHART', this.completed.value()),
   );
   private readonly rows = computed(() =>
-    this.forms.value().map(({ FormName, Status = '', UFA_Code }) => ({
+    this.forms.value().map(({ FormName, Status, UFA_Code }) => ({
       code: UFA_Code,
       name: FormName,
       status: readStatus(Status),
