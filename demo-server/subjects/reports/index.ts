@@ -1,3 +1,4 @@
+import { compliance } from '#demo-server/subjects/reports/compliance';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { pathReports } from '#demo-server/subjects/reports/path-reports';
@@ -22,6 +23,7 @@ const filters: Subject = {
 };
 
 export const reports: readonly Subject[] = [
+  compliance,
   filterLists,
   filters,
   pathReports,

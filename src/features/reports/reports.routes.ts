@@ -71,6 +71,13 @@ export const adminRoutes: Routes = [
   report('reports/elearn/userfeedback', async () => (await courseReports()).userFeedback),
   report('reports/couponcodes', async () => (await courseReports()).couponCodes),
   {
+    path: 'reports/elearn/compliance',
+    loadComponent: () =>
+      import('./compliance/course-compliance-report.component').then(
+        (file) => file.CourseComplianceReportComponent,
+      ),
+  },
+  {
     path: 'reports/points/individual',
     loadComponent: () =>
       import('./points/points-indivisual-report.component').then(
