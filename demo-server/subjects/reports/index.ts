@@ -1,3 +1,4 @@
+import { chosenPeople } from '#demo-server/subjects/reports/chosen-people';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { pathReports } from '#demo-server/subjects/reports/path-reports';
@@ -22,6 +23,7 @@ const filters: Subject = {
 };
 
 export const reports: readonly Subject[] = [
+  chosenPeople,
   filterLists,
   filters,
   pathReports,
