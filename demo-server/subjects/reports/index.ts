@@ -1,3 +1,4 @@
+import { dashboard } from '#demo-server/subjects/reports/dashboard';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
@@ -20,6 +21,7 @@ const filters: Subject = {
 };
 
 export const reports: readonly Subject[] = [
+  dashboard,
   filterLists,
   filters,
   quizRankings,

@@ -37,7 +37,15 @@ export const entryRoutes: readonly PageRoute[] = [
       ),
   },
 ];
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'dashboard',
+    loadComponent: () =>
+      import('./dashboard/organisation-dashboard.component').then(
+        (file) => file.OrganisationDashboardComponent,
+      ),
+  },
+];
 export const adminRoutes: Routes = [
   report('reports/elearn/individual', async () => (await courseReports()).individual),
   report('reports/elearn/mandatory', async () => (await courseReports()).mandatory),
