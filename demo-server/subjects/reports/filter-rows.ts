@@ -14,6 +14,8 @@ type Filter = readonly [
 interface Filters {
   /** What the report is narrowed by beside its users; nothing unless given. */
   readonly LI?: readonly Filter[];
+  /** Some rows say it in small letters. */
+  readonly li?: readonly Filter[];
   readonly TRANSACTION?: readonly Filter[];
   /** The fields of users; the usual ones unless given. */
   readonly USER?: readonly Filter[];
@@ -215,6 +217,17 @@ const reports: Readonly<Record<string, Filters>> = {
   'BOMCAL ADDEDARTICALPSREPORT': { LI: [['text', 'ArticleID', 'Article number']] },
   'BOMCAL WISHLISTREPORT': { LI: [['text', 'ArticleID', 'Article number']] },
   'BOMCAL USERACCESSREPORT': { LI: [['datepicker', 'DateAccessed', 'Opened on']] },
+  'POINT POINTSINDIVIDUALREPORT': {
+    li: [['text-range', 'Points', 'Point Filter', [{ key: 'StepsFrom' }, { key: 'StepsTo' }]]],
+  },
+  'ORGANISATIONPOINT POINTORGANISATIONREPORT': {
+    LI: [
+      ['datepicker', 'EarnedOn', 'Earned on'],
+      ['inputlist', 'PointActivity', 'Point Activity'],
+      ['inputlist', 'PointLevel', 'Point Level', ['Bronze', 'Silver']],
+    ],
+    li: [['text', 'PointCode', 'Point code']],
+  },
   'COUPONCODE COUPONCODEDETAILREPORT': {
     LI: [
       ['text', 'CouponCode', 'Coupon code'],
@@ -231,7 +244,7 @@ const reports: Readonly<Record<string, Filters>> = {
 /** By what a report, or a search, can be filtered. */
 export function filterRows({ tenant, query }: Call): ReportFilterRow[] {
   const name = `${query.get('ModuleCode') ?? ''} ${query.get('ReportName') ?? ''}`;
-  const { USER = usualFields, LI = [], TRANSACTION = [] } = reports[name] ?? {};
+  const { USER = usualFields, LI = [], li = [], TRANSACTION = [] } = reports[name] ?? {};
   // Only the first tenant sells by coupons.
   if (name.startsWith('COUPONCODE') && tenant.kind !== 'b2b') return [];
   const [known, offered] = name.startsWith('CompanyManagement')
@@ -250,6 +263,7 @@ export function filterRows({ tenant, query }: Call): ReportFilterRow[] {
     ...USER.map((filter) => row('USER', filter)),
     ...masters,
     ...LI.map((filter) => row('LI', filter)),
+    ...li.map((filter) => row('li', filter)),
     ...TRANSACTION.map((filter) => row('TRANSACTION', filter)),
   ].map((one, i) => ({ ...one, Sequence: i + 1 }));
 }

@@ -1,6 +1,9 @@
+import { compliance } from '#demo-server/subjects/reports/compliance';
 import { dashboard } from '#demo-server/subjects/reports/dashboard';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
+import { pathReports } from '#demo-server/subjects/reports/path-reports';
+import { pointReports } from '#demo-server/subjects/reports/point-reports';
 import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
@@ -21,9 +24,12 @@ const filters: Subject = {
 };
 
 export const reports: readonly Subject[] = [
+  compliance,
   dashboard,
   filterLists,
   filters,
+  pathReports,
+  pointReports,
   quizRankings,
   reportFiles,
   reportRequests,

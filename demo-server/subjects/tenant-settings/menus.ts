@@ -8,11 +8,14 @@ const modules = {
   learningpath: 'Learning paths',
   assess: 'Assessments',
   classroomtraining: 'Classroom training',
+  lnacp: 'Competencies',
+  lna: 'Training requests',
   library: 'Library',
   forum: 'Forum',
   words: 'Word search',
   survey: 'Surveys',
   report: 'My report',
+  dashboard: 'Dashboard',
   support: 'Support',
   xrq: 'Product requests',
   bomcalhome: 'Fittings calculator',
@@ -30,6 +33,7 @@ export function learnerMenu(
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
     .filter(([word]) => word !== 'xrq' || isRequester)
+    .filter(([word]) => word !== 'dashboard' || person.isManager)
     .filter(([word]) => word !== 'bomcalhome' || kind === 'calculator')
     .filter(([word]) => (own ? own.includes(word) : !only || word === only))
     .map(([word, title]) => ({

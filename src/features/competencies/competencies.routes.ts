@@ -2,7 +2,18 @@ import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
 
 /** Competencies, needs analysis and on-the-job training. */
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'lna',
+    data: { title: 'Lna', breadcrumb: '' },
+    loadComponent: () =>
+      import('./training-requests/lna.component').then((file) => file.LnaComponent),
+  },
+  {
+    path: 'lnacp',
+    loadComponent: () => import('./ratings/lna-cp.component').then((file) => file.LnaCpComponent),
+  },
+];
 export const adminRoutes: Routes = [
   {
     path: 'competency/types',
@@ -55,6 +66,25 @@ export const adminRoutes: Routes = [
     path: 'lna/roletraining',
     loadComponent: () =>
       import('./role-trainings/role-training.component').then((file) => file.RoleTrainingComponent),
+  },
+  {
+    path: 'lna/uploadmapping',
+    loadComponent: () =>
+      import('./position-sheet/search-training.component').then(
+        (file) => file.SearchTrainingComponent,
+      ),
+  },
+  {
+    path: 'lna/questionbank',
+    loadComponent: () =>
+      import('./position-sheet/survey-question-bank.component').then(
+        (file) => file.SurveyQuestionBankComponent,
+      ),
+  },
+  {
+    path: 'lna/report',
+    loadComponent: () =>
+      import('./training-decisions/lna-report.component').then((file) => file.LnaReportComponent),
   },
   {
     path: 'ojt/importforms',

@@ -47,11 +47,58 @@ export const learnerRoutes: readonly PageRoute[] = [
   },
 ];
 export const adminRoutes: Routes = [
+  {
+    path: 'learningpathreport/filter/:type',
+    loadComponent: () =>
+      import('./learning-paths/lp-report-filter.component').then(
+        (file) => file.LPReportFilterComponent,
+      ),
+  },
+  {
+    path: 'learningpathreport/orgreport',
+    loadComponent: () =>
+      import('./learning-paths/lp-org-report.component').then((file) => file.LPOrgReportComponent),
+  },
+  {
+    path: 'learningpathreport/summaryreport',
+    loadComponent: () =>
+      import('./learning-paths/lp-summary-report.component').then(
+        (file) => file.LPSummaryReportComponent,
+      ),
+  },
+  {
+    path: 'learningpathreport/usertypewisereport',
+    loadComponent: () =>
+      import('./learning-paths/lp-user-type-wise-report.component').then(
+        (file) => file.LPUserTypeWiseReportComponent,
+      ),
+  },
   report('reports/elearn/individual', async () => (await courseReports()).individual),
   report('reports/elearn/mandatory', async () => (await courseReports()).mandatory),
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
   report('reports/elearn/userfeedback', async () => (await courseReports()).userFeedback),
   report('reports/couponcodes', async () => (await courseReports()).couponCodes),
+  {
+    path: 'reports/elearn/compliance',
+    loadComponent: () =>
+      import('./compliance/course-compliance-report.component').then(
+        (file) => file.CourseComplianceReportComponent,
+      ),
+  },
+  {
+    path: 'reports/points/individual',
+    loadComponent: () =>
+      import('./points/points-indivisual-report.component').then(
+        (file) => file.PointsIndivisualReportComponent,
+      ),
+  },
+  {
+    path: 'reports/points/organisation',
+    loadComponent: () =>
+      import('./points/point-organisation-report.component').then(
+        (file) => file.PointOrganisationReportComponent,
+      ),
+  },
   splashReport('reports/splash', 'getIndivisualSplashReport'),
   splashReport('reports/splash/organisation', 'getSplashOrgReport'),
   splashReport('reports/splash/summary', 'getIndivisualSplashSummaryReport'),
