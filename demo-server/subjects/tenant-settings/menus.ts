@@ -8,6 +8,7 @@ const modules = {
   learningpath: 'Learning paths',
   assess: 'Assessments',
   classroomtraining: 'Classroom training',
+  OJTModule: 'On-the-job training',
   lnacp: 'Competencies',
   lna: 'Training requests',
   library: 'Library',
@@ -34,6 +35,7 @@ export function learnerMenu(
   return Object.entries(modules)
     .filter(([word]) => word !== 'xrq' || isRequester)
     .filter(([word]) => word !== 'dashboard' || person.isManager)
+    .filter(([word]) => word !== 'OJTModule' || kind === 'b2b')
     .filter(([word]) => word !== 'bomcalhome' || kind === 'calculator')
     .filter(([word]) => (own ? own.includes(word) : !only || word === only))
     .map(([word, title]) => ({
