@@ -1,4 +1,6 @@
 import { chosenPeople } from '#demo-server/subjects/reports/chosen-people';
+import { compliance } from '#demo-server/subjects/reports/compliance';
+import { dashboard } from '#demo-server/subjects/reports/dashboard';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { pathReports } from '#demo-server/subjects/reports/path-reports';
@@ -24,6 +26,8 @@ const filters: Subject = {
 
 export const reports: readonly Subject[] = [
   chosenPeople,
+  compliance,
+  dashboard,
   filterLists,
   filters,
   pathReports,

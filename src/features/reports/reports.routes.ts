@@ -37,7 +37,15 @@ export const entryRoutes: readonly PageRoute[] = [
       ),
   },
 ];
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'dashboard',
+    loadComponent: () =>
+      import('./dashboard/organisation-dashboard.component').then(
+        (file) => file.OrganisationDashboardComponent,
+      ),
+  },
+];
 export const adminRoutes: Routes = [
   {
     path: 'learningpathreport/filter/:type',
@@ -84,6 +92,13 @@ export const adminRoutes: Routes = [
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
   report('reports/elearn/userfeedback', async () => (await courseReports()).userFeedback),
   report('reports/couponcodes', async () => (await courseReports()).couponCodes),
+  {
+    path: 'reports/elearn/compliance',
+    loadComponent: () =>
+      import('./compliance/course-compliance-report.component').then(
+        (file) => file.CourseComplianceReportComponent,
+      ),
+  },
   {
     path: 'reports/points/individual',
     loadComponent: () =>
