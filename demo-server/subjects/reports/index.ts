@@ -1,5 +1,6 @@
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
+import { moduleReports } from '#demo-server/subjects/reports/module-records';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
 import { savedFilters } from '#demo-server/subjects/reports/saved-filters';
@@ -14,6 +15,22 @@ const filters: Subject = {
     page('reports/elearn/organisation', 'Course reports', 'Organisation report'),
     page('reports/elearn/userfeedback', 'Course reports', 'User feedback'),
     page('reports/couponcodes', 'Course reports', 'Coupon codes'),
+    page('reports/elearn', 'Course reports', 'People in course reports'),
+    page('reports/elearn/feedback', 'Course reports', 'People in feedback reports'),
+    page('reports/assess/individual', 'Assessment reports', 'Individual report'),
+    page('reports/assess/organisation', 'Assessment reports', 'Organisation report'),
+    page('reports/assess/questionwise', 'Assessment reports', 'Question by question'),
+    page('reports/library', 'Reports', 'Documents'),
+    page('reports/library/organisation', 'Reports', 'Documents of the organisation'),
+    page('reports/training/TMSINDIVIDUAL', 'Training reports', 'Individual report'),
+    page('reports/training/TMSFEEDBACK', 'Training reports', 'Feedback'),
+    page('reports/trainingrequests', 'Training reports', 'Trainings asked for'),
+    page('reports/learningpath/LPINDIVIDUAL', 'Learning path reports', 'Individual report'),
+    page('reports/learningpath/LPSUMMARY', 'Learning path reports', 'Summary'),
+    page('reports/learningpath/LPORG', 'Learning path reports', 'Organisation report'),
+    page('reports/referencedocuments', 'Learning path reports', 'Reference documents'),
+    page('reports/portalaccess', 'Reports', 'Sign-ins'),
+    page('reports/support', 'Reports', 'Support'),
   ],
   administrators: { [`GET ${AdminReport.ReportFilter}`]: filterRows },
 };
@@ -21,6 +38,7 @@ const filters: Subject = {
 export const reports: readonly Subject[] = [
   filterLists,
   filters,
+  moduleReports,
   reportFiles,
   reportRequests,
   savedFilters,

@@ -1,9 +1,11 @@
 import { perTenant } from '#demo-server/memory';
 import { devicesOf } from '#demo-server/subjects/sign-in/devices';
+import { answerKey, answersOf } from '#demo-server/subjects/splash/answers';
 import { demoSplashes, type StoredSplash } from '#demo-server/subjects/splash/demo-splashes';
+import { splashReports } from '#demo-server/subjects/splash/reports';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Call, Subject } from '#demo-server/world';
+import { type Call, Refusal, type Subject } from '#demo-server/world';
 import { splashModule } from '#protocol/content/paths';
 import type { SplashAction, SplashActionReply, SplashRecord } from '#protocol/content/splash';
 import { dayText } from '#protocol/dates';
@@ -15,18 +17,21 @@ const pages = [
   page('addmodifysplash', 'Home page', 'New splash page', { files: 'Splash' }),
 ];
 
-export const splashesOf = perTenant(({ kind }) => demoSplashes(kind));
+const reportPages = [
+  page('reports/splash', 'Reports', 'Answers to splash pages'),
+  page('reports/splash/summary', 'Reports', 'Splash pages by learner'),
+  page('reports/splash/organisation', 'Reports', 'Splash pages of the organisation'),
+];
 
-/** When pages were answered, and by whom. */
-const answersOf = perTenant(() => new Map<string, number>());
+export const splashesOf = perTenant(({ kind }) => demoSplashes(kind));
 
 /** What an answer is remembered by; a page for every sign-in is new after each sign-out. */
 function answerTo({ account, tenant }: Call, { frequency, splashID }: StoredSplash): string {
-  const id = account?.person.id;
+  if (!account) throw new Refusal();
   const left = devicesOf(tenant).filter(
-    (one) => Number(one.User_Id) === id && one.Flag === 'LOGOUT',
+    (one) => Number(one.User_Id) === account.person.id && one.Flag === 'LOGOUT',
   );
-  return `${id} ${splashID} ${Number(frequency) ? '' : left.length}`;
+  return answerKey(account, splashID, Number(frequency) ? '' : left.length);
 }
 
 function isDue(call: Call, splash: StoredSplash): boolean {
@@ -85,7 +90,7 @@ function change({ body, tenant }: Call): SplashActionReply[] {
 }
 
 export const splash: Subject = {
-  pages,
+  pages: [...pages, ...reportPages],
   users: {
     [`GET ${widgetsModuleKeys.splash}`]: (call): SplashRow[] =>
       splashesOf(call.tenant)
@@ -99,6 +104,7 @@ export const splash: Subject = {
     },
   },
   administrators: {
+    ...splashReports(splashesOf),
     [`GET ${splashModule.splashList}`]: onPages('view', pages, ({ tenant }) => splashesOf(tenant)),
     [`GET ${splashModule.selectedSplashList}`]: onPages('view', pages, ({ query, tenant }) =>
       splashesOf(tenant).filter(({ splashID }) => splashID === Number(query.get('SplashID'))),

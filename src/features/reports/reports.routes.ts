@@ -1,6 +1,7 @@
 import type { ActivatedRouteSnapshot, Route, Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
 import type { ReportPlan } from '#ui/report-frame/report-plan';
+import type { SplashReport } from './splash/splash-report.service';
 
 /** A page that consists of a report; the last part of its address may say which. */
 function report(
@@ -9,9 +10,16 @@ function report(
   first?: () => Promise<ReportPlan>,
 ): Route {
   const loadComponent = () => import('./report-page').then((file) => file.ReportPage);
-  const named = ({ params }: ActivatedRouteSnapshot) =>
-    plan(String(Object.values(params)[0] ?? '').trim().toUpperCase());
+  const named = ({ url }: ActivatedRouteSnapshot) =>
+    plan((url.at(-1)?.path ?? '').trim().toUpperCase());
   return { path, loadComponent, resolve: { report: named, ...(first && { first }) } };
+}
+
+/** Who has answered which splash page, told in one of several ways. */
+function splashReport(path: string, report: SplashReport): Route {
+  const loadComponent = () =>
+    import('./splash/splash-report.component').then((file) => file.SplashReportComponent);
+  return { path, loadComponent, data: { report } };
 }
 
 const assessmentReports = () => import('./assessment-reports');
@@ -47,6 +55,23 @@ export const adminRoutes: Routes = [
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
   report('reports/elearn/userfeedback', async () => (await courseReports()).userFeedback),
   report('reports/couponcodes', async () => (await courseReports()).couponCodes),
+  {
+    path: 'reports/elearn',
+    loadComponent: () => import('./course-users').then((file) => file.CourseUsers),
+    data: { title: 'REPORT_COURSE_USERS', offers: ['clear'] },
+  },
+  {
+    path: 'reports/elearn/feedback',
+    loadComponent: () => import('./course-users').then((file) => file.CourseUsers),
+    data: { title: 'REPORT_FEEDBACK_USERS', offers: ['choose', 'clear'] },
+  },
+  {
+    path: 'reports/trainingrequests',
+    loadComponent: () =>
+      import('./training-requests/tms-new-request-report.component').then(
+        (file) => file.TMSNewRequestReportComponent,
+      ),
+  },
   report('reports/assess/individual', async () => (await assessmentReports()).individual),
   report('reports/assess/organisation', async () => (await assessmentReports()).organisation),
   report('reports/assess/questionwise', async () => (await assessmentReports()).questionWise),
@@ -65,4 +90,7 @@ export const adminRoutes: Routes = [
   report('reports/portalaccess', async () => (await serviceReports()).signIns),
   report('reports/support', async () => (await serviceReports()).support),
   report('reports/ojt', async () => (await serviceReports()).onTheJob),
+  splashReport('reports/splash', 'getIndivisualSplashReport'),
+  splashReport('reports/splash/organisation', 'getSplashOrgReport'),
+  splashReport('reports/splash/summary', 'getIndivisualSplashSummaryReport'),
 ];

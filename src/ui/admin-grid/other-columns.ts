@@ -1,7 +1,11 @@
 import { columnsOf, type GridColumn } from './grid-rows';
 
-/** "User_Code" and "UserCode" as people write it. */
-const readable = (name: string) => name.replaceAll('_', ' ').replace(/([a-z])([A-Z])/g, '$1 $2');
+/** "User_Code" and "UserCode" as people write it: "User code". */
+export const readableName = (name: string) =>
+  name
+    .replaceAll('_', ' ')
+    .replace(/(?<=[a-z])[A-Z]/g, ' $&')
+    .replace(/ [A-Z](?=[a-z])/g, (letter) => letter.toLowerCase());
 
 /** What the server tells beside the columns that a page knows, but for what only computers read. */
 export function otherColumns<Row extends object>(
@@ -12,7 +16,7 @@ export function otherColumns<Row extends object>(
     .filter(({ field }) => !known.some((one) => one === field) && !/^ref_|^domain/i.test(field))
     .map(({ field }, i) => ({
       field: field as keyof Row & string,
-      name: readable(field),
+      name: readableName(field),
       isSpare: i > 0 && !/status/i.test(field),
     }));
 }

@@ -20,6 +20,7 @@ import { searchDay, type UserSearchParams } from '#protocol/audiences/user-searc
 import { DayField } from '../day-field/day-field';
 import { FormRow } from '../form-row/form-row';
 import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { MasterPicker } from '../master-picker/master-picker';
 import { openMasters } from '../master-picker/masters-page';
 import { ticksIn } from '../master-picker/narrow-masters';
@@ -43,7 +44,16 @@ const noCriteria = {
       }
     }
   `,
-  imports: [DayField, FormField, FormRow, LoadFailed, MasterPicker, NzInputModule, TranslatePipe],
+  imports: [
+    DayField,
+    FormField,
+    FormRow,
+    LoadFailed,
+    MasterPicker,
+    NzInputModule,
+    TranslatePipe,
+    Waiting,
+  ],
 })
 export class AudienceUserFilterComponent extends BaseComponent {
   private readonly filterService = inject(AudienceUserFilterService);

@@ -9,6 +9,7 @@ import { numberOf } from '#protocol/number-of';
 import type { FeedbackFormRecord } from '#protocol/surveys/feedback';
 import { EmptyState } from '../empty-state/empty-state';
 import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { SafeHtmlPipe } from '../rich-text/safe-html.pipe';
 import { type Answer, answerTexts, type AskedQuestion, groupQuestions } from './feedback-answers';
 
@@ -22,7 +23,7 @@ type Id = string | number;
   selector: 'app-feedbackform',
   templateUrl: './feedback-form.component.html',
   styleUrl: './feedback-form.component.css',
-  imports: [EmptyState, LoadFailed, SafeHtmlPipe, TranslatePipe],
+  imports: [EmptyState, LoadFailed, SafeHtmlPipe, TranslatePipe, Waiting],
 })
 export class FeedbackFormComponent extends BaseComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

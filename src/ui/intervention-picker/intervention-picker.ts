@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { TickList } from '../tick-list/tick-list';
 import {
   type Intervention,
@@ -21,7 +21,7 @@ import {
   selector: 'app-intervention-picker',
   templateUrl: './intervention-picker.html',
   styleUrl: '../module-picker/module-picker.css',
-  imports: [LoadFailed, TickList, TranslatePipe],
+  imports: [TickList, TranslatePipe, Waiting],
 })
 export class InterventionPicker {
   private readonly service = inject(LearningInterventionGroupService);

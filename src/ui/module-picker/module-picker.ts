@@ -13,7 +13,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import { EquivalenceApproachService } from '#data/learning-path-admin/equivalence-approach.service';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { PickTree } from '../pick-tree/pick-tree';
 import { type TickChange, TickList } from '../tick-list/tick-list';
 import { type ModuleKind, moduleKinds } from './module-kinds';
@@ -33,7 +33,7 @@ export interface PickedModule {
   selector: 'app-module-picker',
   templateUrl: './module-picker.html',
   styleUrl: './module-picker.css',
-  imports: [LoadFailed, NgTemplateOutlet, PickTree, TickList, TranslatePipe],
+  imports: [NgTemplateOutlet, PickTree, TickList, TranslatePipe, Waiting],
 })
 export class ModulePicker {
   private readonly service = inject(EquivalenceApproachService);

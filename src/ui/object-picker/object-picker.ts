@@ -8,6 +8,7 @@ import { typesWithoutObjects } from '#protocol/audiences/conditions';
 import { ChoiceField } from '../choice-field/choice-field';
 import { FormRow } from '../form-row/form-row';
 import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { type TickChange, TickList } from '../tick-list/tick-list';
 import { noObjects, type ObjectChoice, type PickedObjects } from './object-choice';
 
@@ -29,7 +30,7 @@ const place = (operation: string) => ['AudienceManagement', 'RuleCondition', ope
       }
     }
   `,
-  imports: [ChoiceField, FormRow, LoadFailed, NzInputModule, TickList, TranslatePipe],
+  imports: [ChoiceField, FormRow, LoadFailed, NzInputModule, TickList, TranslatePipe, Waiting],
 })
 export class ObjectPicker {
   private readonly modules = inject(RuleConditionModuleService);

@@ -6,23 +6,21 @@ import { enAppSession } from '#protocol/session-keys';
 import { AgendaView } from '../agenda-view/agenda-view';
 import { readAgenda } from '../agenda-view/read-agenda';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 
 /** What a training was about, for whoever is asked for his opinion. */
 @Component({
   selector: 'app-agenda-dialog',
   template: `
     <app-dialog-frame [title]="name()" (closed)="closed.emit()">
-      @if (details.error()) {
-        <app-load-failed text="" (retry)="details.reload()" />
-      } @else if (!details.isReady()) {
-        <div class="bones" aria-busy="true"><span class="bone"></span></div>
+      @if (!details.isReady()) {
+        <app-waiting box lines="1" [of]="details" />
       } @else {
         <app-agenda-view [agenda]="agenda()" />
       }
     </app-dialog-frame>
   `,
-  imports: [AgendaView, DialogFrame, LoadFailed],
+  imports: [AgendaView, DialogFrame, Waiting],
 })
 export class AgendaDialog extends BaseComponent {
   private readonly service = inject(TrainingMasterDataService);

@@ -19,7 +19,7 @@ import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-fi
 import { ReportService } from '#data/reports/report.service';
 import type { ReportApi, ReportSearchObject } from '#protocol/reports/paths';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { UserReportComponent } from '../user-report/user-report.component';
 
 /** By what a page searches: the filters of a report. */
@@ -38,6 +38,8 @@ export interface FilterPlan {
   readonly ignored?: string;
   /** Whether one may ask without any filter, also when they don't load. */
   readonly isOptional?: boolean;
+  /** Whether that takes the users' filters all the same. */
+  readonly needsUsers?: boolean;
 }
 
 /** What somebody searches for. */
@@ -57,7 +59,7 @@ export interface FilterChoice {
   templateUrl: './filter-blocks.html',
   styleUrl: './report-frame.css',
   encapsulation: ViewEncapsulation.None,
-  imports: [FormBuilderComponent, LoadFailed, NgTemplateOutlet, TranslatePipe, UserReportComponent],
+  imports: [FormBuilderComponent, NgTemplateOutlet, TranslatePipe, UserReportComponent, Waiting],
   host: { class: 'reaportpage_container' },
 })
 export class FilterBlocks {
@@ -91,11 +93,12 @@ export class FilterBlocks {
         : []),
     ];
   });
-  protected readonly isReady = computed(
-    () =>
-      this.plan().isOptional ||
-      (this.filters.isReady() && (Boolean(this.plan().ignored) || this.users() !== undefined)),
-  );
+  protected readonly isReady = computed(() => {
+    const { ignored, isOptional, needsUsers } = this.plan();
+    const hasUsers = this.users() !== undefined;
+    if (isOptional) return hasUsers || !needsUsers;
+    return this.filters.isReady() && (hasUsers || Boolean(ignored));
+  });
 
   /** Makes room for what was found. */
   fold(): void {

@@ -30,14 +30,21 @@ import { DayField } from '../day-field/day-field';
 import { EmptyState } from '../empty-state/empty-state';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { FormRow } from '../form-row/form-row';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { CustomizeGridReportComponent } from '../report-grid/customize-grid-report.component';
 import type { ReportGridOptions } from '../report-grid/report-columns';
 import { UserReportComponent } from '../user-report/user-report.component';
 import type { ReportAction, ReportBlock, ReportPlan } from './report-plan';
 
 /** What a request says of its users. */
-const ofUsers = ['DomainID', 'MasterDataIDs', 'ReportName', 'ReportType', 'SearchBy', 'SearchValue'];
+const ofUsers = [
+  'DomainID',
+  'MasterDataIDs',
+  'ReportName',
+  'ReportType',
+  'SearchBy',
+  'SearchValue',
+];
 /** Stands at a filter under a name that the request uses itself. */
 const note = 'FILTER_WITHOUT_EFFECT';
 
@@ -63,10 +70,10 @@ function yearAfter(day: string): string {
     FormBuilderComponent,
     FormField,
     FormRow,
-    LoadFailed,
     NgTemplateOutlet,
     TranslatePipe,
     UserReportComponent,
+    Waiting,
   ],
 })
 export class ReportFrame extends BaseComponent {
@@ -94,7 +101,9 @@ export class ReportFrame extends BaseComponent {
     const found = this.filters.value();
     return (['learning', 'records'] as const).flatMap((name) => {
       const block = this.report()[name];
-      const fields = found?.[name].map((field) => (this.isLost(field) ? { ...field, note } : field));
+      const fields = found?.[name].map((field) =>
+        this.isLost(field) ? { ...field, note } : field,
+      );
       return block && fields ? [{ name, block, fields }] : [];
     });
   });
@@ -147,10 +156,7 @@ export class ReportFrame extends BaseComponent {
     else await this.showRows(reply);
   }
 
-  private requestFor(
-    { gives, isUntyped, keys }: ReportAction,
-    block?: ReportBlock,
-  ): ReportRequest {
+  private requestFor({ gives, isUntyped, keys }: ReportAction, block?: ReportBlock): ReportRequest {
     const { isPlain, isUserLast, learning } = this.report();
     const flatten = (name: 'learning' | 'records') => {
       const value = this.form(name)?.value();

@@ -4,6 +4,7 @@ import { type ReportRow, ReportFilterUtil } from '#data/reports/report-filter-ut
 import { textOf } from '#data/reports/report-fields';
 import { yearOrDayFirst } from '#protocol/dates';
 import { type CellValue, columnsOf, type GridColumn } from '../admin-grid/grid-rows';
+import { readableName } from '../admin-grid/other-columns';
 import type { SheetRecord } from '../sheets/report-sheet';
 
 /** What a report's grid shows, and how. */
@@ -69,7 +70,7 @@ export function columnTitle(name: string, say: Say): string {
 export function gridColumn(
   field: string,
   name: string,
-  { dateFormatCloumn = usualDays }: ReportGridOptions,
+  { dateFormatCloumn = usualDays }: Pick<ReportGridOptions, 'dateFormatCloumn'>,
 ): GridColumn<ReportRow> {
   const shown = (row: ReportRow) => ReportFilterUtil.checkValue(row[field]) as CellValue;
   const day = dateFormatCloumn.find(({ Column }) => Column === field);
@@ -85,4 +86,21 @@ export function gridColumn(
       return date ? formatDate(date, format, 'en') : String(shown(row));
     },
   };
+}
+
+const isoDay = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
+
+/** Columns for rows whose members only the server knows: all of them, in order of appearance. */
+export function columnsAsSent(rows: readonly ReportRow[], say: Say): GridColumn<ReportRow>[] {
+  return columnsOf(rows).map(({ field }) => {
+    const title = columnTitle(field, say);
+    const texts = rows.map((row) => textOf(row[field])).filter(Boolean);
+    const isDay = texts.length > 0 && texts.every((text) => isoDay.test(text));
+    const Hours = texts.every((text) => text.includes('T00:00')) ? 0 : 1;
+    return gridColumn(
+      field,
+      title === field ? readableName(field) : title,
+      isDay ? { dateFormatCloumn: [{ Column: field, Hours }] } : {},
+    );
+  });
 }

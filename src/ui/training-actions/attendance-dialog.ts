@@ -4,7 +4,7 @@ import { tap } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { type AttendanceEntry, emptyAction } from '#protocol/classroom/trainings';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { type Choices, choicesText, choose, noChoices } from './choices';
 import { type ChosenSession, TrainingActionDialog } from './training-action';
 
@@ -13,7 +13,7 @@ import { type ChosenSession, TrainingActionDialog } from './training-action';
   selector: 'app-attendance-dialog',
   templateUrl: './attendance-dialog.html',
   styleUrl: './people.css',
-  imports: [DialogFrame, LoadFailed, TranslatePipe],
+  imports: [DialogFrame, TranslatePipe, Waiting],
 })
 export class AttendanceDialog extends TrainingActionDialog {
   private readonly confirmDialog = inject(ConfirmDialogService);

@@ -10,7 +10,7 @@ import {
   type TrainingRole,
 } from '#protocol/classroom/trainings';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { type Choices, choicesText, choose, noChoices } from './choices';
 import { failedAction, TrainingActionDialog } from './training-action';
 
@@ -39,7 +39,7 @@ const looks = {
   selector: 'app-nomination-dialog',
   templateUrl: './nomination-dialog.html',
   styleUrl: './people.css',
-  imports: [DialogFrame, LoadFailed, TranslatePipe],
+  imports: [DialogFrame, TranslatePipe, Waiting],
 })
 export class NominationDialog extends TrainingActionDialog {
   readonly kind = input.required<ListedUsers>();

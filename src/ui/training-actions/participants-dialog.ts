@@ -4,7 +4,7 @@ import { tap } from 'rxjs';
 import { answerOf } from '#data/classroom/training-batches';
 import type { TrainingUserRow } from '#protocol/classroom/trainings';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { Mark } from '../progress/progress';
 import { TrainingActionDialog } from './training-action';
 
@@ -13,10 +13,8 @@ import { TrainingActionDialog } from './training-action';
   selector: 'app-participants-dialog',
   template: `
     <app-dialog-frame title="LISTOFPARTICIPANTS" (closed)="closed.emit()">
-      @if (loaded.error()) {
-        <app-load-failed text="" (retry)="loaded.reload()" />
-      } @else if (!loaded.isReady()) {
-        <div class="bones" aria-busy="true"><span class="bone"></span></div>
+      @if (!loaded.isReady()) {
+        <app-waiting box lines="1" [of]="loaded" />
       } @else {
         <ul class="rows plain">
           @for (person of people(); track person.userID) {
@@ -39,7 +37,7 @@ import { TrainingActionDialog } from './training-action';
     </app-dialog-frame>
   `,
   styleUrl: './people.css',
-  imports: [DialogFrame, LoadFailed, Mark, TranslatePipe],
+  imports: [DialogFrame, Mark, TranslatePipe, Waiting],
 })
 export class ParticipantsDialog extends TrainingActionDialog {
   protected readonly statusOf = ({ managerStatus, userStatus }: TrainingUserRow) =>

@@ -8,6 +8,7 @@ import { readableDay } from '#protocol/dates';
 import { dayOrder } from '../day-field/day-input';
 import { OpenDialog } from '../dialog-frame/open-dialog';
 import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { failedAction, TrainingActionDialog } from './training-action';
 
 /** The codes that participants scan, one a screen, to be read from the last row. */
@@ -23,7 +24,7 @@ import { failedAction, TrainingActionDialog } from './training-action';
       @if (loaded.error()) {
         <app-load-failed (retry)="loaded.reload()" />
       } @else if (!loaded.isReady()) {
-        <div class="bones" aria-busy="true"><span class="bone"></span></div>
+        <app-waiting lines="1" />
       }
       @for (code of codes(); track code.timingID) {
         <figure>
@@ -48,7 +49,7 @@ import { failedAction, TrainingActionDialog } from './training-action';
   `,
   styleUrl: './session-codes.css',
   host: { '(window:resize)': 'measure()' },
-  imports: [LoadFailed, NzQRCodeModule, OpenDialog, TranslatePipe],
+  imports: [LoadFailed, NzQRCodeModule, OpenDialog, TranslatePipe, Waiting],
 })
 export class SessionCodes extends TrainingActionDialog {
   /** The session whose code is wanted; all of them without one. */

@@ -29,6 +29,7 @@ import type {
 } from '#protocol/reports/paths';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { CustomizeGridReportComponent } from '../report-grid/customize-grid-report.component';
 import type { ReportGridOptions } from '../report-grid/report-columns';
 import { type FilterOffer, SavedFilters } from '../save-filter/saved-filters';
@@ -46,7 +47,7 @@ export interface UserReportPayload {
 @Component({
   selector: 'app-user-report',
   templateUrl: './user-report.component.html',
-  imports: [CustomizeGridReportComponent, FormBuilderComponent, LoadFailed, SavedFilters],
+  imports: [CustomizeGridReportComponent, FormBuilderComponent, LoadFailed, SavedFilters, Waiting],
 })
 export class UserReportComponent extends BaseComponent implements OnInit {
   private readonly reportService = inject(ReportService);

@@ -26,6 +26,7 @@ import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { listSheet } from '#ui/sheets/list-sheet';
 import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
@@ -70,6 +71,7 @@ type Asked =
     RangeField,
     Tabs,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class SearchAssessmentComponent extends BaseComponent {

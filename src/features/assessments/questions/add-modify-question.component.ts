@@ -15,6 +15,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { QuestionView } from '#ui/quiz/question-view';
 import { AddModifyQuestionService } from './add-modify-question.service';
 import { draftOf, newQuestion, withType } from './question-draft';
@@ -58,6 +59,7 @@ const replies: ReplyTable = {
     QuestionOptions,
     QuestionView,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class AddModifyQuestionComponent extends BaseComponent {

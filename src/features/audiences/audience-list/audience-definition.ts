@@ -18,6 +18,7 @@ import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { AudienceSideFields } from './audience-side-fields';
 
 const nobody = { included: emptySide, excluded: emptySide };
@@ -34,7 +35,14 @@ const nobody = { included: emptySide, excluded: emptySide };
       }
     }
   `,
-  imports: [AudienceMembers, AudienceSideFields, LoadFailed, NzButtonModule, TranslatePipe],
+  imports: [
+    AudienceMembers,
+    AudienceSideFields,
+    LoadFailed,
+    NzButtonModule,
+    TranslatePipe,
+    Waiting,
+  ],
 })
 export class AudienceDefinition {
   private readonly audienceService = inject(AudienceManagementService);

@@ -17,7 +17,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { type TickChange, TickList } from '#ui/tick-list/tick-list';
 import {
   certificates,
@@ -43,11 +43,11 @@ const parts = ['code', 'count', 'startDay', 'endDay', 'days', 'logo', 'backgroun
     FileField,
     FormField,
     FormRow,
-    LoadFailed,
     NzButtonModule,
     NzInputModule,
     TickList,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class CouponEditor {

@@ -22,7 +22,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { noObjects } from '#ui/object-picker/object-choice';
 import { ObjectPicker } from '#ui/object-picker/object-picker';
 import { AssignedObjects } from './assigned-objects';
@@ -51,10 +51,10 @@ const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly 
     ChoiceField,
     FormField,
     FormRow,
-    LoadFailed,
     NzButtonModule,
     ObjectPicker,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class RuleAssignments {

@@ -27,6 +27,7 @@ import { readAgenda } from '#ui/agenda-view/read-agenda';
 import { DocumentDialog, type DocumentLook } from '#ui/document-dialog/document-dialog';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { NextStep } from '#ui/next-step/next-step';
 import { PageLink } from '#ui/page-link';
 import { Mark } from '#ui/progress/progress';
@@ -67,6 +68,7 @@ const roleActions: Readonly<Record<TrainingRole, readonly (readonly [TrainingAct
     PageLink,
     TrainingActions,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class AgendaComponent extends BaseComponent {

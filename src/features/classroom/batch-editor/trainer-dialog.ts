@@ -18,7 +18,7 @@ import { numberOf } from '#protocol/number-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { rowsInView } from '#ui/lists/rows-in-view';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { BatchPage, inShort } from './batch-page';
 import { bookingClashes } from './booking-clashes';
 import { ReasonDialog } from './reason-dialog';
@@ -38,15 +38,7 @@ import {
   selector: 'app-trainer-dialog',
   templateUrl: './trainer-dialog.html',
   styleUrl: './trainer-dialog.css',
-  imports: [
-    DialogFrame,
-    FormField,
-    FormRow,
-    LoadFailed,
-    NzInputModule,
-    ReasonDialog,
-    TranslatePipe,
-  ],
+  imports: [DialogFrame, FormField, FormRow, NzInputModule, ReasonDialog, TranslatePipe, Waiting],
 })
 export class TrainerDialog {
   private readonly batch = inject(BatchPage);

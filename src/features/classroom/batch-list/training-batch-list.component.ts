@@ -20,7 +20,7 @@ import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import { ChoiceField, type ChoiceID } from '#ui/choice-field/choice-field';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { FormRow } from '#ui/form-row/form-row';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
@@ -52,7 +52,6 @@ const report = 'CLASSROOMTRAININGINDIVIDUALREPORT';
     ChoiceField,
     FormBuilderComponent,
     FormRow,
-    LoadFailed,
     MessageLines,
     NzButtonModule,
     NzIconModule,
@@ -60,6 +59,7 @@ const report = 'CLASSROOMTRAININGINDIVIDUALREPORT';
     SessionCodes,
     Tabs,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class TrainingBatchListComponent extends BaseComponent {

@@ -12,6 +12,7 @@ import { type AgendaType, type TrainingRole } from '#protocol/classroom/training
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { type TrainingAction, TrainingActions } from '#ui/training-actions/training-actions';
@@ -51,6 +52,7 @@ const modes = [
     TrainingActions,
     TrainingList,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class TrainingCalenderComponent extends BaseComponent {

@@ -16,7 +16,7 @@ import type { AgendaType, TrainingRole } from '#protocol/classroom/trainings';
 import { dayText } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { type CalendarItem, dayTitle, groupDays, itemsOf } from './day-groups';
 import { TrainingItem, type ItemAction } from './training-item';
 
@@ -27,7 +27,7 @@ const pageSize = 10;
   selector: 'app-training-list',
   templateUrl: './training-list.html',
   styleUrl: './training-list.css',
-  imports: [EmptyState, LoadFailed, TrainingItem, TranslatePipe],
+  imports: [EmptyState, TrainingItem, TranslatePipe, Waiting],
   host: { class: 'list_view_data' },
 })
 export class TrainingList extends BaseComponent {

@@ -6,7 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { environment } from '#protocol/environment';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { accountForm } from './account-form';
 import { CoachingAuthenticationService } from './coaching-authentication.service';
@@ -20,7 +20,7 @@ const nextPage = (userType: string) =>
 @Component({
   selector: 'app-login-process',
   templateUrl: './login-process.component.html',
-  imports: [ConfiguredForm, FormRoot, LoadFailed, PageLink, TranslatePipe],
+  imports: [ConfiguredForm, FormRoot, PageLink, TranslatePipe, Waiting],
 })
 export class LoginProcessComponent extends BaseComponent {
   private readonly service = inject(CoachingAuthenticationService);

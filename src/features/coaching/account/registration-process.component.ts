@@ -4,7 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { ConfiguredForm } from '#ui/configured-form/configured-form';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { accountForm } from './account-form';
 import { CoachingAuthenticationService } from './coaching-authentication.service';
@@ -16,10 +16,8 @@ import { CoachingAuthenticationService } from './coaching-authentication.service
     <a appLink="/quenby/splash">{{ 'BACK' | translate }}</a>
     <h1>{{ 'COACHING_REGISTER' | translate }}</h1>
     <p>{{ 'COACHING_REGISTER_TEXT' | translate }}</p>
-    @if (account.rows.error()) {
-      <app-load-failed (retry)="account.rows.reload()" />
-    } @else if (!account.rows.isReady()) {
-      <div class="bones" aria-busy="true"><span class="bone"></span><span class="bone"></span></div>
+    @if (!account.rows.isReady()) {
+      <app-waiting [of]="account.rows" />
     } @else {
       <form class="ant-form ant-form-vertical" [formRoot]="account.form.tree">
         <app-configured-form
@@ -46,7 +44,7 @@ import { CoachingAuthenticationService } from './coaching-authentication.service
       </form>
     }
   `,
-  imports: [ConfiguredForm, FormRoot, LoadFailed, PageLink, TranslatePipe],
+  imports: [ConfiguredForm, FormRoot, PageLink, TranslatePipe, Waiting],
 })
 export class RegistrationProcessComponent extends BaseComponent {
   protected readonly page = openPage('RegistrationProcessComponent', { menuRights: false });

@@ -6,6 +6,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import type { LiveConnection, LiveStream } from '#protocol/coaching/live';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { LiveSession } from '../live/live-session';
 import { VideoSessionService } from '../live/video-session.service';
@@ -42,7 +43,7 @@ import { SubscriberComponent } from './subscriber.component';
         <p role="status">{{ 'CALL_ALONE' | translate }}</p>
       }
     } @else {
-      <div class="bones" aria-busy="true"><span class="bone"></span></div>
+      <app-waiting lines="1" />
     }
     <div class="ways">
       <button class="ant-btn" type="button" (click)="logout()">{{ 'SIGN_OUT' | translate }}</button>
@@ -61,7 +62,7 @@ import { SubscriberComponent } from './subscriber.component';
       }
     }
   `,
-  imports: [LoadFailed, PageLink, PublisherComponent, SubscriberComponent, TranslatePipe],
+  imports: [LoadFailed, PageLink, PublisherComponent, SubscriberComponent, TranslatePipe, Waiting],
   providers: [LiveSession, VideoSessionService],
 })
 export class CallRoom extends BaseComponent implements OnInit {

@@ -17,6 +17,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import type { ChatToken } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
@@ -34,7 +35,14 @@ const msgCount = 100;
   selector: 'app-chat-screen',
   templateUrl: './chat-screen.component.html',
   styleUrl: './chat-screen.component.css',
-  imports: [LoadFailed, PageLink, QuenbySettingComponent, ScrollDetectDirective, TranslatePipe],
+  imports: [
+    LoadFailed,
+    PageLink,
+    QuenbySettingComponent,
+    ScrollDetectDirective,
+    TranslatePipe,
+    Waiting,
+  ],
   providers: [LiveSession, VideoChatSignalService],
 })
 export class ChatScreenComponent extends BaseComponent {

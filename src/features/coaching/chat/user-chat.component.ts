@@ -8,7 +8,7 @@ import type { ConversationRow } from '#protocol/coaching/chat';
 import { yearFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
@@ -34,10 +34,8 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
     </div>
     <quenby-setting #settings />
     <div class="coach_chatpage" [hidden]="settings.isOpen()">
-      @if (resListData.error()) {
-        <app-load-failed (retry)="resListData.reload()" />
-      } @else if (!resListData.isReady()) {
-        <div class="bones" aria-busy="true"><span class="bone"></span></div>
+      @if (!resListData.isReady()) {
+        <app-waiting lines="1" [of]="resListData" />
       } @else if (userType === 'user') {
         @if (!resListData.value().length) {
           <app-empty-state title="NO_CONVERSATION" text="NO_CONVERSATION_TEXT" />
@@ -62,7 +60,7 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
       }
     </div>
   `,
-  imports: [EmptyState, LoadFailed, PageLink, QuenbySettingComponent, TranslatePipe],
+  imports: [EmptyState, PageLink, QuenbySettingComponent, TranslatePipe, Waiting],
   providers: [LiveSession, VideoChatSignalService],
 })
 export class UserChatComponent extends BaseComponent {

@@ -7,6 +7,7 @@ import { UserListService } from '#data/users/user-list.service';
 import type { CoachRow } from '#protocol/coaching/coaches';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 
 /** The tenant's coaches. Choosing one leads to the chats and tells nobody else. */
@@ -19,7 +20,7 @@ import { PageLink } from '#ui/page-link';
       <p>{{ 'COACHES_NEED_SIGN_IN' | translate }}</p>
       <a class="ant-btn" appLink="/quenby/login">{{ 'SIGN_IN' | translate }}</a>
     } @else if (!userlist.isReady()) {
-      <div class="bones" aria-busy="true"><span class="bone"></span><span class="bone"></span></div>
+      <app-waiting />
     } @else if (coachName()) {
       <section id="coachDetails">
         <h2>{{ coachName() }}</h2>
@@ -48,7 +49,7 @@ import { PageLink } from '#ui/page-link';
       <a appLink="/quenby/questions">{{ 'COACH_QUESTIONS' | translate }}</a>
     </p>
   `,
-  imports: [EmptyState, LoadFailed, PageLink, TranslatePipe],
+  imports: [EmptyState, LoadFailed, PageLink, TranslatePipe, Waiting],
 })
 export class UserCoachComponent extends BaseComponent {
   private readonly userListService = inject(UserListService);

@@ -16,6 +16,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
 
 const place: LogPlace = ['lna', 'roletraining', 'Get'];
@@ -56,6 +57,7 @@ const replies: Replies = {
     NzInputModule,
     TickList,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class RoleMapping {

@@ -8,7 +8,7 @@ import { isOn } from '#protocol/is-on';
 import type { GroupMembershipRow, InterventionGroup } from '#protocol/learning-path-admin/groups';
 import { numberOf } from '#protocol/number-of';
 import type { Entry } from '#ui/lists/ticks';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { type TickChange, TickList } from '#ui/tick-list/tick-list';
 import { AssignLearning } from './assign-learning';
 
@@ -22,7 +22,7 @@ interface OfferedGroup extends Entry {
 @Component({
   selector: 'app-ligroupuserassign',
   templateUrl: './li-group-user-assign.component.html',
-  imports: [AssignLearning, LoadFailed, TickList, TranslatePipe],
+  imports: [AssignLearning, TickList, TranslatePipe, Waiting],
 })
 export class LiGroupUserAssignComponent extends BaseComponent {
   private readonly service = inject(LearningInterventionGroupService);

@@ -6,7 +6,7 @@ import { load } from '#core/load';
 import { readVisitor } from '#core/visitor';
 import type { EquivalentModule } from '#protocol/learning-path-admin/equivalences';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { kindOf } from '#ui/module-picker/module-kinds';
 import { EquivalenceService } from './equivalence.service';
 
@@ -15,10 +15,8 @@ import { EquivalenceService } from './equivalence.service';
   selector: 'app-equivalents-dialog',
   template: `
     <app-dialog-frame title="EQUIVALENTS_OF" [params]="{ name: name() }" (closed)="closed.emit()">
-      @if (names.error()) {
-        <app-load-failed text="" (retry)="names.reload()" />
-      } @else if (!names.isReady()) {
-        <div class="bones" aria-busy="true"><span class="bone"></span></div>
+      @if (!names.isReady()) {
+        <app-waiting box lines="1" [of]="names" />
       } @else {
         <ul>
           @for (one of names.value(); track $index) {
@@ -32,7 +30,7 @@ import { EquivalenceService } from './equivalence.service';
       }
     </app-dialog-frame>
   `,
-  imports: [DialogFrame, LoadFailed, TranslatePipe],
+  imports: [DialogFrame, TranslatePipe, Waiting],
 })
 export class EquivalentsDialog {
   private readonly service = inject(EquivalenceService);

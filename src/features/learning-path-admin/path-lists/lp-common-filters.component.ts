@@ -13,7 +13,7 @@ import { textOf } from '#data/reports/report-fields';
 import { ReportService } from '#data/reports/report.service';
 import type { AdminPathRow } from '#protocol/learning-path-admin/learning-paths';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { pathFilterRequest } from './path-filter-request';
 
 /** Finds paths by what they are. */
@@ -22,13 +22,8 @@ import { pathFilterRequest } from './path-filter-request';
   template: `
     <details>
       <summary>{{ 'PATH_FILTERS' | translate }}</summary>
-      @if (filters.error()) {
-        <app-load-failed (retry)="filters.reload()" />
-      } @else if (!filters.isReady()) {
-        <div class="bones" aria-busy="true">
-          <span class="bone short"></span>
-          <span class="bone"></span>
-        </div>
+      @if (!filters.isReady()) {
+        <app-waiting titled [of]="filters" />
       } @else if (fields().length) {
         <app-formbuilder
           btnName="SEARCH"
@@ -57,7 +52,7 @@ import { pathFilterRequest } from './path-filter-request';
       }
     }
   `,
-  imports: [FormBuilderComponent, LoadFailed, TranslatePipe],
+  imports: [FormBuilderComponent, TranslatePipe, Waiting],
 })
 export class LpCommonFiltersComponent {
   private readonly commonService = inject(CommonService);

@@ -23,7 +23,7 @@ import {
   XrqEnquiryStatus,
 } from '#protocol/product-requests/enquiries';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { accepted } from '../accepted';
 import { FormAnswers, type FormQuestion, storedIn } from '../request-field/form-answers';
@@ -41,7 +41,7 @@ import { TenLevels } from './ten-levels';
 @Component({
   selector: 'app-xrq-newddrequest',
   templateUrl: './xrq-new-dd-request.component.html',
-  imports: [EmptyState, FormSlide, LoadFailed, PageLink, SaveMark, TenLevels, TranslatePipe],
+  imports: [EmptyState, FormSlide, PageLink, SaveMark, TenLevels, TranslatePipe, Waiting],
 })
 export class XRQNewDDRequestComponent extends BaseComponent {
   private readonly _manageRequest = inject(XrqManageRequestService);

@@ -15,6 +15,7 @@ import type {
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { XrqManageRequestService } from '../role/xrq-manage-request.service';
 import { statusText } from '../status-text';
 import { WorkflowLinks } from '../workflow-links';
@@ -27,7 +28,7 @@ type Step = NonNullable<StatusHistoryReply['objEnquiryStatusActionHistoryList']>
   selector: 'app-xrq-reply',
   templateUrl: './xrq-reply.component.html',
   styles: '@layer page { h2 { margin-block: var(--s4) var(--s1); } }',
-  imports: [DialogFrame, EmptyState, LoadFailed, TranslatePipe, WorkflowLinks],
+  imports: [DialogFrame, EmptyState, LoadFailed, TranslatePipe, Waiting, WorkflowLinks],
 })
 export class XrqReplyComponent extends BaseComponent {
   private readonly service = inject(XrqManageRequestService);

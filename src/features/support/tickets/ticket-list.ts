@@ -8,7 +8,7 @@ import { readVisitor } from '#core/visitor';
 import type { TicketRow, TicketType } from '#protocol/support/tickets';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GrowingList } from '#ui/growing-list/growing-list';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
 import { growingRows } from '../growing-rows';
@@ -27,7 +27,7 @@ const views = {
   selector: 'app-ticket-list',
   templateUrl: './ticket-list.html',
   styleUrl: './ticket-list.css',
-  imports: [EmptyState, GrowingList, LoadFailed, NzButtonModule, PageLink, Tabs, TranslatePipe],
+  imports: [EmptyState, GrowingList, NzButtonModule, PageLink, Tabs, TranslatePipe, Waiting],
 })
 export class TicketList {
   private readonly base = inject(BaseHelper);

@@ -8,7 +8,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { readEntry, type TicketDetailRow } from '#protocol/support/tickets';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GrowingList } from '#ui/growing-list/growing-list';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { OutsideLink } from '#ui/outside-link';
 import { growingRows } from '../growing-rows';
 import { SupportService } from '../support.service';
@@ -24,11 +24,11 @@ import { injectTicketTime } from './ticket-time';
   imports: [
     EmptyState,
     GrowingList,
-    LoadFailed,
     NzIconModule,
     OutsideLink,
     TicketReply,
     TranslatePipe,
+    Waiting,
   ],
   encapsulation: ViewEncapsulation.None, // the conversation lies in a list of its own
 })

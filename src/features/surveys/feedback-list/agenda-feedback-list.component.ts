@@ -6,7 +6,7 @@ import { openPage } from '#core/open-page';
 import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
 import type { PendingFeedbackItem, PendingRatingItem } from '#protocol/surveys/feedback';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { injectHideFeedbackList } from '#ui/pending-feedback/hide-feedback-list';
 import { PendingFeedback } from '#ui/pending-feedback/pending-feedback';
 
@@ -27,10 +27,8 @@ interface Open {
         {{ 'CLOSE' | translate }}
       </button>
     </div>
-    @if (open.error()) {
-      <app-load-failed (retry)="open.reload()" />
-    } @else if (!open.isReady()) {
-      <div class="bones" aria-busy="true"><span class="bone"></span></div>
+    @if (!open.isReady()) {
+      <app-waiting lines="1" [of]="open" />
     } @else if (!open.value().feedback.length && !open.value().ratings.length) {
       <app-empty-state title="NO_OPEN_FEEDBACK" />
     }
@@ -40,7 +38,7 @@ interface Open {
       [ratings]="open.value().ratings"
     />
   `,
-  imports: [EmptyState, LoadFailed, PendingFeedback, TranslatePipe],
+  imports: [EmptyState, PendingFeedback, TranslatePipe, Waiting],
 })
 export class AgendaFeedbackListComponent extends BaseComponent {
   private readonly hide = injectHideFeedbackList();

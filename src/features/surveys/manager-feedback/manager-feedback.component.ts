@@ -9,7 +9,7 @@ import { injectSay } from '#core/say';
 import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
 import type { CatalogueEnrolmentRequest, PendingFeedbackItem } from '#protocol/surveys/feedback';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { FeedbackItems } from '#ui/pending-feedback/feedback-items';
 import { ManagerFeedbackService } from './manager-feedback.service';
 import { staffFeedback } from './staff-feedback';
@@ -24,7 +24,7 @@ const replies: ReplyTable = {
   selector: 'app-managerfeedback-index',
   templateUrl: './manager-feedback.component.html',
   styleUrl: './manager-feedback.component.css',
-  imports: [EmptyState, FeedbackItems, LoadFailed, TranslatePipe],
+  imports: [EmptyState, FeedbackItems, TranslatePipe, Waiting],
 })
 export class ManagerFeedbackComponent extends BaseComponent {
   private readonly feedbackService = inject(RemainingFeedbackService);

@@ -15,6 +15,7 @@ import type { AuthorityRecord } from '#protocol/users/paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { MasterPicker, type OfferedMaster } from '#ui/master-picker/master-picker';
 import { withStored } from '#ui/master-picker/narrow-masters';
 import { menuNodes } from '#ui/rights-tree/menu-nodes';
@@ -44,6 +45,7 @@ const replies: ReplyTable = {
     NzInputModule,
     RightsTree,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class AuthorityAddModifyComponent extends BaseComponent {

@@ -13,6 +13,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import {
   newDefinition,
   readDefinition,
@@ -46,6 +47,7 @@ const uses = [
     NzInputModule,
     ParentTable,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class DefinitionEditor {

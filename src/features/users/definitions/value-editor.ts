@@ -11,6 +11,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
 import { textOf, writeIDs } from './definition-record';
 import { definitionRow } from './definition-rows';
@@ -30,6 +31,7 @@ import { idsOf, parentGroup, readParentValues, readValue, type ValueRow } from '
     NzInputModule,
     TickList,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class ValueEditor {

@@ -19,7 +19,7 @@ import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { GlobalMasterComponent } from '#ui/global-master/global-master.component';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { MasterPicker } from '#ui/master-picker/master-picker';
 import { TickList } from '#ui/tick-list/tick-list';
 import { AddModifyUserService } from '../person/add-modify-user.service';
@@ -70,12 +70,12 @@ const pictures: FileRule = {
     FormField,
     FormRow,
     GlobalMasterComponent,
-    LoadFailed,
     MasterPicker,
     NzInputModule,
     SecretRow,
     TickList,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class DetailsEditor {

@@ -13,6 +13,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { MasterPicker } from '#ui/master-picker/master-picker';
 import { TickList } from '#ui/tick-list/tick-list';
 import { loadMasters, masterTicks, type OfferedMasters } from './master-ticks';
@@ -46,6 +47,7 @@ const nothing: Parts = { fields: [], required: [], masters: [], authorities: [] 
     MasterPicker,
     TickList,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class PersonEditor {

@@ -1,0 +1,86 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom, retry } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { firstLook } from '#ui/admin-grid/grid-rows';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { MasterPicker } from '#ui/master-picker/master-picker';
+import { ticksIn } from '#ui/master-picker/narrow-masters';
+import { columnsAsSent } from '#ui/report-grid/report-columns';
+import { type SplashReport, SplashReportService } from './splash-report.service';
+
+const words = {
+  getIndivisualSplashReport: { title: 'SPLASH_REPORT', about: 'SPLASH_REPORT_ABOUT' },
+  getIndivisualSplashSummaryReport: {
+    title: 'SPLASH_SUMMARY_REPORT',
+    about: 'SPLASH_SUMMARY_REPORT_ABOUT',
+  },
+  getSplashOrgReport: {
+    title: 'SPLASH_ORGANISATION_REPORT',
+    about: 'SPLASH_ORGANISATION_REPORT_ABOUT',
+  },
+} as const satisfies Readonly<Record<SplashReport, object>>;
+
+/** Who has answered the splash pages, for all learners at first. */
+@Component({
+  selector: 'app-admin-splashreport',
+  templateUrl: './splash-report.component.html',
+  styles: `
+    @layer page {
+      app-admin-grid {
+        display: block;
+        margin-top: var(--s4);
+      }
+    }
+  `,
+  imports: [AdminGrid, LoadFailed, MasterPicker, TranslatePipe],
+})
+export class SplashReportComponent extends BaseComponent {
+  private readonly say = injectSay();
+  private readonly splashReportService = inject(SplashReportService);
+
+  protected readonly page = openPage('splashreport');
+  private readonly report = inject(ActivatedRoute).snapshot.data['report'] as SplashReport;
+  protected readonly words = words[this.report];
+
+  protected readonly masters = load(
+    ['Audience Management', 'AudeinceManagement', 'bindMasterData'],
+    () => {
+      const { domainID, id } = this.page.visitor;
+      return this.splashReportService.getMasterData(domainID, id).pipe(retry(2));
+    },
+    [],
+  );
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  private readonly chosen = computed(() =>
+    this.masters
+      .value()
+      .flatMap((master) => ticksIn(master, this.ticked()))
+      .map((id) => `${id},`)
+      .join(''),
+  );
+
+  protected readonly found = this.page.load(this.report, () => this.ask(''), []);
+  protected readonly columns = computed(() => columnsAsSent(this.found.value(), this.say));
+  protected readonly look = signal(firstLook);
+  /** Phones have ten cards a page. */
+  protected readonly isWide = innerWidth >= 768;
+
+  /** What was found before stays when this fails. */
+  protected async search(): Promise<void> {
+    const rows = await this.page.run(this.report, () => firstValueFrom(this.ask(this.chosen())));
+    if (!rows) return;
+    this.look.set(firstLook);
+    this.found.set(rows);
+  }
+
+  private ask(masterDataIDs: string) {
+    const { domainID, id } = this.page.visitor;
+    return this.splashReportService[this.report](id, domainID, masterDataIDs);
+  }
+}
