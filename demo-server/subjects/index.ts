@@ -33,6 +33,7 @@ export { home } from '#demo-server/subjects/home/index';
 export { learningPathAdmin } from '#demo-server/subjects/learning-path-admin/index';
 export { learningPaths } from '#demo-server/subjects/learning-paths/index';
 export { libraries } from '#demo-server/subjects/library/index';
+export { onTheJob } from '#demo-server/subjects/on-the-job/index';
 export { productRequests } from '#demo-server/subjects/product-requests/index';
 export { reports } from '#demo-server/subjects/reports/index';
 export { signIn } from '#demo-server/subjects/sign-in/index';

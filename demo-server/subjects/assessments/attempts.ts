@@ -39,7 +39,10 @@ function demoAttempts({ accounts }: Tenant): Map<string, Attempts> {
 }
 
 /** The learner's attempts at it; what is changed in them is kept. */
-export function attemptsAt({ account, tenant }: Call, { comment, id }: DemoAssessment): Attempts {
+export function attemptsAt(
+  { account, tenant }: Pick<Call, 'account' | 'tenant'>,
+  { comment, id }: DemoAssessment,
+): Attempts {
   const key = `${account?.person.id} ${id}`;
   const known = attemptsOf(tenant).get(key) ?? { ...nothing(), comment };
   attemptsOf(tenant).set(key, known);

@@ -26,7 +26,7 @@ const pages = [
 ];
 
 /** The JSON text in a field of the form. */
-function sentIn({ body }: Call, field: string): unknown {
+export function sentIn({ body }: Call, field: string): unknown {
   const text = body instanceof FormData ? body.get(field) : null;
   if (typeof text !== 'string') throw new Refusal(400);
   return JSON.parse(text) as unknown;

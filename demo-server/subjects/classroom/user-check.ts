@@ -9,7 +9,8 @@ function check({ body, query, tenant }: Call): UserCheckRow[] {
   const accounts = new Map(
     [...tenant.accounts, ...tenant.staff].map((one) => [one.person.UserCode, one]),
   );
-  return (typeof list === 'string' ? list : '').split(',').flatMap((User_Code): UserCheckRow[] => {
+  const codes = typeof list === 'string' && list ? list.split(',') : [];
+  return codes.flatMap((User_Code): UserCheckRow[] => {
     const [code = ''] = User_Code.split('|');
     const account = accounts.get(code);
     if (!account) return [{ User_Code, Response: 'USERNOTEXISTS' }];

@@ -1,6 +1,7 @@
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { moduleReports } from '#demo-server/subjects/reports/module-records';
+import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
 import { savedFilters } from '#demo-server/subjects/reports/saved-filters';
@@ -29,6 +30,7 @@ const filters: Subject = {
     page('reports/learningpath/LPSUMMARY', 'Learning path reports', 'Summary'),
     page('reports/learningpath/LPORG', 'Learning path reports', 'Organisation report'),
     page('reports/referencedocuments', 'Learning path reports', 'Reference documents'),
+    page('reports/ojt', 'Reports', 'On-the-job training'),
     page('reports/portalaccess', 'Reports', 'Sign-ins'),
     page('reports/support', 'Reports', 'Support'),
   ],
@@ -39,6 +41,7 @@ export const reports: readonly Subject[] = [
   filterLists,
   filters,
   moduleReports,
+  quizRankings,
   reportFiles,
   reportRequests,
   savedFilters,

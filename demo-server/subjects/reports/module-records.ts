@@ -9,6 +9,7 @@ import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { shareOf } from '#demo-server/subjects/learning-paths/shares';
 import { viewsOf } from '#demo-server/subjects/library/library';
 import { activeDocuments, formatOf } from '#demo-server/subjects/library/store';
+import { assignedJobFormsOf, jobFormStatus } from '#demo-server/subjects/on-the-job/assignments';
 import {
   mastersOf,
   type Records,
@@ -192,6 +193,34 @@ function trainingRequests({ body, tenant }: Call) {
   };
 }
 
+const jobForms = once(
+  (tenant, request) =>
+    ({ person }) =>
+      assignedJobFormsOf(tenant)
+        .filter(
+          ({ formCode, userID }) => userID === person.id && wants(request, 'FormCodes', formCode),
+        )
+        .map((form) => ({
+          FormName: form.name,
+          FormStatus: jobFormStatus(form),
+          TaskGroupsSubmitted: form.groups.filter(({ rating }) => rating > 0).length,
+        })),
+);
+
+/** The rows stand in a member of their own, each with its user. */
+function workOnTheJob(call: Call) {
+  const request = call.body as Row;
+  if (request['ReportType'] === 'PREVIEW') return report(jobForms)(call);
+  const OJTIndivisualReport = findUsers(call.tenant, request).flatMap((account) =>
+    jobForms(call.tenant, account, request).map((row) => ({
+      ...userOf(account),
+      UserName: account.person.full_name,
+      ...row,
+    })),
+  );
+  return { OJTIndivisualReport };
+}
+
 export const moduleReports: Subject = {
   administrators: {
     [`POST ${AdminReport.AssessmentReports}`]: report(assessments),
@@ -203,5 +232,6 @@ export const moduleReports: Subject = {
     [`POST ${AdminReport.LoginHistoryReports}`]: report(signIns),
     [`POST ${AdminReport.IMSGeneralReport}`]: report(tickets),
     [`POST ${AdminReport.TrainingNewRequest}`]: trainingRequests,
+    [`POST ${AdminReport.OJTIndivisualReport}`]: workOnTheJob,
   },
 };

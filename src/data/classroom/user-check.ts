@@ -13,6 +13,11 @@ const wordings = {
   sheet,
   /** An import of trainers, who may well train. */
   trainers: { ...sheet, USERISTRAINER: () => '' },
+  /** Users who stand in a sheet several times. */
+  codes: {
+    USERNOTEXISTS: (code) => `'${code}' is not a valid user code`,
+    USERDEACTIVATE: (code) => `'${code}' user is Inactive.`,
+  },
   /** Users that somebody has ticked. */
   selection: {
     USERNOTEXISTS: (code) => `'${code}' is not a valid user code.`,

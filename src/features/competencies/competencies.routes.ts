@@ -56,4 +56,14 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./role-trainings/role-training.component').then((file) => file.RoleTrainingComponent),
   },
+  {
+    path: 'ojt/importforms',
+    loadComponent: () =>
+      import('./job-forms/ojt-excel.component').then((file) => file.OjtExcelComponent),
+  },
+  {
+    path: 'ojt/assignforms',
+    loadComponent: () =>
+      import('./job-forms/ojt-form.component').then((file) => file.OjtFormComponent),
+  },
 ];

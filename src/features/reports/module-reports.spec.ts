@@ -100,6 +100,17 @@ it('shows what learners have asked for, with their files below the tenant’s ad
   ]);
 });
 
+it('shows how far people are with their forms', async () => {
+  const { client, press, sent } = await openReport('ojt');
+  await client.tick('OBPF Name');
+  expect(client.text()).not.toContain('Task group');
+  expect(client.text()).not.toContain('Former code');
+  await press('Preview');
+  expect(sent('OJTIndivisualReport')).toMatchObject({ ReportType: 'Normal', FormCodes: '' });
+  expect(client.text()).toContain('2 found');
+  expect(client.text()).toContain('Ana Lindqvist');
+});
+
 it('empties the filters for people in course reports', async () => {
   const { client, press, sent } = await openReport('elearn');
   await client.type('First name', 'Ana');

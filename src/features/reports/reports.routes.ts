@@ -12,7 +12,8 @@ function report(
   const loadComponent = () => import('./report-page').then((file) => file.ReportPage);
   const named = ({ url }: ActivatedRouteSnapshot) =>
     plan((url.at(-1)?.path ?? '').trim().toUpperCase());
-  return { path, loadComponent, resolve: { report: named, ...(first && { first }) } };
+  const resolve = { report: named, ...(first && { first }) };
+  return { path, loadComponent, data: { followsAddress: true }, resolve };
 }
 
 /** Who has answered which splash page, told in one of several ways. */

@@ -66,6 +66,12 @@ export function columnTitle(name: string, say: Say): string {
   return title === key ? bareName(name) : title;
 }
 
+/** The same, but a name that no text knows is written as people write it. */
+export function memberTitle(name: string, say: Say): string {
+  const title = columnTitle(name, say);
+  return title === name ? readableName(title) : title;
+}
+
 /** How the grid shows a column. Days are written in one way for everybody. */
 export function gridColumn(
   field: string,
@@ -93,13 +99,12 @@ const isoDay = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
 /** Columns for rows whose members only the server knows: all of them, in order of appearance. */
 export function columnsAsSent(rows: readonly ReportRow[], say: Say): GridColumn<ReportRow>[] {
   return columnsOf(rows).map(({ field }) => {
-    const title = columnTitle(field, say);
     const texts = rows.map((row) => textOf(row[field])).filter(Boolean);
     const isDay = texts.length > 0 && texts.every((text) => isoDay.test(text));
     const Hours = texts.every((text) => text.includes('T00:00')) ? 0 : 1;
     return gridColumn(
       field,
-      title === field ? readableName(field) : title,
+      memberTitle(field, say),
       isDay ? { dateFormatCloumn: [{ Column: field, Hours }] } : {},
     );
   });

@@ -1,6 +1,7 @@
 import { inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { CommonService } from '#core/common.service';
+import type { FileRule } from '#core/file-rule';
 import type { Operation, PageVisit } from '#core/open-page';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import {
@@ -11,6 +12,13 @@ import {
 } from '#data/classroom/user-check';
 import type { MessageLine } from '../message-lines/message-lines';
 import { type ReadSheet, readSheets } from '../sheets/read-sheets';
+
+/** For pages that tell files by their endings alone. */
+export const excelFiles: FileRule = {
+  moduleName: '',
+  extensions: ['xlsx', 'xls'],
+  otherType: 'You can upload only .xlsx or .xls file templates',
+};
 
 export interface StepResult {
   /** Whether the next step may follow. */
@@ -30,7 +38,7 @@ export interface ImportStep {
   /** What the user reads when it fails; "SOMETHING_WENT_WRONG" unless given. */
   readonly failure?: string;
   /** When the button stays for another try; else one begins anew with a file. */
-  readonly staysWhen?: 'refused' | 'failed' | 'always';
+  readonly staysWhen?: 'refused' | 'failed' | 'not passed' | 'always';
   run(file: File, progress: Progress): Promise<StepResult>;
 }
 
@@ -102,7 +110,7 @@ export function injectUserCheck({
       form.append('UserCode', checkList(users()));
       const request = batches.validateUsers(commonService.domainID, batchIDs(), form);
       const rows = (await firstValueFrom(request)) ?? [];
-      if (rows.length) return refused(userFaults(rows, wording));
+      if (rows.length) return refused([...new Set(userFaults(rows, wording))]);
       return { isPassed: true, lines: [{ text: 'DATAANALYSISSUCCESS' }] };
     },
   };
@@ -133,13 +141,19 @@ interface CheckLog {
   readonly section?: string;
   /** What the log says once the server has answered; "" for nothing. */
   readonly answered?: string;
+  /** Whether the log hears of a check that failed. */
+  readonly hearsFailures?: boolean;
 }
 
 /** Writes to the event log how the check has ended. */
 export function loggedCheck(
   page: PageVisit,
   step: ImportStep,
-  { section = 'AmsAssignByExcelModule', answered = notAnalysed }: CheckLog = {},
+  {
+    section = 'AmsAssignByExcelModule',
+    answered = notAnalysed,
+    hearsFailures = true,
+  }: CheckLog = {},
 ): ImportStep {
   const log = (message: string, result: 'FAILURE' | 'SUCCESS') =>
     page.after(1000, () =>
@@ -161,7 +175,7 @@ export function loggedCheck(
         if (answered) log(answered, 'SUCCESS');
         return result;
       } catch (error) {
-        log(notAnalysed, 'FAILURE');
+        if (hearsFailures) log(notAnalysed, 'FAILURE');
         throw error;
       }
     },

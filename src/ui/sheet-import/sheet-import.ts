@@ -102,7 +102,9 @@ export class SheetImport {
     const failure = { text: step.failure ?? 'SOMETHING_WENT_WRONG', isRefusal: true };
     this.lines.set(result?.lines ?? [failure]);
     const outcome = !result ? 'failed' : result.isPassed ? 'passed' : 'refused';
-    if (step.staysWhen === 'always' || step.staysWhen === outcome) return;
+    const { staysWhen } = step;
+    if (staysWhen === 'always' || staysWhen === outcome) return;
+    if (staysWhen === 'not passed' && outcome !== 'passed') return;
     this.shown.set('');
     this.at.update((at) => (outcome === 'passed' ? at + 1 : -1));
   }

@@ -1,27 +1,18 @@
 import { Component, computed, inject } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
-import { NzInputModule } from 'ng-zorro-antd/input';
 import { injectSay } from '#core/say';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
+import { ManagerFeedbackRows } from '#ui/manager-feedback/manager-feedback';
 import { BatchPage, inShort } from './batch-page';
 
 /** What follows the batch: opinions and a certificate. */
 @Component({
   selector: 'app-batch-after',
   templateUrl: './batch-after.html',
-  imports: [
-    ChoiceField,
-    FormField,
-    FormRow,
-    FormSection,
-    NzIconModule,
-    NzInputModule,
-    TranslatePipe,
-  ],
+  imports: [ChoiceField, FormField, FormRow, FormSection, ManagerFeedbackRows, TranslatePipe],
 })
 export class BatchAfter {
   protected readonly batch = inject(BatchPage);
@@ -51,13 +42,5 @@ export class BatchAfter {
 
   protected shows(block: string, field: string): boolean {
     return this.batch.checkElementIsAvailabe(block, field);
-  }
-
-  protected addRow(): void {
-    this.form.managerFeedback().value.update((rows) => [...rows, { form: 0, period: '' }]);
-  }
-
-  protected removeRow(at: number): void {
-    this.form.managerFeedback().value.update((rows) => rows.toSpliced(at, 1));
   }
 }

@@ -2,12 +2,12 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AddModifyTrainingService } from '#data/classroom/add-modify-training.service';
 import { replyText } from '#protocol/reply-text';
 import {
+  excelFiles,
   type ImportStep,
   type Progress,
   refused,
@@ -43,11 +43,7 @@ export class VenueImportComponent extends BaseComponent {
   private readonly service = inject(AddModifyTrainingService);
 
   protected readonly page = openPage('uploadexcel');
-  protected readonly rule: FileRule = {
-    moduleName: '',
-    extensions: ['xlsx', 'xls'],
-    otherType: 'You can upload only .xlsx or .xls file templates',
-  };
+  protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
       name: 'uploadExcelFile',

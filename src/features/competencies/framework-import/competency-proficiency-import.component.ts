@@ -2,13 +2,12 @@ import { Component, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CompetencyImportService } from '#data/competencies/competency-import.service';
 import type { CompetencyImportRow } from '#protocol/competencies/competencies';
 import type { MessageLine } from '#ui/message-lines/message-lines';
-import type { ImportStep, StepResult } from '#ui/sheet-import/import-step';
+import { excelFiles, type ImportStep, type StepResult } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { readSheets } from '#ui/sheets/read-sheets';
 import { frameworkIn } from './framework-sheet';
@@ -37,11 +36,7 @@ export class CompetencyProficiencyImportComponent extends BaseComponent {
   private readonly service = inject(CompetencyImportService);
 
   protected readonly page = openPage('competancyproficiencyimport');
-  protected readonly rule: FileRule = {
-    moduleName: '',
-    extensions: ['xlsx', 'xls'],
-    otherType: 'You can upload only .xlsx or .xls file templates',
-  };
+  protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
       name: ['uploadexcel', 'postXlsxDataa', 'post'],

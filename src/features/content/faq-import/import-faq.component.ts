@@ -2,10 +2,10 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import type { FileRule } from '#core/file-rule';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import {
+  excelFiles,
   type ImportStep,
   type Progress,
   refused,
@@ -19,12 +19,6 @@ import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 import { type NumberedQuestion, questionsIn } from './faq-sheet';
 
 const added = 'Question and Answer Added Sucessfully';
-
-const workbooks: FileRule = {
-  moduleName: '',
-  extensions: ['xlsx', 'xls'],
-  otherType: 'You can upload only .xlsx or .xls file templates',
-};
 
 /** Fills a topic with the questions of a spreadsheet, and writes a topic's questions into one. */
 @Component({
@@ -48,7 +42,7 @@ export class ImportFaqComponent extends BaseComponent {
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly missing = computed(() => (this.ticked().size ? '' : 'FAQ_IMPORT_TOPIC'));
 
-  protected readonly rule = workbooks;
+  protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
       name: 'uploadExcelFile',

@@ -22,6 +22,7 @@ import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LinkedInShare } from '#ui/linked-in-share/linked-in-share';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { companyData } from '#ui/print/company-data';
 import { Tabs } from '#ui/tabs/tabs';
 import { AccomplishmentsService } from './accomplishments.service';
 import { journeyDifferences, kindText, readJourney } from './journey';
@@ -162,20 +163,10 @@ export class AccomplishmentsComponent extends BaseComponent {
   }
 
   protected printAllCertificate(from: Element): Promise<unknown> {
-    const settings = this.session.readSettings(
-      'txtCopyright',
-      'tfMailTo',
-      'txtEmailTo',
-      'txtPhone',
-      'brProjectLogo',
-    );
-    const { brProjectLogo, tfMailTo, txtCopyright, txtEmailTo, txtPhone } = settings;
-    const lines = [txtCopyright, ...linesOf(tfMailTo), txtEmailTo, txtPhone].filter((line) =>
-      line.trim(),
-    );
-    const head = { logo: this.pictureOf(brProjectLogo), lines };
+    const { address, logo, mail, name, phone } = companyData(this.session);
+    const lines = [name, ...linesOf(address), mail, phone].filter((line) => line.trim());
     return this.page.run('printAllCertificate', () =>
-      printPictures(from, this.say('CERTIFICATES'), head),
+      printPictures(from, this.say('CERTIFICATES'), { logo, lines }),
     );
   }
 

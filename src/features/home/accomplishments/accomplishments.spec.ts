@@ -122,7 +122,7 @@ it('prints one certificate a sheet, below the company’s head, when all picture
   const page = document.implementation.createHTMLDocument();
   const arrived: (() => void)[] = [];
   HTMLImageElement.prototype.decode = () => new Promise((resolve) => arrived.push(resolve));
-  const opened = { document: page, print } as unknown as Window;
+  const opened = { document: page, print, addEventListener: vi.fn() } as unknown as Window;
   const open = vi.spyOn(window, 'open').mockReturnValue(opened);
   await client.click('Print all');
   expect(page.querySelectorAll('figure')).toHaveLength(4);

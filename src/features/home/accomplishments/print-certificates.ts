@@ -1,3 +1,5 @@
+import { printPage } from '#ui/print/print-page';
+
 /** The company, as it stands at the top of printed certificates. */
 export interface CompanyHead {
   readonly logo: string;
@@ -13,38 +15,26 @@ const styles = `
   figure img { max-width: 100%; max-height: 80vh; }
 `;
 
-/**
- * Prints the pictures within an element, one a sheet, once all have arrived. Must be called within
- * the click, or browsers block the window.
- */
-export async function printPictures(
-  from: Element,
-  title: string,
-  head: CompanyHead,
-): Promise<void> {
-  const opened = window.open('', '_blank', 'top=0,left=0,width=50');
-  if (!opened) throw new Error('No window opened');
-  const page = opened.document;
-  page.title = title;
-  const style = page.createElement('style');
-  style.textContent = styles;
-  page.head.append(style);
-  const picture = (address: string) =>
-    Object.assign(page.createElement('img'), { src: address, alt: '' });
-  const header = page.createElement('header');
-  const company = page.createElement('div');
-  for (const line of head.lines) {
-    company.append(Object.assign(page.createElement('div'), { textContent: line }));
-  }
-  header.append(...(head.logo ? [picture(head.logo)] : []), company);
-  page.body.append(header);
-  for (const { alt, src } of from.querySelectorAll('img')) {
-    const figure = page.createElement('figure');
-    const caption = Object.assign(page.createElement('figcaption'), { textContent: alt });
-    figure.append(picture(src), caption);
-    page.body.append(figure);
-  }
-  // One that is missing doesn't keep the others from the printer.
-  await Promise.allSettled([...page.images].map((image) => image.decode()));
-  opened.print();
+/** Prints the pictures within an element, one a sheet. Must be called within the click. */
+export function printPictures(from: Element, title: string, head: CompanyHead): Promise<void> {
+  return printPage(title, (page) => {
+    const style = page.createElement('style');
+    style.textContent = styles;
+    page.head.append(style);
+    const picture = (address: string) =>
+      Object.assign(page.createElement('img'), { src: address, alt: '' });
+    const header = page.createElement('header');
+    const company = page.createElement('div');
+    for (const line of head.lines) {
+      company.append(Object.assign(page.createElement('div'), { textContent: line }));
+    }
+    header.append(...(head.logo ? [picture(head.logo)] : []), company);
+    page.body.append(header);
+    for (const { alt, src } of from.querySelectorAll('img')) {
+      const figure = page.createElement('figure');
+      const caption = Object.assign(page.createElement('figcaption'), { textContent: alt });
+      figure.append(picture(src), caption);
+      page.body.append(figure);
+    }
+  });
 }

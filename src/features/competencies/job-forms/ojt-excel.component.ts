@@ -1,0 +1,82 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { replyText } from '#protocol/reply-text';
+import {
+  excelFiles,
+  type ImportStep,
+  type Progress,
+  refused,
+  type StepResult,
+} from '#ui/sheet-import/import-step';
+import { SheetImport } from '#ui/sheet-import/sheet-import';
+import { readSheets } from '#ui/sheets/read-sheets';
+import { formsIn } from './forms-sheet';
+import { OjtFormService } from './ojt-form.service';
+
+const outcomes: Readonly<Record<string, string>> = {
+  OJTFORMMODIFIED: 'Form Modified Successfully!!',
+  OJTFORMADDED: 'Form Addedd Successfully!!',
+};
+/** Characters that servers may find too many at once. */
+const large = 10_000_000;
+
+/** Takes in forms for on-the-job training, with their task groups and tasks. */
+@Component({
+  selector: 'app-ojtexcel',
+  template: `
+    <div class="page-head global_header">
+      <div>
+        <h1 class="adminglobal_page_header">{{ 'JOB_FORMS_IMPORT' | translate }}</h1>
+        <p>{{ 'JOB_FORMS_IMPORT_ABOUT' | translate }}</p>
+      </div>
+    </div>
+    <app-sheet-import
+      template="//Download/Form_Import_Sheet.xlsx"
+      [page]="page"
+      [rule]="rule"
+      [steps]="steps"
+    />
+  `,
+  imports: [SheetImport, TranslatePipe],
+})
+export class OjtExcelComponent extends BaseComponent {
+  private readonly say = injectSay();
+  private readonly service = inject(OjtFormService);
+
+  protected readonly page = openPage('ojtexcel');
+  protected readonly rule = excelFiles;
+  protected readonly steps: readonly ImportStep[] = [
+    {
+      name: 'getexceldata',
+      button: 'IMPORT_JOB_FORMS',
+      failure: 'Something went wrong!!',
+      staysWhen: 'not passed',
+      run: (file, progress) => this.getexceldata(file, progress),
+    },
+  ];
+
+  private async getexceldata(file: File, progress: Progress): Promise<StepResult> {
+    const sheets = await readSheets(file);
+    const { fault, record, rowCount } = formsIn(sheets, this.page.visitor.domainID);
+    if (fault?.place) {
+      const text = this.say('IN_SHEET_ROW', { ...fault.place, text: fault.text });
+      void this._base._modalService.error(text);
+      return refused([text]);
+    }
+    if (fault) return refused([fault.text]);
+    const show = (share: number) => progress(Math.floor(share * rowCount), rowCount);
+    try {
+      const reply = await firstValueFrom(this.service.importForms(record, show));
+      const text = outcomes[replyText(reply).trim().toUpperCase()];
+      return text ? { isPassed: true, lines: [{ text }] } : refused(['Something went wrong!!']);
+    } catch (error) {
+      if (record.length < large) throw error;
+      this.page.report(error, 'getexceldata');
+      return refused(['JOB_FORMS_TOO_MANY']);
+    }
+  }
+}

@@ -1,0 +1,68 @@
+import { Service } from '@angular/core';
+import type { Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import type { CertificateRow } from '#protocol/home/accomplishments';
+import { ShowCertificateList } from '#protocol/home/paths';
+import { queryText } from '#protocol/query-text';
+import { reportMyPerformance } from '#protocol/reports/paths';
+import type {
+  AssessDrivenPathRow,
+  MasterQuizRow,
+  QuizRankingRow,
+} from '#protocol/reports/quiz-rankings';
+
+type Id = number | string;
+type Row = Readonly<Record<string, unknown>>;
+
+/** What the learner himself has done, and how he stands among others. */
+@Service()
+export class MyPerformanceService extends BaseService {
+  getPerformanceReport(Ref_UserId: Id, Ref_DomainId: Id, accessIDs: Id): Observable<Row[]> {
+    const query = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs: accessIDs };
+    return this.api.get(queryText(reportMyPerformance.getPerformanceReport, query));
+  }
+
+  getPerformanceDropdown(Ref_UserId: Id, Ref_DomainId: Id, accessIDs: Id): Observable<Row[]> {
+    const query = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs: accessIDs };
+    return this.api.get(queryText(reportMyPerformance.getDropdown, query));
+  }
+
+  getUserLearningPath(DomainID: Id, ReportType: string): Observable<Row[]> {
+    return this.api.get(queryText(reportMyPerformance.getB2CuserLPData, { DomainID, ReportType }));
+  }
+
+  getShowCertificate(
+    DomainID: Id,
+    RefUserId: Id,
+    Flag: string,
+    Ref_CourseID: Id,
+  ): Observable<CertificateRow[]> {
+    const query = { DomainID, RefUserId, Flag, Ref_CourseID };
+    return this.api.get(queryText(ShowCertificateList.showAllCertificateListData, query));
+  }
+
+  getAssessDrivenLPList(DomainID: Id): Observable<AssessDrivenPathRow[]> {
+    return this.api.get(queryText(ShowCertificateList.getADLPNameList, { DomainID }));
+  }
+
+  /** A path or quiz of 0 stands for all. */
+  getQuizRankingList(
+    DomainID: Id,
+    Ref_LP_ID: number,
+    Ref_Quiz_ID: number,
+  ): Observable<QuizRankingRow[]> {
+    const everything = { FromDate: 0, ToDate: 0, MasterData: 0 };
+    const query = { DomainID, Ref_LP_ID, Ref_Quiz_ID, ...everything };
+    return this.api.get(queryText(ShowCertificateList.quizRankingList, query));
+  }
+
+  getMasterQuizReport(
+    DomainID: Id,
+    Ref_LP_ID: number,
+    Ref_Quiz_ID: number,
+    ReportLevel: string,
+  ): Observable<MasterQuizRow[]> {
+    const query = { DomainID, Ref_LP_ID, Ref_Quiz_ID, MasterData: 0, ReportLevel };
+    return this.api.get(queryText(ShowCertificateList.masterQuizRanking, query));
+  }
+}

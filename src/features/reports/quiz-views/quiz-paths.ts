@@ -1,0 +1,46 @@
+import { textOf } from '#data/reports/report-fields';
+import type { AssessDrivenPathRow } from '#protocol/reports/quiz-rankings';
+
+interface Choice {
+  readonly value: string;
+  readonly label: string;
+}
+
+type Row = Readonly<Record<string, unknown>>;
+
+const isId = (name: string) => /id$/i.test(name);
+const isPlain = (value: unknown) => typeof value === 'string' || typeof value === 'number';
+
+/** What a row is called: its first text that is no id. */
+function labelOf(row: Row, otherwise: string): string {
+  const found = Object.keys(row).find(
+    (name) => !isId(name) && typeof row[name] === 'string' && row[name].trim(),
+  );
+  return found ? textOf(row[found]) : otherwise;
+}
+
+export function pathChoices(paths: readonly AssessDrivenPathRow[]): Choice[] {
+  return paths.map((path) => {
+    const value = String(path.Ref_ADLP_ID ?? '');
+    return { value, label: labelOf(path, value) };
+  });
+}
+
+/** The quizzes that come with a path: the rows in it, whatever their member is called. */
+export function quizChoices(path: AssessDrivenPathRow | undefined): Choice[] {
+  const rows = Object.values(path ?? {}).find(
+    (value): value is Row[] => Array.isArray(value) && typeof value[0] === 'object',
+  );
+  return (rows ?? []).flatMap((row) => {
+    const ids = Object.keys(row).filter((name) => isId(name) && isPlain(row[name]));
+    const id = ids.find((name) => /quiz|assess/i.test(name)) ?? ids[0];
+    const value = id ? String(row[id]) : '';
+    return value ? [{ value, label: labelOf(row, value) }] : [];
+  });
+}
+
+/** Which path and quiz a view is about; 0 is all of them, and a path without a number has no quizzes of its own. */
+export function askedFor(path: string, quiz: string): readonly [path: number, quiz: number] {
+  const number = Math.trunc(Number(path));
+  return path.trim() && Number.isFinite(number) ? [number, Math.trunc(Number(quiz)) || 0] : [0, 0];
+}

@@ -1,0 +1,103 @@
+import type { Say } from '#core/say';
+import type { MasterQuizRow } from '#protocol/reports/quiz-rankings';
+import { numberOf } from '#protocol/number-of';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { columnTitle } from '#ui/report-grid/report-columns';
+import { figure } from './ranking';
+
+export type QuizReportRow = Readonly<Record<string, unknown>>;
+
+interface Group {
+  /** The list in the reply, and which of its columns come first. */
+  readonly list: 'CategoryData' | 'ComplexityData';
+  readonly prefix: 'NOQUEST_' | 'MARKS_';
+  readonly title: string;
+}
+
+const groups: Readonly<Record<string, Group>> = {
+  CategoryData: { list: 'CategoryData', prefix: 'NOQUEST_', title: 'QUESTIONS_BY_CATEGORY' },
+  ComplexityData: { list: 'ComplexityData', prefix: 'NOQUEST_', title: 'QUESTIONS_BY_COMPLEXITY' },
+  MCategoryData: { list: 'CategoryData', prefix: 'MARKS_', title: 'MARKS_BY_CATEGORY' },
+  MComplexityData: { list: 'ComplexityData', prefix: 'MARKS_', title: 'MARKS_BY_COMPLEXITY' },
+};
+
+const skipCols = new Set(['User_Code', 'Ref_Quiz_ID', 'Ref_User_ID']);
+
+/** Questions and marks of a learner, by the name of their category, then of their complexity. */
+function partsOf({ CategoryData = [], ComplexityData = [] }: MasterQuizRow) {
+  return {
+    CategoryData: CategoryData.map(
+      ({ CategoryMarks, Category_Name = '', NoOfQuests }) =>
+        [Category_Name, NoOfQuests, CategoryMarks] as const,
+    ),
+    ComplexityData: ComplexityData.map(
+      ({ ComplexityMarks, ComplexityName = '', NoOfQuests }) =>
+        [ComplexityName, NoOfQuests, ComplexityMarks] as const,
+    ),
+  };
+}
+
+export function quizReportRows(reply: readonly MasterQuizRow[]): QuizReportRow[] {
+  return reply.map((one, i): QuizReportRow => {
+    const { AssessmentQuestions, UserMasters = [], ...rest } = one;
+    const { CategoryData, ComplexityData } = partsOf(one);
+    const percent = (count: number | string | undefined) => {
+      const all = numberOf(AssessmentQuestions);
+      return `${all ? Math.floor((numberOf(count) * 100) / all) : 0} %`;
+    };
+    return {
+      SrNo: i + 1,
+      ...rest,
+      AssessmentQuestions,
+      PQuestionAnswered: percent(one.PQuestionAnswered),
+      PQuestionAnsweredCorrectly: percent(one.PQuestionAnsweredCorrectly),
+      ...Object.fromEntries(UserMasters.map((own) => [own.MasterName ?? '', own.UserMaster])),
+      ...Object.fromEntries(
+        [...CategoryData, ...ComplexityData].flatMap(([name, questions, marks]) => [
+          [`NOQUEST_${name.toUpperCase()}`, questions],
+          [`MARKS_${name.toUpperCase()}`, marks],
+        ]),
+      ),
+    };
+  });
+}
+
+/** A column for whatever any learner has, in the order in which that appears. */
+export function quizReportColumns(
+  reply: readonly MasterQuizRow[],
+  say: Say,
+): GridColumn<QuizReportRow>[] {
+  const columns = new Map<string, GridColumn<QuizReportRow>>();
+  const add = (field: string, column: Omit<GridColumn<QuizReportRow>, 'field'>, own = field) => {
+    if (!columns.has(field)) {
+      columns.set(field, { field, value: (row) => figure(row[own]), ...column });
+    }
+  };
+  const members = new Set(reply.flatMap((row) => Object.keys(row)));
+  const hasOne = (name: string, type: 'object' | 'string') =>
+    reply.some((row) => row[name] && typeof row[name] === type);
+  const isText = (name: string) =>
+    hasOne(name, 'string') &&
+    reply.some((row) => row[name] && typeof figure(row[name]) !== 'number');
+  add('SrNo', { title: 'SRNO' });
+  const name = [...members].find(
+    (member) => !(member in groups) && !skipCols.has(member) && isText(member),
+  );
+  for (const member of [...members, 'MCategoryData', 'MComplexityData']) {
+    const group = groups[member];
+    if (member === 'UserMasters') {
+      const masters = reply.flatMap(({ UserMasters = [] }) => UserMasters);
+      for (const { MasterName: own = '' } of masters) if (own) add(own, { name: own });
+    } else if (group) {
+      const { list, prefix, title } = group;
+      const parts = reply.flatMap((row) => partsOf(row)[list].map(([part]) => part));
+      for (const part of new Set(parts)) {
+        const own = prefix + part.toUpperCase();
+        add(`${list} ${own}`, { name: part, group: say(title) }, own);
+      }
+    } else if (!skipCols.has(member) && !hasOne(member, 'object')) {
+      add(member, { name: columnTitle(member, say), isName: member === name });
+    }
+  }
+  return [...columns.values()];
+}

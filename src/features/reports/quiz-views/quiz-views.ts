@@ -1,0 +1,129 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzSelectModule } from 'ng-zorro-antd/select';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { injectListExport } from '#ui/sheets/list-export';
+import { type TabLook, Tabs } from '#ui/tabs/tabs';
+import { MyPerformanceService } from '../learner-report/my-performance.service';
+import { askedFor, pathChoices, quizChoices } from './quiz-paths';
+import { quizReportColumns, quizReportRows } from './quiz-report';
+import { averageColumns, averagesBy, rankedRows, rankingColumns } from './ranking';
+
+/** Types of the learner's report that rank by quizzes. */
+const quizReport = 9;
+const best = 10;
+
+const logged = (operation: string) => ['ReportModule', 'ReportComponent', operation] as const;
+
+/** How learners stand in the quizzes of a learning path: all of them, the best three, or with each category. */
+@Component({
+  selector: 'app-quiz-views',
+  templateUrl: './quiz-views.html',
+  imports: [
+    AdminGrid,
+    EmptyState,
+    FormsModule,
+    LoadFailed,
+    NzButtonModule,
+    NzSelectModule,
+    Tabs,
+    TranslatePipe,
+  ],
+})
+export class QuizViews {
+  private readonly service = inject(MyPerformanceService);
+  private readonly say = injectSay();
+  private readonly export = injectListExport();
+
+  readonly page = input.required<PageVisit>();
+  /** 8 for the whole ranking, 9 for the report by category, 10 for the best three. */
+  readonly type = input.required<number>();
+
+  private readonly domainID = computed(() => this.page().visitor.domainID);
+  protected readonly isReport = computed(() => this.type() === quizReport);
+  protected readonly isOfBest = computed(() => this.type() === best);
+
+  protected readonly assessDrivenLPList = load(
+    logged('getAssessDrivenLPList'),
+    () => this.service.getAssessDrivenLPList(this.domainID()),
+    [],
+  );
+  private readonly paths = this.assessDrivenLPList.value;
+  protected readonly pathChoices = computed(() => pathChoices(this.paths()));
+  protected readonly ddlSelectedLP = linkedSignal(() => this.pathChoices()[0]?.value ?? '');
+  protected readonly assessDrivenLPStepList = computed(() => {
+    const chosen = this.paths().find(
+      ({ Ref_ADLP_ID: id }) => String(id ?? '') === this.ddlSelectedLP(),
+    );
+    const quizzes = quizChoices(chosen);
+    return quizzes.length ? [{ value: '0', label: this.say('ALL_QUIZZES') }, ...quizzes] : [];
+  });
+  protected readonly ddlSelectedStep = linkedSignal({
+    source: this.ddlSelectedLP,
+    computation: () => '0',
+  });
+  private readonly asked = computed(() =>
+    this.paths().length ? askedFor(this.ddlSelectedLP(), this.ddlSelectedStep()) : undefined,
+  );
+
+  private readonly ranking = load(
+    logged('getQuizRankingList'),
+    () => {
+      const asked = this.isReport() ? undefined : this.asked();
+      return asked && this.service.getQuizRankingList(this.domainID(), ...asked);
+    },
+    [],
+  );
+  private readonly ranked = computed(() => rankedRows(this.ranking.value()));
+  protected readonly myData = {
+    ...this.ranking,
+    value: computed(() => (this.isOfBest() ? this.ranked().slice(0, 3) : this.ranked())),
+  };
+  protected readonly rankingColumns = computed(() =>
+    rankingColumns(this.myData.value(), this.isOfBest()),
+  );
+
+  /** The best ones, or the averages of a master. */
+  protected readonly view = linkedSignal({ source: this.ranking.value, computation: () => 'QUIZ' });
+  protected readonly averages = (['Region', 'Cluster'] as const).map((master) => ({
+    master,
+    columns: averageColumns(master, this.say),
+    rows: rowsAtHand(computed(() => averagesBy(master, this.ranking.value()))),
+  }));
+  protected readonly views = computed((): TabLook[] => [
+    { key: 'QUIZ', text: 'BY_QUIZ' },
+    ...this.averages
+      .filter(({ rows }) => rows.value().length)
+      .map(({ master }) => ({ key: master, text: `BY_${master.toUpperCase()}` })),
+  ]);
+
+  private readonly report = load(
+    logged('getMasterQuizReport'),
+    () => {
+      const asked = this.isReport() ? this.asked() : undefined;
+      return asked && this.service.getMasterQuizReport(this.domainID(), ...asked, 'NORMAL');
+    },
+    [],
+  );
+  protected readonly newGridData = {
+    ...this.report,
+    value: computed(() => quizReportRows(this.report.value())),
+  };
+  protected readonly reportColumns = computed(() =>
+    quizReportColumns(this.report.value(), this.say),
+  );
+
+  protected QuizReportAllData(): void {
+    void this.page().run('QuizReportAllData', () =>
+      this.export('QUIZREPORT', this.newGridData.value(), this.reportColumns()),
+    );
+  }
+}

@@ -1,0 +1,88 @@
+/** A task as a workbook tells it; the server ties it to its groups by their name. */
+export interface OjtTask {
+  readonly Name: string;
+  readonly GroupName: string;
+  readonly TaskOptions: string;
+  readonly Owner?: string;
+  readonly Sequence: string;
+}
+
+export interface OjtTaskGroup {
+  readonly Name: string;
+  readonly Objectives: string;
+  readonly FormName: string;
+  readonly Sequence: string;
+  /** All of the workbook. */
+  readonly tasks: readonly OjtTask[];
+}
+
+export interface OjtForm {
+  readonly Name: string;
+  readonly Description?: string;
+  /** All of the workbook. */
+  readonly taskGroups: readonly OjtTaskGroup[];
+  readonly DomainID: number;
+}
+
+/** From when on somebody works through a task group. */
+export interface OjtTaskGroupAssignment {
+  readonly UserCode: string;
+  readonly FormCode: string;
+  readonly DateOfAssignment: string;
+  readonly TaskGroup: string;
+  readonly DomainID: number;
+}
+
+/** A form that somebody works through. */
+export interface AssignedFormRow {
+  readonly UFA_Code: string;
+  readonly FormName: string;
+  readonly Status: string;
+}
+
+/** How many things there are of each kind, as numbers or their digits. */
+export type CountRow = Readonly<Record<string, number | string>>;
+
+export interface AssignedTaskGroup {
+  readonly UTGA_Code: string;
+  readonly TaskGroupName: string;
+  readonly Objectives?: string;
+  readonly DateOfAssignment?: string;
+  /** 0 until the group was submitted. */
+  readonly Rating?: number | string;
+  /** HTML. */
+  readonly Comment?: string;
+  readonly lstTasks?: readonly AssignedTask[];
+}
+
+export interface AssignedTask {
+  readonly UTS_Code: string;
+  readonly TaskName: string;
+  readonly Owner?: string;
+  readonly lstOpions?: readonly TaskOption[];
+}
+
+export interface TaskOption {
+  readonly TaskOptionCode: number | string;
+  readonly TaskOption: string;
+  /** 1 for the chosen one. */
+  readonly Selected?: boolean | number | string;
+}
+
+interface StatusSender {
+  readonly Ref_Domain_ID: number;
+  readonly Ref_User_ID: number | string;
+}
+
+export interface TaskChoice extends StatusSender {
+  readonly UTS_Code: string;
+  readonly taskOption_Code: number | string;
+  readonly Is_Submit: false;
+}
+
+export interface TaskGroupSubmission extends StatusSender {
+  readonly UTGA_Code: string;
+  readonly Is_Submit: true;
+  readonly Comment: string;
+  readonly Rating: number;
+}

@@ -1,0 +1,43 @@
+/** A value of a user master, such as his region. */
+export interface QuizMaster {
+  readonly MasterName?: string;
+  readonly UserMaster?: string;
+}
+
+/** A learning path that leads by assessments. Its name, and its quizzes, have members that servers choose. */
+export interface AssessDrivenPathRow {
+  readonly Ref_ADLP_ID?: number | string;
+  readonly [member: string]: unknown;
+}
+
+/** A learner's place among all who took the quizzes. */
+export interface QuizRankingRow {
+  readonly UserName?: string;
+  readonly QuizMarks?: number | string;
+  readonly Rank?: number | string;
+  readonly QuizAnswered?: number | string;
+  readonly userMasters?: readonly QuizMaster[];
+}
+
+export interface QuizCategory {
+  readonly Category_Name?: string;
+  readonly NoOfQuests?: number | string;
+  readonly CategoryMarks?: number | string;
+}
+
+export interface QuizComplexity {
+  readonly ComplexityName?: string;
+  readonly NoOfQuests?: number | string;
+  readonly ComplexityMarks?: number | string;
+}
+
+/** A learner's answers by category and complexity; what else there is servers choose. */
+export interface MasterQuizRow {
+  readonly CategoryData?: readonly QuizCategory[];
+  readonly ComplexityData?: readonly QuizComplexity[];
+  readonly UserMasters?: readonly QuizMaster[];
+  readonly AssessmentQuestions?: number | string;
+  readonly PQuestionAnswered?: number | string;
+  readonly PQuestionAnsweredCorrectly?: number | string;
+  readonly [member: string]: unknown;
+}

@@ -1,0 +1,8 @@
+/** What a chart shows: each series has a figure for each label. */
+export interface ChartFigures {
+  readonly labels: readonly string[];
+  readonly series: readonly { readonly name: string; readonly values: readonly number[] }[];
+}
+
+/** Maps have countries as labels, by their English names. */
+export type ChartKind = 'bar' | 'map' | 'pie';
