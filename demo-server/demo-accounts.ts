@@ -187,6 +187,14 @@ const jobs = [
   ['Yard', 'Planner', 'Automation', 'Day', 'Workshop: pumps'],
 ] as const;
 
+/** Most are the company's own; paths can be told apart by this. */
+const userTypes = [
+  ...Array.from({ length: 7 }, () => ['Own staff']),
+  ['Contractor'],
+  ['Trainee'],
+  ['Seasonal worker'],
+];
+
 /** The people of one tenant that one can sign in as. */
 export function demoAccounts(domainID: number, tenant: string, kind: TenantKind): Account[] {
   const people = [...plans, ...(others[kind] ?? [])];
@@ -207,7 +215,7 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
     const plan: Plan = {
       code: `E${String(i + 1).padStart(5, '0')}`,
       name: i === 12 ? ['Ann & Bo', 'Smith, <b>jr.</b>'] : [pick(first, i), pick(last, i)],
-      masters: [...pick(places, i), ...pick(jobs, i)],
+      masters: [...pick(places, i), ...pick(jobs, i), ...pick(userTypes, i)],
       more: i % 5 === 2 ? { language: 'nl' } : {},
       state: i % 17 === 3 ? 'locked' : i % 23 === 5 ? 'deactivated' : 'active',
     };

@@ -15,9 +15,9 @@ export type Filter = readonly [
 export interface Filters {
   /** What the report is narrowed by beside its users; nothing unless given. */
   readonly LI?: readonly Filter[];
-  readonly TRANSACTION?: readonly Filter[];
-  /** Some reports don't know rows whose part is written so. */
+  /** Some rows say it in small letters, which some reports don't know. */
   readonly li?: readonly Filter[];
+  readonly TRANSACTION?: readonly Filter[];
   /** The fields of users; the usual ones unless given. */
   readonly USER?: readonly Filter[];
 }
@@ -229,6 +229,17 @@ const reports: Readonly<Record<string, Filters>> = {
   'BOMCAL ADDEDARTICALPSREPORT': { LI: [['text', 'ArticleID', 'Article number']] },
   'BOMCAL WISHLISTREPORT': { LI: [['text', 'ArticleID', 'Article number']] },
   'BOMCAL USERACCESSREPORT': { LI: [['datepicker', 'DateAccessed', 'Opened on']] },
+  'POINT POINTSINDIVIDUALREPORT': {
+    li: [['text-range', 'Points', 'Point Filter', [{ key: 'StepsFrom' }, { key: 'StepsTo' }]]],
+  },
+  'ORGANISATIONPOINT POINTORGANISATIONREPORT': {
+    LI: [
+      ['datepicker', 'EarnedOn', 'Earned on'],
+      ['inputlist', 'PointActivity', 'Point Activity'],
+      ['inputlist', 'PointLevel', 'Point Level', ['Bronze', 'Silver']],
+    ],
+    li: [['text', 'PointCode', 'Point code']],
+  },
   'COUPONCODE COUPONCODEDETAILREPORT': {
     LI: [
       ['text', 'CouponCode', 'Coupon code'],

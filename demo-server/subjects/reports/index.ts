@@ -1,6 +1,8 @@
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { moduleReports } from '#demo-server/subjects/reports/module-records';
+import { pathReports } from '#demo-server/subjects/reports/path-reports';
+import { pointReports } from '#demo-server/subjects/reports/point-reports';
 import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
@@ -41,6 +43,8 @@ export const reports: readonly Subject[] = [
   filterLists,
   filters,
   moduleReports,
+  pathReports,
+  pointReports,
   quizRankings,
   reportFiles,
   reportRequests,

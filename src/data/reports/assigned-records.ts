@@ -2,21 +2,18 @@ interface OfUser {
   readonly Ref_User_ID?: number | string;
 }
 
-/** Ids may come as numbers or as their digits. */
-const idOf = ({ Ref_User_ID: id }: OfUser) => String(id);
-
 /** Each user with each of his records, in the order of the users; others' records are left out. */
 export function withRecords<User extends OfUser, Found extends OfUser>(
   users: readonly User[] = [],
   records: readonly Found[] = [],
 ): [User, Found][] {
-  const own = new Map<string, Found[]>();
+  const own = new Map<OfUser['Ref_User_ID'], Found[]>();
   for (const record of records) {
-    const known = own.get(idOf(record));
+    const known = own.get(record.Ref_User_ID);
     if (known) known.push(record);
-    else own.set(idOf(record), [record]);
+    else own.set(record.Ref_User_ID, [record]);
   }
   return users.flatMap((user) =>
-    (own.get(idOf(user)) ?? []).map((record): [User, Found] => [user, record]),
+    (own.get(user.Ref_User_ID) ?? []).map((record): [User, Found] => [user, record]),
   );
 }

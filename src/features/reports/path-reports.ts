@@ -40,17 +40,17 @@ const onPaths = {
 export const byName: Readonly<Record<string, ReportPlan>> = {
   LPINDIVIDUAL: {
     ...onPaths,
-    title: 'REPORT_PATH_INDIVIDUAL',
+    title: 'REPORT_PATHS_INDIVIDUAL',
     reportName: 'LEARNINGPATHINDIVIDUALREPORT',
   },
   LPSUMMARY: {
     ...onPaths,
-    title: 'REPORT_PATH_SUMMARY',
+    title: 'REPORT_PATHS_SUMMARY',
     reportName: 'LEARNINGPATHSUMMARYREPORT',
   },
   LPORG: {
     ...onPaths,
-    title: 'REPORT_PATH_ORGANISATION',
+    title: 'REPORT_PATHS_ORGANISATION',
     reportName: 'LEARNINGPATHORGREPORT',
   },
 };

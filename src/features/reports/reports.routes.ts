@@ -51,6 +51,32 @@ export const entryRoutes: readonly PageRoute[] = [
 ];
 export const learnerRoutes: readonly PageRoute[] = [];
 export const adminRoutes: Routes = [
+  {
+    path: 'learningpathreport/filter/:type',
+    loadComponent: () =>
+      import('./learning-paths/lp-report-filter.component').then(
+        (file) => file.LPReportFilterComponent,
+      ),
+  },
+  {
+    path: 'learningpathreport/orgreport',
+    loadComponent: () =>
+      import('./learning-paths/lp-org-report.component').then((file) => file.LPOrgReportComponent),
+  },
+  {
+    path: 'learningpathreport/summaryreport',
+    loadComponent: () =>
+      import('./learning-paths/lp-summary-report.component').then(
+        (file) => file.LPSummaryReportComponent,
+      ),
+  },
+  {
+    path: 'learningpathreport/usertypewisereport',
+    loadComponent: () =>
+      import('./learning-paths/lp-user-type-wise-report.component').then(
+        (file) => file.LPUserTypeWiseReportComponent,
+      ),
+  },
   report('reports/elearn/individual', async () => (await courseReports()).individual),
   report('reports/elearn/mandatory', async () => (await courseReports()).mandatory),
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
@@ -91,6 +117,20 @@ export const adminRoutes: Routes = [
   report('reports/portalaccess', async () => (await serviceReports()).signIns),
   report('reports/support', async () => (await serviceReports()).support),
   report('reports/ojt', async () => (await serviceReports()).onTheJob),
+  {
+    path: 'reports/points/individual',
+    loadComponent: () =>
+      import('./points/points-indivisual-report.component').then(
+        (file) => file.PointsIndivisualReportComponent,
+      ),
+  },
+  {
+    path: 'reports/points/organisation',
+    loadComponent: () =>
+      import('./points/point-organisation-report.component').then(
+        (file) => file.PointOrganisationReportComponent,
+      ),
+  },
   splashReport('reports/splash', 'getIndivisualSplashReport'),
   splashReport('reports/splash/organisation', 'getSplashOrgReport'),
   splashReport('reports/splash/summary', 'getIndivisualSplashSummaryReport'),

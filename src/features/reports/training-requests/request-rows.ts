@@ -10,10 +10,14 @@ export interface TrainingRequests {
   readonly userMasters?: readonly ReportUserMaster[] | null;
 }
 
+/** Ids may come as their digits. */
+const byNumber = (one: ReportUser) => ({ ...one, Ref_User_ID: Number(one.Ref_User_ID) });
+
 /** A row for each request, with its learner before it; masters replace what has their names. */
 export function requestRows(reply: TrainingRequests | null): ReportRow[] {
   const mastersOf = mastersByUser(reply?.userMasters ?? []);
-  return withRecords(reply?.users ?? [], reply?.trainingRequestReport ?? []).map(
+  const users = (reply?.users ?? []).map(byNumber);
+  return withRecords(users, (reply?.trainingRequestReport ?? []).map(byNumber)).map(
     ([user, request]) => ({
       ...userRow(user),
       ...request,
