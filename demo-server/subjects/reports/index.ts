@@ -1,3 +1,4 @@
+import { compliance } from '#demo-server/subjects/reports/compliance';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { moduleReports } from '#demo-server/subjects/reports/module-records';
@@ -40,6 +41,7 @@ const filters: Subject = {
 };
 
 export const reports: readonly Subject[] = [
+  compliance,
   filterLists,
   filters,
   moduleReports,

@@ -8,6 +8,9 @@ const modules = {
   learningpath: 'Learning paths',
   assess: 'Assessments',
   classroomtraining: 'Classroom training',
+  OJTModule: 'On-the-job training',
+  lnacp: 'Competencies',
+  lna: 'Training requests',
   library: 'Library',
   forum: 'Forum',
   words: 'Word search',
@@ -30,6 +33,7 @@ export function learnerMenu(
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
     .filter(([word]) => word !== 'xrq' || isRequester)
+    .filter(([word]) => word !== 'OJTModule' || kind === 'b2b')
     .filter(([word]) => word !== 'bomcalhome' || kind === 'calculator')
     .filter(([word]) => (own ? own.includes(word) : !only || word === only))
     .map(([word, title]) => ({

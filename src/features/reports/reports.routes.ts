@@ -118,6 +118,13 @@ export const adminRoutes: Routes = [
   report('reports/support', async () => (await serviceReports()).support),
   report('reports/ojt', async () => (await serviceReports()).onTheJob),
   {
+    path: 'reports/elearn/compliance',
+    loadComponent: () =>
+      import('./compliance/course-compliance-report.component').then(
+        (file) => file.CourseComplianceReportComponent,
+      ),
+  },
+  {
     path: 'reports/points/individual',
     loadComponent: () =>
       import('./points/points-indivisual-report.component').then(
