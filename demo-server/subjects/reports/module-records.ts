@@ -109,7 +109,7 @@ const trainings = once((tenant, request) => {
       if (!batch.formID || !isFeedbackOpen(batch, person.id)) return [];
       const isGiven = feedbackOf(tenant).some(
         ({ moduleID, moduleType, userID }) =>
-          userID === person.id && moduleType === 'TRAINING' && Number(moduleID) === batch.id,
+          userID === person.id && moduleType === 'TRAINING' && moduleID === batch.id,
       );
       return [{ ...training, FeedbackGiven: isGiven ? 'Yes' : 'No' }];
     });

@@ -7,8 +7,8 @@ const wholeReport: ReportAction = {
   gives: 'mail',
   button: 'Preview',
   hint: 'REPORT_MAILS_ALL',
-  keys: (domainID) => ({
-    Ref_Domain_ID: Number(domainID),
+  keys: (Ref_Domain_ID) => ({
+    Ref_Domain_ID,
     ReportType: 'Normal',
     AudienceIDs: '',
     LPSearchBy: '',
@@ -66,8 +66,8 @@ export const referenceDocuments: ReportPlan = {
   action: {
     gives: 'mail',
     button: 'Preview',
-    keys: (domainID) => ({
-      Ref_Domain_ID: Number(domainID),
+    keys: (Ref_Domain_ID) => ({
+      Ref_Domain_ID,
       AudienceIDs: '',
       UserFieldCode: '',
       UserFieldValue: '',

@@ -6,8 +6,8 @@ import { unseen } from './user-columns';
 const wholeReport: ReportAction = {
   gives: 'mail',
   hint: 'REPORT_MAILS_ALL',
-  keys: (domainID) => ({
-    Ref_Domain_ID: Number(domainID),
+  keys: (Ref_Domain_ID) => ({
+    Ref_Domain_ID,
     feedbackType: 'User',
     AudienceIDs: '',
     ReportType: 'Normal',
