@@ -1,4 +1,5 @@
 import { compliance } from '#demo-server/subjects/reports/compliance';
+import { dashboard } from '#demo-server/subjects/reports/dashboard';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { moduleReports } from '#demo-server/subjects/reports/module-records';
@@ -42,6 +43,7 @@ const filters: Subject = {
 
 export const reports: readonly Subject[] = [
   compliance,
+  dashboard,
   filterLists,
   filters,
   moduleReports,

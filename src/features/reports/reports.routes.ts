@@ -49,7 +49,15 @@ export const entryRoutes: readonly PageRoute[] = [
       ),
   },
 ];
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'dashboard',
+    loadComponent: () =>
+      import('./dashboard/organisation-dashboard.component').then(
+        (file) => file.OrganisationDashboardComponent,
+      ),
+  },
+];
 export const adminRoutes: Routes = [
   {
     path: 'learningpathreport/filter/:type',
