@@ -63,7 +63,10 @@ function isOn(side: StoredSide, tenant: Tenant, account: Account): boolean {
     if (fact === undefined) return isRange(values) ? [isWithin(joined, values)] : [];
     return values.length ? [values.some((one) => one && fact === one.trim().toLowerCase())] : [];
   });
-  const all = [...conditions, ...groupsOf(tenant, side).map((ids) => ids.some((id) => own.has(id)))];
+  const all = [
+    ...conditions,
+    ...groupsOf(tenant, side).map((ids) => ids.some((id) => own.has(id))),
+  ];
   return all.length > 0 && all.every(Boolean);
 }
 

@@ -8,7 +8,11 @@ import { mailReport } from '#demo-server/subjects/reports/report-files';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { findUsers } from '#demo-server/subjects/users/find-users';
 import type { Call, Subject, Tenant } from '#demo-server/world';
-import { AdminReport, type AudienceRuleReply, type ReportSearchObject } from '#protocol/reports/paths';
+import {
+  AdminReport,
+  type AudienceRuleReply,
+  type ReportSearchObject,
+} from '#protocol/reports/paths';
 
 /** The names of what can be assigned, by kind. */
 function namesOf(tenant: Tenant, kind: string, id: number): readonly [kind: string, name?: string] {
