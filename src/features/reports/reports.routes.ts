@@ -37,7 +37,13 @@ export const entryRoutes: readonly PageRoute[] = [
       ),
   },
 ];
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'report',
+    loadComponent: () =>
+      import('./learner-report/learner-report.component').then((file) => file.LearnerReport),
+  },
+];
 export const adminRoutes: Routes = [
   report('reports/elearn/individual', async () => (await courseReports()).individual),
   report('reports/elearn/mandatory', async () => (await courseReports()).mandatory),
