@@ -36,6 +36,13 @@ const choices = [
 @Component({
   selector: 'app-customize-report',
   templateUrl: './customize-report.component.html',
+  styles: `
+    @layer page {
+      .masters {
+        margin-bottom: var(--s3);
+      }
+    }
+  `,
   imports: [ChoiceField, FormField, FormRow, LoadFailed, PickTree, RangeField, TranslatePipe],
 })
 export class CustomizeReportComponent {
