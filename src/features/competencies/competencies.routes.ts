@@ -1,8 +1,19 @@
 import type { Routes } from '@angular/router';
-import type { PageRoute } from '#core/routes';
+import { nestedPage, type PageRoute } from '#core/routes';
 
 /** Competencies, needs analysis and on-the-job training. */
 export const learnerRoutes: readonly PageRoute[] = [
+  nestedPage(
+    'OJTModule',
+    () => import('./on-the-job/ojt-index.component').then((file) => file.OjtIndexComponent),
+    [
+      {
+        path: 'form/:sssignment_Code/:ojtname',
+        loadComponent: () =>
+          import('./on-the-job/ojt-task-form.component').then((file) => file.OjtTaskFormComponent),
+      },
+    ],
+  ),
   {
     path: 'lna',
     data: { title: 'Lna', breadcrumb: '' },
