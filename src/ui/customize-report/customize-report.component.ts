@@ -69,7 +69,7 @@ export class CustomizeReportComponent {
     this.topics.value().map(({ name: text, parentID, topicID: id }) => ({
       id,
       text,
-      parent: Number(parentID) || null,
+      parent: parentID,
     })),
   );
   protected readonly groups = load(
