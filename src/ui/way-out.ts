@@ -16,3 +16,13 @@ export function leadsOut(isInside: () => unknown, leave: () => void): void {
     });
   });
 }
+
+/** Brings somebody back to where he is on the page now. */
+export function wayBack(): () => void {
+  const { scrollY } = window;
+  const opener = document.activeElement;
+  return () => {
+    window.scrollTo({ top: scrollY });
+    if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
+  };
+}

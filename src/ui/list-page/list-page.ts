@@ -41,7 +41,7 @@ import { FormHost } from '../edit-form/form-host';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
-import { leadsOut } from '../way-out';
+import { leadsOut, wayBack } from '../way-out';
 import type { ListAction, ListActions } from './list-actions';
 
 /** Names that a question tells before it only counts the others. */
@@ -142,12 +142,7 @@ export class ListPage<Row extends object> implements FormHost {
   open(row?: Row): void {
     if (this.formTemplate()) {
       this.alertService.clear();
-      const { scrollY } = window;
-      const opener = document.activeElement;
-      this.comeBack = () => {
-        window.scrollTo({ top: scrollY });
-        if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
-      };
+      this.comeBack = wayBack();
       this.form.set({ row });
       window.scrollTo({ top: 0 });
     } else if (row) this.opened.emit(row);

@@ -1,4 +1,13 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { map } from 'rxjs';
@@ -11,8 +20,8 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { SearchBox } from '#ui/search-box/search-box';
 import { Tabs } from '#ui/tabs/tabs';
-import { leadsOut } from '#ui/way-out';
-import { RatingForm } from './rating-form';
+import { leadsOut, wayBack } from '#ui/way-out';
+import { type Drafts, RatingForm } from './rating-form';
 import { RatingHistory } from './rating-history';
 import { UserCompetencyService } from './user-competency.service';
 
@@ -48,7 +57,9 @@ function withDetails(row: TeamMemberRow): Member {
   ],
 })
 export class LnaCpComponent extends BaseComponent {
+  private readonly injector = inject(Injector);
   private readonly service = inject(UserCompetencyService);
+  private readonly name = viewChild<ElementRef<HTMLElement>>('name');
 
   protected readonly page = openPage('lnacp');
   protected readonly currentView = signal('user_lna');
@@ -87,13 +98,15 @@ export class LnaCpComponent extends BaseComponent {
   protected readonly opened = signal<
     { readonly member: Member; readonly isViewMode: boolean } | undefined
   >(undefined);
+  /** Levels that were chosen but not submitted yet, by whom they are for. */
+  protected readonly drafts: Drafts = new Map();
   protected readonly remembered = signal<Member | undefined>(undefined);
 
   constructor() {
     super();
     const title = injectSay()('RATINGS');
     this._base._breadCrumbService.add(title, '/lnacp', title, 'lnacp', '', true, true);
-    leadsOut(this.opened, () => this.opened.set(undefined));
+    leadsOut(this.opened, () => this.leave());
   }
 
   protected showUserHistoryReport(member: Member): void {
@@ -104,8 +117,18 @@ export class LnaCpComponent extends BaseComponent {
     this.open(member, false);
   }
 
+  protected leave(): void {
+    this.opened.set(undefined);
+    afterNextRender(this.comeBack, { injector: this.injector });
+  }
+
   private open(member: Member, isViewMode: boolean): void {
+    this.comeBack = wayBack();
     this.opened.set({ member, isViewMode });
     window.scrollTo({ top: 0 });
+    const focus = () => this.name()?.nativeElement.focus();
+    afterNextRender(focus, { injector: this.injector });
   }
+
+  private comeBack = (): void => undefined;
 }

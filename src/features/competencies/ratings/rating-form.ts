@@ -18,6 +18,9 @@ import { Tally } from '#ui/progress/progress';
 import { type RatingField, ratingRow, storedLevels } from './rating-rows';
 import { type RatingOfUser, UserCompetencyService } from './user-competency.service';
 
+/** Chosen levels by competency, for each user by the code of his competencies. */
+export type Drafts = Map<string, ReadonlyMap<string, string>>;
+
 /** How well somebody can do what he should. Each form belongs to one person as long as it exists. */
 @Component({
   selector: 'app-rating-form',
@@ -36,6 +39,8 @@ export class RatingForm {
   readonly member = input<TeamMemberRow>();
   /** Whether he only looks at it. */
   readonly isViewMode = input(false);
+  /** What is chosen outlives the form here until it is submitted. */
+  readonly drafts = input.required<Drafts>();
   readonly left = output();
 
   protected readonly userCompetencyData = load<UserCompetencyRecord>(
@@ -50,7 +55,10 @@ export class RatingForm {
     this.member() ? 'Manager_Proficiency_Code' : 'Self_Proficiency_Code',
   );
   /** The chosen levels, by competency. */
-  protected readonly chosen = linkedSignal(() => storedLevels(this.competencies(), this.field()));
+  protected readonly chosen = linkedSignal((): ReadonlyMap<string, string> => {
+    const draft = this.drafts().get(this.userCode()) ?? [];
+    return new Map([...storedLevels(this.competencies(), this.field()), ...draft]);
+  });
   protected readonly ProficiencySelectedArray = computed(() => [...this.chosen().keys()]);
   protected readonly rows = computed(() => this.competencies().map(ratingRow));
   /** Those that can be rated. */
@@ -72,13 +80,9 @@ export class RatingForm {
     return this.isOpen() ? all.filter(({ field }) => field !== this.field()) : all;
   });
 
-  /** Radio buttons of one name belong together wherever they stand on the page. */
-  protected groupOf(code: string): string {
-    return `${this.member()?.UCCM_Code ?? 'own'} ${code}`;
-  }
-
   protected insertProCode(competency: string, level: string): void {
     this.chosen.update((chosen) => new Map(chosen).set(competency, level));
+    this.drafts().set(this.userCode(), this.chosen());
   }
 
   protected async AddUser_Competencies(): Promise<void> {
@@ -102,6 +106,7 @@ export class RatingForm {
       const saved = { ...rating, Stage_Code: '', userCompetency };
       await firstValueFrom(this.service.AddUser_Competencies(saved));
       await this.UserCompetenciesSubmit(rating);
+      this.drafts().delete(this.userCode());
       const flag = this.member() ? 'Is_Manager_Submit' : 'Is_User_Submit';
       const record = this.userCompetencyData.value();
       this.userCompetencyData.set({ ...record, Competencies: rated, [flag]: true });
@@ -117,8 +122,12 @@ export class RatingForm {
   private who() {
     return {
       Ref_Domain_ID: Number(this.session.text(enAppSession.domainID)),
-      user_Competency_Master_Mapping_Code: this.member()?.UCCM_Code ?? this.ownCode(),
+      user_Competency_Master_Mapping_Code: this.userCode(),
     };
+  }
+
+  private userCode(): string {
+    return this.member()?.UCCM_Code ?? this.ownCode();
   }
 
   private ownCode(): string {

@@ -79,6 +79,8 @@ it('lets a manager rate a member beside what that one says, under the member’s
   expect(shown()?.textContent).toMatch(/Own rating\s*1 Teaches/);
 
   await rateAll('first');
+  await press('Back to the team');
+  await client.click('Rate');
   await press('Submit');
   await answer('Submit');
   const codes = `user_Competency_Master_Mapping_Code=${codeOf('learner')}`;
