@@ -1,6 +1,7 @@
 import { demoProfiles } from '#demo-server/subjects/tenant-settings/demo-authorities';
 import { userMasters } from '#demo-server/subjects/users/demo-masters';
 import type { Account, TenantKind } from '#demo-server/world';
+import { complianceMasters } from '#protocol/product-requests/compliance';
 import type { UserMasterValue } from '#protocol/sign-in/user-record';
 
 /** Opens every demo account. */
@@ -27,6 +28,8 @@ interface Plan {
   readonly customer?: string;
   /** What he is in the request workflow. */
   readonly requests?: readonly [userType: string, designation?: string];
+  /** For which subsidiary and group of products he answers. */
+  readonly answersFor?: readonly [subsidiary: string, level?: string];
   /** Whether he may use the internet; everybody may unless it says otherwise. */
   readonly hasAccess?: boolean;
   readonly more?: Partial<Account>;
@@ -163,8 +166,25 @@ const dealers: readonly Plan[] = [
   { code: 'colleague', name: ['Carl', 'Keller'], masters: [], customer: 'Dealer' },
   { code: 'guest', name: ['Gina', 'Rossi'], masters: [], customer: 'guest' },
 ];
+/** Who answers for compliance; the second lacks a group of products to answer for. */
+const officers: readonly Plan[] = [
+  {
+    code: 'officer',
+    name: ['Olga', 'Feld'],
+    masters: [],
+    requests: ['CMS', 'HCM'],
+    answersFor: ['ZBT', 'Furniture fittings'],
+  },
+  {
+    code: 'assistant',
+    name: ['Amir', 'Sayed'],
+    masters: [],
+    requests: ['CMS', 'HCM'],
+    answersFor: ['ZBT'],
+  },
+];
 const others: Partial<Record<TenantKind, readonly Plan[]>> = {
-  calculator: [...requesters, ...dealers],
+  calculator: [...requesters, ...dealers, ...officers],
   coaching: coaches,
   b2c: customers,
   external: refused,
@@ -187,6 +207,14 @@ const jobs = [
   ['Yard', 'Planner', 'Automation', 'Day', 'Workshop: pumps'],
 ] as const;
 
+/** Most are the company's own; paths can be told apart by this. */
+const userTypes = [
+  ...Array.from({ length: 7 }, () => ['Own staff']),
+  ['Contractor'],
+  ['Trainee'],
+  ['Seasonal worker'],
+];
+
 /** The people of one tenant that one can sign in as. */
 export function demoAccounts(domainID: number, tenant: string, kind: TenantKind): Account[] {
   const people = [...plans, ...(others[kind] ?? [])];
@@ -207,7 +235,7 @@ export function demoStaff(domainID: number, tenant: string, count: number): Acco
     const plan: Plan = {
       code: `E${String(i + 1).padStart(5, '0')}`,
       name: i === 12 ? ['Ann & Bo', 'Smith, <b>jr.</b>'] : [pick(first, i), pick(last, i)],
-      masters: [...pick(places, i), ...pick(jobs, i)],
+      masters: [...pick(places, i), ...pick(jobs, i), ...pick(userTypes, i)],
       more: i % 5 === 2 ? { language: 'nl' } : {},
       state: i % 17 === 3 ? 'locked' : i % 23 === 5 ? 'deactivated' : 'active',
     };
@@ -270,13 +298,16 @@ function account(plan: Plan, id: number, tenant: string): Account {
   };
 }
 
-function belonging({ belongs, customer, requests }: Plan): UserMasterValue[] {
+function belonging({ answersFor, belongs, customer, requests }: Plan): UserMasterValue[] {
   const [userType, designation] = requests ?? [belongs];
+  const [subsidiary, level] = answersFor ?? [];
   const guestID = userType === 'Guest' ? 9001 : 9002;
   return [
     ...(userType ? [masterValue('UserType', 90, userType, guestID)] : []),
     ...(customer ? [masterValue('CustomerType', 92, customer, 9201)] : []),
     ...(designation ? [masterValue('Designation', 91, designation, 9101)] : []),
+    ...(subsidiary ? [masterValue(complianceMasters.subsidiary, 93, subsidiary, 9301)] : []),
+    ...(level ? [masterValue(complianceMasters.level, 94, level, 9401)] : []),
   ];
 }
 

@@ -35,15 +35,24 @@ const parameters: Readonly<Record<string, string>> = {
   ticketID: '1045',
   closedTicketID: '1046',
   closedticketdetailsID: '1046',
+  sssignment_Code: encryptText('UFA1'),
+  ojtname: encryptText('Quay crane'),
   tpid: 'northline',
   arn: btoa('ARN-0123'),
   euin: btoa('E-123456'),
   uniqueurl: 'demo',
   userid: 'demo',
+  areaID: '2',
+  strategyID: '111',
+  TacticID: '1005',
+  planId: '5005',
 };
 const anyId = encryptText('1');
 /** Only one tenant has the calculators. */
 const calculators = /^\/(b2b|quenby)\/(bomcal|kitchenfittings|velmora|doorweight)/;
+/** Only one of its users answers for compliance. */
+const compliance =
+  /^\/b2b\/(brenholtcmsdashboard|implementationcontrol|effectcontrol|actionplan|worldmap)/;
 
 /** Every page of the client's route tables, with who is to open it where. */
 export const pageAddresses: readonly PageAddress[] = pagesOf([...routes, ...pages], '', undefined);
@@ -66,7 +75,8 @@ function pageAt(path: string, user: string | undefined): PageAddress {
     ? path.replace(':topicID', '12')
     : path.replace(/:(\w+)/g, (_, name: string) => parameters[name] ?? anyId);
   const kind = path.replace(/^\/(b2b|b2c|quenby)(?=\/)/, '');
-  return { path, kind, address, tenant: tenantOf(path), user };
+  const visitor = compliance.test(path) ? 'officer' : user;
+  return { path, kind, address, tenant: tenantOf(path), user: visitor };
 }
 
 function userOf({ canActivate = [], canActivateChild = [] }: Route): string | undefined {
@@ -77,6 +87,6 @@ function userOf({ canActivate = [], canActivateChild = [] }: Route): string | un
 
 function tenantOf(path: string): TenantKind {
   if (path.startsWith('/quenby')) return 'coaching';
-  if (calculators.test(path)) return 'calculator';
+  if (calculators.test(path) || compliance.test(path)) return 'calculator';
   return path.startsWith('/b2c') ? 'b2c' : 'b2b';
 }

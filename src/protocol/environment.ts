@@ -118,6 +118,8 @@ const demo = {
   voicePictureUrl: '/assets/app/media/img/voice.svg',
   /** The host of the coaching edition, which its sign-ins name. */
   coachingHost: '127.0.0.5',
+  /** The host of the sheet templates that all tenants share, with a "/" at its end. */
+  sheetTemplateHost: '/',
   /** Shows office documents; the document's address follows. */
   documentViewerUrl: '/outside/viewer?url=',
   /** Shows a film of the video service; its id follows. */

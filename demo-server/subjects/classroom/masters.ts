@@ -122,11 +122,19 @@ export function withOutcome<Row extends object>(
   return rows.map((row, i) => (i === 0 && response ? { ...row, response } : row));
 }
 
-/** Puts the row in its place, or adds it under the next id. */
+/** The last id that each list has given, beyond all that a list begins with. */
+const lastIDs = new WeakMap<object, number>();
+
+/** Puts the row in its place, or adds it under an id that no row has had, deleted ones included. */
 export function store<Row extends { readonly id: number }>(rows: Row[], row: Row): void {
   const place = rows.findIndex(({ id }) => id === row.id);
-  if (place < 0) rows.push({ ...row, id: Math.max(0, ...rows.map(({ id }) => id)) + 1 });
-  else rows[place] = row;
+  if (place >= 0) {
+    rows[place] = row;
+    return;
+  }
+  const id = (lastIDs.get(rows) ?? 10_000) + 1;
+  lastIDs.set(rows, id);
+  rows.push({ ...row, id });
 }
 
 const trainingEntries = (tenant: Tenant): TrainingNameEntry[] =>

@@ -7,6 +7,9 @@ import {
   sharedMasters,
 } from '#demo-server/subjects/competencies/masters';
 import { needsAnalysis } from '#demo-server/subjects/competencies/needs-analysis';
+import { positionSheets } from '#demo-server/subjects/competencies/position-sheets';
+import { ratings } from '#demo-server/subjects/competencies/ratings';
+import { trainingRequests } from '#demo-server/subjects/competencies/training-requests';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { MenuPage, Replies, Subject } from '#demo-server/world';
@@ -40,4 +43,10 @@ const framework: Subject = {
   beside: importSheets,
 };
 
-export const competencies: readonly Subject[] = [framework, needsAnalysis];
+export const competencies: readonly Subject[] = [
+  framework,
+  needsAnalysis,
+  positionSheets,
+  trainingRequests,
+  ratings,
+];

@@ -1,11 +1,13 @@
 import { perTenant } from '#demo-server/memory';
+import { everybody } from '#demo-server/subjects/classroom/batches';
 import {
   deleteTrainingNames,
   saveTraining,
   trainingNamesOf,
 } from '#demo-server/subjects/classroom/masters';
+import { frameworkOf } from '#demo-server/subjects/competencies/framework';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
-import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { maySee, onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { mastersOf } from '#demo-server/subjects/users/masters';
 import type { Call, Subject, Tenant } from '#demo-server/world';
 import type { Outcome } from '#protocol/classroom/masters';
@@ -26,8 +28,17 @@ const pages = {
 };
 const both = [...pages.trainings, ...pages.roles];
 
-function trainingRows({ tenant }: Call): TrainingRow[] {
-  return trainingNamesOf(tenant).map((one) => ({
+/** All for those who keep them, for others what they may ask for. */
+function trainingRows(call: Call): TrainingRow[] {
+  const { tenant } = call;
+  const { competencies, types } = frameworkOf(tenant);
+  const known = new Map(competencies.map((one) => [one.Competency_Code, one]));
+  const colors = new Map(types.map((type) => [type.Competency_Type_Code, type.Color ?? '']));
+  const keepsThem = maySee(both, call);
+  const offered = trainingNamesOf(tenant).filter(
+    ({ isActive, isForNeeds }) => keepsThem || (isActive && isForNeeds),
+  );
+  return offered.map((one) => ({
     trainingID: one.id,
     trainingName: one.name,
     description: one.description,
@@ -38,7 +49,11 @@ function trainingRows({ tenant }: Call): TrainingRow[] {
     competency: one.competencyIDs
       .split(',')
       .filter(Boolean)
-      .map((competencyCode) => ({ competencyCode })),
+      .map((competencyCode) => ({
+        competencyCode,
+        competencyName: known.get(competencyCode)?.Competency_Name ?? competencyCode,
+        competencyColor: colors.get(known.get(competencyCode)?.Competency_Type_Code ?? '') ?? '',
+      })),
   }));
 }
 
@@ -60,7 +75,7 @@ function keepTraining({ body, tenant }: Call): Outcome[] {
 }
 
 /** What people are called at work. */
-function rolesOf(tenant: Tenant): RoleRow[] {
+export function rolesOf(tenant: Tenant): RoleRow[] {
   const designations = mastersOf(tenant).find(({ KeyName }) => KeyName === 'Designation');
   return (designations?.FilterCol ?? []).map(({ MasterDataID, MasterDataName }) => ({
     roleID: MasterDataID,
@@ -68,9 +83,7 @@ function rolesOf(tenant: Tenant): RoleRow[] {
   }));
 }
 
-const everybody = ({ accounts, staff }: Tenant) => [...accounts, ...staff];
-
-const designationOf = ({ person }: Tenant['accounts'][number]) =>
+export const designationOf = ({ person }: Tenant['accounts'][number]) =>
   person.UserMasters.find(({ UserMaster_Name }) => UserMaster_Name === 'Designation')
     ?.UserMasterData_Name ?? '';
 
@@ -136,8 +149,8 @@ function mapRoles({ body, tenant }: Call): string {
 
 export const needsAnalysis: Subject = {
   pages: both,
+  users: { [`GET ${LNA.GetTrainingList}`]: trainingRows },
   administrators: {
-    [`GET ${LNA.GetTrainingList}`]: onPages('view', both, trainingRows),
     [`POST ${LNA.PostTraining}`]: onPages('edit', pages.trainings, keepTraining),
     [`POST ${LNA.DeleteTraining}`]: onPages('delete', pages.trainings, deleteTrainingNames),
     [`GET ${LNA.GettRole}`]: onPages('view', pages.roles, roleRows),

@@ -51,7 +51,7 @@ const administration: Subject = {
     ...nameLists,
     [`POST ${classroomTrainingModuleKeys.manageTopic}`]: onPages('delete', topics, deleteTopics),
     [`GET ${AdminLearningPath.blended.getCourseName}`]: courseNames,
-    [`GET ${AdminCourse.courseSearch}`]: onPages('view', assignment, findCourses),
+    [`GET ${AdminCourse.courseSearch}`]: findCourses,
     [`POST ${AdminCourse.searchCourse}`]: onPages('view', search, findCourses),
     [`POST ${AdminCourse.courseStatus}`]: (call) =>
       onPages(isDeletion(call) ? 'delete' : 'edit', search, changeStatus)(call),

@@ -7,6 +7,7 @@ import { staffOf } from '#demo-server/subjects/classroom/batches';
 import { ownSessions } from '#demo-server/subjects/classroom/trainings';
 import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { rankedMaster } from '#demo-server/subjects/community/ranks';
+import { pointsOf, sumOf } from '#demo-server/subjects/reports/points';
 import { type AssignedKind, assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import type { Account, Call, Subject } from '#demo-server/world';
 import { RankersModuleKeys } from '#protocol/community/paths';
@@ -156,14 +157,12 @@ function ranks(call: Call, byDepartment: boolean): RankRow[] {
   const master = query.get('MasterName') ?? rankedMaster(tenant);
   const isOwnGroup = byDepartment && !query.has('MasterName') && account;
   const group = isOwnGroup ? masterValueOf(account.person, master) : undefined;
-  const people: readonly Account[] = [...tenant.accounts, ...tenant.staff].slice(0, 40);
-  const rows = people
-    .filter(({ person, state }) => state === 'active' && person.UserCode !== 'lower')
-    .filter(({ person }) => group === undefined || masterValueOf(person, master) === group)
-    .map(({ person }) => ({
+  const rows = [...pointsOf(tenant)]
+    .filter(([{ person }]) => group === undefined || masterValueOf(person, master) === group)
+    .map(([{ person }, earned]) => ({
       Id: person.id,
       full_name: person.full_name,
-      Total_Point: 100 + ((person.id * 37) % 900),
+      Total_Point: sumOf(earned),
       ...(byDepartment && { Master_Name: masterValueOf(person, master) }),
     }))
     .toSorted((one, other) => other.Total_Point - one.Total_Point);

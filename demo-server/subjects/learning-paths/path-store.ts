@@ -108,6 +108,15 @@ const forEditors: readonly StoredPath[] = [
     ],
     assessments: assessmentPath,
   },
+  {
+    id: 523,
+    name: 'R&D, basics',
+    isGivenOnly: true,
+    type: 'BLENDED',
+    topicID: 1,
+    isActive: true,
+    steps: [['ELEARNING', 105, 'Completed']],
+  },
 ];
 
 /** All paths of a tenant by their ids; a deleted one is gone. */

@@ -1,4 +1,5 @@
 import { checklistGroups } from '#demo-server/subjects/product-requests/checklist-groups';
+import { compliance } from '#demo-server/subjects/product-requests/compliance';
 import { enquiries } from '#demo-server/subjects/product-requests/enquiries';
 import { formBuilder } from '#demo-server/subjects/product-requests/form-builder';
 import { workflowSubject } from '#demo-server/subjects/product-requests/workflows';
@@ -9,4 +10,5 @@ export const productRequests: readonly Subject[] = [
   workflowSubject,
   checklistGroups,
   enquiries,
+  compliance,
 ];

@@ -39,13 +39,20 @@ export function mayDo(right: Right, menuStructureID: number, call: Call): boolea
   });
 }
 
+function mayDoOn(right: Right, pages: readonly MenuPage[], call: Call): boolean {
+  const entries = menuOf(call.tenant).filter(({ PageUrl }) =>
+    pages.some(({ address }) => address === PageUrl),
+  );
+  return entries.some(({ MenuStructureID: id }) => mayDo(right, id, call));
+}
+
+/** For what learners and administrators ask alike, and are told differently. */
+export const maySee = (pages: readonly MenuPage[], call: Call) => mayDoOn('view', pages, call);
+
 /** Gives the reply only to those who may do this on one of the pages that ask for it. */
 export function onPages(right: Right, pages: readonly MenuPage[], reply: Reply): Reply {
   return (call) => {
-    const entries = menuOf(call.tenant).filter(({ PageUrl }) =>
-      pages.some(({ address }) => address === PageUrl),
-    );
-    if (!entries.some(({ MenuStructureID: id }) => mayDo(right, id, call))) throw new Refusal();
+    if (!mayDoOn(right, pages, call)) throw new Refusal();
     return reply(call);
   };
 }

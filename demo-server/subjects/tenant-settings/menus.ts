@@ -1,4 +1,5 @@
 import type { Account, Subject, Tenant } from '#demo-server/world';
+import { complianceMasters } from '#protocol/product-requests/compliance';
 import { common, type UserModuleRow } from '#protocol/tenants/paths';
 
 /** Modules by the first word of their address, with the caption of the menu. */
@@ -8,13 +9,18 @@ const modules = {
   learningpath: 'Learning paths',
   assess: 'Assessments',
   classroomtraining: 'Classroom training',
+  OJTModule: 'On-the-job training',
+  lnacp: 'Competencies',
+  lna: 'Training requests',
   library: 'Library',
   forum: 'Forum',
   words: 'Word search',
   survey: 'Surveys',
   report: 'My report',
+  dashboard: 'Dashboard',
   support: 'Support',
   xrq: 'Product requests',
+  brenholtcmsdashboard: 'Compliance',
   bomcalhome: 'Fittings calculator',
   qrcodescanner: 'QRCodeScanner',
   nomenu: 'No Menu',
@@ -25,11 +31,14 @@ export function learnerMenu(
   { kind, settings }: Tenant,
   { modules: own, person }: Account,
 ): UserModuleRow[] {
-  const isRequester =
-    kind === 'calculator' && person.UserMasters.some((one) => one.UserMaster_Name === 'UserType');
+  const has = (master: string) => person.UserMasters.some((one) => one.UserMaster_Name === master);
+  const isRequester = kind === 'calculator' && has('UserType');
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
     .filter(([word]) => word !== 'xrq' || isRequester)
+    .filter(([word]) => word !== 'dashboard' || person.isManager)
+    .filter(([word]) => word !== 'brenholtcmsdashboard' || has(complianceMasters.subsidiary))
+    .filter(([word]) => word !== 'OJTModule' || kind === 'b2b')
     .filter(([word]) => word !== 'bomcalhome' || kind === 'calculator')
     .filter(([word]) => (own ? own.includes(word) : !only || word === only))
     .map(([word, title]) => ({

@@ -32,6 +32,7 @@ const plans: Readonly<Record<string, Readonly<Record<string, readonly string[]>>
     'Workshop: pumps': ['South terminal'],
   },
   Licence: { 'Crane licence': [], 'First aid': [], 'Forklift licence': [] },
+  'User type': { 'Own staff': [], Contractor: [], Trainee: [], 'Seasonal worker': [] },
 };
 
 /** Masters that aren't lists: of one a user has a single value, the other's lie below each other. */

@@ -73,6 +73,7 @@ const icons = [
   ['report', 'bar-chart'],
   ['dashboard', 'bar-chart'],
   ['competenc', 'trophy'],
+  ['lna', 'trophy'],
   ['badge', 'trophy'],
   ['rank', 'trophy'],
   ['menu', 'unordered-list'],

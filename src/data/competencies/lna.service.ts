@@ -70,7 +70,7 @@ export class LnaService extends BaseService {
     return this.api.post(LNA.PostRoleTraining, record);
   }
 
-  postXlsxData(body: PositionTrainings): Observable<LnaUploadResultRow[]> {
+  postXlsxData(body: PositionTrainings): Observable<LnaUploadResultRow[] | null> {
     return this.api.post(LNA.PostXlsxData, body);
   }
 
@@ -78,7 +78,7 @@ export class LnaService extends BaseService {
     return this.api.post(LNA.DeleteTraining, body);
   }
 
-  postTrainingAcceptanceXlsxData(body: TrainingDecisions): Observable<LnaUploadResultRow[]> {
+  postTrainingAcceptanceXlsxData(body: TrainingDecisions): Observable<LnaUploadResultRow[] | null> {
     return this.api.post(LNA.PostTrainingAcceptanceExcel, body);
   }
 }

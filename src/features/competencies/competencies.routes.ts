@@ -1,8 +1,30 @@
 import type { Routes } from '@angular/router';
-import type { PageRoute } from '#core/routes';
+import { nestedPage, type PageRoute } from '#core/routes';
 
 /** Competencies, needs analysis and on-the-job training. */
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  nestedPage(
+    'OJTModule',
+    () => import('./on-the-job/ojt-index.component').then((file) => file.OjtIndexComponent),
+    [
+      {
+        path: 'form/:sssignment_Code/:ojtname',
+        loadComponent: () =>
+          import('./on-the-job/ojt-task-form.component').then((file) => file.OjtTaskFormComponent),
+      },
+    ],
+  ),
+  {
+    path: 'lna',
+    data: { title: 'Lna', breadcrumb: '' },
+    loadComponent: () =>
+      import('./training-requests/lna.component').then((file) => file.LnaComponent),
+  },
+  {
+    path: 'lnacp',
+    loadComponent: () => import('./ratings/lna-cp.component').then((file) => file.LnaCpComponent),
+  },
+];
 export const adminRoutes: Routes = [
   {
     path: 'competency/types',
@@ -55,6 +77,25 @@ export const adminRoutes: Routes = [
     path: 'lna/roletraining',
     loadComponent: () =>
       import('./role-trainings/role-training.component').then((file) => file.RoleTrainingComponent),
+  },
+  {
+    path: 'lna/uploadmapping',
+    loadComponent: () =>
+      import('./position-sheet/search-training.component').then(
+        (file) => file.SearchTrainingComponent,
+      ),
+  },
+  {
+    path: 'lna/questionbank',
+    loadComponent: () =>
+      import('./position-sheet/survey-question-bank.component').then(
+        (file) => file.SurveyQuestionBankComponent,
+      ),
+  },
+  {
+    path: 'lna/report',
+    loadComponent: () =>
+      import('./training-decisions/lna-report.component').then((file) => file.LnaReportComponent),
   },
   {
     path: 'ojt/importforms',

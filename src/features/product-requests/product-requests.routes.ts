@@ -20,6 +20,21 @@ const exampleForSuppliers = () =>
   import('./examples/xrq-supplier-page.component').then((file) => file.XRQSupplierPageComponent);
 const replies = () => import('./reply/xrq-reply.component').then((file) => file.XrqReplyComponent);
 
+const complianceDashboard = () =>
+  import('./compliance/dashboard.component').then((file) => file.DashboardComponent);
+const effects = () =>
+  import('./compliance/effect-control.component').then((file) => file.EffectControlComponent);
+const implementation = () =>
+  import('./compliance/implementationcontrol.component').then(
+    (file) => file.ImplementationcontrolComponent,
+  );
+const actionPlan = () =>
+  import('./compliance/actionplan.component').then((file) => file.ActionplanComponent);
+const workplace = () =>
+  import('./compliance/cmworkplace.component').then((file) => file.CmworkplaceComponent);
+const requestMap = () =>
+  import('./compliance/worldmap.component').then((file) => file.WorldmapComponent);
+
 /** Product requests, due diligence and compliance. */
 export const learnerRoutes: readonly PageRoute[] = [
   { path: 'xrq', pathMatch: 'full', loadComponent: enquiries },
@@ -45,6 +60,12 @@ export const learnerRoutes: readonly PageRoute[] = [
     ...['xrq/xrqreply', 'initiator/xrqreply', 'xrq/cmresponse', 'xrq/pgmrequest'],
     ...['xrq/form/:flag', 'xrq/peenquirydecline'],
   ].map((path): PageRoute => ({ path, loadComponent: replies })),
+  { path: 'brenholtcmsdashboard', loadComponent: complianceDashboard },
+  { path: 'effectcontrol', loadComponent: effects },
+  { path: 'implementationcontrol', loadComponent: implementation },
+  { path: 'actionplan/:areaID/:strategyID/:TacticID/:planId', loadComponent: actionPlan },
+  { path: 'cmworkplace', loadComponent: workplace },
+  { path: 'worldmap', loadComponent: requestMap },
 ];
 export const adminRoutes: Routes = [
   {

@@ -50,6 +50,8 @@ export interface TrainingRow {
   readonly competency?: readonly {
     readonly competencyCode: string;
     readonly competencyName?: string;
+    /** That of its type, such as "#aa3300". */
+    readonly competencyColor?: string;
   }[];
 }
 
@@ -97,25 +99,40 @@ export interface RoleTrainingRow {
 /** A training that somebody was assigned, or has asked for. */
 export interface LnaReportRow {
   readonly UserCode: string;
+  readonly UserName?: string;
   readonly TrainingName: string;
   /** "self", in any case, for one that he has asked for. */
   readonly ReportType?: string;
-  /** "0" or nothing while nobody has decided. */
+  /** "0" or nothing while nobody has decided, then "Accepted" or "Rejected". */
   readonly RequestStatus?: string;
+  /** What the administrator says to it. */
+  readonly AdminRemark?: string;
 }
 
 export type RequestedTrainingRow = Omit<LnaReportRow, 'ReportType'>;
 
-/** A row of a sheet that gives trainings to positions. */
-interface PositionTrainingRecord {
+export const isUndecided = ({ RequestStatus = '' }: Pick<LnaReportRow, 'RequestStatus'>): boolean =>
+  ['', '0'].includes(RequestStatus);
+
+/** What somebody would like to be trained in; ids are joined by ",". */
+export interface TrainingWishes {
   readonly DomainID: number;
-  readonly PositionCode: string;
-  readonly TrainingName: string;
-  readonly ZonalCode: string;
+  readonly TrainingIDs: string;
+}
+
+/** How the server says that it has taken them. */
+export const wishesTaken = 'TRAININGREQUESTED';
+
+/** A row of a sheet that gives trainings to positions, with what its cells hold. */
+export interface PositionTrainingRecord {
+  readonly DomainID: number;
+  readonly PositionCode: Value | boolean;
+  readonly TrainingName: Value | boolean;
+  readonly ZonalCode: Value | boolean;
 }
 
 /** A row of a sheet that decides on what people have asked for. */
-interface TrainingDecision {
+export interface TrainingDecision {
   readonly DomainID: number;
   readonly UserCode: string;
   readonly TrainingName: string;
@@ -135,7 +152,7 @@ export interface TrainingDecisions {
 
 /** What became of a row of a sheet. */
 export interface LnaUploadResultRow {
-  readonly Response: string;
+  readonly Response?: string;
   /** "-" when there is nothing to report. */
   readonly PositionCode?: string;
   readonly TrainingName?: string;

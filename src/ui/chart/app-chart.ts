@@ -57,12 +57,15 @@ export class AppChart {
   readonly title = input.required<string>();
   readonly figures = input.required<ChartFigures>();
   readonly kind = input<ChartKind>('bar');
+  /** For countries with a figure, and for those without; a map has the tenant's unless given. */
+  readonly mapColours = input<readonly [string, string]>();
   /** Off where the page shows the same figures in a table of its own. */
   readonly hasTable = input(true);
 
   private readonly canvas = viewChild.required<ElementRef<HTMLCanvasElement>>('canvas');
   private readonly look = computed(() => ({
     kind: this.kind(),
+    mapColours: this.mapColours(),
     isRightToLeft: this.direction() === 'rtl',
   }));
 

@@ -83,6 +83,8 @@ Chart.register(
 export interface ChartLook {
   readonly kind: ChartKind;
   readonly colours: readonly string[];
+  /** For countries with a figure, and for those without. */
+  readonly mapColours?: readonly [string, string] | undefined;
   readonly isRightToLeft: boolean;
   /** Stands above a chart that leaves its page. */
   readonly title?: string;
@@ -99,7 +101,8 @@ export async function drawChart(
   const values = new Map(
     figures.labels.map((label, index) => [label, figures.series[0]?.values[index] ?? 0]),
   );
-  return show(canvas, worldMap(values, look.colours[0], look.colours[5]), look);
+  const [withData, withoutData] = look.mapColours ?? [look.colours[0], look.colours[5]];
+  return show(canvas, worldMap(values, withData, withoutData), look);
 }
 
 function plainChart({ labels, series }: ChartFigures, look: ChartLook): ChartConfiguration {

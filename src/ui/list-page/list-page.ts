@@ -5,7 +5,6 @@ import {
   Component,
   computed,
   contentChild,
-  effect,
   inject,
   Injector,
   input,
@@ -20,9 +19,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
-import { BreadcrumbService } from '#core/breadcrumb.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { Device } from '#core/device/device';
 import { kept } from '#core/kept';
 import { NavigationService } from '#core/navigation.service';
 import type { Operation, PageVisit } from '#core/open-page';
@@ -44,6 +41,7 @@ import { FormHost } from '../edit-form/form-host';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
+import { leadsOut, wayBack } from '../way-out';
 import type { ListAction, ListActions } from './list-actions';
 
 /** Names that a question tells before it only counts the others. */
@@ -70,7 +68,6 @@ const mostNames = 10;
 })
 export class ListPage<Row extends object> implements FormHost {
   private readonly alertService = inject(AlertService);
-  private readonly device = inject(Device);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly export = injectListExport();
   private readonly injector = inject(Injector);
@@ -139,28 +136,13 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
-    const trail = inject(BreadcrumbService);
-    effect((end) => {
-      if (!this.form()) return;
-      const leave = () => this.leave();
-      const release = this.device.onBack(1500, leave); // before the page's own way back
-      trail.inside.set(leave);
-      end(() => {
-        release();
-        trail.inside.set(undefined);
-      });
-    });
+    leadsOut(this.form, () => this.leave());
   }
 
   open(row?: Row): void {
     if (this.formTemplate()) {
       this.alertService.clear();
-      const { scrollY } = window;
-      const opener = document.activeElement;
-      this.comeBack = () => {
-        window.scrollTo({ top: scrollY });
-        if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
-      };
+      this.comeBack = wayBack();
       this.form.set({ row });
       window.scrollTo({ top: 0 });
     } else if (row) this.opened.emit(row);

@@ -14,10 +14,11 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
+import type { FormValue } from '#data/reports/filter-answers';
 import type { ReportFilters } from '#data/reports/report-fields';
 import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
-import type { ReportApi, ReportSearchObject } from '#protocol/reports/paths';
+import type { ReportApi, ReportSearchObject, UserFilterField } from '#protocol/reports/paths';
 import { FormBuilderComponent } from '../form-builder/form-builder.component';
 import { Waiting } from '../load-failed/waiting';
 import { UserReportComponent } from '../user-report/user-report.component';
@@ -38,6 +39,8 @@ export interface FilterPlan {
   readonly ignored?: string;
   /** Whether one may ask without any filter, also when they don't load. */
   readonly isOptional?: boolean;
+  /** Whether that takes the users' filters all the same. */
+  readonly needsUsers?: boolean;
 }
 
 /** What somebody searches for. */
@@ -46,6 +49,8 @@ export interface FilterChoice {
   readonly users?: ReportSearchObject;
   readonly learning: FlatReportFilter;
   readonly records: FlatReportFilter;
+  /** The filters in use for what one learns, one by one. */
+  readonly filled: readonly UserFilterField[];
 }
 
 /**
@@ -91,11 +96,12 @@ export class FilterBlocks {
         : []),
     ];
   });
-  protected readonly isReady = computed(
-    () =>
-      this.plan().isOptional ||
-      (this.filters.isReady() && (Boolean(this.plan().ignored) || this.users() !== undefined)),
-  );
+  protected readonly isReady = computed(() => {
+    const { ignored, isOptional, needsUsers } = this.plan();
+    const hasUsers = this.users() !== undefined;
+    if (isOptional) return hasUsers || !needsUsers;
+    return this.filters.isReady() && (hasUsers || Boolean(ignored));
+  });
 
   /** Makes room for what was found. */
   fold(): void {
@@ -108,13 +114,13 @@ export class FilterBlocks {
     const users = this.users();
     this.asked.emit({
       ...(users && { users }),
-      learning: this.flat('learning'),
-      records: this.flat('records'),
+      learning: ReportFilterUtil.transactionAndLiObjectData(this.valueOf('learning')),
+      records: ReportFilterUtil.transactionAndLiObjectData(this.valueOf('records')),
+      filled: ReportFilterUtil.saveUserFilter(this.valueOf('learning')),
     });
   }
 
-  private flat(name: string): FlatReportFilter {
-    const form = this.forms()[this.parts().findIndex((part) => part.name === name)];
-    return ReportFilterUtil.transactionAndLiObjectData(form?.value());
+  private valueOf(name: string): FormValue {
+    return this.forms()[this.parts().findIndex((part) => part.name === name)]?.value() ?? {};
   }
 }

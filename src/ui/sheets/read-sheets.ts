@@ -1,10 +1,15 @@
 /** Cells by the texts of the header row; a cell without a value has none. */
 export type SheetRow = Readonly<Record<string, string | undefined>>;
 
+/** The same with numbers and truths as such. */
+export type ValueRow = Readonly<Record<string, string | number | boolean | undefined>>;
+
 export interface ReadSheet {
   readonly name: string;
   /** The rows below the header; those without any value are left out. */
   readonly rows: readonly SheetRow[];
+  /** The same rows with what the cells hold, however they show it. */
+  readonly values: readonly ValueRow[];
   /** All rows that hold a value, cell by cell, the header among them. */
   readonly cells: readonly (readonly string[])[];
 }
@@ -23,6 +28,9 @@ export async function readSheets(file: Blob): Promise<ReadSheet[]> {
       name,
       get rows() {
         return utils.sheet_to_json<SheetRow>(sheet, options);
+      },
+      get values() {
+        return utils.sheet_to_json<ValueRow>(sheet, { ...options, raw: true });
       },
       get cells() {
         return utils.sheet_to_json<string[]>(sheet, { ...options, header: 1, defval: '' });

@@ -1,4 +1,4 @@
-import type { SheetData } from 'write-excel-file/browser';
+import type { Cell, CellObject, SheetData } from 'write-excel-file/browser';
 import type { Device } from '#core/device/device';
 
 export interface Sheet {
@@ -7,10 +7,26 @@ export interface Sheet {
   readonly columns?: { width: number }[];
 }
 
-export async function writeWorkbook(sheets: readonly Sheet[]): Promise<Blob> {
+/** Changes each cell before it is written. Rows and columns count from 0, the header among them. */
+export type CellHook = (cell: CellObject, row: number, column: number) => CellObject;
+
+export async function writeWorkbook(sheets: readonly Sheet[], change?: CellHook): Promise<Blob> {
   const { default: write } = await import('write-excel-file/browser');
-  const named = sheets.map((sheet, i) => ({ ...sheet, sheet: sheetName(sheet.sheet, i) }));
+  const named = sheets.map(({ data, ...sheet }, i) => ({
+    ...sheet,
+    sheet: sheetName(sheet.sheet, i),
+    data: change
+      ? data.map((cells, row) => cells.map((cell, at) => change(cellObject(cell), row, at)))
+      : data,
+  }));
   return write(named, { fontFamily: 'Calibri', fontSize: 11 }).toBlob();
+}
+
+function cellObject(cell: Cell): CellObject {
+  if (cell === null || cell === undefined) return {};
+  return typeof cell === 'object' && 'value' in cell
+    ? cell
+    : { value: cell as CellObject['value'] };
 }
 
 /** A workbook whose sheet has any other name doesn't open. */

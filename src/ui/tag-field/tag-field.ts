@@ -52,6 +52,8 @@ export class TagField {
   readonly placeholder = input('');
   /** Whether a blank ends a text too. */
   readonly byWord = input(false, { transform: booleanAttribute });
+  /** Whether commas belong to the texts, as they do to names. */
+  readonly hasCommas = input(false, { transform: booleanAttribute });
   readonly shape = input<RegExp>();
   /** What the user reads about a text without that shape. */
   readonly fault = input('');
@@ -71,12 +73,13 @@ export class TagField {
   }
 
   protected isEnded(text: string): boolean {
-    return text.includes(',') || (this.byWord() && /\S\s/.test(text));
+    return (!this.hasCommas() && text.includes(',')) || (this.byWord() && /\S\s/.test(text));
   }
 
   protected add(words: HTMLInputElement): void {
     const ends = this.byWord() && this.shape() ? /[\s,]+/ : ',';
-    const tags = words.value.split(ends).flatMap((tag) => tag.trim() || []);
+    const texts = this.hasCommas() ? [words.value] : words.value.split(ends);
+    const tags = texts.flatMap((tag) => tag.trim() || []);
     const wrong = tags.filter((tag) => !this.fits(tag)).join(', ');
     const all = new Set([...this.value(), ...tags.filter((tag) => this.fits(tag))]);
     if (all.size > this.value().size || wrong !== this.typed().wrong) {

@@ -41,6 +41,7 @@ it('sends the filters in their order, the later ones before the earlier', () => 
   const query = lockedQuery({
     learning: { TopicIDs: '1', AssessmentStatus: 'Active', NumberofAttemptsFrom: '2' },
     records: { AssessmentStatus: 'All', ViewMode: 'Normal' },
+    filled: [],
   });
   expect(JSON.stringify(query)).toBe(
     '{"UserFieldCode":"","UserFieldValue":"","AudienceIDs":"","TopicIDs":"1","AssessmentStatus":"All"}',

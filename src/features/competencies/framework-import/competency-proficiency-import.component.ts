@@ -5,12 +5,13 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CompetencyImportService } from '#data/competencies/competency-import.service';
-import type { CompetencyImportRow } from '#protocol/competencies/competencies';
-import type { MessageLine } from '#ui/message-lines/message-lines';
-import { excelFiles, type ImportStep, type StepResult } from '#ui/sheet-import/import-step';
+import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
-import { readSheets } from '#ui/sheets/read-sheets';
+import type { ReadSheet } from '#ui/sheets/read-sheets';
+import { injectEachSheet } from '../each-sheet';
 import { frameworkIn } from './framework-sheet';
+
+const sending = ['uploadexcel', 'postXlsxDataa', 'post'] as const;
 
 /** Takes in types, competencies and their levels. Each sheet is checked and sent by itself. */
 @Component({
@@ -36,45 +37,30 @@ export class CompetencyProficiencyImportComponent extends BaseComponent {
   private readonly service = inject(CompetencyImportService);
 
   protected readonly page = openPage('competancyproficiencyimport');
+  private readonly eachSheet = injectEachSheet(this.page, sending);
   protected readonly rule = excelFiles;
   protected readonly steps: readonly ImportStep[] = [
     {
-      name: ['uploadexcel', 'postXlsxDataa', 'post'],
+      name: sending,
       button: 'IMPORT_COMPETENCIES',
       staysWhen: 'always',
-      run: (file) => this.take(file),
+      run: (file) => this.eachSheet(file, (sheet) => this.take(sheet)),
     },
   ];
 
-  private async take(file: File): Promise<StepResult> {
-    const lines: MessageLine[] = [];
-    for (const { name, rows } of await readSheets(file)) {
-      const { faults, records } = frameworkIn(rows);
-      for (const { isBlocking, row, text: fault } of faults) {
-        const text = row
-          ? this.say('IN_SHEET_ROW', { name, row, text: this.say(fault) })
-          : this.say('IN_SHEET', { name, text: fault });
-        if (isBlocking) void this._base._modalService.error(text);
-        lines.push({ text, isRefusal: true });
-      }
-      if (!faults.length) lines.push(await this.send(name, records));
-    }
-    return { isPassed: lines.every(({ isRefusal }) => !isRefusal), lines };
-  }
-
-  private async send(name: string, records: readonly CompetencyImportRow[]): Promise<MessageLine> {
+  private async take({ name, rows }: ReadSheet) {
+    const { faults, records } = frameworkIn(rows);
+    for (const { isBlocking, row, text } of faults)
+      if (isBlocking)
+        void this._base._modalService.error(this.say('IN_SHEET_ROW', { name, row, text }));
+    if (faults.length)
+      return faults.map(({ row, text }) => ({ row, text: this.say(text), isRefusal: true }));
     const request = {
       JsonImportData: JSON.stringify(records),
       Ref_Domain_ID: String(this.page.visitor.domainID),
     };
-    try {
-      const word = await firstValueFrom(this.service.uploadCompetency(request));
-      const text = word || this.say('SOMETHING_WENT_WRONG');
-      return { text: this.say('IN_SHEET', { name, text }), isRefusal: !/success/i.test(word) };
-    } catch (error) {
-      this.page.report(error, ['uploadexcel', 'postXlsxDataa', 'post']);
-      const text = this.say('SOMETHING_WENT_WRONG');
-      return { text: this.say('IN_SHEET', { name, text }), isRefusal: true };
-    }
+    const word = await firstValueFrom(this.service.uploadCompetency(request));
+    const text = word || this.say('SOMETHING_WENT_WRONG');
+    return [{ text, isRefusal: !/success/i.test(word) }];
   }
 }

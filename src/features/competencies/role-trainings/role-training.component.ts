@@ -1,10 +1,12 @@
 import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { LnaService } from '#data/competencies/lna.service';
 import type { RoleTrainingRow } from '#protocol/competencies/needs-analysis';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
+import { PageLink } from '#ui/page-link';
 import { RoleMapping } from './role-mapping';
 
 /** Which trainings the needs analysis asks of each role. */
@@ -22,15 +24,20 @@ import { RoleMapping } from './role-mapping';
       [columns]="columns"
       [sortedBy]="{ field: 'roleName' }"
     >
+      <p>
+        <a [appLink]="sheetPage">{{ 'POSITION_SHEET_PAGE' | translate }}</a>
+      </p>
       <ng-template #form><app-role-mapping /></ng-template>
     </app-list-page>
   `,
-  imports: [ListPage, RoleMapping],
+  styles: '@layer page { p { margin-bottom: var(--s2); } }',
+  imports: [ListPage, PageLink, RoleMapping, TranslatePipe],
 })
 export class RoleTrainingComponent extends BaseComponent {
   private readonly service = inject(LnaService);
 
   protected readonly page = openPage('lna', { component: 'roletraining' });
+  protected readonly sheetPage = this._base._navigation.addressOf(['lna', 'uploadmapping']);
   protected readonly mappings = this.page.load(
     'Get',
     () => this.service.getAssignedTrainingList(this.page.visitor.domainID),

@@ -1,0 +1,45 @@
+import type { Operation, PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import type { StepResult } from '#ui/sheet-import/import-step';
+import { type ReadSheet, readSheets } from '#ui/sheets/read-sheets';
+
+/** What became of a sheet, or of one of its rows. */
+interface SheetLine extends MessageLine {
+  readonly row?: number | undefined;
+}
+
+/**
+ * Takes in each sheet of a workbook by itself. What became of one stands beside what became of the
+ * others, each with its sheet's name.
+ */
+export function injectEachSheet(page: PageVisit, operation: Operation) {
+  const say = injectSay();
+  return async (
+    file: File,
+    take: (sheet: ReadSheet) => Promise<readonly SheetLine[]>,
+  ): Promise<StepResult> => {
+    const lines: MessageLine[] = [];
+    for (const sheet of await readSheets(file)) {
+      const told = await take(sheet).catch((error: unknown): SheetLine[] => {
+        page.report(error, operation);
+        return [{ text: say('SOMETHING_WENT_WRONG'), isRefusal: true }];
+      });
+      for (const { isRefusal = false, row, text } of told) {
+        const place = row ? 'IN_SHEET_ROW' : 'IN_SHEET';
+        lines.push({ text: say(place, { name: sheet.name, row, text }), isRefusal });
+      }
+    }
+    return { isPassed: lines.every(({ isRefusal }) => !isRefusal), lines };
+  };
+}
+
+/** Where a row stands in its sheet; the header is row 1. */
+export const rowNumber = (row: object, place: number): number =>
+  ((row as { readonly __rowNum__?: number }).__rowNum__ ?? place + 1) + 1;
+
+/** What the server says of a row. Commas and hyphens are left out, as they always were. */
+export const rowNews = (row: number, text: string): MessageLine => ({
+  text: `Row No ${row}.\u00a0${text}`.replace(/[,-]/g, ''),
+  isRefusal: true,
+});

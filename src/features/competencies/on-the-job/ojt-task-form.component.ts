@@ -1,0 +1,175 @@
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { OjtTaskService } from '#data/competencies/ojt-task.service';
+import type { Progress } from '#data/courses/status';
+import type {
+  AssignedTask,
+  AssignedTaskGroup,
+  TaskOption,
+} from '#protocol/competencies/on-the-job';
+import { isOn } from '#protocol/is-on';
+import { numberOf } from '#protocol/number-of';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Mark } from '#ui/progress/progress';
+import { SafeHtmlPipe } from '#ui/rich-text/safe-html.pipe';
+import { type GroupOpinion, SubmitDialog } from './submit-dialog';
+
+const chosenIn = ({ lstOpions = [] }: AssignedTask): string =>
+  String(lstOpions.find(({ Selected }) => isOn(Selected))?.TaskOptionCode ?? '');
+
+const isStored = (reply: unknown) => replyText(reply).toUpperCase() === 'SUCCESS';
+
+/** A form that somebody works through on the job, one task group after another. */
+@Component({
+  selector: 'app-ojt-form',
+  templateUrl: './ojt-task-form.component.html',
+  styleUrl: './ojt-task-form.component.css',
+  imports: [EmptyState, LoadFailed, Mark, SafeHtmlPipe, SubmitDialog, TranslatePipe],
+})
+export class OjtTaskFormComponent extends BaseComponent {
+  private readonly say = injectSay();
+  private readonly service = inject(OjtTaskService);
+  private readonly parameters = inject(ActivatedRoute).snapshot.paramMap;
+
+  protected readonly page = openPage('ojt-form');
+  private readonly sender = {
+    Ref_Domain_ID: this.page.visitor.domainID,
+    Ref_User_ID: this._base._appSessionObject.text(enAppSession.UserAccountID),
+  };
+  private readonly assignCode = this.textIn('sssignment_Code');
+  protected readonly formName = this.textIn('ojtname');
+
+  protected readonly taskData = this.page.load(
+    'getAssignTask',
+    () => this.service.getAssignTask(this.assignCode, this.page.visitor.domainID),
+    [],
+  );
+  protected readonly groups = computed(() =>
+    this.taskData.value().map((group) => {
+      const tasks = (group.lstTasks ?? []).map((task) => ({ task, chosen: chosenIn(task) }));
+      const done = tasks.filter(({ chosen }) => chosen).length;
+      const rating = numberOf(group.Rating);
+      const progress: Progress = rating ? 'done' : done ? 'begun' : 'open';
+      return { group, tasks, done, rating, progress };
+    }),
+  );
+  /** The one to go on with is open at first. */
+  protected readonly first = linkedSignal<
+    readonly { readonly code: string; readonly isDone: boolean }[],
+    string
+  >({
+    source: () =>
+      this.groups().map(({ group, rating }) => ({ code: group.UTGA_Code, isDone: rating > 0 })),
+    computation: (all, before) => before?.value || (all.find(({ isDone }) => !isDone)?.code ?? ''),
+  });
+  /** The task group that is about to be submitted. */
+  protected readonly submitted = signal<AssignedTaskGroup | undefined>(undefined);
+  /** Choices go out one after another, in the order in which they were made. */
+  private sending: Promise<void> = Promise.resolve();
+
+  constructor() {
+    super();
+    const { _breadCrumbService: trail } = this._base;
+    const address = ['sssignment_Code', 'ojtname'].map((name) => this.parameters.get(name) ?? '');
+    trail.add(this.formName, ['form', ...address].join('/'), this.say('OJTMODULE'), 'ojt', '');
+    this.page.after(1000, () => this.log('CLICKEDSUCCESSFUL', 'SUCCESS'));
+  }
+
+  protected postTaskStatus(task: AssignedTask, option: TaskOption, field: HTMLElement): void {
+    this.sending = this.sending.then(() => this.choose(task, option, field));
+  }
+
+  protected async submit({ comment, rating }: GroupOpinion): Promise<void> {
+    const group = this.submitted();
+    if (!group) return;
+    const record = {
+      UTGA_Code: group.UTGA_Code,
+      Is_Submit: true as const,
+      Comment: comment,
+      Rating: rating,
+      ...this.sender,
+    };
+    const reply = await this.page.run(
+      'submit',
+      async () => ({ word: await firstValueFrom(this.service.postTaskData(record)) }),
+      { quiet: true }, // an alert would lie behind the dialog
+    );
+    const isDone = isStored(reply?.word);
+    if (reply) this.page.after(1000, () => this.log('SUBMIT', isDone ? 'SUCCESS' : 'FAILED'));
+    if (!isDone) {
+      void this._base._modalService.error(reply ? 'NOTUPDATED' : 'SOMETHING_WENT_WRONG');
+      return;
+    }
+    this.submitted.set(undefined);
+    this.taskData.reload();
+    void this._base._modalService.success('OJTSUBMITMESSEGE');
+  }
+
+  private async choose(task: AssignedTask, option: TaskOption, field: HTMLElement): Promise<void> {
+    const record = {
+      UTS_Code: task.UTS_Code,
+      taskOption_Code: option.TaskOptionCode,
+      Is_Submit: false as const,
+      ...this.sender,
+    };
+    const reply = await this.page.run('postTaskStatus', async () => ({
+      word: await firstValueFrom(this.service.postTaskData(record)),
+    }));
+    if (isStored(reply?.word)) {
+      this.taskData.set(this.withChoice(task.UTS_Code, option.TaskOptionCode));
+      return;
+    }
+    if (reply) this._base._alertService.error('NOTUPDATED');
+    const stored = this.groups()
+      .flatMap(({ tasks }) => tasks)
+      .find((one) => one.task.UTS_Code === task.UTS_Code)?.chosen;
+    for (const one of field.querySelectorAll('input')) one.checked = one.value === stored;
+  }
+
+  private withChoice(taskCode: string, optionCode: TaskOption['TaskOptionCode']) {
+    return this.taskData.value().map((group) => ({
+      ...group,
+      lstTasks: (group.lstTasks ?? []).map((task) =>
+        task.UTS_Code === taskCode
+          ? {
+              ...task,
+              lstOpions: (task.lstOpions ?? []).map((option) => ({
+                ...option,
+                Selected: option.TaskOptionCode === optionCode ? 1 : 0,
+              })),
+            }
+          : task,
+      ),
+    }));
+  }
+
+  /** "" for what no link has made. */
+  private textIn(parameter: string): string {
+    try {
+      return this._base._encryptedStorage.decrypt(this.parameters.get(parameter) ?? '');
+    } catch {
+      return '';
+    }
+  }
+
+  private log(result: string, status: string): void {
+    const module = this.say('OJTMODULE');
+    this.page.log({
+      module,
+      section: module,
+      action: this.formName + this.say('TASKFORMS'),
+      message: module,
+      result: this.say(result),
+      status: this.say(status),
+      isPlain: true,
+    });
+  }
+}

@@ -1,0 +1,89 @@
+import { Component, inject } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load, type LogPlace } from '#core/load';
+import { openPage } from '#core/open-page';
+import { LnaService } from '#data/competencies/lna.service';
+import type { PositionRow } from '#protocol/competencies/needs-analysis';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
+import { SheetImport } from '#ui/sheet-import/sheet-import';
+import { injectListExport } from '#ui/sheets/list-export';
+import type { ReadSheet } from '#ui/sheets/read-sheets';
+import { injectEachSheet } from '../each-sheet';
+import { mappingNews, positionTrainingsIn } from './position-sheet';
+import { injectMappingTemplate } from './mapping-template';
+
+const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
+
+/** Gives trainings to positions by a sheet. */
+@Component({
+  selector: 'app-searchtraining',
+  template: `
+    <div class="page-head global_header">
+      <div>
+        <h1 class="adminglobal_page_header">{{ 'POSITION_SHEET' | translate }}</h1>
+        <p>{{ 'POSITION_SHEET_ABOUT' | translate }}</p>
+      </div>
+    </div>
+    <app-sheet-import [page]="page" [rule]="rule" [steps]="steps" [template]="template">
+      @if (positionData.error()) {
+        <app-load-failed title="POSITIONS_FAILED" text="" (retry)="positionData.reload()" />
+      } @else {
+        <p>
+          <button
+            type="button"
+            class="link"
+            [disabled]="!positionData.isReady()"
+            (click)="savePositions()"
+          >
+            {{ 'POSITIONS_SAVE' | translate }}
+          </button>
+        </p>
+      }
+    </app-sheet-import>
+  `,
+  imports: [LoadFailed, SheetImport, TranslatePipe],
+})
+export class SearchTrainingComponent extends BaseComponent {
+  private readonly exportList = injectListExport();
+  private readonly service = inject(LnaService);
+
+  protected readonly page = openPage('uploadexcel');
+  private readonly eachSheet = injectEachSheet(this.page, sending);
+  protected readonly rule = excelFiles;
+  protected readonly template = injectMappingTemplate();
+  protected readonly positionData = load(
+    ['uploadexcel', 'uploadexcel', 'get'],
+    () => this.service.getPositionData(this.page.visitor.domainID),
+    [],
+  );
+  protected readonly steps: readonly ImportStep[] = [
+    {
+      name: sending,
+      button: 'POSITION_SHEET_UPLOAD',
+      staysWhen: 'always',
+      run: (file) => this.eachSheet(file, (sheet) => this.postXlsxData(sheet)),
+    },
+  ];
+
+  /** The codes under the name that the sheet has for them. */
+  protected savePositions(): Promise<void> {
+    const columns: readonly GridColumn<PositionRow>[] = [
+      { field: 'positionCode', name: 'Position_Code' },
+      { field: 'positionName', title: 'POSITION' },
+    ];
+    return this.exportList('POSITIONS', this.positionData.value(), columns, 'positionName');
+  }
+
+  private async postXlsxData({ values }: ReadSheet): Promise<readonly MessageLine[]> {
+    const { domainID } = this.page.visitor;
+    const { fault, places, training } = positionTrainingsIn(values, domainID);
+    if (fault) return [{ text: fault, isRefusal: true }];
+    const request = this.service.postXlsxData({ training });
+    return mappingNews((await firstValueFrom(request)) ?? [], places);
+  }
+}

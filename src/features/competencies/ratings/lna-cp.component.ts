@@ -1,0 +1,134 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { TeamMemberRow } from '#protocol/competencies/ratings';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { SearchBox } from '#ui/search-box/search-box';
+import { Tabs } from '#ui/tabs/tabs';
+import { leadsOut, wayBack } from '#ui/way-out';
+import { type Drafts, RatingForm } from './rating-form';
+import { RatingHistory } from './rating-history';
+import { UserCompetencyService } from './user-competency.service';
+
+/** A member of the team, with what the manager knows him by. */
+interface Member extends TeamMemberRow {
+  readonly managerListUserDetails: string;
+}
+
+const shownMasters = ['Designation', 'Department', 'Team'];
+
+function withDetails(row: TeamMemberRow): Member {
+  const details = shownMasters.flatMap((name) => {
+    const master = row.Masters?.find(({ MasterName }) => MasterName === name);
+    return master?.MasterData || [];
+  });
+  return { ...row, managerListUserDetails: details.join(' · ') };
+}
+
+/** Everybody says how well he can do what he should, and managers say it of their teams. */
+@Component({
+  selector: 'app-lnacp',
+  templateUrl: './lna-cp.component.html',
+  styleUrl: './lna-cp.component.css',
+  imports: [
+    EmptyState,
+    LoadFailed,
+    NzButtonModule,
+    RatingForm,
+    RatingHistory,
+    SearchBox,
+    Tabs,
+    TranslatePipe,
+  ],
+})
+export class LnaCpComponent extends BaseComponent {
+  private readonly injector = inject(Injector);
+  private readonly service = inject(UserCompetencyService);
+  private readonly name = viewChild<ElementRef<HTMLElement>>('name');
+
+  protected readonly page = openPage('lnacp');
+  protected readonly currentView = signal('user_lna');
+  protected readonly managerTeamListDataFilter = this.page.load(
+    'getManagerTeamList',
+    () =>
+      this.service
+        .getManagerTeamList({
+          Ref_Domain_ID: this.page.visitor.domainID,
+          user_Competency_Master_Mapping_Code: this._base._appSessionObject.text(
+            enAppSession.UCMMCode,
+          ),
+        })
+        .pipe(map((rows: TeamMemberRow[] | null) => (rows ?? []).map(withDetails))),
+    [],
+  );
+  protected readonly checkFilter = signal('');
+  protected readonly managerTeamListData = computed(() => {
+    const wanted = this.checkFilter().toUpperCase();
+    return this.managerTeamListDataFilter
+      .value()
+      .filter(({ UserName }) => UserName.toUpperCase().includes(wanted));
+  });
+  /** Only managers have one; theirs may fail to come. */
+  protected readonly tabs = computed(() => {
+    const { error, value } = this.managerTeamListDataFilter;
+    const hasTeam = value().length > 0 || (error() && this.page.visitor.isManager);
+    if (!hasTeam) return [];
+    return [
+      { key: 'user_lna', text: 'RATING_YOURSELF' },
+      { key: 'manager_lna', text: 'RATING_TEAM', count: value().length },
+    ];
+  });
+
+  /** Whose rating shows in place of the lists. */
+  protected readonly opened = signal<
+    { readonly member: Member; readonly isViewMode: boolean } | undefined
+  >(undefined);
+  /** Levels that were chosen but not submitted yet, by whom they are for. */
+  protected readonly drafts: Drafts = new Map();
+  protected readonly remembered = signal<Member | undefined>(undefined);
+
+  constructor() {
+    super();
+    const title = injectSay()('RATINGS');
+    this._base._breadCrumbService.add(title, '/lnacp', title, 'lnacp', '', true, true);
+    leadsOut(this.opened, () => this.leave());
+  }
+
+  protected showUserHistoryReport(member: Member): void {
+    this.open(member, true);
+  }
+
+  protected AssessUserHistoryReport(member: Member): void {
+    this.open(member, false);
+  }
+
+  protected leave(): void {
+    this.opened.set(undefined);
+    afterNextRender(this.comeBack, { injector: this.injector });
+  }
+
+  private open(member: Member, isViewMode: boolean): void {
+    this.comeBack = wayBack();
+    this.opened.set({ member, isViewMode });
+    window.scrollTo({ top: 0 });
+    const focus = () => this.name()?.nativeElement.focus();
+    afterNextRender(focus, { injector: this.injector });
+  }
+
+  private comeBack = (): void => undefined;
+}

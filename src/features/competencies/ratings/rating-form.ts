@@ -1,0 +1,136 @@
+import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { load } from '#core/load';
+import { ModalService } from '#core/modal.service';
+import type { PageVisit } from '#core/open-page';
+import type { TeamMemberRow, UserCompetencyRecord } from '#protocol/competencies/ratings';
+import { isOn } from '#protocol/is-on';
+import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Tally } from '#ui/progress/progress';
+import { type RatingField, ratingRow, storedLevels } from './rating-rows';
+import { type RatingOfUser, UserCompetencyService } from './user-competency.service';
+
+/** Chosen levels by competency, for each user by the code of his competencies. */
+export type Drafts = Map<string, ReadonlyMap<string, string>>;
+
+/** How well somebody can do what he should. Each form belongs to one person as long as it exists. */
+@Component({
+  selector: 'app-rating-form',
+  templateUrl: './rating-form.html',
+  styleUrl: './rating-form.css',
+  imports: [EmptyState, LoadFailed, NzButtonModule, NzSkeletonModule, Tally, TranslatePipe],
+})
+export class RatingForm {
+  private readonly dialogs = inject(ConfirmDialogService);
+  private readonly modalService = inject(ModalService);
+  private readonly service = inject(UserCompetencyService);
+  private readonly session = inject(AppSessionObject);
+
+  readonly page = input.required<PageVisit>();
+  /** Whom the user rates as his manager; himself unless given. */
+  readonly member = input<TeamMemberRow>();
+  /** Whether he only looks at it. */
+  readonly isViewMode = input(false);
+  /** What is chosen outlives the form here until it is submitted. */
+  readonly drafts = input.required<Drafts>();
+  readonly left = output();
+
+  protected readonly userCompetencyData = load<UserCompetencyRecord>(
+    ['lnacp', 'lnacp', 'getUser_Competencies'],
+    () => this.service.getUser_Competencies(this.who()),
+    {},
+  );
+  private readonly competencies = computed(
+    () => this.userCompetencyData.value().Competencies ?? [],
+  );
+  private readonly field = computed<RatingField>(() =>
+    this.member() ? 'Manager_Proficiency_Code' : 'Self_Proficiency_Code',
+  );
+  /** The chosen levels, by competency. */
+  protected readonly chosen = linkedSignal((): ReadonlyMap<string, string> => {
+    const draft = this.drafts().get(this.userCode()) ?? [];
+    return new Map([...storedLevels(this.competencies(), this.field()), ...draft]);
+  });
+  protected readonly ProficiencySelectedArray = computed(() => [...this.chosen().keys()]);
+  protected readonly rows = computed(() => this.competencies().map(ratingRow));
+  /** Those that can be rated. */
+  protected readonly count = computed(
+    () => this.rows().filter(({ levels }) => levels.length).length,
+  );
+
+  protected readonly isSubmitted = computed(() => {
+    const { Is_Manager_Submit, Is_User_Submit } = this.userCompetencyData.value();
+    return isOn(this.member() ? Is_Manager_Submit : Is_User_Submit);
+  });
+  protected readonly isOpen = computed(() => !this.isViewMode() && !this.isSubmitted());
+  /** Whose levels stand in words beside what can be chosen, or in its place. */
+  protected readonly told = computed(() => {
+    const own = { field: 'Self_Proficiency_Code', title: 'RATING_OWN' } as const;
+    const managers = { field: 'Manager_Proficiency_Code', title: 'RATING_MANAGERS' } as const;
+    const isJudged = this.member() ?? isOn(this.userCompetencyData.value().Is_Manager_Submit);
+    const all = isJudged ? [own, managers] : [own];
+    return this.isOpen() ? all.filter(({ field }) => field !== this.field()) : all;
+  });
+
+  protected insertProCode(competency: string, level: string): void {
+    this.chosen.update((chosen) => new Map(chosen).set(competency, level));
+    this.drafts().set(this.userCode(), this.chosen());
+  }
+
+  protected async AddUser_Competencies(): Promise<void> {
+    const isAgreed = await this.dialogs.confirm('RATING_SUBMIT_QUESTION', {
+      about: 'RATING_SUBMIT_ABOUT',
+      button: 'RATING_SUBMIT',
+    });
+    if (!isAgreed) return;
+    const rated = this.competencies().map((competency) => {
+      const level = this.chosen().get(competency.Competency_Code);
+      return level ? { ...competency, [this.field()]: level } : competency;
+    });
+    const userCompetency = rated.filter(({ Competency_Code }) =>
+      this.chosen().has(Competency_Code),
+    );
+    const rating = {
+      ...this.who(),
+      Manager_Competency_Master_Mapping_Code: this.member() ? this.ownCode() : null,
+    };
+    await this.page().run('AddUser_Competencies', async () => {
+      const saved = { ...rating, Stage_Code: '', userCompetency };
+      await firstValueFrom(this.service.AddUser_Competencies(saved));
+      await this.UserCompetenciesSubmit(rating);
+      this.drafts().delete(this.userCode());
+      const flag = this.member() ? 'Is_Manager_Submit' : 'Is_User_Submit';
+      const record = this.userCompetencyData.value();
+      this.userCompetencyData.set({ ...record, Competencies: rated, [flag]: true });
+    });
+  }
+
+  private async UserCompetenciesSubmit(rating: RatingOfUser): Promise<void> {
+    const request = this.service.UserCompetenciesSubmit({ ...rating, Is_Submit: true });
+    const text = replyText(await firstValueFrom(request));
+    void this.modalService.success(text || 'RATING_SUBMITTED');
+  }
+
+  private who() {
+    return {
+      Ref_Domain_ID: Number(this.session.text(enAppSession.domainID)),
+      user_Competency_Master_Mapping_Code: this.userCode(),
+    };
+  }
+
+  private userCode(): string {
+    return this.member()?.UCCM_Code ?? this.ownCode();
+  }
+
+  private ownCode(): string {
+    return this.session.text(enAppSession.UCMMCode);
+  }
+}

@@ -1,0 +1,132 @@
+import { User_Competency } from '#protocol/competencies/paths';
+import type { RatedCompetency } from '#protocol/competencies/ratings';
+import { TestClient } from '#testing/test-client';
+
+async function openRatings(user: string) {
+  const client = new TestClient({ user });
+  await client.open('/b2b/lnacp');
+  const shown = () =>
+    [...client.element().querySelectorAll('app-rating-form')].findLast(
+      (form) => !form.closest('[hidden]'),
+    );
+  const press = async (text: string) => {
+    const buttons = [...(shown()?.querySelectorAll('button') ?? [])];
+    buttons.find(({ textContent }) => textContent.includes(text))?.click();
+    await client.settle();
+  };
+  /** Gives each competency its last level, or its first. */
+  const rateAll = async (place: 'last' | 'first') => {
+    for (const levels of shown()?.querySelectorAll('.levels') ?? []) {
+      const inputs = [...levels.querySelectorAll('input')];
+      inputs.at(place === 'last' ? -1 : 0)?.click();
+    }
+    await client.settle();
+  };
+  const answer = async (text: string) => {
+    const buttons = [...client.element().querySelectorAll<HTMLElement>('dialog[open] button')];
+    buttons.find(({ textContent }) => textContent.trim() === text)?.click();
+    await client.settle();
+  };
+  const sent = (path: string) => client.requests.filter(({ url }) => url.includes(path));
+  const codeOf = (code: string) =>
+    client.tenant.accounts.find(({ person }) => person.UserCode === code)?.person.UCMMCode ?? '';
+  return { answer, client, codeOf, press, rateAll, sent, shown };
+}
+
+it('submits one’s own rating once all that has levels is rated, and then closes it', async () => {
+  const { answer, client, codeOf, press, rateAll, sent, shown } = await openRatings('learner');
+  expect(client.text()).not.toContain('Your team');
+  expect(client.text()).toContain('7 of 12 rated');
+  await press('Submit');
+  expect(client.element().querySelector('dialog[open]')).toBeNull();
+
+  await rateAll('last');
+  expect(client.text()).toContain('12 of 12 rated');
+  await press('Submit');
+  expect(sent(User_Competency.AddUser_Competencies)).toEqual([]);
+  await answer('Submit');
+
+  const own = codeOf('learner');
+  const [saved] = sent(User_Competency.AddUser_Competencies);
+  expect(saved?.url.split('?')[1]).toBe(
+    `user_Competency_Master_Mapping_Code=${own}&Ref_Domain_ID=20184&Stage_Code=` +
+      '&Manager_Competency_Master_Mapping_Code=null',
+  );
+  const body = saved?.body as RatedCompetency[];
+  expect(body).toHaveLength(12); // one has no levels
+  expect(body[0]).toMatchObject({ Competency_Name: 'Lifting', Self_Proficiency_Code: 'P-3' });
+  const [submitted] = sent(User_Competency.UserCompetenciesSubmit);
+  expect(submitted?.url.split('?')[1]).toBe(
+    `user_Competency_Master_Mapping_Code=${own}&Is_Submit=true&Ref_Domain_ID=20184` +
+      '&Manager_Competency_Master_Mapping_Code=null',
+  );
+  expect(client.element().querySelector('app-modal')?.textContent).toContain('is submitted');
+  expect(shown()?.querySelector('input')).toBeNull();
+  expect(shown()?.textContent).toContain('2 Leads');
+});
+
+it('lets a manager rate a member beside what that one says, under the member’s code', async () => {
+  const { answer, client, codeOf, press, rateAll, sent, shown } = await openRatings('manager');
+  await client.click('Your team');
+  const search = client.element().querySelector<HTMLInputElement>('[type=search].search_input');
+  if (search) search.value = 'LINDQ';
+  search?.dispatchEvent(new Event('input'));
+  await client.settle();
+  expect(client.element().querySelectorAll('.team li')).toHaveLength(1);
+  await client.click('Rate');
+  expect(shown()?.textContent).toContain('0 of 12 rated');
+  expect(shown()?.querySelector('input:checked')).toBeNull();
+  expect(shown()?.textContent).toMatch(/Own rating\s*1 Teaches/);
+
+  await rateAll('first');
+  await press('Back to the team');
+  await client.click('Rate');
+  await press('Submit');
+  await answer('Submit');
+  const codes = `user_Competency_Master_Mapping_Code=${codeOf('learner')}`;
+  const [saved] = sent(User_Competency.AddUser_Competencies);
+  expect(saved?.url).toContain(`?${codes}&`);
+  expect(saved?.url).toContain(`Manager_Competency_Master_Mapping_Code=${codeOf('manager')}`);
+  expect((saved?.body as RatedCompetency[])[0]).toMatchObject({
+    Self_Proficiency_Code: 'P-2',
+    Manager_Proficiency_Code: 'P-1',
+  });
+  expect(shown()?.textContent).toContain('It stays as it is');
+
+  await press('Back to the team');
+  await client.click('History');
+  expect(client.element().querySelector('dialog[open]')?.textContent).toMatch(
+    /Tomas Okafor\s*Lifting: Knows/,
+  );
+});
+
+it('never shows the late reply on one member under another’s name', async () => {
+  const { client, press, shown } = await openRatings('manager');
+  await client.click('Your team');
+  const path = User_Competency.User_Competencies;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 100 });
+  const view = (at: number) => {
+    const members = client.element().querySelectorAll('.team li');
+    members[at]?.querySelectorAll('button')[1]?.click();
+  };
+  view(1); // has rated everything
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  await press('Back to the team');
+  view(3); // has rated nothing
+  await client.settle();
+  await new Promise((resolve) => setTimeout(resolve, 150));
+  expect(client.element().querySelector('h1:not([hidden] *)')?.textContent).toBe('Bram Bakker');
+  expect(shown()?.textContent).toContain('Not rated');
+  expect(shown()?.textContent).not.toContain('1 Teaches');
+});
+
+it('keeps the chosen levels when they can’t be sent', async () => {
+  const { answer, client, press, rateAll } = await openRatings('learner');
+  await rateAll('first');
+  const path = User_Competency.AddUser_Competencies;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await press('Submit');
+  await answer('Submit');
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('12 of 12 rated');
+});

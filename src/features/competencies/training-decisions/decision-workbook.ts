@@ -1,0 +1,25 @@
+import type { LnaReportRow } from '#protocol/competencies/needs-analysis';
+import { plainValue, type SheetRecord } from '#ui/sheets/report-sheet';
+import type { Sheet } from '#ui/sheets/sheets';
+import { decisionColumns } from './decision-sheet';
+
+const head = { backgroundColor: '#99cc00', textColor: '#000000' } as const;
+
+/** Rows as a sheet that can be filled in and taken back: its own columns, then all that rows have. */
+export function decisionWorkbook(rows: readonly LnaReportRow[]): Sheet {
+  const columns = [...new Set([...decisionColumns, ...rows.flatMap((row) => Object.keys(row))])];
+  return {
+    sheet: 'Decisions',
+    data: [
+      columns.map((value) => ({ ...head, value })),
+      ...rows.map((row) => {
+        const cells: SheetRecord = { ...row };
+        return columns.map((name) => {
+          const value = plainValue(cells[name]);
+          return value === null ? null : { value };
+        });
+      }),
+    ],
+    columns: columns.map(() => ({ width: 24 })),
+  };
+}

@@ -1,0 +1,118 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom, map } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { Device } from '#core/device/device';
+import { load, type LogPlace } from '#core/load';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { readStatus } from '#data/courses/status';
+import { LnaService } from '#data/competencies/lna.service';
+import {
+  isUndecided,
+  type LnaReportRow,
+  type RequestedTrainingRow,
+} from '#protocol/competencies/needs-analysis';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
+import { SheetImport } from '#ui/sheet-import/sheet-import';
+import type { ReadSheet } from '#ui/sheets/read-sheets';
+import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
+import { Tabs } from '#ui/tabs/tabs';
+import { injectEachSheet } from '../each-sheet';
+import { decisionNews, decisionsIn } from './decision-sheet';
+import { decisionWorkbook } from './decision-workbook';
+
+const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
+
+/** Both are there to be filled in. */
+const withBlanks = (row: LnaReportRow) => ({ ...row, Status: ' ', Remark: ' ' });
+
+/** What people have to learn and would like to, and the sheet that decides on it. */
+@Component({
+  selector: 'app-lna-report',
+  templateUrl: './lna-report.component.html',
+  styleUrl: './lna-report.component.css',
+  imports: [AdminGrid, NzButtonModule, SheetImport, Tabs, TranslatePipe],
+})
+export class LnaReportComponent extends BaseComponent {
+  private readonly device = inject(Device);
+  private readonly say = injectSay();
+  private readonly service = inject(LnaService);
+
+  protected readonly page = openPage('lna', { component: 'reportassinged' });
+  private readonly eachSheet = injectEachSheet(this.page, sending);
+  protected readonly ReportData = this.page.load(
+    'Get',
+    () =>
+      this.service
+        .getReportAssingedData(this.page.visitor.domainID)
+        .pipe(map((rows: LnaReportRow[] | null) => (rows ?? []).map(withBlanks))),
+    [],
+  );
+  protected readonly ReportRequestedData = load(
+    ['lna', 'reportrequested', 'Get'],
+    () => this.service.getReportRequestedData(this.page.visitor.domainID),
+    [],
+  );
+  /** What people have asked for and nobody has decided. */
+  protected readonly GetUserRequestedData = {
+    ...this.ReportData,
+    value: computed(() =>
+      this.ReportData.value().filter(
+        (row) => row.ReportType?.toLowerCase() === 'self' && isUndecided(row),
+      ),
+    ),
+  };
+  protected readonly columns: readonly GridColumn<RequestedTrainingRow>[] = [
+    { field: 'UserName', title: 'NAME', text: ({ UserCode, UserName }) => UserName ?? UserCode },
+    { field: 'UserCode', title: 'USER_CODE', isSpare: true },
+    { field: 'TrainingName', title: 'TRAINING' },
+  ];
+  protected readonly decidedColumns: readonly GridColumn<RequestedTrainingRow>[] = [
+    ...this.columns,
+    {
+      field: 'RequestStatus',
+      title: 'STATUS',
+      text: (row) =>
+        this.say(isUndecided(row) ? 'TRAINING_UNDECIDED' : readStatus(row.RequestStatus).text),
+    },
+    { field: 'AdminRemark', title: 'TRAINING_REMARK', isSpare: true },
+  ];
+  protected readonly shown = signal('assigned');
+  protected readonly tabs = computed(() => [
+    { key: 'assigned', text: 'TRAININGS_ASSIGNED', count: this.ReportData.value().length },
+    { key: 'requested', text: 'TRAININGS_ASKED', count: this.ReportRequestedData.value().length },
+  ]);
+
+  protected readonly rule = excelFiles;
+  protected readonly steps: readonly ImportStep[] = [
+    {
+      name: sending,
+      button: 'DECISIONS_UPLOAD',
+      staysWhen: 'always',
+      run: (file) => this.eachSheet(file, (sheet) => this.postXlsxData(sheet)),
+    },
+  ];
+
+  /** All rows, whatever the lists show. */
+  protected async save(): Promise<void> {
+    await this.page.run('export', async () => {
+      const book = await writeWorkbook([decisionWorkbook(this.ReportData.value())]);
+      await saveFile(this.device, `${this.say('TRAININGS_ASSIGNED')}.xlsx`, book);
+    });
+  }
+
+  private async postXlsxData({ rows }: ReadSheet): Promise<readonly MessageLine[]> {
+    const sheet = decisionsIn(rows, this.page.visitor.domainID);
+    if (sheet.fault) return [{ text: sheet.fault, isRefusal: true }];
+    const request = this.service.postTrainingAcceptanceXlsxData({ training: sheet.training });
+    const reply = await firstValueFrom(request);
+    this.ReportData.reload();
+    this.ReportRequestedData.reload();
+    return decisionNews(reply ?? [], sheet);
+  }
+}

@@ -1,0 +1,106 @@
+import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import type { Replies } from '#core/reply-table';
+import { injectSay } from '#core/say';
+import { readStatus } from '#data/courses/status';
+import {
+  isUndecided,
+  type RequestedTrainingRow,
+  type TrainingRow,
+  wishesTaken,
+} from '#protocol/competencies/needs-analysis';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import type { GridColumn, LoadedRows } from '#ui/admin-grid/grid-rows';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Mark } from '#ui/progress/progress';
+import { LnaLearnerService } from './lna-learner.service';
+
+const replies: Replies = {
+  field: 'response',
+  words: {
+    [wishesTaken]: { type: 'success', text: 'TRAININGS_REQUESTED' },
+    '*': { type: 'error' },
+  },
+};
+
+/** What a learner would like to be trained in, and what became of that. */
+@Component({
+  selector: 'app-lna',
+  templateUrl: './lna.component.html',
+  styleUrl: './lna.component.css',
+  imports: [AdminGrid, EmptyState, LoadFailed, Mark, NzButtonModule, TranslatePipe],
+})
+export class LnaComponent extends BaseComponent {
+  private readonly service = inject(LnaLearnerService);
+  private readonly taught = viewChild<TemplateRef<unknown>>('taught');
+
+  protected readonly page = openPage('lna');
+  private readonly trainings = this.page.load(
+    'getTrainingList',
+    () => this.service.getTrainingList(this.page.visitor.domainID),
+    [],
+  );
+  protected readonly GetRequestedTraining = this.page.load(
+    'getRequestedTraining',
+    () => this.service.getRequestedTraining(this.page.visitor.domainID),
+    [],
+  );
+  /** What still waits for an answer isn't offered again. */
+  private readonly offered = computed(() => {
+    const waiting = new Set(
+      this.GetRequestedTraining.value()
+        .filter(isUndecided)
+        .map(({ TrainingName }) => TrainingName),
+    );
+    return this.trainings
+      .value()
+      .filter(
+        ({ IsActive = true, applicableForLNA = true, trainingName }) =>
+          IsActive && applicableForLNA && !waiting.has(trainingName),
+      );
+  });
+  protected readonly rows: LoadedRows<TrainingRow> = {
+    ...this.trainings,
+    value: this.offered,
+  };
+  protected readonly columns: readonly GridColumn<TrainingRow>[] = [
+    { field: 'trainingName', title: 'TRAINING' },
+    {
+      field: 'competency',
+      title: 'COMPETENCIES',
+      template: this.taught,
+      text: ({ competency = [] }) =>
+        competency.map((one) => one.competencyName ?? one.competencyCode).join(', '),
+    },
+  ];
+  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+
+  constructor() {
+    super();
+    const title = injectSay()('TRAINING_WISHES');
+    this._base._breadCrumbService.add(title, '/lna', title, 'lna', '', true, true);
+  }
+
+  protected stateOf(row: RequestedTrainingRow) {
+    if (isUndecided(row)) return { progress: 'open', text: 'TRAINING_UNDECIDED' } as const;
+    return readStatus(row.RequestStatus);
+  }
+
+  protected async postRequestNewTraining(): Promise<void> {
+    const offered = this.offered().map(({ trainingID }) => String(trainingID));
+    const ids = offered.filter((id) => this.ticked().has(id));
+    const isTaken = await this.page.run('postRequestNewTraining', async () => {
+      const request = { DomainID: this.page.visitor.domainID, TrainingIDs: ids.join() };
+      const reply = await firstValueFrom(this.service.postRequestNewTraining(request));
+      return this.page.tell(reply, replies);
+    });
+    // Whoever was refused may have asked in another window.
+    if (isTaken !== undefined) this.GetRequestedTraining.reload();
+    if (isTaken) this.ticked.set(new Set());
+  }
+}

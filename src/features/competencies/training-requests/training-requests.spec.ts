@@ -1,0 +1,54 @@
+import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import { needsOf } from '#demo-server/subjects/competencies/training-requests';
+import { LNA } from '#protocol/competencies/paths';
+import { TestClient } from '#testing/test-client';
+
+async function openNeeds(user = 'learner') {
+  const client = new TestClient({ user });
+  await client.open('/b2b/lna');
+  const offered = () => client.element().querySelector('app-admin-grid')?.textContent ?? '';
+  const requests = () => client.element().querySelector('.rows')?.textContent ?? '';
+  const filter = async (text: string) => {
+    const field = client.element().querySelector<HTMLInputElement>('.filter-row input');
+    if (field) field.value = text;
+    field?.dispatchEvent(new Event('input'));
+    await client.settle();
+  };
+  return { client, filter, offered, requests };
+}
+
+it('requests what is ticked, and offers it no more until somebody has decided', async () => {
+  const { client, filter, offered, requests } = await openNeeds();
+  expect(requests()).toMatch(/Hearing people out\s*Accepted\s*From next month/);
+  await filter('berth');
+  await client.tick('Berth plans');
+  await client.click('Request');
+  const { id = 0 } =
+    trainingNamesOf(client.tenant).find(({ name }) => name === 'Berth plans') ?? {};
+  const sent = client.requests.find(({ url }) => url.endsWith(LNA.PostRequestNewTraining));
+  expect(sent?.body).toEqual({ DomainID: 20184, TrainingIDs: String(id) });
+  expect(client.text()).toContain('Your requests are sent.');
+  expect(requests()).toMatch(/Berth plans\s*Not decided yet/);
+  expect(offered()).not.toContain('Berth plans');
+});
+
+it('says why a request was refused', async () => {
+  const { client, filter } = await openNeeds();
+  await filter('berth');
+  await client.tick('Berth plans');
+  const training = trainingNamesOf(client.tenant).find(({ name }) => name === 'Berth plans');
+  const decision = { status: '0', remark: '' };
+  needsOf(client.tenant).requests.push({
+    userCode: 'learner',
+    trainingID: training?.id ?? 0,
+    decision,
+  });
+  await client.click('Request');
+  expect(client.text()).toContain('Training is requested already');
+});
+
+it.each(['learner', 'admin'])('doesn’t offer %s what the analysis leaves out', async (user) => {
+  const { filter, offered } = await openNeeds(user);
+  await filter('boats');
+  expect(offered()).not.toContain('Boats away');
+});

@@ -1,0 +1,17 @@
+import { Component, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+
+/** Stands in place of a page of compliance that can't know for whom it is asked. */
+@Component({
+  selector: 'app-lacking-masters',
+  template: `
+    <div class="instead">
+      <strong>{{ 'COMPLIANCE_NOT_YOURS' | translate }}</strong>
+      <p>{{ 'COMPLIANCE_LACKS' | translate: { names: names().join(', ') } }}</p>
+    </div>
+  `,
+  imports: [TranslatePipe],
+})
+export class LackingMasters {
+  readonly names = input.required<readonly string[]>();
+}

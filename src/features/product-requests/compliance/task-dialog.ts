@@ -1,0 +1,87 @@
+import { Component, input, linkedSignal, output, signal } from '@angular/core';
+import { form, FormField, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzInputModule } from 'ng-zorro-antd/input';
+import type { Task } from '#protocol/product-requests/strategy-tree';
+import { DayField } from '#ui/day-field/day-field';
+import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { FormRow } from '#ui/form-row/form-row';
+import { PercentSlider } from './percent-slider';
+import { entryOf, positionOf, type TaskEntry } from './task-record';
+
+/** A task of an action plan, or a new one. */
+@Component({
+  selector: 'app-task-dialog',
+  template: `
+    <app-dialog-frame
+      id="add_task_ap"
+      button="SAVE"
+      [title]="task() ? 'Edit Task' : 'Add Task'"
+      [form]="form"
+      [busy]="form().submitting()"
+      [fault]="fault()"
+      (closed)="closed.emit()"
+    >
+      <app-form-row label="TASK_NAME" for="task-name" [field]="form.taskNametxt">
+        <input nz-input id="task-name" autocomplete="off" [formField]="form.taskNametxt" />
+      </app-form-row>
+      <app-form-row label="TASK_PERSON" for="task-person" [field]="form.responsiblePersontxt">
+        <input
+          nz-input
+          id="task-person"
+          autocomplete="off"
+          [formField]="form.responsiblePersontxt"
+        />
+      </app-form-row>
+      <app-form-row label="TASK_DUE" for="task-due" [field]="form.taskdueDatetxt">
+        <app-day-field id="task-due" [formField]="form.taskdueDatetxt" />
+      </app-form-row>
+      <p>{{ 'TASK_DONE' | translate }}</p>
+      <app-percent-slider
+        [label]="'TASK_DONE' | translate"
+        [position]="position() ?? positionOf(task()?.Status)"
+        (moved)="move($event)"
+      />
+    </app-dialog-frame>
+  `,
+  styles: '@layer page { app-percent-slider { max-width: 320px; margin: 0 8px var(--s3); } }',
+  imports: [DayField, DialogFrame, FormField, FormRow, NzInputModule, PercentSlider, TranslatePipe],
+})
+export class TaskDialog {
+  readonly task = input<Task>();
+  /** Both answer whether the server has taken it. */
+  readonly save = input.required<(entry: TaskEntry) => Promise<boolean>>();
+  readonly rate = input.required<(position: number) => Promise<boolean>>();
+  readonly closed = output();
+
+  protected readonly form = form(
+    linkedSignal(() => entryOf(this.task())),
+    (field) => {
+      required(field.taskNametxt, { message: 'TASK_NAME_MISSING' });
+      required(field.responsiblePersontxt, { message: 'TASK_PERSON_MISSING' });
+      required(field.taskdueDatetxt, { message: 'TASK_DUE_MISSING' });
+    },
+    { submission: { action: () => this.send() } },
+  );
+  /** Where somebody has put the slider. */
+  protected readonly position = signal<number | undefined>(undefined);
+  protected readonly fault = signal('');
+  protected readonly positionOf = positionOf;
+
+  /** The status of a task that exists is saved at once. */
+  protected async move(position: number): Promise<void> {
+    const before = this.position();
+    this.position.set(position);
+    this.fault.set('');
+    if (!this.task() || (await this.rate()(position))) return;
+    this.position.set(before);
+    this.fault.set('SOMETHING_WENT_WRONG');
+  }
+
+  private async send(): Promise<void> {
+    this.fault.set('');
+    const isSaved = await this.save()({ ...this.form().value(), position: this.position() });
+    if (isSaved) this.closed.emit();
+    else this.fault.set('SOMETHING_WENT_WRONG');
+  }
+}

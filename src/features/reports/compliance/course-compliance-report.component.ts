@@ -1,0 +1,79 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
+import type { ReportRow } from '#data/reports/report-filter-util';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { FormRow } from '#ui/form-row/form-row';
+import { columnsAsSent } from '#ui/report-grid/report-columns';
+import { injectListExport } from '#ui/sheets/list-export';
+import { CourseComplianceService } from './course-compliance.service';
+
+/** What was asked for, since the form forgets it, and what came of it. */
+interface Result {
+  readonly code: string;
+  readonly isMandatory: boolean;
+  readonly rows: readonly ReportRow[];
+}
+
+/** Who has done what a course asks of him. */
+@Component({
+  selector: 'app-coursecompliancereport-list',
+  templateUrl: './course-compliance-report.component.html',
+  imports: [AdminGrid, FormField, FormRoot, FormRow, TranslatePipe],
+})
+export class CourseComplianceReportComponent extends BaseComponent {
+  private readonly complianceService = inject(CourseComplianceService);
+  private readonly courseSearch = inject(AdminCourseSearchService);
+  private readonly say = injectSay();
+  private readonly saveList = injectListExport();
+
+  protected readonly page = openPage('coursecompliancereport');
+  /** What the field for the code offers; it takes any other code, too. */
+  protected readonly courses = this.page.load(
+    'getElearnAdminSearchList',
+    () => {
+      const { domainID } = this.page.visitor;
+      return this.courseSearch.getElearnAdminSearchList(domainID, '', '', '', '', '', 'ALL');
+    },
+    [],
+  );
+  protected readonly form = form(
+    signal({ getModuleName: '', setMandatoryTypeData: 'YES' }),
+    (field) => {
+      required(field.getModuleName, { message: 'ENTER_COURSE_CODE' });
+      pattern(field.getModuleName, /\S/, { message: 'ENTER_COURSE_CODE' });
+    },
+    { submission: { action: () => this.submit() } },
+  );
+
+  protected readonly result = signal<Result | undefined>(undefined);
+  protected readonly rows = rowsAtHand(computed(() => this.result()?.rows ?? []));
+  protected readonly columns = computed(() => columnsAsSent(this.rows.value(), this.say));
+  /** Another report stays on the page, as far as it has that many. */
+  protected readonly look = signal(firstLook);
+
+  private async submit(): Promise<void> {
+    const { getModuleName, setMandatoryTypeData } = this.form().value();
+    const code = getModuleName.trim();
+    const isMandatory = setMandatoryTypeData === 'YES';
+    const { domainID } = this.page.visitor;
+    await this.page.run('getCoursecompliancereport', async () => {
+      const mandatory = isMandatory ? 'YES' : 'NO';
+      const reply = this.complianceService.getCoursecompliancereport(domainID, code, mandatory);
+      this.result.set({ code, isMandatory, rows: (await firstValueFrom(reply)) ?? [] });
+      this.form.getModuleName().reset('');
+    });
+  }
+
+  protected async save(): Promise<void> {
+    const [rows, columns] = [this.rows.value(), this.columns()];
+    const write = () => this.saveList('COMPLIANCE_REPORT', rows, columns, 'UserCode');
+    await this.page.run('saveList', write);
+  }
+}

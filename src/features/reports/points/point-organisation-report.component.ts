@@ -1,0 +1,109 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { unseenOfCourses } from '#data/reports/course-filters';
+import { reportFields } from '#data/reports/report-fields';
+import type { ReportRow } from '#data/reports/report-filter-util';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
+import { columnsAsSent } from '#ui/report-grid/report-columns';
+import { injectListExport } from '#ui/sheets/list-export';
+import { PointOrganisationReportService } from './point-organisation-report.service';
+
+const [moduleCode, reportName] = ['ORGANISATIONPOINT', 'POINTORGANISATIONREPORT'];
+
+/** What learners have earned points for, activity by activity. */
+@Component({
+  selector: 'app-pointOrganisation-report',
+  templateUrl: './point-organisation-report.component.html',
+  styleUrl: './points-report.css',
+  imports: [AdminGrid, FilterBlocks, TranslatePipe],
+})
+export class PointOrganisationReportComponent extends BaseComponent {
+  private readonly pointsService = inject(PointOrganisationReportService);
+  private readonly say = injectSay();
+  private readonly saveList = injectListExport();
+
+  protected readonly page = openPage('PointOrganisationReport', {
+    component: 'PointOrganisationReportComponent',
+  });
+  protected readonly filters: FilterPlan = {
+    moduleCode,
+    reportName,
+    api: 'ElearnReports',
+    unseen: unseenOfCourses,
+    learning: 'REPORT_POINTS',
+    load: (_, domainID) => this.loadFilters(domainID),
+  };
+
+  /** The lists in the reply; nothing until somebody has searched. */
+  protected readonly found = signal<readonly (readonly ReportRow[])[] | undefined>(undefined);
+  protected readonly ticked = signal<ReadonlySet<number>>(new Set());
+  /** Those of the ticked lists; the first list's as long as none is ticked. */
+  protected readonly rows = rowsAtHand(
+    computed(() => {
+      const ticked = this.ticked().size ? this.ticked() : new Set([0]);
+      return (this.found() ?? []).filter((_, i) => ticked.has(i)).flat();
+    }),
+  );
+  protected readonly columns = computed(() => columnsAsSent(this.rows.value(), this.say));
+  /** A new search stays on the page, as far as it has that many. */
+  protected readonly look = signal(firstLook);
+
+  private async loadFilters(domainID: number) {
+    const lists = await this.pointsService.LPApi(domainID, moduleCode, reportName);
+    const activities = (lists.pointMaster ?? []).filter(({ Point_Title }) => Point_Title);
+    const rows = lists.ReportFilter.filter(({ FilterName, FilterType, FilterUseBy }) => {
+      const isList = FilterType === 'treeview' || FilterType === 'inputlist';
+      return FilterUseBy === 'LI' && (!isList || FilterName === 'Point Activity');
+    });
+    const learning = reportFields(rows, {
+      'Point Activity': { entries: activities, text: 'Point_Title', id: 'Point_UserMasterID' },
+    });
+    return learning.length ? { learning, records: [] } : undefined;
+  }
+
+  protected async searchActivity({ filled, users }: FilterChoice): Promise<void> {
+    if (!users || this.page.busy()) return;
+    const { MasterDataIDs, SearchBy, SearchValue } = users;
+    // A drop-down that says "All" filters nothing.
+    const first = filled.find(({ filedValue }) => filedValue !== 'All');
+    const request = {
+      ReportType: 'NORMAL',
+      DomainID: this.page.visitor.domainID,
+      SearchBy,
+      SearchValue,
+      filedName: first?.filedName ?? '',
+      filedValue: first?.filedValue ?? '',
+      UserFieldCode: '',
+      UserFieldValue: '',
+      MasterDataIDs,
+      AudienceIDs: '',
+    } as const;
+    const lists = await this.page.run('searchActivity', async () => {
+      const parts = await firstValueFrom(this.pointsService.pointManagement(request));
+      return (parts ?? []).map(({ pointorganisationreport }) => pointorganisationreport ?? []);
+    });
+    this.ticked.set(new Set());
+    this.found.set(lists);
+  }
+
+  protected ChangePointTable(list: number, isTicked: boolean): void {
+    const others = [...this.ticked()].filter((one) => one !== list);
+    this.ticked.set(new Set(isTicked ? [...others, list] : others));
+  }
+
+  protected selectAll(isTicked: boolean): void {
+    this.ticked.set(new Set(isTicked ? this.found()?.keys() : []));
+  }
+
+  protected async save(): Promise<void> {
+    const [rows, columns] = [this.rows.value(), this.columns()];
+    const write = () => this.saveList('POINTS_ORGANISATION_REPORT', rows, columns, 'ACTIVITYNAME');
+    await this.page.run('allLIData', write);
+  }
+}

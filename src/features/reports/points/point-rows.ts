@@ -1,0 +1,33 @@
+import { textOf } from '#data/reports/report-fields';
+import type { PointRow, PointUser } from '#protocol/reports/points';
+
+/** A learner's points beside the masters that the report tells. */
+export type LearnerPoints = Omit<PointRow, 'Total_Point'> & {
+  readonly Total_Point: number;
+} & Readonly<Record<'country' | 'State' | 'City' | 'Department' | 'Designation', string>>;
+
+/** Who has any points, by their numbers in the list. */
+export function learnerPoints(users: readonly PointUser[]): LearnerPoints[] {
+  return users
+    .flatMap(({ IndivisualPointReport, userMasters = [] }) => {
+      const valueOf = (name: string) =>
+        userMasters
+          .filter(({ MasterName }) => MasterName === name)
+          .map(({ UserMaster }) => textOf(UserMaster))
+          .join(', ');
+      const own = {
+        country: valueOf('Country'),
+        State: valueOf('State'),
+        City: valueOf('City'),
+        Department: valueOf('Department'),
+        Designation: valueOf('Designation'),
+      };
+      return (IndivisualPointReport ?? []).map((row) => ({
+        ...row,
+        Total_Point: Number(row.Total_Point) || 0,
+        ...own,
+      }));
+    })
+    .filter(({ Total_Point }) => Total_Point !== 0)
+    .sort((one, other) => Number(one.SrNo) - Number(other.SrNo));
+}

@@ -1,0 +1,46 @@
+/** What learners have earned for being active: requests and replies. */
+interface PointRequest {
+  readonly ReportType: 'NORMAL';
+  readonly DomainID: number;
+  readonly SearchBy: string;
+  readonly SearchValue: string;
+  readonly UserFieldCode: '';
+  readonly UserFieldValue: '';
+  readonly MasterDataIDs: string;
+  readonly AudienceIDs: '';
+}
+
+export interface PointIndividualReportRequest extends PointRequest {
+  /** The fewest points, or "". */
+  readonly Start_Rage: string;
+  readonly End_Range: string;
+}
+
+export interface PointOrganisationReportRequest extends PointRequest {
+  /** The only filter beside those for users. */
+  readonly filedName: string;
+  readonly filedValue: unknown;
+}
+
+/** A learner with his masters. */
+export interface PointUser {
+  readonly IndivisualPointReport?: readonly PointRow[];
+  readonly userMasters?: readonly { readonly MasterName: string; readonly UserMaster?: string }[];
+}
+
+export interface PointRow {
+  readonly SrNo: number | string;
+  readonly Total_Point: number | string;
+  readonly User_code: string;
+  readonly User_name: string;
+}
+
+/** Something that earns points. */
+export interface PointMaster {
+  readonly Point_Title?: string | null;
+  readonly Point_UserMasterID: number | string;
+}
+
+export interface PointOrganisationPart {
+  readonly pointorganisationreport?: readonly Readonly<Record<string, unknown>>[];
+}
