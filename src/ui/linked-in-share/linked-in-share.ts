@@ -82,7 +82,11 @@ export class LinkedInShare {
     );
     if (!reply) return;
     const picture = pictureAddress(await this.commonService.decryptUrlString(reply));
-    this.post.set({ certificate, picture, text: this.commentary() + certificate.name + this.ending() });
+    this.post.set({
+      certificate,
+      picture,
+      text: this.commentary() + certificate.name + this.ending(),
+    });
   }
 
   protected async proceedSharing(): Promise<void> {
