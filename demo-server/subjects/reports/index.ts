@@ -1,3 +1,4 @@
+import { chosenPeople } from '#demo-server/subjects/reports/chosen-people';
 import { compliance } from '#demo-server/subjects/reports/compliance';
 import { dashboard } from '#demo-server/subjects/reports/dashboard';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
@@ -42,6 +43,7 @@ const filters: Subject = {
 };
 
 export const reports: readonly Subject[] = [
+  chosenPeople,
   compliance,
   dashboard,
   filterLists,

@@ -85,6 +85,20 @@ export const adminRoutes: Routes = [
         (file) => file.LPUserTypeWiseReportComponent,
       ),
   },
+  {
+    path: 'reports/interventionusers',
+    loadComponent: () =>
+      import('./chosen-people/li-users-report.component').then(
+        (file) => file.LIUsersReportComponent,
+      ),
+  },
+  {
+    path: 'reports/audiencerules',
+    loadComponent: () =>
+      import('./chosen-people/audience-rule-report.component').then(
+        (file) => file.AudienceRuleReportComponent,
+      ),
+  },
   report('reports/elearn/individual', async () => (await courseReports()).individual),
   report('reports/elearn/mandatory', async () => (await courseReports()).mandatory),
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
