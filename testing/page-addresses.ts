@@ -35,6 +35,8 @@ const parameters: Readonly<Record<string, string>> = {
   ticketID: '1045',
   closedTicketID: '1046',
   closedticketdetailsID: '1046',
+  sssignment_Code: encryptText('UFA1'),
+  ojtname: encryptText('Quay crane'),
   tpid: 'northline',
   arn: btoa('ARN-0123'),
   euin: btoa('E-123456'),

@@ -90,7 +90,8 @@ it('exports the courses with the known columns first', async () => {
   await client.open('/b2b/dashboard');
   const create = vi.spyOn(URL, 'createObjectURL');
   await client.click('Export courses');
-  const [sheet] = await readSheets(create.mock.calls[0]?.[0] as Blob);
+  const book = await vi.waitUntil(() => create.mock.calls[0]?.[0] as Blob | undefined); // it is written meanwhile
+  const [sheet] = await readSheets(book);
   create.mockRestore();
   const heads = Object.keys(sheet?.rows[0] ?? {});
   expect(heads.slice(0, 3)).toEqual(['Domain Name', 'Domain Abbrevation', 'Course Topic']);
