@@ -1,4 +1,4 @@
-import type { WorkSheet } from '@e965/xlsx';
+import type { CellObject, WorkSheet } from '@e965/xlsx';
 
 /** Cells by the texts of the header row; a cell without a value has none. */
 export type SheetRow = Readonly<Record<string, string | undefined>>;
@@ -21,9 +21,10 @@ const needed = { cellFormula: false, cellHTML: false, dense: true };
 
 /** Workbooks show long numbers as "9.19877E+11". Here they are codes and telephone numbers. */
 function spellOut(sheet: WorkSheet): void {
-  for (const row of sheet['!data'] ?? [])
+  const rows: readonly (readonly (CellObject | undefined)[] | undefined)[] = sheet['!data'] ?? [];
+  for (const row of rows)
     for (const cell of row ?? [])
-      if (Number.isSafeInteger(cell?.v) && /\dE\+/.test(cell.w ?? '')) cell.w = String(cell.v);
+      if (cell?.w && /\dE\+/.test(cell.w) && Number.isSafeInteger(cell.v)) cell.w = String(cell.v);
 }
 
 /** The sheets of a workbook, cells as the texts that they show. What is no workbook reads as one. */
