@@ -82,6 +82,7 @@ export class NativePhone {
       Capacitor.isLoggingEnabled = false;
       Capacitor.PluginHeaders = ${JSON.stringify(headers)};
       Capacitor.Plugins = ${JSON.stringify(names)};
+      window.plugins = { sslCertificateChecker: { check: (secure) => secure('CONNECTION_SECURE') } };
     }`);
     await phone.serve(page.context());
     return phone;

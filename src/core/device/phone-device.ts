@@ -1,7 +1,7 @@
 import { type Signal, signal } from '@angular/core';
-import { Device, type DeviceAnalytics, DeviceError, type DeviceFiles } from './device';
+import { Device, type DeviceAnalytics, DeviceError } from './device';
 import { phoneAnalytics } from './phone-analytics';
-import * as files from './phone-files';
+import { phoneFiles, uriOf } from './phone-files';
 import { showPackage } from './phone-package';
 import {
   App,
@@ -61,7 +61,7 @@ const faces = [2, 4, 5];
 /** A real phone, as the app's shell offers it. */
 class PhoneDevice extends Device {
   readonly platform = isIos() ? 'ios' : 'android';
-  readonly files: DeviceFiles = files;
+  readonly files = phoneFiles;
   readonly analytics: DeviceAnalytics = phoneAnalytics;
   readonly showPackage = showPackage;
   readonly openWindow = openWindow;
@@ -98,13 +98,13 @@ class PhoneDevice extends Device {
   }
 
   async openFile(path: string, type?: string): Promise<void> {
-    if (!(await files.exists(path))) throw new DeviceError('missing', `No file "${path}"`);
-    const filePath = await files.uriOf(path);
+    if (!(await this.files.exists(path))) throw new DeviceError('missing', `No file "${path}"`);
+    const filePath = await uriOf(path);
     await native(FileOpener.open({ filePath, ...(type && { contentType: type }) }));
   }
 
   async share({ files: paths = [], text, title }: Parameters<Device['share']>[0]): Promise<void> {
-    const uris = await Promise.all(paths.map((path) => files.uriOf(path)));
+    const uris = await Promise.all(paths.map((path) => uriOf(path)));
     await native(
       Share.share({
         ...(title && { title }),

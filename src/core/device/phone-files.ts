@@ -1,5 +1,6 @@
 import { Directory, Encoding } from '@capacitor/filesystem/dist/esm/definitions';
-import { DeviceError, type DownloadProgress } from './device';
+import { environment } from '#protocol/environment';
+import { DeviceError, type DeviceFiles, type DownloadProgress } from './device';
 import { filePath, folderPath } from './file-path';
 import {
   CapacitorZip,
@@ -25,11 +26,11 @@ function place(names: readonly string[]): { directory: Directory; path: string }
   return { directory: roots()[root as keyof ReturnType<typeof roots>], path: rest.join('/') };
 }
 
-export async function exists(path: string): Promise<boolean> {
+async function exists(path: string): Promise<boolean> {
   return Boolean(await ifThere(Filesystem.stat(place(filePath(path)))));
 }
 
-export async function list(path: string) {
+async function list(path: string) {
   const { files } = await native(Filesystem.readdir(place(folderPath(path))));
   return files.map(({ name, size, type }) => {
     const isFolder = type === 'directory';
@@ -37,7 +38,7 @@ export async function list(path: string) {
   });
 }
 
-export async function read(path: string): Promise<string> {
+async function read(path: string): Promise<string> {
   const { data } = await native(
     Filesystem.readFile({ ...place(filePath(path)), encoding: Encoding.UTF8 }),
   );
@@ -49,7 +50,7 @@ let parts = 0;
 const partOf = (path: string) => `${path}.${++parts}.part`;
 
 /** An app that is ended while it writes must not lose what stood there before. */
-export async function write(path: string, text: string): Promise<void> {
+async function write(path: string, text: string): Promise<void> {
   const part = partOf(path);
   await whole(part, path, () =>
     native(
@@ -63,7 +64,7 @@ export async function write(path: string, text: string): Promise<void> {
   );
 }
 
-export async function createFolder(path: string): Promise<void> {
+async function createFolder(path: string): Promise<void> {
   const names = folderPath(path);
   if (names.length < 2 || (await ifThere(Filesystem.stat(place(names))))) return;
   await native(Filesystem.mkdir({ ...place(names), recursive: true })).catch(
@@ -74,7 +75,7 @@ export async function createFolder(path: string): Promise<void> {
   );
 }
 
-export async function move(from: string, to: string): Promise<void> {
+async function move(from: string, to: string): Promise<void> {
   const source = place(filePath(from));
   const target = place(filePath(to));
   await createFolder(folderOf(to));
@@ -88,7 +89,7 @@ export async function move(from: string, to: string): Promise<void> {
   );
 }
 
-export async function remove(path: string): Promise<void> {
+async function remove(path: string): Promise<void> {
   const found = place(filePath(path));
   const entry = await ifThere(Filesystem.stat(found));
   if (!entry) return;
@@ -98,12 +99,14 @@ export async function remove(path: string): Promise<void> {
   );
 }
 
-export async function download(
+async function download(
   address: string,
   path: string,
   progress?: (progress: DownloadProgress) => void,
 ): Promise<void> {
-  const { href: url } = new URL(address, location.href);
+  // The app's own files are on the phone: what has no host lies at the tenant's site.
+  const site = new URL(environment.appDomainbaseURL, location.href);
+  const { href: url } = new URL(address, site);
   const part = partOf(path);
   await createFolder(folderOf(path));
   // All downloads tell of their progress together.
@@ -132,7 +135,7 @@ export async function download(
 }
 
 /** Nothing stays of an archive that can't be unpacked, unless its folder was there before. */
-export async function unzip(path: string, folder: string): Promise<void> {
+async function unzip(path: string, folder: string): Promise<void> {
   const isNew = !(await exists(folder));
   const source = plainPath(await uriOf(path));
   const destination = plainPath(await uriOf(folder));
@@ -162,7 +165,7 @@ async function unfoldNames(folder: string): Promise<void> {
   }
 }
 
-export async function address(path: string): Promise<string> {
+async function address(path: string): Promise<string> {
   return pageAddress(await uriOf(path));
 }
 
@@ -196,3 +199,16 @@ async function ifThere<Found>(work: Promise<Found>): Promise<Found | undefined> 
     throw error;
   }
 }
+
+export const phoneFiles: DeviceFiles = {
+  exists,
+  list,
+  read,
+  write,
+  createFolder,
+  move,
+  remove,
+  download,
+  unzip,
+  address,
+};
