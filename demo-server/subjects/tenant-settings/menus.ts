@@ -19,6 +19,7 @@ const modules = {
   report: 'My report',
   support: 'Support',
   xrq: 'Product requests',
+  initiator: 'Due diligence',
   brenholtcmsdashboard: 'Compliance',
   bomcalhome: 'Fittings calculator',
   qrcodescanner: 'QRCodeScanner',
@@ -34,7 +35,7 @@ export function learnerMenu(
   const isRequester = kind === 'calculator' && has('UserType');
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
-    .filter(([word]) => word !== 'xrq' || isRequester)
+    .filter(([word]) => !['xrq', 'initiator'].includes(word) || isRequester)
     .filter(([word]) => word !== 'brenholtcmsdashboard' || has(complianceMasters.subsidiary))
     .filter(([word]) => word !== 'OJTModule' || kind === 'b2b')
     .filter(([word]) => word !== 'bomcalhome' || kind === 'calculator')
