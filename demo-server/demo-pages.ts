@@ -20,7 +20,8 @@ export const kinds: Readonly<Record<TenantKind, string>> = {
     'Accounts of the company and of other services, and an authentication service of its own',
   coaching:
     'The coaching edition: sign in by +91 98765432 and the account’s place from 00, or by a PIN from 4001. Two people need two browser profiles, or a private window',
-  calculator: 'The fittings calculator',
+  calculator:
+    'The fittings calculator, product requests, and compliance, for which “officer” answers',
   signup: 'Sign-up by fields that the tenant has configured',
 };
 

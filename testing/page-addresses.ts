@@ -35,6 +35,8 @@ const parameters: Readonly<Record<string, string>> = {
   ticketID: '1045',
   closedTicketID: '1046',
   closedticketdetailsID: '1046',
+  sssignment_Code: encryptText('UFA1'),
+  ojtname: encryptText('Quay crane'),
   tpid: 'northline',
   arn: btoa('ARN-0123'),
   euin: btoa('E-123456'),
@@ -73,7 +75,8 @@ function pageAt(path: string, user: string | undefined): PageAddress {
     ? path.replace(':topicID', '12')
     : path.replace(/:(\w+)/g, (_, name: string) => parameters[name] ?? anyId);
   const kind = path.replace(/^\/(b2b|b2c|quenby)(?=\/)/, '');
-  const visitor = compliance.test(path) ? 'officer' : user;
+  const leader = kind === '/dashboard' ? 'manager' : user;
+  const visitor = compliance.test(path) ? 'officer' : leader;
   return { path, kind, address, tenant: tenantOf(path), user: visitor };
 }
 

@@ -6,13 +6,18 @@ import {
 
 /**
  * A new page for each new address, also when only its parameters change: else the last course
- * would stand under the next one's address. Pages whose route says `reuseRoute` are kept.
+ * would stand under the next one's address. Pages whose route says `reuseRoute` are kept; one that
+ * `followsAddress` stays and shows what the new address names.
  */
 export class B2cRouteReuseStrategy implements RouteReuseStrategy {
   private readonly storedRoutes = new Map<string, DetachedRouteHandle>();
 
   shouldReuseRoute(future: ActivatedRouteSnapshot, current: ActivatedRouteSnapshot): boolean {
-    return future.routeConfig === current.routeConfig && String(future.url) === String(current.url);
+    const { routeConfig, url } = future;
+    const isSame = String(url) === String(current.url);
+    return (
+      routeConfig === current.routeConfig && (isSame || !!routeConfig?.data?.['followsAddress'])
+    );
   }
 
   shouldDetach(route: ActivatedRouteSnapshot): boolean {

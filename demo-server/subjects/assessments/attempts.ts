@@ -49,6 +49,12 @@ export function attemptsAt(
   return known;
 }
 
+/** What somebody has tried, by the assessments' ids. */
+export function attemptsBy(tenant: Tenant, userID: number): ReadonlyMap<number, Attempts> {
+  const own = [...attemptsOf(tenant)].filter(([key]) => key.startsWith(`${userID} `));
+  return new Map(own.map(([key, attempts]) => [Number(key.split(' ')[1]), attempts]));
+}
+
 /** Those that count against the learner. */
 export const attemptsTaken = ({ forgiven = 0, started }: Attempts): number => started - forgiven;
 

@@ -1,6 +1,8 @@
 import { perTenant } from '#demo-server/memory';
 import type { Call } from '#demo-server/world';
 
+type Learner = Pick<Call, 'account' | 'tenant'>;
+
 /** How requests call what they assign. */
 export type AssignedKind = 'AssessmentIDs' | 'CourseIDs' | 'DocumentIDs' | 'LearningPathIDs';
 
@@ -11,11 +13,11 @@ export const assignmentsOf = perTenant(() => new Set<string>());
 export const withdrawnOf = perTenant(() => new Set<string>());
 
 /** Whether the learner lacks what everybody else has. */
-export function isWithdrawn({ account, tenant }: Call, kind: AssignedKind, id: number): boolean {
+export function isWithdrawn({ account, tenant }: Learner, kind: AssignedKind, id: number): boolean {
   return withdrawnOf(tenant).has(`${account?.person.UserCode} ${kind} ${id}`);
 }
 
 /** Whether somebody has assigned it to the learner, or a rule has. */
-export function isGiven({ account, tenant }: Call, kind: AssignedKind, id: number): boolean {
+export function isGiven({ account, tenant }: Learner, kind: AssignedKind, id: number): boolean {
   return assignmentsOf(tenant).has(`${account?.person.UserCode} ${kind} ${id}`);
 }

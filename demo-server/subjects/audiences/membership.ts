@@ -26,6 +26,27 @@ function authorityOf({ accounts }: Tenant, { person }: Account): string {
   return String(managers[person.id % managers.length]?.person.id ?? '');
 }
 
+type Groups = readonly (readonly string[])[];
+
+/** Kept, since some tenants have thousands of values and of people; until somebody changes a master. */
+const known = new WeakMap<StoredSide, { readonly first: unknown; readonly groups: Groups }>();
+
+/** Ids of the side's values, by their masters. */
+function groupsOf(tenant: Tenant, side: StoredSide): Groups {
+  if (!side.masters.length) return [];
+  const masters = mastersOf(tenant);
+  const [first] = masters;
+  const kept = known.get(side);
+  if (kept && kept.first === first) return kept.groups;
+  const wanted = new Set(side.masters);
+  const groups = masters
+    .map(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => String(MasterDataID)))
+    .map((ids) => ids.filter((id) => wanted.has(id)))
+    .filter((ids) => ids.length > 0);
+  known.set(side, { first, groups });
+  return groups;
+}
+
 /** Of each master and each kind of filter one hit is enough; between them all must fit. */
 function isOn(side: StoredSide, tenant: Tenant, account: Account): boolean {
   const { person, joined } = account;
@@ -37,16 +58,15 @@ function isOn(side: StoredSide, tenant: Tenant, account: Account): boolean {
     [filterKinds.typedCodes]: person.UserCode,
   };
   const own = new Set(person.UserMasters.map((one) => String(one.Ref_UserMasterData_ID)));
-  const groups = mastersOf(tenant)
-    .map(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => String(MasterDataID)))
-    .map((ids) => ids.filter((id) => side.masters.includes(id)))
-    .filter((ids) => ids.length > 0);
   const conditions = Object.entries(side.filters).flatMap(([kind, values]) => {
     const fact = facts[kind]?.toLowerCase();
     if (fact === undefined) return isRange(values) ? [isWithin(joined, values)] : [];
     return values.length ? [values.some((one) => one && fact === one.trim().toLowerCase())] : [];
   });
-  const all = [...conditions, ...groups.map((ids) => ids.some((id) => own.has(id)))];
+  const all = [
+    ...conditions,
+    ...groupsOf(tenant, side).map((ids) => ids.some((id) => own.has(id))),
+  ];
   return all.length > 0 && all.every(Boolean);
 }
 

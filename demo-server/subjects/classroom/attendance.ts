@@ -6,6 +6,7 @@ import {
   everybody,
   hasSeat,
 } from '#demo-server/subjects/classroom/batches';
+import { keepRequest } from '#demo-server/subjects/classroom/new-requests';
 import { plannedBatch } from '#demo-server/subjects/classroom/planners';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import {
@@ -95,9 +96,11 @@ function scan({ account, tenant }: Call, record: TrainingActionRecord): Training
 
 export const attendance: Subject = {
   users: {
-    // The training office reads them as mails.
-    [`POST ${paths.requestNewTraining}`]: ({ account, body, world }) => {
+    // The training office reads them as mails, and in a report.
+    [`POST ${paths.requestNewTraining}`]: ({ account, body, tenant, world }) => {
       const { DescriptionMessage, RequestFilePath, RequestMessage } = body as NewTrainingRequest;
+      if (account)
+        keepRequest(tenant, account, [RequestMessage, DescriptionMessage, RequestFilePath]);
       world.outbox.push({
         kind: 'mail',
         to: 'training-office',

@@ -151,7 +151,7 @@ function within(from: unknown, to: unknown, own: (facts: Facts) => number): Rule
   return least || most ? (facts) => own(facts) >= least && own(facts) <= most : everything;
 }
 
-function found({ tenant }: Call, rules: readonly Rule[]): TrainingBatchSearchRow[] {
+function found(tenant: Tenant, rules: readonly Rule[]): TrainingBatchSearchRow[] {
   const categories = new Map(categoriesOf(tenant).map(({ id, name }) => [id, name]));
   return factsOf(tenant)
     .filter((facts) => rules.every((rule) => rule(facts)))
@@ -167,7 +167,7 @@ function search(call: Call): TrainingBatchSearchRow[] {
   const mandatory = asked('IsMandatory') || 'ALL';
   const type = asked('TrainingBatchType') || 'ALL';
   const ids = asked('MasterIDs').split(',');
-  return found(call, [
+  return found(call.tenant, [
     ...mastersOf(call.tenant).map(({ FilterCol }) => {
       const own = new Set(FilterCol.map(({ MasterDataID }) => String(MasterDataID)));
       const ticked = ids.filter((id) => own.has(id));
@@ -190,13 +190,15 @@ function search(call: Call): TrainingBatchSearchRow[] {
 }
 
 /** The same by the filters of the training report. */
-function filter(call: Call): TrainingBatchSearchRow[] {
-  const sent = call.body as Readonly<Record<string, unknown>>;
+export function wantedBatches(
+  tenant: Tenant,
+  sent: Readonly<Record<string, unknown>>,
+): TrainingBatchSearchRow[] {
   const days = (name: string) => {
     const [from = '', to = ''] = textOf(sent[name]).split(' - ');
     return [from, to] as const;
   };
-  return found(call, [
+  return found(tenant, [
     oneOf(sent['TrainingName'], ({ nameID }) => [nameID]),
     oneOf(sent['TrainingCategory'], ({ categoryID }) => [categoryID]),
     oneOf(sent['VenueDetails'], ({ venueID }) => [venueID]),
@@ -241,7 +243,8 @@ function change(call: Call): BatchActionReply[] {
 export const batchSearch: Subject = {
   administrators: {
     [`GET ${paths.trainigList}`]: search,
-    [`POST ${paths.filtersTrainingList}`]: filter,
+    [`POST ${paths.filtersTrainingList}`]: ({ body, tenant }) =>
+      wantedBatches(tenant, body as Readonly<Record<string, unknown>>),
     [`POST ${paths.deleteActiveDeactive}`]: (call) => {
       const right = (call.body as BatchActionRecord).Action === 'DELETE' ? 'delete' : 'edit';
       return onPages(right, planningPages, change)(call);

@@ -115,7 +115,7 @@ function isDone(call: Call, [kind, id, condition]: LaunchedPath['steps'][number]
 
 /** Whether the path is the learner's: he has joined it, or it was his and nobody took it back. */
 export function isOwn(
-  call: Call,
+  call: Pick<Call, 'account' | 'tenant'>,
   { id, isGivenOnly, isOffered }: Pick<DemoPath, 'id' | 'isGivenOnly' | 'isOffered'>,
 ): boolean {
   const { account, tenant } = call;

@@ -4,9 +4,10 @@ import type { Call, Tenant } from '#demo-server/world';
 /** By learner and path. Counted only when a page reports something, as the service does. */
 const sharesOf = perTenant(() => new Map<string, number>());
 
-const keyOf = ({ account }: Call, pathID: number) => `${account?.person.id} ${pathID}`;
+const keyOf = ({ account }: Pick<Call, 'account'>, pathID: number) =>
+  `${account?.person.id} ${pathID}`;
 
-export function shareOf(call: Call, pathID: number): number {
+export function shareOf(call: Pick<Call, 'account' | 'tenant'>, pathID: number): number {
   return sharesOf(call.tenant).get(keyOf(call, pathID)) ?? 0;
 }
 

@@ -27,7 +27,7 @@ const copiesOf = perTenant(() => new Map<string, Copy>());
 const pointsOf = perTenant(() => new Set<string>());
 
 /** User id and document id of each view. */
-const viewsOf = perTenant(({ accounts }) => {
+export const viewsOf = perTenant(({ accounts }) => {
   const known = demoDocuments.filter(({ isKnown }) => isKnown);
   return accounts.flatMap(({ person }) => known.map(({ id }) => `${person.id} ${id}`));
 });

@@ -1,20 +1,21 @@
+import { moduleFilters } from '#demo-server/subjects/reports/module-filters';
 import { companyDefinitionsOf, definitionsOf } from '#demo-server/subjects/users/definitions';
 import { companyMasters, mastersOf } from '#demo-server/subjects/users/masters';
 import type { Call } from '#demo-server/world';
 import type { ReportFilterRow } from '#protocol/reports/paths';
 
 /** Type, key and name of a filter, and what one can choose from. */
-type Filter = readonly [
+export type Filter = readonly [
   type: string,
   key: string,
   name: string,
   choices?: readonly (string | { readonly key: string; readonly label?: string })[],
 ];
 
-interface Filters {
+export interface Filters {
   /** What the report is narrowed by beside its users; nothing unless given. */
   readonly LI?: readonly Filter[];
-  /** Some rows say it in small letters. */
+  /** Some rows say it in small letters, which some reports don't know. */
   readonly li?: readonly Filter[];
   readonly TRANSACTION?: readonly Filter[];
   /** The fields of users; the usual ones unless given. */
@@ -152,6 +153,51 @@ const lockedRecords: readonly Filter[] = [
   range('Score', 'Score'),
 ];
 
+const paths: Filters = {
+  LI: [
+    ['text', 'LPName', 'Learning Path Name'],
+    ['treeview', 'LPTopic', 'Learning Path Topic'],
+    [
+      'inputlist',
+      'LIinLearningPath',
+      'LI Included In Learning Path',
+      [
+        { key: 'ELEARNING', label: 'Courses' },
+        { key: 'ASSESSMENT', label: 'Assessments' },
+        { key: 'TMS', label: 'Trainings' },
+      ],
+    ],
+    ['inputlist', 'LIGroup', 'LI Group'],
+    [
+      'dropdown',
+      'LPStatus',
+      'Active or inactive',
+      [
+        { key: '1', label: 'Active' },
+        { key: '0', label: 'Inactive' },
+      ],
+    ],
+    [
+      'dropdown',
+      'CertificateAvailable',
+      'Certificate available',
+      [
+        { key: '1', label: 'Yes' },
+        { key: '0', label: 'No' },
+      ],
+    ],
+    range('Steps', 'Number of steps'),
+  ],
+  TRANSACTION: [
+    [
+      'inputlist',
+      'LearningPathStatus',
+      'Learning Path Status',
+      ['Not Started', 'In Progress', 'Completed'],
+    ],
+  ],
+};
+
 /** By module code and report name. Pages that aren't named here choose among users. */
 const reports: Readonly<Record<string, Filters>> = {
   'RIGHTS AUTHORITYMANAGEMENT': { USER: [] },
@@ -165,55 +211,21 @@ const reports: Readonly<Record<string, Filters>> = {
     LI: [['inputlist', 'AssessmentIDs', 'Assessment Name']],
     TRANSACTION: [
       ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']],
-      ['inputlist', 'AssessmentStatus', 'Assessment Status', ['Not Attempted', 'Failed', 'Passed']],
+      [
+        'inputlist',
+        'AssessmentStatus',
+        'Assessment Status',
+        ['Not Attempted', 'Failed', 'Passed'].map((label, i) => ({ key: String(i), label })),
+      ],
     ],
   },
   'ASSESSMENT UNLOCKASSESSMENT': { LI: assessments, TRANSACTION: lockedRecords },
-  'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': {
-    LI: [
-      ['text', 'LPName', 'Learning Path Name'],
-      ['treeview', 'LPTopic', 'Learning Path Topic'],
-      [
-        'inputlist',
-        'LIinLearningPath',
-        'LI Included In Learning Path',
-        [
-          { key: 'ELEARNING', label: 'Courses' },
-          { key: 'ASSESSMENT', label: 'Assessments' },
-          { key: 'TMS', label: 'Trainings' },
-        ],
-      ],
-      ['inputlist', 'LIGroup', 'LI Group'],
-      [
-        'dropdown',
-        'LPStatus',
-        'Active or inactive',
-        [
-          { key: '1', label: 'Active' },
-          { key: '0', label: 'Inactive' },
-        ],
-      ],
-      [
-        'dropdown',
-        'CertificateAvailable',
-        'Certificate available',
-        [
-          { key: '1', label: 'Yes' },
-          { key: '0', label: 'No' },
-        ],
-      ],
-      range('Steps', 'Number of steps'),
-    ],
-    TRANSACTION: [
-      [
-        'inputlist',
-        'LearningPathStatus',
-        'Learning Path Status',
-        ['Not Started', 'In Progress', 'Completed'],
-      ],
-    ],
-  },
+  'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': paths,
+  'LEARNINGPATH LEARNINGPATHSUMMARYREPORT': paths,
+  'LEARNINGPATH LEARNINGPATHORGREPORT': paths,
   'TRAINING CLASSROOMTRAININGINDIVIDUALREPORT': { LI: trainings, TRANSACTION: trainingRecords },
+  'TRAINING CLASSROOMTRAININGFEEDBACKREPORT': { LI: trainings, TRANSACTION: trainingRecords },
+  ...moduleFilters,
   'BOMCAL ADDEDARTICALPSREPORT': { LI: [['text', 'ArticleID', 'Article number']] },
   'BOMCAL WISHLISTREPORT': { LI: [['text', 'ArticleID', 'Article number']] },
   'BOMCAL USERACCESSREPORT': { LI: [['datepicker', 'DateAccessed', 'Opened on']] },

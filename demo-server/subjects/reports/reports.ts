@@ -10,10 +10,10 @@ import { findUsers } from '#demo-server/subjects/users/find-users';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
 import { AdminReport, type ReportUser, type ReportUserMaster } from '#protocol/reports/paths';
 
-type Row = Readonly<Record<string, Cell>>;
+export type Row = Readonly<Record<string, Cell>>;
 
 /** What a report tells of each user. */
-type Records = (tenant: Tenant, account: Account, request: Row) => readonly Row[];
+export type Records = (tenant: Tenant, account: Account, request: Row) => readonly Row[];
 
 /** Members of the user part; a preview of users alone has no others. */
 const userPart = new Set([
@@ -42,7 +42,7 @@ export function userOf({ person, joined, state }: Account): ReportUser {
 }
 
 /** Who has no department is told as "NA". */
-function mastersOf({ person }: Account): ReportUserMaster[] {
+export function mastersOf({ person }: Account): ReportUserMaster[] {
   const own = person.UserMasters.map(({ UserMaster_Name, UserMasterData_Name }) => ({
     Ref_User_ID: person.id,
     MasterName: UserMaster_Name,
@@ -100,7 +100,6 @@ function mastersWithin(user: Account, reportName: string) {
 export const reportRequests: Subject = {
   administrators: {
     [`POST ${AdminReport.ElearnReports}`]: report(courseRows),
-    [`POST ${AdminReport.AssessmentReports}`]: report(() => []),
     [`POST ${AdminReport.LearningInterventionsUserList}`]: report(() => []),
     [`POST ${AdminReport.couponCodeReport}`]: report(couponRows, true),
   },

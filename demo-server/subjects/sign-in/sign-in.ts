@@ -1,3 +1,4 @@
+import { perTenant } from '#demo-server/memory';
 import { vouchFor } from '#demo-server/outside/memory';
 import { carryOutRules } from '#demo-server/subjects/audiences/rules';
 import type { Account, Call, Subject, Tenant } from '#demo-server/world';
@@ -46,11 +47,22 @@ export function signIn(tenant: Tenant, { UserCode, Password, IsAdvancedLogin }: 
   return signedIn(tenant, account);
 }
 
+/** Everybody has been here on two days before. */
+export const signInsOf = perTenant(({ accounts }) =>
+  accounts.flatMap(({ person }) =>
+    ['2026-05-04T07:55:00', '2026-05-18T08:10:00'].map((time) => ({
+      userID: person.id,
+      time: new Date(time),
+    })),
+  ),
+);
+
 /** The reply to somebody who has proved who he is; not everybody may come in. */
 export function signedIn(tenant: Tenant, account: Account): { readonly Message: string } {
   const { state } = account;
   if (state !== 'active') return { Message: sentences[state] };
   carryOutRules(tenant, account);
+  signInsOf(tenant).push({ userID: account.person.id, time: new Date() });
   return userRecord(account, String(tenant.settings['txtAPPKEY']));
 }
 

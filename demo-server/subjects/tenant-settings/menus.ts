@@ -17,6 +17,7 @@ const modules = {
   words: 'Word search',
   survey: 'Surveys',
   report: 'My report',
+  dashboard: 'Dashboard',
   support: 'Support',
   xrq: 'Product requests',
   initiator: 'Due diligence',
@@ -36,6 +37,7 @@ export function learnerMenu(
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
     .filter(([word]) => !['xrq', 'initiator'].includes(word) || isRequester)
+    .filter(([word]) => word !== 'dashboard' || person.isManager)
     .filter(([word]) => word !== 'brenholtcmsdashboard' || has(complianceMasters.subsidiary))
     .filter(([word]) => word !== 'OJTModule' || kind === 'b2b')
     .filter(([word]) => word !== 'bomcalhome' || kind === 'calculator')

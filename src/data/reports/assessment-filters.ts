@@ -12,13 +12,19 @@ type AssessmentLists = Awaited<ReturnType<ReportService['asyncAssessmentApi']>>;
 const ofAssessments: FieldOptions = { first: { '*': 'All', 'Assessment Sequence': 'Both' } };
 const ofRecords: FieldOptions = { first: { '*': 'All', 'View Mode': 'Normal' } };
 
-/** By what assessments, and what people have done of them, can be narrowed. */
-export function filtersOfAssessments(lists: AssessmentLists): ReportFilters | undefined {
+/**
+ * By what assessments, and what people have done of them, can be narrowed. Requests tell the labels
+ * of ticks in the records' lists unless they want the keys.
+ */
+export function filtersOfAssessments(
+  lists: AssessmentLists,
+  { others = 'label' }: Pick<FieldOptions, 'others'> = {},
+): ReportFilters | undefined {
   const rows = lists.AssessmentReportFilter;
   if (!rows.length) return undefined;
   return {
     learning: reportFields(rowsFor('LI', rows), assessmentLists(lists), ofAssessments),
-    records: reportFields(rowsFor('TRANSACTION', rows), {}, ofRecords),
+    records: reportFields(rowsFor('TRANSACTION', rows), {}, { ...ofRecords, others }),
   };
 }
 
@@ -31,6 +37,7 @@ function assessmentLists(lists: AssessmentLists): Readonly<Record<string, FieldL
       id: 'topicID',
       parent: 'parentID',
       narrows: 'AssessmentIDs',
+      isLeftOut: true,
     },
     'ASSESSMENT NAME': { entries: lists.AssessmentName, text: 'name', id: 'assessmentID' },
     'QUESTION CATEGORY': {
@@ -38,6 +45,7 @@ function assessmentLists(lists: AssessmentLists): Readonly<Record<string, FieldL
       text: 'name',
       id: 'categoryID',
       parent: 'parent_ID',
+      isLeftOut: true,
     },
     'QUESTION BANK': { entries: lists.QuestionBankName, text: 'QuestionBank', id: 'QuestionBank' },
     'QUESTION COMPLEXITY LEVEL': {

@@ -66,7 +66,6 @@ it('offers of assessments what their own lists hold, whatever case the names hav
     QuestionComplexityLevel: [],
   });
   expect(shown(filters?.learning)).toEqual([
-    ['Assessment Topic', '', 'AssessmentIDs'],
     ['Assessment Name', '61', ''],
     ['Question Category', '1,2<1', ''],
     ['LI Group', '5', ''],

@@ -1,16 +1,28 @@
-import { type FieldList, reportFields, type ReportFilters, rowsFor } from './report-fields';
+import {
+  type FieldList,
+  type FieldOptions,
+  reportFields,
+  type ReportFilters,
+  rowsFor,
+} from './report-fields';
 import type { ReportService } from './report.service';
 
 type PathLists = Awaited<ReturnType<ReportService['asyncLPApi']>>;
 
 const included = 'LI INCLUDED IN LEARNING PATH';
 
-/** By what learning paths, and what people have done of them, can be narrowed. */
-export function filtersOfPaths(lists: PathLists): ReportFilters | undefined {
+/**
+ * By what learning paths, and what people have done of them, can be narrowed. Requests tell the keys
+ * of what drop-downs on paths offer unless they want the labels.
+ */
+export function filtersOfPaths(
+  lists: PathLists,
+  { choices = 'key' }: Pick<FieldOptions, 'choices'> = {},
+): ReportFilters | undefined {
   const rows = lists.LPReportFilter;
   if (!rows.length) return undefined;
   return {
-    learning: reportFields(rowsFor('LI', rows), pathLists(lists), { choices: 'key' }),
+    learning: reportFields(rowsFor('LI', rows), pathLists(lists), { choices }),
     records: reportFields(rowsFor('TRANSACTION', rows), {}, { others: 'key' }),
   };
 }
@@ -25,6 +37,7 @@ function pathLists(lists: PathLists): Readonly<Record<string, FieldList>> {
       text: 'name',
       id: 'topicID',
       parent: 'parentID',
+      isLeftOut: true,
     },
     [included]: {
       entries: JSON.parse(kinds?.FilterValue || '[]') as object[],
@@ -35,6 +48,7 @@ function pathLists(lists: PathLists): Readonly<Record<string, FieldList>> {
       entries: lists.LPInterventionGroup,
       text: 'name',
       id: 'learningInterventionGroupID',
+      isLeftOut: true,
     },
     'USER FEEDBACK': {
       entries: lists.Feedback.filter(

@@ -29,6 +29,8 @@ export interface ReportField {
   readonly value?: string;
   /** Of a range the keys of its two ends. */
   readonly data: readonly FieldEntry[];
+  /** What one has to know of it. */
+  readonly note?: string;
   /** The field whose entries its ticks narrow, by the member that both records have. */
   readonly narrows?: { readonly field: string; readonly member: string };
 }
@@ -48,6 +50,8 @@ export interface FieldList {
   readonly parent?: string;
   /** The key of the field whose entries have the same `id` member. */
   readonly narrows?: string;
+  /** Whether there is no field when there are no entries. */
+  readonly isLeftOut?: boolean;
 }
 
 export interface FieldOptions {
@@ -71,6 +75,11 @@ interface Item {
 
 export const datePrefix = 'datepicker-#';
 export const rangeSuffix = '-textrange';
+
+/** Some reports know only rows whose part stands in capitals. */
+export function inCapitals(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
+  return rows.filter(({ FilterUseBy }) => FilterUseBy === FilterUseBy.toUpperCase());
+}
 
 /** The rows of one part of the form, in the server's order. */
 export function rowsFor(
@@ -129,6 +138,7 @@ function fieldOf(
     case 'inputlist':
     case 'multiselect': {
       const list = own(lists, label) ?? own(lists, label.toUpperCase());
+      if (list?.isLeftOut && !list.entries.length) return undefined;
       if (list) return { ...base, ...listed(list) };
       if (others === 'empty') return base;
       const data = others === 'none' ? [] : itemsOf(row, 'label', others);

@@ -122,7 +122,11 @@ export class ReportService extends BaseService {
    * Asks for a report of which the server mails a link. The user hears of the link at once, and
    * of a failure in its place.
    */
-  async queueReport(page: PageVisit, request: Observable<unknown>): Promise<void> {
+  async queueReport(
+    page: PageVisit,
+    request: Observable<unknown>,
+    operation = 'queueReport',
+  ): Promise<void> {
     if (page.busy()) return;
     const text = 'REPORTLINKFORWARD';
     void this.modalService.success(text);
@@ -130,7 +134,7 @@ export class ReportService extends BaseService {
       await firstValueFrom(request);
       return true;
     };
-    if (await page.run('queueReport', send, { quiet: true })) return;
+    if (await page.run(operation, send, { quiet: true })) return;
     if (this.modalService.latest()?.text === text) this.modalService.close();
     void this.modalService.error('SOMETHING_WENT_WRONG');
   }

@@ -9,18 +9,27 @@ import type { ReportService } from './report.service';
 
 type TrainingLists = Awaited<ReturnType<ReportService['asyncTrainingApi']>>;
 
+const acceptance = 'Training Acceptance Status';
 const ofTrainings: FieldOptions = { others: 'empty' };
-const ofRecords: FieldOptions = { others: 'key' };
+const ofRecords: FieldOptions = { others: 'none' };
 
 /** By what trainings, and what people have done of them, can be narrowed. */
 export function filtersOfTrainings(lists: TrainingLists): ReportFilters | undefined {
   const rows = lists.reportFilter;
   if (!rows.length) return undefined;
   const own = rowsFor('LI', rows);
+  const records = rowsFor('TRANSACTION', rows);
   return {
     learning: reportFields(own, trainingLists(lists, own), ofTrainings),
-    records: reportFields(rowsFor('TRANSACTION', rows), {}, ofRecords),
+    records: reportFields(records, { [acceptance]: keysIn(records, acceptance) }, ofRecords),
   };
+}
+
+/** What a row itself offers, by the keys. */
+function keysIn(rows: ReturnType<typeof rowsFor>, name: string): FieldList {
+  const text = rows.find(({ FilterName }) => FilterName === name)?.FilterValue;
+  const entries = text ? (JSON.parse(text) as readonly object[]) : [];
+  return { entries, text: 'key', id: 'key' };
 }
 
 function trainingLists(
@@ -32,7 +41,6 @@ function trainingLists(
     text: 'name',
     id: 'feedbackID',
   });
-  const status = rows.find(({ FilterName }) => FilterName === 'Training Status')?.FilterValue;
   // A venue comes once for each booked session.
   const known = new Set<number>();
   const venues = lists.venueListDetails.filter(
@@ -44,11 +52,7 @@ function trainingLists(
     Language: { entries: lists.languageListData, text: 'name', id: 'languageID' },
     'Venue Details': { entries: venues, text: 'name', id: 'venueDetailID' },
     Library_Doc: { entries: lists.documentList, text: 'Document_Name', id: 'Ref_Document_ID' },
-    'Training Status': {
-      entries: status ? (JSON.parse(status) as readonly object[]) : [],
-      text: 'key',
-      id: 'key',
-    },
+    'Training Status': keysIn(rows, 'Training Status'),
     'User Feedback': feedback('User Feedback On Training'),
     'Manager Feedback': feedback('Manager Feedback On User For Training'),
     'Trainer Feedback': feedback('Trainer Feedback On Trainee'),

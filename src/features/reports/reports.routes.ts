@@ -1,12 +1,19 @@
-import type { Route, Routes } from '@angular/router';
+import type { ActivatedRouteSnapshot, Route, Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
 import type { ReportPlan } from '#ui/report-frame/report-plan';
 import type { SplashReport } from './splash/splash-report.service';
 
-/** A page that consists of a report. */
-function report(path: string, plan: () => Promise<ReportPlan>): Route {
+/** A page that consists of a report; the last part of its address may say which. */
+function report(
+  path: string,
+  plan: (word: string) => Promise<ReportPlan | null | undefined>,
+  first?: () => Promise<ReportPlan>,
+): Route {
   const loadComponent = () => import('./report-page').then((file) => file.ReportPage);
-  return { path, loadComponent, resolve: { report: plan } };
+  const named = ({ url }: ActivatedRouteSnapshot) =>
+    plan((url.at(-1)?.path ?? '').trim().toUpperCase());
+  const resolve = { report: named, ...(first && { first }) };
+  return { path, loadComponent, data: { followsAddress: true }, resolve };
 }
 
 /** Who has answered which splash page, told in one of several ways. */
@@ -16,7 +23,12 @@ function splashReport(path: string, report: SplashReport): Route {
   return { path, loadComponent, data: { report } };
 }
 
+const assessmentReports = () => import('./assessment-reports');
 const courseReports = () => import('./course-reports');
+const libraryReports = () => import('./library-reports');
+const pathReports = () => import('./path-reports');
+const serviceReports = () => import('./service-reports');
+const trainingReports = () => import('./training-reports');
 
 /** Reports, dashboards and finished downloads. */
 export const entryRoutes: readonly PageRoute[] = [
@@ -37,7 +49,20 @@ export const entryRoutes: readonly PageRoute[] = [
       ),
   },
 ];
-export const learnerRoutes: readonly PageRoute[] = [];
+export const learnerRoutes: readonly PageRoute[] = [
+  {
+    path: 'dashboard',
+    loadComponent: () =>
+      import('./dashboard/organisation-dashboard.component').then(
+        (file) => file.OrganisationDashboardComponent,
+      ),
+  },
+  {
+    path: 'report',
+    loadComponent: () =>
+      import('./learner-report/learner-report.component').then((file) => file.LearnerReport),
+  },
+];
 export const adminRoutes: Routes = [
   {
     path: 'learningpathreport/filter/:type',
@@ -65,11 +90,60 @@ export const adminRoutes: Routes = [
         (file) => file.LPUserTypeWiseReportComponent,
       ),
   },
+  {
+    path: 'reports/interventionusers',
+    loadComponent: () =>
+      import('./chosen-people/li-users-report.component').then(
+        (file) => file.LIUsersReportComponent,
+      ),
+  },
+  {
+    path: 'reports/audiencerules',
+    loadComponent: () =>
+      import('./chosen-people/audience-rule-report.component').then(
+        (file) => file.AudienceRuleReportComponent,
+      ),
+  },
   report('reports/elearn/individual', async () => (await courseReports()).individual),
   report('reports/elearn/mandatory', async () => (await courseReports()).mandatory),
   report('reports/elearn/organisation', async () => (await courseReports()).organisation),
   report('reports/elearn/userfeedback', async () => (await courseReports()).userFeedback),
   report('reports/couponcodes', async () => (await courseReports()).couponCodes),
+  {
+    path: 'reports/elearn',
+    loadComponent: () => import('./course-users').then((file) => file.CourseUsers),
+    data: { title: 'REPORT_COURSE_USERS', offers: ['clear'] },
+  },
+  {
+    path: 'reports/elearn/feedback',
+    loadComponent: () => import('./course-users').then((file) => file.CourseUsers),
+    data: { title: 'REPORT_FEEDBACK_USERS', offers: ['choose', 'clear'] },
+  },
+  {
+    path: 'reports/trainingrequests',
+    loadComponent: () =>
+      import('./training-requests/tms-new-request-report.component').then(
+        (file) => file.TMSNewRequestReportComponent,
+      ),
+  },
+  report('reports/assess/individual', async () => (await assessmentReports()).individual),
+  report('reports/assess/organisation', async () => (await assessmentReports()).organisation),
+  report('reports/assess/questionwise', async () => (await assessmentReports()).questionWise),
+  report('reports/library', async () => (await libraryReports()).individual),
+  report('reports/library/organisation', async () => (await libraryReports()).organisation),
+  report(
+    'reports/training/:type',
+    async (type) => (await trainingReports()).byType[type],
+    async () => (await trainingReports()).individual,
+  ),
+  report(
+    'reports/learningpath/:reportName',
+    async (name) => (await pathReports()).byName[name] ?? null,
+  ),
+  report('reports/referencedocuments', async () => (await pathReports()).referenceDocuments),
+  report('reports/portalaccess', async () => (await serviceReports()).signIns),
+  report('reports/support', async () => (await serviceReports()).support),
+  report('reports/ojt', async () => (await serviceReports()).onTheJob),
   {
     path: 'reports/elearn/compliance',
     loadComponent: () =>

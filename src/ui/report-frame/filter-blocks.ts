@@ -39,6 +39,8 @@ export interface FilterPlan {
   readonly ignored?: string;
   /** Whether one may ask without any filter, also when they don't load. */
   readonly isOptional?: boolean;
+  /** Whether that takes the users' filters all the same. */
+  readonly needsUsers?: boolean;
 }
 
 /** What somebody searches for. */
@@ -94,11 +96,12 @@ export class FilterBlocks {
         : []),
     ];
   });
-  protected readonly isReady = computed(
-    () =>
-      this.plan().isOptional ||
-      (this.filters.isReady() && (Boolean(this.plan().ignored) || this.users() !== undefined)),
-  );
+  protected readonly isReady = computed(() => {
+    const { ignored, isOptional, needsUsers } = this.plan();
+    const hasUsers = this.users() !== undefined;
+    if (isOptional) return hasUsers || !needsUsers;
+    return this.filters.isReady() && (hasUsers || Boolean(ignored));
+  });
 
   /** Makes room for what was found. */
   fold(): void {

@@ -20,6 +20,7 @@ import { Device } from '#core/device/device';
 import { load } from '#core/load';
 import { openExternal, openWhenReady } from '#core/open-external';
 import type { PageVisit } from '#core/open-page';
+import { datePrefix, type ReportField } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { dayText } from '#protocol/dates';
@@ -34,6 +35,18 @@ import { CustomizeGridReportComponent } from '../report-grid/customize-grid-repo
 import type { ReportGridOptions } from '../report-grid/report-columns';
 import { UserReportComponent } from '../user-report/user-report.component';
 import type { ReportAction, ReportBlock, ReportPlan } from './report-plan';
+
+/** What a request says of its users. */
+const ofUsers = [
+  'DomainID',
+  'MasterDataIDs',
+  'ReportName',
+  'ReportType',
+  'SearchBy',
+  'SearchValue',
+];
+/** Stands at a filter under a name that the request uses itself. */
+const note = 'FILTER_WITHOUT_EFFECT';
 
 /** The same day of the next year; the end of February becomes the first of March. */
 function yearAfter(day: string): string {
@@ -85,11 +98,21 @@ export class ReportFrame extends BaseComponent {
   );
   /** The blocks beside the users'; their forms stand in the same order. */
   protected readonly parts = computed(() => {
-    const fields = this.filters.value();
+    const found = this.filters.value();
     return (['learning', 'records'] as const).flatMap((name) => {
       const block = this.report()[name];
-      return block && fields ? [{ name, block, fields: fields[name] }] : [];
+      const fields = found?.[name].map((field) =>
+        this.isLost(field) ? { ...field, note } : field,
+      );
+      return block && fields ? [{ name, block, fields }] : [];
     });
+  });
+  /** What each request says itself, or of its users. */
+  private readonly own = computed(() => {
+    const { action, isUserLast, learning, records } = this.report();
+    const actions = [action, ...(learning?.actions ?? []), ...(records?.actions ?? [])];
+    const fixed = actions.flatMap((one) => Object.keys(one?.keys?.(0) ?? {}));
+    return new Set([...fixed, ...(isUserLast ? ofUsers : [])]);
   });
   protected readonly rows = signal<ReportGridOptions | undefined>(undefined);
 
@@ -109,26 +132,31 @@ export class ReportFrame extends BaseComponent {
     });
   }
 
+  private isLost({ data, name, type }: ReportField): boolean {
+    const names = type === 'text-range' ? data.map(({ id }) => id) : [name.replace(datePrefix, '')];
+    return names.some((one) => this.own().has(one));
+  }
+
   private form(name: 'learning' | 'records'): FormBuilderComponent | undefined {
     return this.forms()[this.parts().findIndex((part) => part.name === name)];
   }
 
-  protected mayAct(block: ReportBlock, { gives }: ReportAction): boolean {
-    const isRefused = gives === 'mail' && block.hasPeriod && !this.isPeriodAllowed();
+  protected mayAct({ gives }: ReportAction, block?: ReportBlock): boolean {
+    const isRefused = gives === 'mail' && block?.hasPeriod && !this.isPeriodAllowed();
     return !isRefused && !this.page().busy() && Boolean(this.users()?.isReady());
   }
 
-  protected async act(block: ReportBlock, action: ReportAction): Promise<void> {
+  protected async act(action: ReportAction, block?: ReportBlock): Promise<void> {
     if (![this.users(), ...this.forms()].every((one) => one?.check())) return;
     const { api } = this.report();
-    const reply = this.reportService.ElearnReports(this.requestFor(block, action), api);
+    const reply = this.reportService.ElearnReports(this.requestFor(action, block), api);
     if (action.gives === 'mail') await this.reportService.queueReport(this.page(), reply);
     else if (action.gives === 'file')
       await this.openFile(reply as Observable<{ Response: string }>);
     else await this.showRows(reply);
   }
 
-  private requestFor(block: ReportBlock, { gives, keys }: ReportAction): ReportRequest {
+  private requestFor({ gives, isUntyped, keys }: ReportAction, block?: ReportBlock): ReportRequest {
     const { isPlain, isUserLast, learning } = this.report();
     const flatten = (name: 'learning' | 'records') => {
       const value = this.form(name)?.value();
@@ -136,14 +164,14 @@ export class ReportFrame extends BaseComponent {
         ? ReportFilterUtil.createObjectForFilter(value)
         : ReportFilterUtil.transactionAndLiObjectData(value);
     };
-    const isOfLearning = gives === 'rows' && block === learning;
+    const isOfLearning = gives === 'rows' && block !== undefined && block === learning;
     const others = { ...flatten('learning'), ...(!isOfLearning && flatten('records')) };
     const users = { ...this.userDeatils() };
     const merged: ReportRequest = isUserLast ? { ...others, ...users } : { ...users, ...others };
     const fixed = keys?.(this.page().visitor.domainID) ?? {};
     if (gives !== 'mail') return { ...merged, ...fixed };
     const { ReportType: _, ...request } = merged;
-    const viewMode = merged['ViewMode'];
+    const viewMode = isUntyped ? undefined : merged['ViewMode'];
     return { ...request, ...(viewMode !== undefined && { ReportType: viewMode }), ...fixed };
   }
 

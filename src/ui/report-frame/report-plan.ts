@@ -26,6 +26,8 @@ export interface ReportPlan {
     domainID: number,
     plan: ReportPlan,
   ) => Promise<ReportFilters | undefined>;
+  /** What the page's one button gives. It needs only the users' filters, and says all that the others do. */
+  readonly action?: ReportAction;
   /** What one learns; its rows need the records' filters not. */
   readonly learning?: ReportBlock;
   /** What people have done of it. */
@@ -41,7 +43,7 @@ export interface ReportPlan {
 export interface ReportBlock {
   readonly title: string;
   /** The first one is the block's own button. */
-  readonly actions: readonly [ReportAction, ...ReportAction[]];
+  readonly actions?: readonly [ReportAction, ...ReportAction[]];
   /** Whether a period of up to a year allows what is mailed. */
   readonly hasPeriod?: boolean;
 }
@@ -49,6 +51,11 @@ export interface ReportBlock {
 export interface ReportAction {
   /** Rows to look at, a mail with a link to the whole report, or its file at once. */
   readonly gives: 'rows' | 'mail' | 'file';
+  readonly button?: string;
+  /** Says behind the button what it does, where that isn't the usual. */
+  readonly hint?: string;
   /** Members that are the same in every request. Mailed ones without a `ReportType` take it from the view mode. */
   readonly keys?: (domainID: number) => FlatReportFilter;
+  /** Whether the report knows no `ReportType`. */
+  readonly isUntyped?: boolean;
 }

@@ -19,6 +19,7 @@ export type FilterOffer = 'choose' | 'clear' | 'save';
   templateUrl: './saved-filters.html',
   styleUrl: './saved-filters.css',
   imports: [ChoiceField, FormRow, SaveFilterComponent, TranslatePipe],
+  host: { class: 'ant-form ant-form-vertical' },
 })
 export class SavedFilters {
   private readonly reportService = inject(ReportService);

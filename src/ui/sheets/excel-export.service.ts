@@ -58,13 +58,17 @@ export class LocalizedExcelExportService extends ExcelExportService {
   protected override readonly say = injectSay();
 }
 
-/** One plain sheet with every column that any record has. */
+/** One plain sheet with every column that any record has, the given ones first. */
 @Service()
 export class SheetExportService {
   private readonly device = inject(Device);
 
-  async exportAsExcelFile(rows: readonly SheetRecord[], name: string): Promise<void> {
-    const header = [...new Set(rows.flatMap((row) => Object.keys(row)))];
+  async exportAsExcelFile(
+    rows: readonly SheetRecord[],
+    name: string,
+    columns: readonly string[] = [],
+  ): Promise<void> {
+    const header = [...new Set([...columns, ...rows.flatMap((row) => Object.keys(row))])];
     const data = [header, ...rows.map((row) => header.map((column) => plainValue(row[column])))];
     await saveWorkbook(this.device, [{ sheet: 'data', data }], `${name}.xlsx`);
   }

@@ -52,7 +52,7 @@ it('says that nothing was saved without a name', async () => {
   await client.type('First name', '');
   await client.click('Save');
   expect(client.text()).toContain('Enter your name');
-  expect(client.text()).toContain('Your profile was not updated');
+  expect(client.text()).toContain('Nothing was updated');
   expect(sent(client, userProfile.editProfile)).toEqual([]);
 });
 

@@ -12,7 +12,7 @@ import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
 import type { LPUserTypeWiseCriteria } from '#protocol/reports/path-reports';
 import { AudienceUserFilterComponent } from '#ui/audience-user-filter/audience-user-filter.component';
 import { FormRow } from '#ui/form-row/form-row';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { TagField } from '#ui/tag-field/tag-field';
 import { type TickChange, TickList } from '#ui/tick-list/tick-list';
@@ -26,12 +26,12 @@ import { lacksText, pathCriteria, pathFilterPlan } from './path-criteria';
   imports: [
     AudienceUserFilterComponent,
     FormRow,
-    LoadFailed,
     NzButtonModule,
     PageLink,
     TagField,
     TickList,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class LPReportFilterComponent extends BaseComponent {

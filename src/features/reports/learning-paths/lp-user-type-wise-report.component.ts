@@ -5,7 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { injectListExport } from '#ui/sheets/list-export';
@@ -20,7 +20,7 @@ import { sheetColumns, typeCells, typeTexts } from './report-cells';
   styleUrl: './path-report.css',
   encapsulation: ViewEncapsulation.None,
   host: { class: 'path-report' },
-  imports: [EmptyState, LoadFailed, NzButtonModule, PageLink, TranslatePipe],
+  imports: [EmptyState, NzButtonModule, PageLink, TranslatePipe, Waiting],
 })
 export class LPUserTypeWiseReportComponent extends BaseComponent {
   private readonly export = injectListExport();
@@ -59,7 +59,7 @@ export class LPUserTypeWiseReportComponent extends BaseComponent {
 
   constructor() {
     super();
-    if (!this.criteria) void this._base._navigation.navigate(this.back);
+    if (!this.criteria) void this._base._navigation.navigate(this.back, {}, { replaceUrl: true });
   }
 
   protected async saveRows(): Promise<void> {

@@ -10,6 +10,7 @@ import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { ReportOutput } from '#ui/print/report-output';
 import { injectListExport } from '#ui/sheets/list-export';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MyPerformanceService } from '../learner-report/my-performance.service';
@@ -42,6 +43,7 @@ export class QuizViews {
   private readonly service = inject(MyPerformanceService);
   private readonly say = injectSay();
   private readonly export = injectListExport();
+  private readonly output = inject(ReportOutput);
 
   readonly page = input.required<PageVisit>();
   /** 8 for the whole ranking, 9 for the report by category, 10 for the best three. */
@@ -122,6 +124,7 @@ export class QuizViews {
   );
 
   protected QuizReportAllData(): void {
+    if (this.output.isRefused()) return;
     void this.page().run('QuizReportAllData', () =>
       this.export('QUIZREPORT', this.newGridData.value(), this.reportColumns()),
     );

@@ -1,0 +1,170 @@
+import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
+import type { Attempt } from '#demo-server/subjects/courses/courses';
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import { ratingRows, starsOf } from '#demo-server/subjects/courses/ratings';
+import { reportedCoursesOf } from '#demo-server/subjects/reports/filter-lists';
+import { type Call, Refusal, type Subject, type Tenant } from '#demo-server/world';
+import type { CourseOrgRow, OrganisationStatistics } from '#protocol/reports/dashboard';
+import { Dashboard } from '#protocol/reports/paths';
+
+type Days = readonly [from: string, to: string];
+
+const sum = (numbers: readonly number[]) => numbers.reduce((one, other) => one + other, 0);
+
+/** Whether "09/03/2026" lies between two days such as 2026-03-09; open ends let all through. */
+function isWithin(day: string | null, [from, to]: Days): boolean {
+  const own = (day ?? '').split('/').reverse().join('-');
+  return (!from || own >= from) && (!to || (own !== '' && own <= to));
+}
+
+function attemptsByCourse(tenant: Tenant, days: Days = ['', '']): Map<number, Attempt[]> {
+  const byCourse = new Map<number, Attempt[]>();
+  for (const [key, attempt] of allAttemptsOf(tenant)) {
+    if (!isWithin(attempt.lastAccessed, days)) continue;
+    const id = Number(key.split(' ')[1]);
+    const known = byCourse.get(id) ?? [];
+    known.push(attempt);
+    byCourse.set(id, known);
+  }
+  return byCourse;
+}
+
+const countOf = (attempts: readonly Attempt[], status: Attempt['status']) =>
+  attempts.filter((one) => one.status === status).length;
+
+function ratingOf(tenant: Tenant, courseID: number): number {
+  const own = [...(starsOf(tenant).get(`ELEARN ${courseID}`)?.values() ?? [])];
+  return Number(ratingRows(own)[0]?.AVGRating ?? 0);
+}
+
+const topicName = (tenant: Tenant, topicID: number) =>
+  publishedOf(tenant).topics.find(({ id }) => id === topicID)?.name ?? '';
+
+/** What has been learned, as a whole and by topic. */
+function courseFigures(tenants: readonly Tenant[], days: Days) {
+  const all = tenants.flatMap((tenant) => {
+    const attempts = attemptsByCourse(tenant, days);
+    return reportedCoursesOf(tenant).map(({ id, topicID }) => ({
+      id,
+      topic: topicName(tenant, topicID),
+      attempts: attempts.get(id) ?? [],
+      rating: ratingOf(tenant, id),
+    }));
+  });
+  const figures = (courses: typeof all) => {
+    const attempts = courses.flatMap((course) => course.attempts);
+    const rating = sum(courses.map((course) => course.rating)) / (courses.length || 1);
+    return {
+      Courses: new Set(courses.map(({ id }) => id)).size,
+      AssignedCourses: attempts.length,
+      CompletedCourses: countOf(attempts, 'Completed'),
+      CourseRating: rating.toFixed(1),
+    };
+  };
+  const topics = Map.groupBy(all, ({ topic }) => topic);
+  const Topics = [...topics].flatMap(([TopicName, courses]) =>
+    courses.some(({ attempts }) => attempts.length) ? { TopicName, ...figures(courses) } : [],
+  );
+  return { ...figures(all), Topics };
+}
+
+function assessmentFigures(tenants: readonly Tenant[]) {
+  const taken = tenants.flatMap((tenant) =>
+    tenant.accounts.flatMap((account) =>
+      publishedAssessments(tenant)
+        .all.map((one) => attemptsAt({ account, tenant }, one))
+        .filter(({ started }) => started),
+    ),
+  );
+  return {
+    BegunAssessments: taken.length,
+    PassedAssessments: taken.filter(({ hasPassed }) => hasPassed).length,
+    Attempts: sum(taken.map(({ started }) => started)),
+  };
+}
+
+function trainingFigures(tenants: readonly Tenant[]) {
+  const batches = tenants.flatMap((tenant) => [...batchesOf(tenant).values()]);
+  const people = batches.flatMap(({ participants }) => [...participants.values()]);
+  const hasCome = people.filter(({ attendance }) => [...attendance.values()].includes('Present'));
+  return { Trainings: batches.length, Participants: people.length, Present: hasCome.length };
+}
+
+function usability({ accounts, staff }: Tenant) {
+  const people = Map.groupBy([...accounts, ...staff], ({ language = 'en' }) => language);
+  const names = new Intl.DisplayNames('en', { type: 'language' });
+  return [...people].map(([language, { length: Users }]) => ({
+    Language: names.of(language) ?? language,
+    Users,
+  }));
+}
+
+/** Those who lead others, or administer the tenant. */
+function leader(call: Call): Call {
+  const { isManager, UserType = '' } = call.account?.person ?? {};
+  if (!isManager && !/admin/i.test(UserType)) throw new Refusal();
+  return call;
+}
+
+function statistics(call: Call): OrganisationStatistics {
+  const { query, tenant, world } = leader(call);
+  const days = ['FromDate', 'ToDate'].map((name) => query.get(name) ?? '') as unknown as Days;
+  switch (query.get('StatisticsType')) {
+    case 'OVERALL': {
+      const { Topics: _, ...courses } = courseFigures([tenant], days);
+      const people = [...tenant.accounts, ...tenant.staff];
+      const ActiveUsers = people.filter(({ state }) => state === 'active').length;
+      return { Overall: courses, overallUser: [{ Users: people.length, ActiveUsers }] };
+    }
+    case 'ELEARN':
+      return {
+        Elearn: courseFigures([tenant], days),
+        GlobalElearn: courseFigures(world.tenants, days),
+      };
+    case 'ASSESS':
+      return {
+        Assess: assessmentFigures([tenant]),
+        GlobalAssessment: assessmentFigures(world.tenants),
+      };
+    case 'ClassRoomTraining':
+      return {
+        ClassroomTraining: trainingFigures([tenant]),
+        GlobalTraining: trainingFigures(world.tenants),
+      };
+    default:
+      return { Usability: usability(tenant) };
+  }
+}
+
+function courseReport(call: Call): CourseOrgRow[] {
+  const { tenant } = leader(call);
+  const attempts = attemptsByCourse(tenant);
+  return reportedCoursesOf(tenant).map((course): CourseOrgRow => {
+    const own = attempts.get(course.id) ?? [];
+    return {
+      courseName: course.name,
+      courseTopic: topicName(tenant, course.topicID),
+      courseCategory: `Category ${course.categoryID}`,
+      courseType: course.type,
+      courseLevel: course.level,
+      courseRating: ratingOf(tenant, course.id),
+      manDays: Math.round((course.minutes / 480) * 100) / 100,
+      domainName: tenant.name,
+      domainAbbr: tenant.name.slice(0, 3).toUpperCase(),
+      userCount: own.length,
+      courseCompletedCount: countOf(own, 'Completed'),
+      courseInCompletedCount: countOf(own, 'In Progress'),
+      courseNotAttemptedCount: countOf(own, 'NotStarted'),
+    };
+  });
+}
+
+export const dashboard: Subject = {
+  users: {
+    [`GET ${Dashboard.dashboardStatistics}`]: statistics,
+    [`GET ${Dashboard.dashboardCourseOrgReport}`]: courseReport,
+  },
+};

@@ -1,0 +1,55 @@
+import { filtersOfAssessments } from '#data/reports/assessment-filters';
+import type { ReportField } from '#data/reports/report-fields';
+import type { ReportPlan } from '#ui/report-frame/report-plan';
+import { unseen } from './user-columns';
+
+const onAssessments = {
+  moduleCode: 'ASSESSMENT',
+  api: 'AssessmentReports',
+  deleteColumn: [
+    ...unseen,
+    'assessmentIndividualReport',
+    'assessmentQuestionAttemptReport',
+    'assessmentOrganizationReport',
+  ],
+  learning: { title: 'REPORT_ASSESSMENTS' },
+  records: { title: 'REPORT_RECORDS' },
+  action: { gives: 'mail' },
+} as const satisfies Partial<ReportPlan>;
+
+export const individual: ReportPlan = {
+  ...onAssessments,
+  title: 'REPORT_ASSESSMENT_INDIVIDUAL',
+  reportName: 'ASSESSMENTINDIVIDUALREPORT',
+  load: async (service, domainID, { moduleCode, reportName }) =>
+    filtersOfAssessments(await service.asyncAssessmentApi(domainID, moduleCode, reportName)),
+};
+
+export const organisation: ReportPlan = {
+  ...onAssessments,
+  title: 'REPORT_ASSESSMENT_ORGANISATION',
+  reportName: 'ASSESSMENTORGANIZATIONREPORT',
+  deleteColumn: [...onAssessments.deleteColumn, 'AssessmentMandatory'],
+  load: withAllAssessments,
+  records: undefined,
+};
+
+export const questionWise: ReportPlan = {
+  ...onAssessments,
+  title: 'REPORT_QUESTIONS',
+  reportName: 'ASSESSMENTQUESTIONATTEMPTREPORT',
+  load: withAllAssessments,
+};
+
+/** These offer all assessments, whatever topics are ticked, and tell the keys of ticked records. */
+async function withAllAssessments(
+  ...[service, domainID, { moduleCode, reportName }]: Parameters<ReportPlan['load']>
+): ReturnType<ReportPlan['load']> {
+  const lists = await service.asyncAssessmentApi(domainID, moduleCode, reportName);
+  const filters = filtersOfAssessments(lists, { others: 'key' });
+  return filters && { ...filters, learning: filters.learning.map(withoutTopics) };
+}
+
+function withoutTopics({ narrows, ...field }: ReportField): ReportField {
+  return narrows && narrows.field !== 'AssessmentIDs' ? { ...field, narrows } : field;
+}

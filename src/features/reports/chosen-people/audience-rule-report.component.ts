@@ -1,0 +1,87 @@
+import { NgTemplateOutlet } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { ReportRow } from '#data/reports/report-filter-util';
+import { ReportService } from '#data/reports/report.service';
+import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { columnsAsSent } from '#ui/report-grid/report-columns';
+import { ExcelExportService } from '#ui/sheets/excel-export.service';
+import { PeopleQuery } from './people-query';
+
+/** The audiences that chosen people belong to, and the rules that follow for them. */
+@Component({
+  selector: 'app-audiencerulereport',
+  templateUrl: './audience-rule-report.component.html',
+  imports: [AdminGrid, NgTemplateOutlet, NzButtonModule, PeopleQuery, TranslatePipe],
+})
+export class AudienceRuleReportComponent extends BaseComponent {
+  private readonly exporter = inject(ExcelExportService);
+  private readonly groupService = inject(LearningInterventionGroupService);
+  private readonly reportService = inject(ReportService);
+  private readonly say = injectSay();
+
+  protected readonly page = openPage('audienceRuleReport');
+  protected readonly isFilterOpen = signal(true);
+  protected readonly hasResult = signal(false);
+  protected readonly lists = [this.list('USERAUDIENCES'), this.list('USERAUDIENCERULES')] as const;
+
+  private list(title: string) {
+    const rows = signal<readonly ReportRow[]>([]);
+    const columns = computed(() => columnsAsSent(rows(), this.say));
+    return { title, rows, columns, loaded: rowsAtHand(rows) };
+  }
+
+  /** Also those whom the filters find without a ticked master: the search for people knows none. */
+  protected async search({ DomainID, SearchBy, SearchValue }: ReportSearchObject): Promise<void> {
+    const { _alertService } = this._base;
+    _alertService.clear();
+    this.backToSearch();
+    this.isFilterOpen.set(false);
+    const codes = await this.page.run('getuserList', async () => {
+      const found = await firstValueFrom(
+        this.groupService.usersManagement({
+          DomainID,
+          SearchBy,
+          SearchValue,
+          UserFieldCode: '',
+          UserFieldValue: '',
+          MasterDataIDs: '',
+          AudienceIDs: '',
+        }),
+      );
+      return (found.Users ?? []).map(({ UserCode }) => UserCode);
+    });
+    if (!codes) return;
+    const reply = await this.page.run('getReport', () =>
+      firstValueFrom(this.reportService.audienceRuleReport(this.page.visitor.domainID, codes)),
+    );
+    if (!reply) return;
+    const [audiences, rules] = this.lists;
+    audiences.rows.set((reply.UserAudiences ?? []).map(({ AudienceCode: _, ...row }) => row));
+    rules.rows.set((reply.UserAudienceRules ?? []).map(({ RuleCode: _, ...row }) => row));
+    this.hasResult.set(true);
+    if (audiences.rows().length) return;
+    window.scrollTo({ top: 0 });
+    _alertService.error('USERNOTFOUND');
+  }
+
+  protected backToSearch(): void {
+    this.hasResult.set(false);
+    this.isFilterOpen.set(true);
+    for (const { rows } of this.lists) rows.set([]);
+  }
+
+  protected async download(title: string, rows: readonly ReportRow[]): Promise<void> {
+    await this.page.run('exportAsExcelFile', () =>
+      this.exporter.exportAsExcelFile(rows, this.say(title)),
+    );
+  }
+}

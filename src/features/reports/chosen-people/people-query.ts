@@ -1,0 +1,68 @@
+import { Component, input, model, output, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import type { PageVisit } from '#core/open-page';
+import type { ReportSearchObject } from '#protocol/reports/paths';
+import { UserReportComponent } from '#ui/user-report/user-report.component';
+
+/**
+ * Whom a report is about, with the report's only button. What stands inside is beside the button,
+ * a `note` below the filters.
+ */
+@Component({
+  selector: 'app-people-query',
+  template: `
+    <details #block [open]="isOpen()" (toggle)="isOpen.set(block.open)">
+      <summary>
+        {{ 'REPORT_USERS' | translate }}
+        @if (filter.used(); as count) {
+          <small>{{ 'REPORT_FILTERS' | translate: { count } }}</small>
+        }
+      </summary>
+      <app-user-report
+        #filter
+        [ModuleCode]="moduleCode()"
+        [offers]="['save']"
+        [ReportName]="reportName()"
+        (onSubmit)="users.set($event.UserDeatils)"
+      />
+      <ng-content select="[note]" />
+    </details>
+    <div class="filter-actions">
+      <button
+        nz-button
+        nzType="primary"
+        type="button"
+        [disabled]="!filter.isReady() || page().busy()"
+        (click)="ask(filter)"
+      >
+        {{ 'View Report' | translate }}
+      </button>
+      <ng-content />
+    </div>
+  `,
+  styles: `
+    @layer page {
+      :host {
+        display: block;
+        margin-bottom: var(--s3);
+      }
+    }
+  `,
+  imports: [NzButtonModule, TranslatePipe, UserReportComponent],
+})
+export class PeopleQuery {
+  readonly page = input.required<PageVisit>();
+  readonly moduleCode = input.required<string>();
+  readonly reportName = input.required<string>();
+  readonly isOpen = model(true);
+  readonly asked = output<ReportSearchObject>();
+
+  protected readonly users = signal<ReportSearchObject | undefined>(undefined);
+
+  /** What can't be meant would narrow nothing, and tell of everybody. */
+  protected ask(filter: UserReportComponent): void {
+    const users = this.users();
+    if (users && filter.check()) this.asked.emit(users);
+  }
+}

@@ -1,0 +1,159 @@
+import {
+  Component,
+  computed,
+  effect,
+  type ElementRef,
+  inject,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { form, FormField } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import { BaseComponent } from '#core/base.component';
+import { load } from '#core/load';
+import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { OrganisationStatistics } from '#protocol/reports/dashboard';
+import { RangeField } from '#ui/day-field/range-field';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { FormRow } from '#ui/form-row/form-row';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
+import { CompanyHead } from '#ui/print/company-head';
+import { ReportOutput } from '#ui/print/report-output';
+import { SheetExportService } from '#ui/sheets/excel-export.service';
+import { Tabs } from '#ui/tabs/tabs';
+import { courseOrgColumns, courseOrgRecords } from './course-org-sheet';
+import { Measures } from './measures';
+import { OrganisationDashboardService } from './organisation-dashboard.service';
+import { kindOf, kinds, statisticsOf } from './statistics';
+
+/** Domains whose stylesheets know their dashboard by a class. */
+const domainClassData: Readonly<Record<string, string>> = {
+  20171: 'cls_Ostra',
+  20185: 'cls_V9',
+};
+
+interface Asked {
+  readonly type: string;
+  readonly from: string;
+  readonly to: string;
+}
+
+/** What an organisation has learned, a kind of learning at a time. */
+@Component({
+  selector: 'app-index-dashboard',
+  host: { '[class]': 'domainClass' },
+  templateUrl: './organisation-dashboard.component.html',
+  styleUrl: './organisation-dashboard.component.css',
+  imports: [
+    CompanyHead,
+    EmptyState,
+    FormField,
+    FormRow,
+    LoadFailed,
+    Measures,
+    NzButtonModule,
+    RangeField,
+    Tabs,
+    TranslatePipe,
+    Waiting,
+  ],
+})
+export class OrganisationDashboardComponent extends BaseComponent {
+  private readonly service = inject(OrganisationDashboardService);
+  private readonly excelService = inject(SheetExportService);
+  private readonly output = inject(ReportOutput);
+  private readonly say = injectSay();
+  private readonly printed = viewChild.required<ElementRef<HTMLElement>>('printed');
+
+  protected readonly page = openPage('dashboard', { component: 'index.omponent' });
+  private readonly domainID = this.page.visitor.domainID;
+  protected readonly domainClass = domainClassData[this.domainID] ?? '';
+
+  protected readonly tabList = kinds;
+  protected readonly selectedItem = signal('OVERALL');
+  protected readonly range = form(signal({ days: { from: '', to: '' } }));
+  private readonly days = computed(() => this.range.days().value(), {
+    equal: (one, other) => one.from === other.from && one.to === other.to,
+  });
+
+  /** Each kind waits for its own reply, whatever shows by then. */
+  private readonly statistics = new Map(kinds.map(({ key }) => [key, this.figures()]));
+  protected readonly shown = computed(() => {
+    const kind = kindOf(this.selectedItem());
+    const { ask: _, ...figures } = this.statistics.get(kind.key) ?? this.figures();
+    return { kind, ...figures };
+  });
+  protected readonly groups = computed(() => {
+    const { kind, latest, loaded } = this.shown();
+    // What all organisations have goes with a failure; it may be of other days.
+    const { global: _, ...own } = kind;
+    return statisticsOf(latest() ?? {}, loaded.error() ? own : kind, this.say);
+  });
+  protected readonly isRefused = computed(() => {
+    const error = this.shown().loaded.error();
+    return error !== undefined && 'status' in error && error.status === 403;
+  });
+
+  constructor() {
+    super();
+    const title = this.say('DASHBOARD');
+    const [name, icon] = ['dashboard', 'breadCrumb_dashboard'];
+    this._base._breadCrumbService.add(title, name, title, name, icon, true, true);
+    effect(() => {
+      this.days();
+      untracked(() => this.listClick(this.selectedItem()));
+    });
+  }
+
+  private figures() {
+    const asked = signal<Asked | undefined>(undefined);
+    const loaded = load<OrganisationStatistics>(
+      ['indexmodule', 'index.omponent', 'GetDashboardData(Type) '],
+      () => {
+        const query = asked();
+        if (!query) return undefined;
+        const { from, to, type } = query;
+        return this.service.getOrganisationStatistics(this.domainID, type, from, to);
+      },
+      {},
+    );
+    /** The last figures that came; they stay while others load, and when these fail. */
+    const latest = linkedSignal<
+      OrganisationStatistics | undefined,
+      OrganisationStatistics | undefined
+    >({
+      source: () => (loaded.isReady() ? loaded.value() : undefined),
+      computation: (next, before) => next ?? before?.value,
+    });
+    return { ask: (query: Asked) => asked.set(query), loaded, latest };
+  }
+
+  protected listClick(type: string): void {
+    this.selectedItem.set(type);
+    this.statistics.get(kindOf(type).key)?.ask({ type, ...this.days() });
+  }
+
+  protected exportCourseOrgReport(): void {
+    if (this.output.isRefused()) return;
+    void this.page.run('exportCourseOrgReport', async () => {
+      const rows = await firstValueFrom(this.service.getCourseOrganisationalReport(this.domainID));
+      const name = `${this.say('COURSEORGREP')}_export_${Date.now()}`;
+      await this.excelService.exportAsExcelFile(courseOrgRecords(rows), name, courseOrgColumns);
+    });
+  }
+
+  protected printDiv(): void {
+    const { domainUrl } = this.page.visitor;
+    const stylesheet = `${domainUrl}/assets/${this.domainID}/CSS/custom/style.css`;
+    const title = `${this.say('DASHBOARD')} - ${this.say(this.shown().kind.text)}`;
+    void this.page.run('printDiv', () =>
+      this.output.printElement(title, this.printed().nativeElement, stylesheet),
+    );
+  }
+}

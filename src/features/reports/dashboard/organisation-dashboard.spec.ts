@@ -1,0 +1,108 @@
+import { Dashboard } from '#protocol/reports/paths';
+import { readSheets } from '#ui/sheets/read-sheets';
+import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
+import { kindOf, statisticsOf } from './statistics';
+
+const path = Dashboard.dashboardStatistics;
+const say = (key: string) => key;
+
+it('puts figures beside those of all organisations, topic by topic', () => {
+  const reply = {
+    Elearn: { domainID: 7, Courses: '3', Topics: [{ Topic: 'Fire', Done: 2, AvgRating: '4.5' }] },
+    GlobalElearn: [{ Courses: 90 }, { Topic: 'Fire', Done: 40 }, { Topic: 'Radio', Done: 0 }],
+  };
+  const told = statisticsOf(reply, kindOf('ELEARN'), say).map(({ label, measures }) => [
+    label,
+    ...measures.map(({ global, isRating, name, own }) => [name, own, global, isRating]),
+  ]);
+  expect(told).toEqual([
+    ['', ['Courses', 3, 90, false]],
+    ['Fire', ['Done', 2, 40, false], ['AvgRating', 4.5, undefined, true]],
+    ['Radio', ['Done', undefined, 0, false]],
+  ]);
+});
+
+it('shows things with one and the same figure together', () => {
+  const Usability = [
+    { Language: 'Dutch', Users: 4 },
+    { Language: 'Greek', Users: 1 },
+  ];
+  const [all, ...others] = statisticsOf({ Usability }, kindOf('anything'), say);
+  expect(all?.label).toBe('Users');
+  expect(all?.measures.map(({ own, title }) => [title, own])).toEqual([
+    ['Dutch', 4],
+    ['Greek', 1],
+  ]);
+  expect(others).toEqual([]);
+});
+
+it('stays at the kind that was chosen last, however late others come', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/dashboard');
+  client.world.faults.push({ path, times: 1, status: 200, delay: 100 });
+  const tabs = [...client.element().querySelectorAll<HTMLElement>('.tabs button')];
+  tabs.find(({ textContent }) => textContent.includes('Courses'))?.click();
+  await client.click('Assessments');
+  const active = () => client.element().querySelector('.tabs .active')?.textContent.trim();
+  expect(active()).toBe('Assessments');
+  expect(client.text()).toContain('Passed assessments');
+
+  await client.click('Overall');
+  expect(active()).toBe('Overall');
+  expect(client.text()).toContain('Active users');
+});
+
+it('asks for the days that were chosen, and keeps its own figures when that fails', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/dashboard');
+  await client.click('Courses');
+  expect(client.text()).toContain('All organisations');
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  const [from, to] = client
+    .element()
+    .querySelectorAll<HTMLInputElement>('app-day-input input:first-of-type');
+  for (const [field, day] of [
+    [from, '01/03/2026'],
+    [to, '31/03/2026'],
+  ] as const) {
+    if (!field) throw new Error('No field for a day');
+    field.value = day;
+    field.dispatchEvent(new Event('input'));
+    await client.settle();
+  }
+  const asked = client.requests.filter(({ url }) => url.includes(path)).at(-1)?.url;
+  expect(asked).toMatch(/StatisticsType=ELEARN&FromDate=2026-03-01&ToDate=2026-03-31$/);
+  expect(client.text()).toContain('Completed courses');
+  expect(client.text()).not.toContain('All organisations');
+  await client.click('Try again');
+  expect(client.text()).toContain('All organisations');
+});
+
+it('tells others that they may not see it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/dashboard');
+  expect(client.text()).toContain('You have no access to this page');
+  expect(client.text()).not.toContain('Try again');
+});
+
+it('exports the courses with the known columns first', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/dashboard');
+  const create = vi.spyOn(URL, 'createObjectURL');
+  await client.click('Export courses');
+  const book = await vi.waitUntil(() => create.mock.calls[0]?.[0] as Blob | undefined); // it is written meanwhile
+  const [sheet] = await readSheets(book);
+  create.mockRestore();
+  const heads = Object.keys(sheet?.rows[0] ?? {});
+  expect(heads.slice(0, 3)).toEqual(['Domain Name', 'Domain Abbrevation', 'Course Topic']);
+  expect(heads.slice(11)).toEqual(['No. of Users Course Not Attempted', 'courseLevel']);
+});
+
+it('sends phones to the web portal without asking for the rows', async () => {
+  const client = new TestClient({ user: 'manager', device: new TestPhone() });
+  await client.open('/b2b/dashboard');
+  await client.click('Export courses');
+  const all = client.requests.map(({ url }) => url).join();
+  expect(all).not.toContain(Dashboard.dashboardCourseOrgReport);
+});

@@ -1,0 +1,107 @@
+import type { Say } from '#core/say';
+import { textOf } from '#data/reports/report-fields';
+import type { ReportRow } from '#data/reports/report-filter-util';
+import type { OrganisationStatistics } from '#protocol/reports/dashboard';
+import { memberTitle } from '#ui/report-grid/report-columns';
+import { tellingMembers } from '#ui/report-grid/row-figures';
+
+interface Kind {
+  readonly key: string;
+  readonly text: string;
+  readonly own: readonly (keyof OrganisationStatistics)[];
+  /** The same of all organisations. */
+  readonly global?: keyof OrganisationStatistics;
+}
+
+const usability: Kind = { key: 'USABILITY', text: 'USABILITY', own: ['Usability'] };
+
+/** The kinds of figures, by the words that the service knows them by. */
+export const kinds: readonly Kind[] = [
+  { key: 'OVERALL', text: 'OVERALL', own: ['Overall', 'overallUser'] },
+  { key: 'ELEARN', text: 'ELEARN', own: ['Elearn'], global: 'GlobalElearn' },
+  { key: 'ASSESS', text: 'ASSESS', own: ['Assess'], global: 'GlobalAssessment' },
+  {
+    key: 'ClassRoomTraining',
+    text: 'CLASSROOMTRAINING',
+    own: ['ClassroomTraining'],
+    global: 'GlobalTraining',
+  },
+  usability,
+];
+
+/** Any other word stands for how much the client is used. */
+export const kindOf = (type: string): Kind => kinds.find(({ key }) => key === type) ?? usability;
+
+/** A figure of the organisation, and the same of all of them. */
+export interface Measure {
+  readonly name: string;
+  readonly title: string;
+  readonly own?: number;
+  readonly global?: number;
+  readonly isRating: boolean;
+}
+
+/** Figures of one thing, such as a topic; "" for those of everything. */
+export interface StatisticsGroup {
+  readonly label: string;
+  readonly measures: readonly Measure[];
+}
+
+/** All rows of a reply, also those that lie in others. */
+function rowsIn(reply: unknown): ReportRow[] {
+  if (Array.isArray(reply)) return reply.flatMap(rowsIn);
+  if (typeof reply !== 'object' || reply === null) return [];
+  return [reply as ReportRow, ...Object.values(reply).flatMap(rowsIn)];
+}
+
+const isNumber = (text: string) => Number.isFinite(Number(text));
+
+/** Figures by their names, under the first text of each row. */
+function figuresIn(rows: readonly ReportRow[]): Map<string, Map<string, number>> {
+  const groups = new Map<string, Map<string, number>>();
+  for (const row of rows) {
+    const told = tellingMembers([row]).map((name) => [name, textOf(row[name]).trim()] as const);
+    const numbers = told.filter(([, text]) => isNumber(text));
+    if (!numbers.length) continue;
+    const label = told.find(([, text]) => !isNumber(text))?.[1] ?? '';
+    const group = groups.get(label) ?? new Map<string, number>();
+    for (const [name, text] of numbers) group.set(name, Number(text));
+    groups.set(label, group);
+  }
+  return groups;
+}
+
+/** What an organisation has, each figure beside that of all others. */
+export function statisticsOf(
+  reply: OrganisationStatistics,
+  { global: everywhere, own: ours }: Kind,
+  say: Say,
+): StatisticsGroup[] {
+  const own = figuresIn(ours.flatMap((name) => rowsIn(reply[name])));
+  const global = figuresIn(everywhere ? rowsIn(reply[everywhere]) : []);
+  const groups = [...new Set([...own.keys(), ...global.keys()])].map((label) => {
+    const [mine, all] = [own.get(label), global.get(label)];
+    const names = new Set([...(mine?.keys() ?? []), ...(all?.keys() ?? [])]);
+    const measures = [...names].map((name): Measure => {
+      const values = { own: mine?.get(name), global: all?.get(name) };
+      const isRating =
+        /rating|stars/i.test(name) && Math.max(...[values.own ?? 0, values.global ?? 0]) <= 5;
+      return { name, title: memberTitle(name, say), isRating, ...values };
+    });
+    return { label, measures };
+  });
+  return inOne(groups);
+}
+
+/** Things with the same single figure, such as users by language, are best seen together. */
+function inOne(groups: readonly StatisticsGroup[]): StatisticsGroup[] {
+  const [first] = groups[0]?.measures ?? [];
+  const isAlike = groups.every(
+    ({ label, measures: [one, ...others] }) => label && one?.name === first?.name && !others.length,
+  );
+  if (!first || !isAlike) return [...groups];
+  const measures = groups.flatMap(({ label, measures: own }) =>
+    own.map((one) => ({ ...one, name: label, title: label })),
+  );
+  return [{ label: first.title, measures }];
+}

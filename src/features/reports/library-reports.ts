@@ -1,0 +1,43 @@
+import { inCapitals, reportFields, rowsFor } from '#data/reports/report-fields';
+import type { ReportPlan } from '#ui/report-frame/report-plan';
+import { unseen } from './user-columns';
+
+const onDocuments = {
+  moduleCode: 'LIBRARY',
+  api: 'LibraryReports',
+  deleteColumn: [
+    ...unseen,
+    'learningPathIndividualReport',
+    'learningPathSummaryReport',
+    'learningPathOrganizationReport',
+  ],
+  isPlain: true,
+  learning: { title: 'LIBRARYLIDETAILS' },
+  records: { title: 'LIBRARYTRANSACTIONALDETAILS' },
+  action: { gives: 'mail', button: 'SENDREPORT', keys: () => ({ ReportType: 'Document' }) },
+  load: async (service, domainID, { moduleCode, reportName }) => {
+    const lists = await service.libraryreport(domainID, moduleCode, reportName);
+    const rows = inCapitals(lists.reportFilter);
+    const known = {
+      Topic: { entries: lists.topicListData, text: 'name', id: 'topicID', parent: 'parentID' },
+      Language: { entries: lists.languageListData, text: 'name', id: 'languageID' },
+      Format: { entries: lists.docformat, text: 'Doc_Type', id: 'Ref_DocType_ID' },
+    };
+    return {
+      learning: reportFields(rowsFor('LI', rows), known, { others: 'none' }),
+      records: reportFields(rowsFor('TRANSACTION', rows), {}, { others: 'none' }),
+    };
+  },
+} as const satisfies Partial<ReportPlan>;
+
+export const individual: ReportPlan = {
+  ...onDocuments,
+  title: 'LIBRARYINDIVIDUALREPORT',
+  reportName: 'LIBRARYINDIVIDUALREPORT',
+};
+
+export const organisation: ReportPlan = {
+  ...onDocuments,
+  title: 'LIBRARYORGANIZATIONREPORT',
+  reportName: 'LIBRARYORGANIZATIONREPORT',
+};

@@ -1,0 +1,54 @@
+import { inCapitals } from '#data/reports/report-fields';
+import { filtersOfTrainings } from '#data/reports/training-filters';
+import type { ReportAction, ReportPlan } from '#ui/report-frame/report-plan';
+import { unseen } from './user-columns';
+
+const wholeReport: ReportAction = {
+  gives: 'mail',
+  hint: 'REPORT_MAILS_ALL',
+  keys: (Ref_Domain_ID) => ({
+    Ref_Domain_ID,
+    feedbackType: 'User',
+    AudienceIDs: '',
+    ReportType: 'Normal',
+  }),
+};
+
+const onTrainings = {
+  moduleCode: 'TRAINING',
+  deleteColumn: [...unseen, 'IndividualReport', 'TMSFeedbackReport'],
+  offers: ['clear', 'save'],
+  isPlain: true,
+  isUserLast: true,
+  learning: { title: 'REPORT_TRAININGS', actions: [wholeReport] },
+  records: { title: 'REPORT_RECORDS', actions: [wholeReport] },
+  load: async (service, domainID, { moduleCode, reportName }) => {
+    const lists = await service.asyncTrainingApi(domainID, moduleCode, reportName);
+    const rows = inCapitals(lists.reportFilter);
+    const reportFilter = rows.filter(({ FilterType }) => !otherLists.includes(FilterType));
+    return filtersOfTrainings({ ...lists, reportFilter });
+  },
+} as const satisfies Partial<ReportPlan>;
+
+/** Lists that these reports don't know. */
+const otherLists = ['treeview', 'multiselect'];
+
+export const individual: ReportPlan = {
+  ...onTrainings,
+  title: 'REPORT_TRAINING_INDIVIDUAL',
+  reportName: 'CLASSROOMTRAININGINDIVIDUALREPORT',
+  api: 'TMSIndividualReport',
+};
+
+const feedback: ReportPlan = {
+  ...onTrainings,
+  title: 'REPORT_TRAINING_FEEDBACK',
+  reportName: 'CLASSROOMTRAININGFEEDBACKREPORT',
+  api: 'TMSFeedbackReport',
+};
+
+/** By the word in their address. */
+export const byType: Readonly<Record<string, ReportPlan>> = {
+  TMSINDIVIDUAL: individual,
+  TMSFEEDBACK: feedback,
+};

@@ -1,0 +1,29 @@
+/** What an organisation has done; only the service knows the members of each part. */
+export interface OrganisationStatistics {
+  readonly Overall?: unknown;
+  readonly overallUser?: unknown;
+  readonly Elearn?: unknown;
+  readonly GlobalElearn?: unknown;
+  readonly Assess?: unknown;
+  readonly GlobalAssessment?: unknown;
+  readonly ClassroomTraining?: unknown;
+  readonly GlobalTraining?: unknown;
+  readonly Usability?: unknown;
+}
+
+/** A course with what all its learners have done; services may tell more. */
+export interface CourseOrgRow {
+  readonly domainName?: string;
+  readonly domainAbbr?: string;
+  readonly courseTopic?: string;
+  readonly courseCategory?: string;
+  readonly courseType?: string;
+  readonly courseName?: string;
+  readonly courseRating?: number | string;
+  readonly manDays?: number | string;
+  readonly userCount?: number | string;
+  readonly courseCompletedCount?: number | string;
+  readonly courseInCompletedCount?: number | string;
+  readonly courseNotAttemptedCount?: number | string;
+  readonly [member: string]: unknown;
+}
