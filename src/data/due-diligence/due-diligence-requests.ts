@@ -38,7 +38,7 @@ export class DueDiligenceRequests {
   }
 
   /** Fails when the device has no room for it. */
-  submit(request: NewRequest, values: FormValues): DueDiligenceRow {
+  async submit(request: NewRequest, values: FormValues): Promise<DueDiligenceRow> {
     const [date = '', clock = '', half = ''] = dayMinuteText(new Date()).split(' ');
     const reached = { date, time: `${clock} ${half.toLowerCase()}` };
     const numbers = this.rows().map(({ DeligenceNo }) => Number(DeligenceNo));
@@ -61,7 +61,7 @@ export class DueDiligenceRequests {
       isExample: false,
     };
     const { requests } = this.kept();
-    this.keep({ requests: [{ row, values }, ...requests] });
+    await this.keep({ requests: [{ row, values }, ...requests] });
     return row;
   }
 
@@ -75,8 +75,8 @@ export class DueDiligenceRequests {
   }
 
   /** Takes the place of earlier answers. Fails when the device has no room for them. */
-  answer({ DeligenceNo }: DueDiligenceRow, questionnaire: Questionnaire): void {
-    this.keep({ answers: { ...this.kept().answers, [DeligenceNo]: questionnaire } });
+  answer({ DeligenceNo }: DueDiligenceRow, questionnaire: Questionnaire): Promise<void> {
+    return this.keep({ answers: { ...this.kept().answers, [DeligenceNo]: questionnaire } });
   }
 
   /** The request that the page of a completed one shows, since its address doesn't name it. */
@@ -85,8 +85,8 @@ export class DueDiligenceRequests {
     return this.rows().find(({ DeligenceNo }) => DeligenceNo === opened);
   }
 
-  open({ DeligenceNo }: DueDiligenceRow): void {
-    this.keep({ opened: DeligenceNo });
+  open({ DeligenceNo }: DueDiligenceRow): Promise<void> {
+    return this.keep({ opened: DeligenceNo });
   }
 
   private kept(): Kept {
@@ -95,7 +95,8 @@ export class DueDiligenceRequests {
     return kept ?? { requests: [], answers: {}, opened: '' };
   }
 
-  private keep(changed: Partial<Kept>): void {
-    this.storage.set('dueDiligence', JSON.stringify({ ...this.kept(), ...changed }));
+  private keep(changed: Partial<Kept>): Promise<void> {
+    const text = JSON.stringify({ ...this.kept(), ...changed });
+    return new Promise((resolve) => resolve(this.storage.set('dueDiligence', text)));
   }
 }

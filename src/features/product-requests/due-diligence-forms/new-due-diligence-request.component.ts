@@ -76,7 +76,7 @@ export class NewDueDiligenceRequestComponent extends BaseComponent {
       if (this.showMessage()) return;
       const values = this.values();
       const entered = (key: string) => (values[key] ?? '').trim();
-      this.requests.submit(
+      await this.requests.submit(
         {
           thirdPartyName: entered('level2.fullLegalNameOfThe3rdParty') || '-',
           country: entered('level2.country'),

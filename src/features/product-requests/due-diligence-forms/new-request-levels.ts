@@ -15,7 +15,7 @@ export const newRequestStages: readonly Stage[] = [
 function questions(topic: string, count: number): Level['fields'] {
   return Array.from({ length: count }, (_, i) => ({
     name: `Question${i + 1}`,
-    label: `${topic}_${i + 1}`,
+    label: `${topic}${i + 1}`,
     short: `LEVEL_QUESTION${i + 1}`,
     kind: 'choice',
     options: yesNo,
@@ -69,6 +69,6 @@ export const newRequestLevels: readonly Level[] = [
       { workEmailID: { kind: 'email' }, CcWorkEmailID: { kind: 'email', isOptional: true } },
     ),
   },
-  { title: 'LEVEL_CONFLICTS', fields: questions('CONFLICT_QUESTION', 4) },
-  { title: 'LEVEL_GIFTS', fields: questions('GIFT_QUESTION', 3) },
+  { title: 'LEVEL_CONFLICTS', fields: questions('CONFLICT_QUESTION_', 4) },
+  { title: 'LEVEL_GIFTS', fields: questions('GIFT_QUESTION_', 3) },
 ];

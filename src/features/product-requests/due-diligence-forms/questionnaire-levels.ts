@@ -17,7 +17,7 @@ function questions(topic: string): readonly LevelField[] {
   return [1, 2].flatMap((number): LevelField[] => [
     {
       name: `question${number}`,
-      label: `${topic}_${number}`,
+      label: `${topic}${number}`,
       short: `LEVEL_QUESTION${number}`,
       ...yesNo,
     },
@@ -69,10 +69,10 @@ export const questionnaireLevels: readonly Level[] = [
   },
   { title: 'LEVEL_PERSONS', about: 'LEVEL_PERSONS_TEXT', fields: [] },
   { title: 'LEVEL_SHAREHOLDERS', about: 'LEVEL_SHAREHOLDERS_TEXT', fields: [] },
-  { title: 'LEVEL_BUSINESS', fields: questions('BUSINESS_QUESTION') },
-  { title: 'LEVEL_CUSTOMERS', fields: questions('CUSTOMER_QUESTION') },
-  { title: 'LEVEL_OPERATIONS', fields: questions('OPERATIONS_QUESTION') },
-  { title: 'LEVEL_SUBCONTRACTING', fields: questions('SUBCONTRACTING_QUESTION') },
-  { title: 'LEVEL_RULES', fields: questions('RULES_QUESTION') },
-  { title: 'LEVEL_FINANCE', fields: questions('FINANCE_QUESTION') },
+  { title: 'LEVEL_BUSINESS', fields: questions('BUSINESS_QUESTION_') },
+  { title: 'LEVEL_CUSTOMERS', fields: questions('CUSTOMER_QUESTION_') },
+  { title: 'LEVEL_OPERATIONS', fields: questions('OPERATIONS_QUESTION_') },
+  { title: 'LEVEL_SUBCONTRACTING', fields: questions('SUBCONTRACTING_QUESTION_') },
+  { title: 'LEVEL_RULES', fields: questions('RULES_QUESTION_') },
+  { title: 'LEVEL_FINANCE', fields: questions('FINANCE_QUESTION_') },
 ];

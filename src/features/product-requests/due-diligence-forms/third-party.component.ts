@@ -121,7 +121,7 @@ export class ThirdPartyComponent extends BaseComponent {
   protected submitFormData(): Promise<void> {
     return this.page.run('submitFormData', async () => {
       if (!this.request || this.showMessage()) return;
-      this.requests.answer(this.request, this.answers());
+      await this.requests.answer(this.request, this.answers());
       this.steps.submitFormData();
       this.showMessage.set(true);
     });

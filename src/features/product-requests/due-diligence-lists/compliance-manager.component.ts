@@ -34,8 +34,8 @@ export class ComplianceManagerComponent extends BaseComponent {
   }
 
   protected open(row: DueDiligenceRow): Promise<unknown> {
-    return this.page.run('open', () => {
-      this.requests.open(row);
+    return this.page.run('open', async () => {
+      await this.requests.open(row);
       return this._base._navigation.navigate(['compliancemanager', 'compliancecompleted']);
     });
   }

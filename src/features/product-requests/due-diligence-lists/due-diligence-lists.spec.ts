@@ -9,17 +9,17 @@ const rows = (client: TestClient) => [...client.element().querySelectorAll('tbod
 
 it('narrows to the stages whose boxes are ticked, and to none by all three', async () => {
   const client = await open('/b2b/initiator');
-  const statuses = async () => {
+  const statuses = () => {
     const found = new Set<string>();
     for (const row of rows(client)) found.add(row.querySelector('.last')?.textContent.trim() ?? '');
     return [...found].sort().map((status) => status.slice(0, 3));
   };
   await client.click('Incomplete');
-  expect(await statuses()).toEqual(['1.1']);
+  expect(statuses()).toEqual(['1.1']);
   await client.click('In progress');
-  expect(await statuses()).toEqual(['1.1', '2.3']);
+  expect(statuses()).toEqual(['1.1', '2.3']);
   await client.click('Complete');
-  expect(await statuses()).toEqual(['1.1', '2.3', '3.2', '6.4']);
+  expect(statuses()).toEqual(['1.1', '2.3', '3.2', '6.4']);
   await client.click('My requests');
   expect(rows(client)).toHaveLength(5);
   expect(client.element().querySelector('.m-widget24[aria-pressed=true]')).toBeNull();

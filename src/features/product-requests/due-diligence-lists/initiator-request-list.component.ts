@@ -109,10 +109,10 @@ export class InitiatorRequestListComponent extends BaseComponent {
 
   /** A draft has replies, and a completed request a page. */
   protected redirectDraft(row: DueDiligenceRow): Promise<unknown> {
-    return this.page.run('redirectDraft', () => {
+    return this.page.run('redirectDraft', async () => {
       const { _navigation } = this._base;
       if (row.stage === 1) return _navigation.navigate(['initiator', 'xrqreply']);
-      this.requests.open(row);
+      await this.requests.open(row);
       return _navigation.navigate(['compliancemanager', 'compliancecompleted', '3']);
     });
   }
