@@ -38,7 +38,7 @@ export class DueDiligenceRequests {
   }
 
   /** Fails when the device has no room for it. */
-  async submit(request: NewRequest, values: FormValues): Promise<DueDiligenceRow> {
+  submit(request: NewRequest, values: FormValues): Promise<void> {
     const [date = '', clock = '', half = ''] = dayMinuteText(new Date()).split(' ');
     const reached = { date, time: `${clock} ${half.toLowerCase()}` };
     const numbers = this.rows().map(({ DeligenceNo }) => Number(DeligenceNo));
@@ -61,8 +61,7 @@ export class DueDiligenceRequests {
       isExample: false,
     };
     const { requests } = this.kept();
-    await this.keep({ requests: [{ row, values }, ...requests] });
-    return row;
+    return this.keep({ requests: [{ row, values }, ...requests] });
   }
 
   /** What was filed with a request; nothing for examples. */
@@ -97,6 +96,9 @@ export class DueDiligenceRequests {
 
   private keep(changed: Partial<Kept>): Promise<void> {
     const text = JSON.stringify({ ...this.kept(), ...changed });
-    return new Promise((resolve) => resolve(this.storage.set('dueDiligence', text)));
+    return new Promise((resolve) => {
+      this.storage.set('dueDiligence', text);
+      resolve();
+    });
   }
 }

@@ -10,9 +10,8 @@ const rows = (client: TestClient) => [...client.element().querySelectorAll('tbod
 it('narrows to the stages whose boxes are ticked, and to none by all three', async () => {
   const client = await open('/b2b/initiator');
   const statuses = () => {
-    const found = new Set<string>();
-    for (const row of rows(client)) found.add(row.querySelector('.last')?.textContent.trim() ?? '');
-    return [...found].sort().map((status) => status.slice(0, 3));
+    const shown = rows(client).map((row) => row.querySelector('.last')?.textContent.trim());
+    return [...new Set(shown.map((status) => status?.slice(0, 3)))].sort();
   };
   await client.click('Incomplete');
   expect(statuses()).toEqual(['1.1']);
