@@ -154,9 +154,11 @@ export class AdminGrid<Row extends object> {
   protected readonly readable = computed(() =>
     this.columns().filter((column) => hasText(column) && !column.change),
   );
-  protected readonly filters = computed(() =>
-    this.hasAllFilters() ? this.readable() : this.readable().slice(0, firstFilters),
-  );
+  protected readonly filters = computed(() => {
+    const byName = this.readable().filter(({ isName }) => isName);
+    const all = [...new Set([...byName, ...this.readable()])];
+    return this.hasAllFilters() ? all : all.slice(0, firstFilters);
+  });
   protected readonly hasMoreFilters = computed(
     () => this.readable().length > this.filters().length,
   );

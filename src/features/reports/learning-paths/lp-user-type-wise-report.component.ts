@@ -59,7 +59,7 @@ export class LPUserTypeWiseReportComponent extends BaseComponent {
 
   constructor() {
     super();
-    if (!this.criteria) void this._base._navigation.navigate(this.back);
+    if (!this.criteria) void this._base._navigation.navigate(this.back, {}, { replaceUrl: true });
   }
 
   protected async saveRows(): Promise<void> {
