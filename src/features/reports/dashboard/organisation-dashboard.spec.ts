@@ -39,9 +39,10 @@ it('shows things with one and the same figure together', () => {
 
 it('stays at the kind that was chosen last, however late others come', async () => {
   const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/dashboard');
   client.world.faults.push({ path, times: 1, status: 200, delay: 100 });
-  void client.open('/b2b/dashboard');
-  await vi.waitUntil(() => client.text().includes('Classroom training'));
+  const tabs = [...client.element().querySelectorAll<HTMLElement>('.tabs button')];
+  tabs.find(({ textContent }) => textContent.includes('Courses'))?.click();
   await client.click('Assessments');
   const active = () => client.element().querySelector('.tabs .active')?.textContent.trim();
   expect(active()).toBe('Assessments');
