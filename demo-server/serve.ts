@@ -46,7 +46,27 @@ export async function serve(world: World, port: number) {
   return { port, reached, close };
 }
 
+/** Where the phone app's own pages lie; browsers let them read only what allows them. */
+const appOrigins = ['https://localhost', 'capacitor://localhost'];
+
+/** Lets the phone app in. Whether that was all a request asked. */
+function allowApp({ headers, method }: IncomingMessage, response: ServerResponse): boolean {
+  const { origin } = headers;
+  if (!origin || !appOrigins.includes(origin)) return false;
+  response.setHeader('access-control-allow-origin', origin);
+  response.setHeader('vary', 'origin');
+  if (method !== 'OPTIONS') return false;
+  response.writeHead(204, {
+    'access-control-allow-headers': headers['access-control-request-headers'] ?? '',
+    'access-control-allow-methods': headers['access-control-request-method'] ?? '',
+    'access-control-allow-private-network': 'true',
+  });
+  response.end();
+  return true;
+}
+
 async function handle(world: World, request: IncomingMessage, response: ServerResponse) {
+  if (allowApp(request, response)) return;
   request.url = (request.url ?? '/').replace(/^\/+/, '/');
   const method = request.method ?? 'GET';
   const headers = request.headers as Record<string, string>;

@@ -5,8 +5,9 @@ import { type PageAddress, pageAddresses } from '#testing/page-addresses';
 import { joinTexts } from '#tools/join-texts';
 import { DemoServer } from './test';
 
-/** Addresses that only lead on to another. */
-const gates = /^\/$|^\/quenby(\/chat|\/list)?$|\/(logout|catalogue|deeplinkurl\/:uniqueurl)$/;
+/** Addresses that only lead on to another, as reports do that nobody has chosen anything for. */
+const gates =
+  /^\/$|^\/quenby(\/chat|\/list)?$|\/(logout|catalogue|deeplinkurl\/:uniqueurl)$|\/learningpathreport\/\w+$/;
 
 /** Knows only ids that were made for a link; the one in the address wasn't. */
 const signOn = /\/token\/sso\/\w+$/;

@@ -30,86 +30,100 @@ test.use({
   },
 });
 
-test('a downloaded file is whole or not there', async ({ page }) => {
-  const size = course.length;
-  const result = await page.evaluate(async () => {
-    const { files } = window.phone;
-    const progress: object[] = [];
-    const download = (url: string) =>
-      files
-        .download(url, `data/in/${url}`, (now) => progress.push(now))
-        .catch((error: unknown) => (error as { code: string }).code);
-    const failures = [await download('course.zip'), await download('nothing')];
-    failures.push(await download('breaks-off'));
-    return { failures, first: progress[0], there: await files.list('data/in') };
-  });
-  expect(result).toEqual({
-    failures: [undefined, 'missing', 'network'],
-    first: { lengthComputable: true, loaded: size, total: size },
-    there: [{ name: 'course.zip', isFolder: false, size }],
-  });
-});
+for (const isNative of [false, true]) {
+  test.describe(isNative ? 'in the phone app' : 'on a simulated phone', () => {
+    test.use({ isNative });
 
-test('an archive stays inside its folder', async ({ page }) => {
-  const unpack = (name: string) =>
-    page.evaluate(async (name) => {
-      const { files } = window.phone;
-      await files.write('data/scormTable.json', 'mine');
-      await files.download(name, `data/packages/${name}`);
-      const failure = await files
-        .unzip(`data/packages/${name}`, 'data/packages/7')
-        .catch((error: unknown) => (error as { code: string }).code);
-      const unpacked = await files.list('data/packages/7').catch(() => []);
-      const table = await files.read('data/scormTable.json');
-      await files.remove('data/packages');
-      return { failure, unpacked: unpacked.map((entry) => entry.name).sort(), table };
-    }, name);
+    test('a downloaded file is whole or not there', async ({ page }) => {
+      const size = course.length;
+      const result = await page.evaluate(async () => {
+        const { files } = window.phone;
+        const progress: object[] = [];
+        const download = (url: string) =>
+          files
+            .download(url, `data/in/${url}`, (now) => progress.push(now))
+            .catch((error: unknown) => (error as { code: string }).code);
+        const failures = [await download('course.zip'), await download('nothing')];
+        failures.push(await download('breaks-off'));
+        return { failures, first: progress[0], there: await files.list('data/in') };
+      });
+      expect(result).toEqual({
+        failures: [undefined, 'missing', 'network'],
+        first: { lengthComputable: true, loaded: size, total: size },
+        there: [{ name: 'course.zip', isFolder: false, size }],
+      });
+    });
 
-  expect(await unpack('hostile.zip')).toEqual({ failure: 'damaged', unpacked: [], table: 'mine' });
-  expect(await unpack('cut.zip')).toMatchObject({ failure: 'damaged' });
-  expect(await unpack('course.zip')).toMatchObject({ unpacked: ['index.html', 'media'] });
-});
+    test('an archive stays inside its folder', async ({ page }) => {
+      const unpack = (name: string) =>
+        page.evaluate(async (name) => {
+          const { files } = window.phone;
+          await files.write('data/scormTable.json', 'mine');
+          await files.download(name, `data/downloadedpackeged/${name}`);
+          const failure = await files
+            .unzip(`data/downloadedpackeged/${name}`, 'data/downloadedpackeged/7')
+            .catch((error: unknown) => (error as { code: string }).code);
+          const unpacked = await files.list('data/downloadedpackeged/7').catch(() => []);
+          const table = await files.read('data/scormTable.json');
+          await files.remove('data/downloadedpackeged');
+          return { failure, unpacked: unpacked.map((entry) => entry.name).sort(), table };
+        }, name);
 
-test('two writers of a table lose nothing', async ({ page }) => {
-  const rows = await page.evaluate(async () => {
-    const table = new window.Table<string[]>(window.phone, 'rows.json');
-    const write = (writer: string) =>
-      Array.from({ length: 20 }, (_, at) =>
-        table.change([], (rows) => [...rows, `${writer}${at}`]),
-      );
-    await Promise.all([...write('a'), ...write('b')]);
-    return table.read();
-  });
-  expect(new Set(rows).size).toBe(40);
-});
+      expect(await unpack('hostile.zip')).toEqual({
+        failure: 'damaged',
+        unpacked: [],
+        table: 'mine',
+      });
+      expect(await unpack('cut.zip')).toMatchObject({ failure: 'damaged' });
+      expect(await unpack('course.zip')).toMatchObject({ unpacked: ['index.html', 'media'] });
+    });
 
-test('a package runs from the phone and sets its last values when it is left', async ({ page }) => {
-  const result = await page.evaluate(async () => {
-    const { files } = window.phone;
-    await files.download('course.zip', 'data/packages/course.zip');
-    await files.unzip('data/packages/course.zip', 'data/packages/7');
-    const values: Record<string, unknown> = {};
-    const opened = Promise.withResolvers<unknown>();
-    const api = {
-      LMSSetValue(element: string, value: unknown) {
-        values[element] = value;
-        opened.resolve(value);
-      },
-    };
-    const frame = window.phone.showPackage(
-      document.body,
-      'data/packages/7/index.html?from=phone',
-      api as never,
-    );
-    await opened.promise;
-    await frame.end();
-    return { values, left: document.querySelector('iframe') };
+    test('two writers of a table lose nothing', async ({ page }) => {
+      const rows = await page.evaluate(async () => {
+        const table = new window.Table<string[]>(window.phone, 'rows.json');
+        const write = (writer: string) =>
+          Array.from({ length: 20 }, (_, at) =>
+            table.change([], (rows) => [...rows, `${writer}${at}`]),
+          );
+        await Promise.all([...write('a'), ...write('b')]);
+        return table.read();
+      });
+      expect(new Set(rows).size).toBe(40);
+    });
+
+    test('a package runs from the phone and sets its last values when it is left', async ({
+      page,
+    }) => {
+      const result = await page.evaluate(async () => {
+        const { files } = window.phone;
+        await files.download('course.zip', 'data/downloadedpackeged/course.zip');
+        await files.unzip('data/downloadedpackeged/course.zip', 'data/downloadedpackeged/7');
+        const values: Record<string, unknown> = {};
+        const opened = Promise.withResolvers<unknown>();
+        const api = {
+          values: {},
+          LMSGetValue: () => '',
+          LMSSetValue(element: string, value: unknown) {
+            values[element] = value;
+            opened.resolve(value);
+          },
+        };
+        const frame = window.phone.showPackage(
+          document.body,
+          'data/downloadedpackeged/7/index.html?from=phone',
+          api as never,
+        );
+        await opened.promise;
+        await frame.end();
+        return { values, left: document.querySelector('iframe') };
+      });
+      expect(result).toEqual({
+        values: { opened: '?from=phone7', beforeunload: 'left', unload: 'left' },
+        left: null,
+      });
+    });
   });
-  expect(result).toEqual({
-    values: { opened: '?from=phone7', beforeunload: 'left', unload: 'left' },
-    left: null,
-  });
-});
+}
 
 test('players can seek in a file, and tables stay closed', async ({ page }) => {
   const replies = await page.evaluate(async () => {

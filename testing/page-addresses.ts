@@ -75,7 +75,8 @@ function pageAt(path: string, user: string | undefined): PageAddress {
     ? path.replace(':topicID', '12')
     : path.replace(/:(\w+)/g, (_, name: string) => parameters[name] ?? anyId);
   const kind = path.replace(/^\/(b2b|b2c|quenby)(?=\/)/, '');
-  const visitor = compliance.test(path) ? 'officer' : user;
+  const leader = kind === '/dashboard' ? 'manager' : user;
+  const visitor = compliance.test(path) ? 'officer' : leader;
   return { path, kind, address, tenant: tenantOf(path), user: visitor };
 }
 

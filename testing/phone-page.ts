@@ -4,12 +4,13 @@ import { once } from 'node:events';
 import { readFileSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import type { BrowserDevice } from '#core/device/browser-device';
+import type { Device } from '#core/device/device';
 import type { DeviceTable } from '#core/device/device-table';
+import { NativePhone } from './native-phone';
 
 declare global {
   interface Window {
-    phone: BrowserDevice;
+    phone: Device;
     Table: typeof DeviceTable;
   }
 }
@@ -20,13 +21,16 @@ type Offer = Readonly<Record<string, string | Uint8Array | number>>;
 const page =
   '<!doctype html><title>Phone</title><body><script type="module" src="/stdin.js"></script>';
 const script = `
-  import { BrowserDevice } from '#core/device/browser-device';
+  import { loadDevice } from '#core/device/load-device';
   import { DeviceTable } from '#core/device/device-table';
-  Object.assign(window, { phone: new BrowserDevice('android'), Table: DeviceTable });`;
+  localStorage.setItem('simulatedPhone', 'android');
+  Object.assign(window, { phone: await loadDevice(), Table: DeviceTable });`;
 
-/** A page with nothing but a simulated phone, and a server for its downloads. */
-export const test = base.extend<{ offer: Offer }>({
+/** A page with nothing but a phone, and a server for its downloads. */
+export const test = base.extend<{ offer: Offer; isNative: boolean }>({
   offer: [{}, { option: true }],
+  /** Whether it lies in the phone app's shell; otherwise the browser simulates a phone. */
+  isNative: [false, { option: true }],
   baseURL: async ({ offer }, use) => {
     const offered: Offer = { '/': page, ...(await phoneScripts()), ...offer };
     const server = createServer(({ url = '' }, response) => {
@@ -43,10 +47,12 @@ export const test = base.extend<{ offer: Offer }>({
     await use(`http://127.0.0.1:${(server.address() as AddressInfo).port}`);
     server.close();
   },
-  page: async ({ page }, use) => {
+  page: async ({ isNative, page }, use) => {
+    const native = isNative ? await NativePhone.behind(page) : undefined;
     await page.goto('/');
     await page.waitForFunction(() => 'phone' in window);
     await use(page);
+    await native?.close();
   },
 });
 

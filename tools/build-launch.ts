@@ -10,18 +10,23 @@ const entryPoints = {
   'assets/vendors/custom/OfflineScorm/adapter': 'launch/offline-scorm-page.ts',
 };
 
-/** `--define BUILD_SETTINGS='{…}'` means the same here as for the app. */
-function settings(args: readonly string[]): BuildOptions {
+/** What `--define BUILD_SETTINGS='{…}'` and its like put into the code. */
+export function definitions(args: readonly string[]): Readonly<Record<string, string>> {
   const options = { define: { type: 'string', multiple: true } } as const;
   const { values } = parseArgs({ args: [...args], options, strict: false });
-  const define = (values.define ?? []).map((pair) => String(pair).split(/=(.*)/s, 2));
+  return Object.fromEntries(
+    (values.define ?? []).map((pair) => String(pair).split(/=(.*)/s, 2)),
+  ) as Record<string, string>;
+}
+
+function settings(args: readonly string[]): BuildOptions {
   return {
     entryPoints,
     outdir: 'public',
     bundle: true,
     minify: true,
     target: 'es2022',
-    define: Object.fromEntries(define) as Record<string, string>,
+    define: definitions(args),
   };
 }
 

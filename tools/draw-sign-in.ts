@@ -5,6 +5,9 @@ import { resolve } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { newWorld } from '#demo-server/new-world';
 import { serve } from '#demo-server/serve';
+import { environment } from '#protocol/environment';
+import { signature } from '#protocol/signing/signature';
+import { definitions } from '#tools/build-launch';
 
 /**
  * Lets the built app draw its sign-in page, and keeps that in the start page: whoever comes for the
@@ -73,9 +76,25 @@ const { window } = new JSDOM(html.replace(/<link rel="?stylesheet[^>]*>/g, ''), 
 });
 enter(window);
 const ask = fetch;
-Object.assign(globalThis, {
-  fetch: (path: string, options: RequestInit) => ask(new URL(path, url), options),
-});
+/** The client's own service is out of reach here, and has other keys than the demo server. */
+const { apibaseURL, apiurl } = {
+  ...environment,
+  ...(JSON.parse(definitions(process.argv.slice(2))['BUILD_SETTINGS'] ?? '{}') as object),
+};
+function askHere(path: string, options: RequestInit): Promise<Response> {
+  const isService = path.startsWith(apiurl);
+  const here = isService ? path.replace(apiurl, '/api') : path.replace(apibaseURL, '/');
+  const { href: address } = new URL(here, url);
+  if (!isService) return ask(address, options);
+  const { body, method = 'GET' } = options;
+  const seconds = Math.floor(Date.now() / 1000);
+  const visitor = { ...environment, userCode: '', secret: '', method, address, seconds };
+  const sent = typeof body === 'string' ? { body: JSON.parse(body) as unknown } : {};
+  const headers = new Headers(options.headers);
+  headers.set('authorization', `amx ${signature({ ...visitor, ...sent })}`);
+  return ask(address, { ...options, headers });
+}
+Object.assign(globalThis, { fetch: askHere });
 const main = readdirSync(folder).find((name) => /^main-.*\.js$/.test(name)) ?? '';
 await import(resolve(folder, main));
 const signIn = () => window.document.querySelector('main.sign-in:has(form)')?.outerHTML;

@@ -93,6 +93,7 @@ export type NamedSessionKey =
   | 'chatKey'
   | 'deeplinkReturnURL'
   | 'tp'
+  | 'dueDiligence'
   | KeptAttemptKey;
 
 /** Where an assessment that somebody has begun is kept: its questions, and how far he is. */

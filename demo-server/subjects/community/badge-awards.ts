@@ -20,7 +20,7 @@ interface Finished {
 
 function finishedCourses(tenant: Tenant, account: Account): Finished[] {
   const { person } = account;
-  const past = achievedBefore(account).flatMap(([, type, text, score]) => {
+  const past = achievedBefore({ account, tenant }).flatMap(([, type, text, score]) => {
     const day = dayFirst(text);
     return type === 'LMS' && day ? [{ courseID: '', score: Number(score), day }] : [];
   });

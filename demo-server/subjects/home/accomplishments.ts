@@ -25,7 +25,7 @@ function journeyOf(call: Call): JourneyRow[] {
       ? [{ name, type: 'LMS', date, score: String(score ?? '-'), picture: thumbImage ?? '' }]
       : [];
   });
-  const old = achievedBefore(call.account).map(([name, type, date, score]) => {
+  const old = achievedBefore(call).map(([name, type, date, score]) => {
     return { name, type, date, score, picture: 'assets/demo/letter.svg' };
   });
   const past = (pastAssessmentsOf(call.tenant).get(call.account?.person.id ?? 0) ?? []).map(
@@ -65,18 +65,22 @@ function journey(call: Call): JourneyReply[] {
   return [{ JourneyData, OverallData: counts }];
 }
 
+export function certificatesOf(call: Call): CertificateRow[] {
+  const { id = 0, full_name: name = '' } = call.account?.person ?? {};
+  return journeyOf(call).map(({ CompletionDate = '', ModuleName, ModuleScore, ModuleType }, i) => {
+    const score = String(ModuleScore ?? '');
+    const certificate = { name, module: ModuleName, date: CompletionDate, score };
+    const Image = certificatePicture(call.tenant, `${id}-${i}`, certificate);
+    const moduleType = portalTypes[ModuleType ?? ''] ?? ModuleType ?? '';
+    return { moduleType, ModuleName, CompletionDate, ModuleScore: score, Image };
+  });
+}
+
 export const accomplishments: Subject = {
   users: {
     [`GET ${ShowCertificateList.getMyJourey}`]: journey,
     [`GET ${ShowCertificateList.getBadgeData}`]: ({ account, tenant }) =>
       account ? earnedBadges(tenant, account) : [],
-    [`GET ${ShowCertificateList.showAllCertificateListData}`]: (call): CertificateRow[] =>
-      journeyOf(call).map(({ CompletionDate = '', ModuleName, ModuleScore }, i) => {
-        const { id = 0, full_name: name = '' } = call.account?.person ?? {};
-        const score = String(ModuleScore ?? '');
-        const certificate = { name, module: ModuleName, date: CompletionDate, score };
-        const Image = certificatePicture(call.tenant, `${id}-${i}`, certificate);
-        return { ModuleName, CompletionDate, Image };
-      }),
+    [`GET ${ShowCertificateList.showAllCertificateListData}`]: certificatesOf,
   },
 };

@@ -1,4 +1,4 @@
-import type { Account } from '#demo-server/world';
+import type { Call } from '#demo-server/world';
 
 /** Achieved before the demo began. */
 const before: readonly (readonly [name: string, type: string, date: string, score: string])[] = [
@@ -8,6 +8,14 @@ const before: readonly (readonly [name: string, type: string, date: string, scor
   ['New at the terminal', 'LearningPath', '11/11/2026', '-'],
 ];
 
+/** Learning paths that only customers were offered. */
+const ofCustomers: typeof before = [
+  ['R&D & Q&A', 'LearningPath', '04/09/2025', '90'],
+  ['Savings, step by step', 'LearningPath', '21/10/2025', '75'],
+];
+
 /** Somebody who began this morning has achieved nothing. */
-export const achievedBefore = (account: Account | undefined) =>
-  account?.person.UserCode === 'lower' ? [] : before;
+export function achievedBefore({ account, tenant }: Pick<Call, 'account' | 'tenant'>) {
+  if (account?.person.UserCode === 'lower') return [];
+  return tenant.kind === 'b2c' ? [...before, ...ofCustomers] : before;
+}

@@ -18,7 +18,7 @@ interface CourseRecord {
 }
 
 /** "09/03/2026" as the service writes it elsewhere. */
-function isoDay(day: string | null): string {
+export function isoDay(day: string | null): string {
   return day ? `${day.split('/').reverse().join('-')}T00:00:00` : '';
 }
 

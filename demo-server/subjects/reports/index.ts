@@ -4,12 +4,14 @@ import { dashboard } from '#demo-server/subjects/reports/dashboard';
 import { filterLists } from '#demo-server/subjects/reports/filter-lists';
 import { filterRows } from '#demo-server/subjects/reports/filter-rows';
 import { moduleReports } from '#demo-server/subjects/reports/module-records';
+import { ownReports } from '#demo-server/subjects/reports/own-reports';
 import { pathReports } from '#demo-server/subjects/reports/path-reports';
 import { pointReports } from '#demo-server/subjects/reports/point-reports';
 import { quizRankings } from '#demo-server/subjects/reports/quiz-rankings';
 import { reportFiles } from '#demo-server/subjects/reports/report-files';
 import { reportRequests } from '#demo-server/subjects/reports/reports';
 import { savedFilters } from '#demo-server/subjects/reports/saved-filters';
+import { teamReports } from '#demo-server/subjects/reports/team-reports';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import type { Subject } from '#demo-server/world';
 import { AdminReport } from '#protocol/reports/paths';
@@ -31,9 +33,9 @@ const filters: Subject = {
     page('reports/training/TMSINDIVIDUAL', 'Training reports', 'Individual report'),
     page('reports/training/TMSFEEDBACK', 'Training reports', 'Feedback'),
     page('reports/trainingrequests', 'Training reports', 'Trainings asked for'),
-    page('reports/learningpath/LPINDIVIDUAL', 'Learning path reports', 'Individual report'),
-    page('reports/learningpath/LPSUMMARY', 'Learning path reports', 'Summary'),
-    page('reports/learningpath/LPORG', 'Learning path reports', 'Organisation report'),
+    page('reports/learningpath/LPINDIVIDUAL', 'Learning path reports', 'Individual report by mail'),
+    page('reports/learningpath/LPSUMMARY', 'Learning path reports', 'Summary by mail'),
+    page('reports/learningpath/LPORG', 'Learning path reports', 'Organisation report by mail'),
     page('reports/referencedocuments', 'Learning path reports', 'Reference documents'),
     page('reports/ojt', 'Reports', 'On-the-job training'),
     page('reports/portalaccess', 'Reports', 'Sign-ins'),
@@ -49,10 +51,12 @@ export const reports: readonly Subject[] = [
   filterLists,
   filters,
   moduleReports,
+  ownReports,
   pathReports,
   pointReports,
   quizRankings,
   reportFiles,
   reportRequests,
   savedFilters,
+  teamReports,
 ];

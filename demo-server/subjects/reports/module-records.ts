@@ -142,13 +142,16 @@ const paths = once((tenant, request) => {
     });
 });
 
+/** The first path has a document beside its steps from the beginning. */
+const firstReferences: Readonly<Record<number, number>> = { 501: 501 };
+
 /** What their editors have linked beside the steps. */
 const references = once((tenant, request) => {
   const names = new Map(activeDocuments(tenant).map(({ id, name }) => [Number(id), name]));
   const all = [...pathsOf(tenant).values()].filter(({ name }) => says(request, 'LPName', name));
   return (account) =>
     all.flatMap((path): Row[] => {
-      const { documentID = 0, referenceUrl = '' } = path.record ?? {};
+      const { documentID = firstReferences[path.id], referenceUrl = '' } = path.record ?? {};
       const document = names.get(Number(documentID)) ?? referenceUrl;
       const isFound = document && isOwn({ account, tenant }, path);
       return isFound ? [{ LearningPathName: path.name, DocumentName: document }] : [];

@@ -20,6 +20,7 @@ const modules = {
   dashboard: 'Dashboard',
   support: 'Support',
   xrq: 'Product requests',
+  initiator: 'Due diligence',
   brenholtcmsdashboard: 'Compliance',
   bomcalhome: 'Fittings calculator',
   qrcodescanner: 'QRCodeScanner',
@@ -35,7 +36,7 @@ export function learnerMenu(
   const isRequester = kind === 'calculator' && has('UserType');
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
-    .filter(([word]) => word !== 'xrq' || isRequester)
+    .filter(([word]) => !['xrq', 'initiator'].includes(word) || isRequester)
     .filter(([word]) => word !== 'dashboard' || person.isManager)
     .filter(([word]) => word !== 'brenholtcmsdashboard' || has(complianceMasters.subsidiary))
     .filter(([word]) => word !== 'OJTModule' || kind === 'b2b')

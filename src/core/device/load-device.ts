@@ -3,8 +3,10 @@ import { BrowserDevice } from './browser-device';
 import type { Device } from './device';
 
 /** The device that this page runs on, known before the first component exists. */
-export function loadDevice(): Promise<Device> {
-  return Promise.resolve(new BrowserDevice(isRealPhone(window) ? 'web' : simulatedPlatform()));
+export async function loadDevice(): Promise<Device> {
+  if (!isRealPhone(window)) return new BrowserDevice(simulatedPlatform());
+  const { startPhone } = await import('./phone-device');
+  return startPhone();
 }
 
 function simulatedPlatform(): Device['platform'] {

@@ -35,6 +35,33 @@ const workplace = () =>
 const requestMap = () =>
   import('./compliance/worldmap.component').then((file) => file.WorldmapComponent);
 
+const initiator = () =>
+  import('./due-diligence-lists/initiator-request-list.component').then(
+    (file) => file.InitiatorRequestListComponent,
+  );
+const complianceHead = () =>
+  import('./due-diligence-lists/compliance-head.component').then(
+    (file) => file.ComplianceHeadComponent,
+  );
+const complianceManager = () =>
+  import('./due-diligence-lists/compliance-manager.component').then(
+    (file) => file.ComplianceManagerComponent,
+  );
+const completed = () =>
+  import('./due-diligence-lists/compliance-completed.component').then(
+    (file) => file.ComplianceCompletedComponent,
+  );
+const completedTab = () =>
+  import('./due-diligence-lists/compliance-completed-tab.component').then(
+    (file) => file.ComplianceCompletedTabComponent,
+  );
+const newDueDiligence = () =>
+  import('./due-diligence-forms/new-due-diligence-request.component').then(
+    (file) => file.NewDueDiligenceRequestComponent,
+  );
+const questionnaire = () =>
+  import('./due-diligence-forms/third-party.component').then((file) => file.ThirdPartyComponent);
+
 /** Product requests, due diligence and compliance. */
 export const learnerRoutes: readonly PageRoute[] = [
   { path: 'xrq', pathMatch: 'full', loadComponent: enquiries },
@@ -66,6 +93,15 @@ export const learnerRoutes: readonly PageRoute[] = [
   { path: 'actionplan/:areaID/:strategyID/:TacticID/:planId', loadComponent: actionPlan },
   { path: 'cmworkplace', loadComponent: workplace },
   { path: 'worldmap', loadComponent: requestMap },
+  { path: 'initiator', loadComponent: initiator },
+  { path: 'initiator/newdd', loadComponent: newDueDiligence },
+  { path: 'compliancehead', loadComponent: complianceHead },
+  { path: 'compliancehead/newdd', loadComponent: newDueDiligence },
+  { path: 'compliancemanager', loadComponent: complianceManager },
+  { path: 'compliancemanager/compliancecompleted', loadComponent: completed },
+  { path: 'compliancemanager/compliancecompleted/:stageType', loadComponent: completed },
+  { path: 'compliancemanager/compliancecompletedtab', loadComponent: completedTab },
+  { path: 'thirdparty', loadComponent: questionnaire },
 ];
 export const adminRoutes: Routes = [
   {

@@ -1,5 +1,7 @@
 import { Location } from '@angular/common';
+import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { AdminReport, type ReportApi, type ReportRequest } from '#protocol/reports/paths';
+import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 async function openReport(address: string) {
@@ -90,7 +92,11 @@ it('keeps the people but not the paths when another report is opened, if there i
 
 it('shows what learners have asked for, with their files below the tenant’s address', async () => {
   const { client, press, sent } = await openReport('trainingrequests');
+  const wish = { RequestMessage: 'Ice', DescriptionMessage: 'Winter', RequestFilePath: '' };
+  const asLearner = signedCalls(client.world, 'b2b', 'learner');
+  asLearner('POST', classroomTrainingModuleKeys.requestNewTraining, wish);
   await press('View Report');
+  expect(client.text()).toContain('Ice Winter');
   expect(sent('TrainingNewRequest')?.['ReportType']).toBeUndefined();
   expect(client.text()).toContain('Crane signals at night');
   const links = [...client.element().querySelectorAll<HTMLAnchorElement>('td a')];

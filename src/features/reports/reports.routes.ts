@@ -57,6 +57,11 @@ export const learnerRoutes: readonly PageRoute[] = [
         (file) => file.OrganisationDashboardComponent,
       ),
   },
+  {
+    path: 'report',
+    loadComponent: () =>
+      import('./learner-report/learner-report.component').then((file) => file.LearnerReport),
+  },
 ];
 export const adminRoutes: Routes = [
   {

@@ -42,6 +42,9 @@ export interface BadgeRow {
 }
 
 export interface CertificateRow {
+  /** "LP" for learning paths. */
+  readonly moduleType?: string;
+  readonly ModuleScore?: string;
   readonly ModuleName: string;
   readonly CompletionDate?: string;
   /** The path of its picture. */

@@ -2,23 +2,12 @@ import { Chart, type ChartConfiguration } from 'chart.js';
 import { ChoroplethController, ColorScale, GeoFeature, ProjectionScale } from 'chartjs-chart-geo';
 import { feature } from 'topojson-client';
 import atlas from 'world-atlas/countries-110m.json';
+import { wholeName } from './country-names';
 
 Chart.register(ChoroplethController, ColorScale, GeoFeature, ProjectionScale);
 
 type Atlas = Parameters<typeof feature>[0];
 type Country = GeoJSON.Feature<GeoJSON.Geometry, { readonly name: string }>;
-
-/** The atlas shortens some names. */
-const shortened: Readonly<Record<string, string>> = {
-  'Bosnia and Herz.': 'Bosnia and Herzegovina',
-  'Central African Rep.': 'Central African Republic',
-  'Dem. Rep. Congo': 'Democratic Republic of the Congo',
-  'Dominican Rep.': 'Dominican Republic',
-  'Eq. Guinea': 'Equatorial Guinea',
-  'S. Sudan': 'South Sudan',
-  'Solomon Is.': 'Solomon Islands',
-  'United States of America': 'United States',
-};
 
 /** A world map in two colours: for countries that have a value, 0 included, and for those that have none. */
 export function worldMap(
@@ -31,7 +20,7 @@ export function worldMap(
   };
   const known = new Map([...values].map(([name, value]) => [name.trim().toLowerCase(), value]));
   const valueOf = ({ properties: { name } }: Country) =>
-    known.get(name.toLowerCase()) ?? known.get((shortened[name] ?? '').toLowerCase());
+    known.get(name.toLowerCase()) ?? known.get(wholeName(name).toLowerCase());
   const countries = all.features.filter(({ properties }) => properties.name !== 'Antarctica');
   const config: ChartConfiguration<'choropleth'> = {
     type: 'choropleth',

@@ -58,6 +58,8 @@ export class LinkedInShare {
 
   /** What stands before the name in the post. */
   readonly commentary = input.required<string>();
+  /** What stands behind it. */
+  readonly ending = input('');
 
   protected readonly busy = signal(false);
   protected readonly post = signal<
@@ -80,7 +82,11 @@ export class LinkedInShare {
     );
     if (!reply) return;
     const picture = pictureAddress(await this.commonService.decryptUrlString(reply));
-    this.post.set({ certificate, picture, text: this.commentary() + certificate.name });
+    this.post.set({
+      certificate,
+      picture,
+      text: this.commentary() + certificate.name + this.ending(),
+    });
   }
 
   protected async proceedSharing(): Promise<void> {

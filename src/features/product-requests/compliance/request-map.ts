@@ -67,6 +67,7 @@ export class RequestMap {
   protected readonly rows = [
     ...Map.groupBy(inject(DueDiligenceRequests).rows(), ({ country }) => country),
   ]
+    .filter(([country]) => country) // a request may leave it open
     .map(([country, requests]) => ({ country, count: requests.length }))
     .sort((one, other) => other.count - one.count || one.country.localeCompare(other.country));
   protected readonly figures = {

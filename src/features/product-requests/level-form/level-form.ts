@@ -1,12 +1,15 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
+  afterRenderEffect,
   Component,
   computed,
   contentChild,
+  type ElementRef,
   input,
   model,
   output,
   type TemplateRef,
+  viewChild,
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -14,8 +17,9 @@ import type { Progress } from '#data/courses/status';
 import { DayField } from '#ui/day-field/day-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { Mark } from '#ui/progress/progress';
+import { CountryField } from './country-field';
 import type { LevelSteps, Stage } from './level-steps';
-import { type Level, type LevelValues, valueKey } from './levels';
+import { type Level, type LevelField, type LevelValues, valueKey } from './levels';
 
 /**
  * A long form, level by level, with how far one has come. A template `#more` stands below the
@@ -25,7 +29,7 @@ import { type Level, type LevelValues, valueKey } from './levels';
   selector: 'app-level-form',
   templateUrl: './level-form.html',
   styleUrl: './level-form.css',
-  imports: [DayField, FormRow, Mark, NgTemplateOutlet, TranslatePipe],
+  imports: [CountryField, DayField, FormRow, Mark, NgTemplateOutlet, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
 })
 export class LevelForm {
@@ -42,6 +46,9 @@ export class LevelForm {
   protected readonly more = contentChild<TemplateRef<unknown>>('more');
   protected readonly key = valueKey;
   protected readonly level = computed(() => this.levels()[this.steps().currentLevel() - 1]);
+  /** What can only be read. */
+  protected readonly facts = computed(() => this.fieldsOf(true));
+  protected readonly entered = computed(() => this.fieldsOf(false));
   /** Those that aren't reached, such as the fourth of a form with five levels, don't show. */
   protected readonly shownStages = computed(() =>
     this.stages()
@@ -52,6 +59,25 @@ export class LevelForm {
     const level = this.steps().currentLevel();
     return this.shownStages().findIndex(({ first, last }) => first <= level && level <= last);
   });
+
+  private readonly title = viewChild<ElementRef<HTMLElement>>('title');
+
+  constructor() {
+    // Whoever opens another level begins at its top.
+    let before: number | undefined;
+    afterRenderEffect({
+      write: () => {
+        const level = this.steps().currentLevel();
+        if (before !== undefined && before !== level) this.title()?.nativeElement.focus();
+        before = level;
+      },
+    });
+  }
+
+  private fieldsOf(areFacts: boolean): readonly LevelField[] {
+    const { fields = [], isDisable = false } = this.level() ?? {};
+    return fields.filter(({ kind }) => (isDisable || kind === 'fact') === areFacts);
+  }
 
   private levelsOf({ first, last }: Stage) {
     const numbers = this.levels().map((_, i) => i + 1);

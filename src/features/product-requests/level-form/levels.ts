@@ -3,10 +3,14 @@ export interface LevelField {
   readonly name: string;
   /** Its text key. */
   readonly label: string;
-  /** A line of text unless given. */
-  readonly kind?: 'words' | 'day' | 'choice';
+  /** What a list of questions calls it, where the label is a whole sentence. */
+  readonly short?: string;
+  /** A line of text unless given; a fact can only be read. */
+  readonly kind?: 'words' | 'day' | 'choice' | 'email' | 'country' | 'fact';
   /** What a choice offers, as text keys that are the stored values as well. */
   readonly options?: readonly string[];
+  /** Whether nobody misses it: always, or unless the level's choice of this name is "yes". */
+  readonly isOptional?: true | { readonly unless: string };
 }
 
 export interface Level {

@@ -1,6 +1,5 @@
 import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
@@ -17,6 +16,7 @@ import { enAppSession } from '#protocol/session-keys';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { TabLook } from '#ui/tabs/tabs';
 import { XrqManageRequestService } from '../role/xrq-manage-request.service';
+import { FlagButton } from '../stage-list/flag-button';
 import { StageList } from '../stage-list/stage-list';
 import { toggled } from '../stage-list/toggled';
 import { statusText } from '../status-text';
@@ -27,7 +27,7 @@ import { WorkflowLinks } from '../workflow-links';
   selector: 'app-xrq-managerequest',
   templateUrl: './xrq-manage-request.component.html',
   styleUrl: './xrq-manage-request.component.css',
-  imports: [NzIconModule, StageList, TranslatePipe, WorkflowLinks],
+  imports: [FlagButton, StageList, TranslatePipe, WorkflowLinks],
 })
 export class XRQManageRequestComponent extends BaseComponent {
   private readonly _manageRequest = inject(XrqManageRequestService);

@@ -40,6 +40,10 @@ function parse(text: string): unknown {
   }
 }
 
+export function isEmail(text: string): boolean {
+  return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text.trim());
+}
+
 /** What is wrong with an answer; a missing one is wrong only where the question needs it. */
 export function faultIn(
   { isMandatory, kind, options, settings }: Question,
@@ -47,9 +51,7 @@ export function faultIn(
   isNeeded = isMandatory,
 ): AnswerFault | undefined {
   if (!answer.trim()) return isNeeded ? { text: 'FIELD_MISSING' } : undefined;
-  if (kind === 'email' && !/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(answer.trim())) {
-    return { text: 'ANSWER_NO_EMAIL' };
-  }
+  if (kind === 'email' && !isEmail(answer)) return { text: 'ANSWER_NO_EMAIL' };
   if (kind === 'phone' && !/^\+?[\d\s()/.-]{3,}$/.test(answer.trim())) {
     return { text: 'ANSWER_NO_PHONE' };
   }

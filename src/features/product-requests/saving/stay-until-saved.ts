@@ -13,18 +13,29 @@ export function stayUntilSaved(
   saves: OrderedSaves<string>,
   sendRest: () => boolean = () => false,
 ): void {
-  const end = inject(DestroyRef);
-  end.onDestroy(
+  inject(DestroyRef).onDestroy(
     inject(Leaving).askWith(async () => {
       if (sendRest()) return 'LEAVE_UNSAVED';
       const tired = new Promise<false>((resolve) => setTimeout(() => resolve(false), patience));
       return (await Promise.race([saves.settled(), tired])) ? '' : 'LEAVE_UNSAVED';
     }),
   );
+  warnBeforeClosing(() => sendRest() || saves.unsaved().length > 0);
+}
+
+/** Asks before somebody loses what he has entered. */
+export function askBeforeLoss(hasUnsaved: () => boolean): void {
+  const reason = () => (hasUnsaved() ? 'LEAVE_UNSAVED' : '');
+  inject(DestroyRef).onDestroy(inject(Leaving).askWith(reason));
+  warnBeforeClosing(hasUnsaved);
+}
+
+/** The browser asks in its own words. */
+function warnBeforeClosing(hasUnsaved: () => boolean): void {
   const stop = new AbortController();
   const warn = (event: BeforeUnloadEvent) => {
-    if (sendRest() || saves.unsaved().length) event.preventDefault();
+    if (hasUnsaved()) event.preventDefault();
   };
   window.addEventListener('beforeunload', warn, { signal: stop.signal });
-  end.onDestroy(() => stop.abort());
+  inject(DestroyRef).onDestroy(() => stop.abort());
 }

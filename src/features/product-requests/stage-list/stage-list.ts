@@ -43,7 +43,8 @@ export class StageList<Row extends object> {
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
   readonly boxes = input<readonly StageBox[]>([]);
-  readonly stageOf = input.required<(row: Row) => number>();
+  /** Needed for boxes. */
+  readonly stageOf = input<(row: Row) => number>(() => 0);
   /** Whether all boxes say no more than none, so that rows of other stages show too. */
   readonly allShowOthers = input(false, { transform: booleanAttribute });
   /** The stages whose boxes are ticked. */
@@ -54,6 +55,8 @@ export class StageList<Row extends object> {
   readonly tab = model('');
   /** Somebody has ticked a box, or taken its tick. */
   readonly narrowed = output();
+  /** A row was opened whose column leads to no page. */
+  readonly opened = output<Row>();
 
   private readonly found = computed(() => {
     const rows = this.rows().value();

@@ -39,9 +39,10 @@ it('shows things with one and the same figure together', () => {
 
 it('stays at the kind that was chosen last, however late others come', async () => {
   const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/dashboard');
   client.world.faults.push({ path, times: 1, status: 200, delay: 100 });
-  void client.open('/b2b/dashboard');
-  await vi.waitUntil(() => client.text().includes('Classroom training'));
+  const tabs = [...client.element().querySelectorAll<HTMLElement>('.tabs button')];
+  tabs.find(({ textContent }) => textContent.includes('Courses'))?.click();
   await client.click('Assessments');
   const active = () => client.element().querySelector('.tabs .active')?.textContent.trim();
   expect(active()).toBe('Assessments');
@@ -90,7 +91,8 @@ it('exports the courses with the known columns first', async () => {
   await client.open('/b2b/dashboard');
   const create = vi.spyOn(URL, 'createObjectURL');
   await client.click('Export courses');
-  const [sheet] = await readSheets(create.mock.calls[0]?.[0] as Blob);
+  const book = await vi.waitUntil(() => create.mock.calls[0]?.[0] as Blob | undefined); // it is written meanwhile
+  const [sheet] = await readSheets(book);
   create.mockRestore();
   const heads = Object.keys(sheet?.rows[0] ?? {});
   expect(heads.slice(0, 3)).toEqual(['Domain Name', 'Domain Abbrevation', 'Course Topic']);

@@ -1,7 +1,7 @@
-import { Service } from '@angular/core';
+import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
-import type { CertificateRow } from '#protocol/home/accomplishments';
+import { TenantEdition } from '#data/edition';
 import { ShowCertificateList } from '#protocol/home/paths';
 import { queryText } from '#protocol/query-text';
 import { reportMyPerformance } from '#protocol/reports/paths';
@@ -17,6 +17,8 @@ type Row = Readonly<Record<string, unknown>>;
 /** What the learner himself has done, and how he stands among others. */
 @Service()
 export class MyPerformanceService extends BaseService {
+  private readonly edition = inject(TenantEdition);
+
   getPerformanceReport(Ref_UserId: Id, Ref_DomainId: Id, accessIDs: Id): Observable<Row[]> {
     const query = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs: accessIDs };
     return this.api.get(queryText(reportMyPerformance.getPerformanceReport, query));
@@ -27,8 +29,11 @@ export class MyPerformanceService extends BaseService {
     return this.api.get(queryText(reportMyPerformance.getDropdown, query));
   }
 
+  /** The portal for customers has paths of its own. */
   getUserLearningPath(DomainID: Id, ReportType: string): Observable<Row[]> {
-    return this.api.get(queryText(reportMyPerformance.getB2CuserLPData, { DomainID, ReportType }));
+    const { getB2CuserLPData, getLPUserData } = reportMyPerformance;
+    const path = this.edition.isB2c() ? getB2CuserLPData : getLPUserData;
+    return this.api.get(queryText(path, { DomainID, ReportType }));
   }
 
   getShowCertificate(
@@ -36,7 +41,7 @@ export class MyPerformanceService extends BaseService {
     RefUserId: Id,
     Flag: string,
     Ref_CourseID: Id,
-  ): Observable<CertificateRow[]> {
+  ): Observable<Row[]> {
     const query = { DomainID, RefUserId, Flag, Ref_CourseID };
     return this.api.get(queryText(ShowCertificateList.showAllCertificateListData, query));
   }

@@ -27,6 +27,6 @@ export class LPSummaryReportComponent extends BaseComponent {
 
   constructor() {
     super();
-    if (!this.criteria) void this._base._navigation.navigate(this.back);
+    if (!this.criteria) void this._base._navigation.navigate(this.back, {}, { replaceUrl: true });
   }
 }

@@ -14,7 +14,7 @@ const shown = (value: unknown) => String(ReportFilterUtil.checkValue(value));
 /** Numbers as such, to sort and to add up; all else as it is, codes with their zeros too. */
 export function figure(value: unknown): CellValue {
   const text = textOf(value).trim();
-  return /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) ? Number(text) : text;
+  return /^-?(0|[1-9]\d*)(\.\d+)?$/.test(text) ? Number(text) : text || null;
 }
 
 export function rankedRows(reply: readonly QuizRankingRow[]): RankedRow[] {

@@ -86,8 +86,13 @@ export class TMSNewRequestReportComponent {
   protected readonly columns = computed(() =>
     this.names().map((name): GridColumn<ReportRow> => {
       const title = columnTitle(name, this.say);
-      const column = gridColumn(name, title, options);
-      return name === attachment ? { field: name, name: title, template: this.link } : column;
+      return {
+        ...(name === attachment
+          ? { field: name, name: title, template: this.link }
+          : gridColumn(name, title, options)),
+        isName: name === 'UserName',
+        isSpare: !first.includes(name),
+      };
     }),
   );
 

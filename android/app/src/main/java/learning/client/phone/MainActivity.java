@@ -1,0 +1,20 @@
+package learning.client.phone;
+
+import android.os.Bundle;
+import androidx.activity.EdgeToEdge;
+import com.getcapacitor.BridgeActivity;
+
+public class MainActivity extends BridgeActivity {
+
+    @Override
+    protected void onCreate(Bundle savedInstanceState) {
+        super.onCreate(savedInstanceState);
+        EdgeToEdge.enable(this);
+    }
+
+    @Override
+    protected void load() {
+        super.load();
+        bridge.setWebViewClient(new PackageHost(bridge));
+    }
+}

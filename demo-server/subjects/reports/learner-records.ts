@@ -1,0 +1,90 @@
+import { attemptsAt, shownScore } from '#demo-server/subjects/assessments/attempts';
+import { recentAssessments } from '#demo-server/subjects/assessments/assessments';
+import { assessmentsFor } from '#demo-server/subjects/assessments/published';
+import { staffOf } from '#demo-server/subjects/classroom/batches';
+import { allAttemptsOf } from '#demo-server/subjects/courses/all-attempts';
+import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
+import { reportedCoursesOf } from '#demo-server/subjects/reports/filter-lists';
+import type { Account, Call, Tenant } from '#demo-server/world';
+
+/** How somebody stands in a course or an assessment. */
+export interface LearnerRecord {
+  readonly id: number;
+  readonly name: string;
+  /** As the service writes it: "Completed", "Not Started", "Passed". */
+  readonly status: string;
+  readonly score: number | '';
+  readonly tries: number;
+  /** Day, month, year; "" for never. */
+  readonly accessed: string;
+  readonly completed: string;
+}
+
+/** Given once to the people of a manager; records are all that is left of it. */
+export const formerCourse = { id: 903, name: 'R&D <b>' };
+
+/** The manager leads forty: those of his trainings first, then whoever is there. */
+export function teamOf(tenant: Tenant, account: Account | undefined): readonly Account[] {
+  const near = staffOf(tenant, account);
+  const others = tenant.staff.filter((one) => one.state === 'active' && !near.includes(one));
+  return near.length ? [...near, ...others.slice(0, 40 - near.length)] : [];
+}
+
+export function courseRecords({ account, tenant }: Call): LearnerRecord[] {
+  if (!account) return [];
+  const { UserCode, id: userID } = account.person;
+  const isStaff = !tenant.accounts.includes(account);
+  const own = isStaff ? [] : publishedFor(tenant, UserCode).courses;
+  const assigned = new Set(
+    own
+      .filter((course) => course.courseStartDate && hasCourse(tenant, UserCode, course))
+      .map(({ id }) => id),
+  );
+  const attempts = allAttemptsOf(tenant);
+  const records = reportedCoursesOf(tenant).flatMap(({ id, name }): LearnerRecord[] => {
+    const attempt = attempts.get(`${userID} ${id}`);
+    if (!attempt && !assigned.has(id)) return [];
+    return [
+      {
+        id,
+        name,
+        status: attempt && attempt.status !== 'NotStarted' ? attempt.status : 'Not Started',
+        score: attempt?.score ?? '',
+        tries: attempt?.lastAccessed ? Math.max(1, attempt.attempts) : 0,
+        accessed: attempt?.lastAccessed ?? '',
+        completed: attempt?.completed ?? '',
+      },
+    ];
+  });
+  if (!isStaff) return records;
+  const day = `0${1 + (userID % 9)}/12/2025`;
+  const isDone = userID % 3 > 0;
+  const former = {
+    ...formerCourse,
+    status: isDone ? 'Completed' : 'In Progress',
+    score: isDone ? 60 + (userID % 40) : ('' as const),
+    tries: 1,
+    accessed: day,
+    completed: isDone ? day : '',
+  };
+  return [...records, former];
+}
+
+export function assessmentRecords(call: Call): LearnerRecord[] {
+  const { assessments } = assessmentsFor(call);
+  return recentAssessments(call).flatMap(({ AssessmentID, AssessmentName, AssessmentStatus }) => {
+    const assessment = assessments.find(({ id }) => id === AssessmentID);
+    if (!assessment) return [];
+    const { scores, started } = attemptsAt(call, assessment);
+    const score = scores.length ? shownScore(assessment, scores) : '';
+    const status = AssessmentStatus ?? 'Not Attempted';
+    const days = { accessed: '', completed: '' };
+    return [{ id: AssessmentID, name: AssessmentName, status, score, tries: started, ...days }];
+  });
+}
+
+export const isDone = ({ status }: LearnerRecord): boolean =>
+  status === 'Completed' || status === 'Passed';
+
+/** Somebody of the tenant as if he asked himself. */
+export const asCaller = (call: Call, account: Account): Call => ({ ...call, account });

@@ -1,0 +1,190 @@
+import { type Signal, signal } from '@angular/core';
+import { Device, type DeviceAnalytics, DeviceError } from './device';
+import { phoneAnalytics } from './phone-analytics';
+import { phoneFiles, uriOf } from './phone-files';
+import { showPackage } from './phone-package';
+import {
+  App,
+  AppLauncher,
+  BiometricAuth,
+  Crashlytics,
+  DeviceFacts,
+  FileOpener,
+  Geolocation,
+  hasPlugin,
+  isIos,
+  IsRoot,
+  native,
+  Network,
+  pageAddress,
+  ScreenOrientation,
+  Screenshot,
+  Share,
+  SplashScreen,
+} from './phone-plugins';
+import { openWindow } from './phone-window';
+
+interface PushService {
+  initialize(appId: string): void;
+  readonly Notifications: { requestPermission(opensSettings: boolean): Promise<boolean> };
+  readonly User: {
+    readonly pushSubscription: {
+      getIdAsync(): Promise<string | null>;
+      addEventListener(name: 'change', heard: (event: SubscriptionChange) => void): void;
+    };
+  };
+}
+
+interface SubscriptionChange {
+  readonly current: { readonly id?: string | null };
+}
+
+declare global {
+  interface Window {
+    plugins?: {
+      OneSignal?: PushService;
+      sslCertificateChecker?: {
+        check(
+          secure: (answer: string) => void,
+          other: (answer: string) => void,
+          url: string,
+          fingerprint: string,
+        ): void;
+      };
+    };
+  }
+}
+
+/** Kinds of verification that look at the face or the eyes; the others take a finger. */
+const faces = [2, 4, 5];
+
+/** A real phone, as the app's shell offers it. */
+class PhoneDevice extends Device {
+  readonly platform = isIos() ? 'ios' : 'android';
+  readonly files = phoneFiles;
+  readonly analytics: DeviceAnalytics = phoneAnalytics;
+  readonly showPackage = showPackage;
+  readonly openWindow = openWindow;
+  readonly takesScreenshots = true;
+
+  constructor(readonly isOnline: Signal<boolean>) {
+    super();
+    void App.addListener('backButton', () => this.goBack());
+  }
+
+  /** The app has all its code with it. */
+  keepPages = () => Promise.resolve();
+
+  async info() {
+    const [{ model, osVersion }, { identifier: id }, { version, id: packageName }] = await native(
+      Promise.all([DeviceFacts.getInfo(), DeviceFacts.getId(), App.getInfo()]),
+    );
+    return { model, osVersion, id, version, packageName };
+  }
+
+  /** Only in apps whose company has an account for it. */
+  async startCrashReporting(): Promise<void> {
+    if (hasPlugin('FirebaseCrashlytics')) await native(Crashlytics.setEnabled({ enabled: true }));
+  }
+
+  async lockOrientation(to: 'landscape' | 'portrait' | null): Promise<void> {
+    await native(to ? ScreenOrientation.lock({ orientation: to }) : ScreenOrientation.unlock());
+  }
+
+  async openOutside(url: string): Promise<void> {
+    const { href } = new URL(url, location.href);
+    const { completed } = await native(AppLauncher.openUrl({ url: href }));
+    if (!completed) throw new DeviceError('unavailable', `Nothing on this phone opens "${href}"`);
+  }
+
+  async openFile(path: string, type?: string): Promise<void> {
+    if (!(await this.files.exists(path))) throw new DeviceError('missing', `No file "${path}"`);
+    const filePath = await uriOf(path);
+    await native(FileOpener.open({ filePath, ...(type && { contentType: type }) }));
+  }
+
+  async share({ files: paths = [], text, title }: Parameters<Device['share']>[0]): Promise<void> {
+    const uris = await Promise.all(paths.map((path) => uriOf(path)));
+    await native(
+      Share.share({
+        ...(title && { title }),
+        ...(text && { text }),
+        ...(uris.length && { files: uris }),
+      }),
+      'cancelled',
+    );
+  }
+
+  async screenshot(): Promise<string> {
+    const { uri } = await native(Screenshot.take());
+    const picture = await (await fetch(pageAddress(uri))).blob();
+    return new Promise((resolve, reject) => {
+      const reader = new FileReader();
+      reader.onload = () => resolve(reader.result as string);
+      reader.onerror = () => reject(new DeviceError('unavailable', 'The picture can’t be read'));
+      reader.readAsDataURL(picture);
+    });
+  }
+
+  async biometry(): Promise<'finger' | 'face' | null> {
+    const { biometryType, isAvailable } = await native(BiometricAuth.checkBiometry());
+    if (!isAvailable) return null;
+    return faces.includes(biometryType) ? 'face' : 'finger';
+  }
+
+  verifyUser(reason: string): Promise<void> {
+    return native(BiometricAuth.internalAuthenticate({ reason, androidTitle: reason }), 'refused');
+  }
+
+  async position() {
+    const { coords } = await native(
+      Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: 10_000 }),
+    );
+    return { latitude: coords.latitude, longitude: coords.longitude };
+  }
+
+  checkCertificate(url: string, fingerprint: string): Promise<string> {
+    const checker = window.plugins?.sslCertificateChecker;
+    if (!checker) {
+      return Promise.reject(new DeviceError('unavailable', 'Certificates can’t be checked'));
+    }
+    return new Promise((answer) => checker.check(answer, answer, url, fingerprint));
+  }
+
+  async isRooted(): Promise<boolean> {
+    return (await native(IsRoot.isRooted())).result;
+  }
+
+  /** The id comes from the push service, some time after the phone has asked there. */
+  async startPush(appId: string): Promise<string | null> {
+    const push = window.plugins?.OneSignal;
+    if (!push) return null;
+    push.initialize(appId);
+    const { pushSubscription } = push.User;
+    const given = new Promise<string | null>((resolve) => {
+      pushSubscription.addEventListener('change', ({ current }) => {
+        if (current.id) resolve(current.id);
+      });
+      setTimeout(() => resolve(null), 30_000);
+    });
+    if (!(await push.Notifications.requestPermission(false))) return null;
+    return (await pushSubscription.getIdAsync()) ?? given;
+  }
+
+  async hideSplash(): Promise<void> {
+    await native(SplashScreen.hide());
+  }
+
+  async exit(): Promise<void> {
+    await native(App.exitApp());
+  }
+}
+
+/** The phone, once it is known whether it has a network. */
+export async function startPhone(): Promise<Device> {
+  const isOnline = signal(navigator.onLine);
+  const { connected } = await Network.getStatus().catch(() => ({ connected: navigator.onLine }));
+  isOnline.set(connected);
+  void Network.addListener('networkStatusChange', (now) => isOnline.set(now.connected));
+  return new PhoneDevice(isOnline);
+}

@@ -1,0 +1,21 @@
+/** Answers by their level and field. */
+export type FormValues = Readonly<Record<string, string>>;
+
+export interface PersonRow {
+  readonly name: string;
+  readonly panNumber: string;
+  readonly addr: string;
+}
+
+export interface ShareholderRow {
+  readonly shareHoldname: string;
+  /** In percent. */
+  readonly perOwnerShip: string;
+}
+
+/** What a third party says of itself. */
+export interface Questionnaire {
+  readonly values: FormValues;
+  readonly persons: readonly PersonRow[];
+  readonly shareholders: readonly ShareholderRow[];
+}

@@ -1,0 +1,92 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
+import { LevelForm } from '../level-form/level-form';
+import { LevelSteps } from '../level-form/level-steps';
+import type { LevelValues } from '../level-form/levels';
+import { requesterText } from '../level-form/requester';
+import { askBeforeLoss } from '../saving/stay-until-saved';
+import { Filed } from './filed';
+import { newRequestLevels, newRequestStages } from './new-request-levels';
+import { OpenPointList } from './open-point-list';
+import { openPoints } from './open-points';
+
+/** Asks for a third party to be looked into. */
+@Component({
+  selector: 'app-disclaimer-disclaimer',
+  template: `
+    <div class="page-head">
+      <div>
+        <h1>{{ 'NEW_DILIGENCE_REQUEST' | translate }}</h1>
+      </div>
+    </div>
+    @if (showMessage()) {
+      <app-filed title="REQUEST_FILED" text="REQUEST_KEPT_HERE" />
+    } @else {
+      <app-level-form
+        button="SUBMIT_FORM"
+        [levels]="levels"
+        [stages]="stages"
+        [steps]="steps"
+        [(values)]="values"
+        (sent)="submitFormData()"
+      >
+        <ng-template #more>
+          @if (steps.isLast()) {
+            <app-open-point-list [levels]="levels" [points]="points()" [steps]="steps" />
+          }
+        </ng-template>
+      </app-level-form>
+    }
+  `,
+  imports: [Filed, LevelForm, OpenPointList, TranslatePipe],
+})
+export class NewDueDiligenceRequestComponent extends BaseComponent {
+  private readonly requests = inject(DueDiligenceRequests);
+
+  protected readonly page = openPage('InitiatorModule', {
+    component: 'NewDueDiligenceRequestComponent',
+  });
+  protected readonly levels = newRequestLevels;
+  protected readonly stages = newRequestStages;
+  protected readonly steps = new LevelSteps({
+    totalLevel: newRequestLevels.length,
+    stopsAtProgress: true,
+  });
+  private readonly atStart: LevelValues = {
+    'level1.dueDiligenceRequested': requesterText(this.page.visitor),
+  };
+  protected readonly values = signal(this.atStart);
+  protected readonly points = computed(() => openPoints(newRequestLevels, this.values()));
+  protected readonly showMessage = signal(false);
+
+  constructor() {
+    super();
+    const address = inject(ActivatedRoute).snapshot.url.join('/');
+    const { _breadCrumbService: trail } = this._base;
+    trail.add('New Due Diligence Request', address, 'Initiator', '/initiator', '');
+    askBeforeLoss(() => !this.showMessage() && this.values() !== this.atStart);
+  }
+
+  protected submitFormData(): Promise<void> {
+    return this.page.run('submitFormData', async () => {
+      if (this.showMessage()) return;
+      const values = this.values();
+      const entered = (key: string) => (values[key] ?? '').trim();
+      await this.requests.submit(
+        {
+          thirdPartyName: entered('level2.fullLegalNameOfThe3rdParty') || '-',
+          country: entered('level2.country'),
+          mulItem: entered('level1.thirdPartyEnagemnetType') || '-',
+          projectNO: entered('level3.projectTendeProposalReferenceNo') || '-',
+        },
+        values,
+      );
+      this.steps.submitFormData();
+      this.showMessage.set(true);
+    });
+  }
+}

@@ -1,0 +1,129 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { DueDiligenceRequests } from '#data/due-diligence/due-diligence-requests';
+import type { PersonRow, Questionnaire, ShareholderRow } from '#data/due-diligence/questionnaire';
+import { enAppSession } from '#protocol/session-keys';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { FormRow } from '#ui/form-row/form-row';
+import { LevelForm } from '../level-form/level-form';
+import { LevelSteps } from '../level-form/level-steps';
+import { askBeforeLoss } from '../saving/stay-until-saved';
+import { EntryRows } from './entry-rows';
+import { Filed } from './filed';
+import { OpenPointList } from './open-point-list';
+import { openPoints, openRows } from './open-points';
+import { questionnaireLevels, questionnaireStages } from './questionnaire-levels';
+
+const certificate = 'level3.certificateOfIncorporation';
+
+/** A third party tells of itself, since somebody looks into it. */
+@Component({
+  selector: 'app-disclaimer-thirdparty',
+  templateUrl: './third-party.component.html',
+  styles: `
+    @layer page {
+      .certificate {
+        margin-top: var(--s3);
+      }
+      .closing {
+        display: flex;
+        gap: var(--s1);
+        align-items: baseline;
+        margin-top: var(--s3);
+      }
+    }
+  `,
+  imports: [EmptyState, EntryRows, Filed, FormRow, LevelForm, OpenPointList, TranslatePipe],
+})
+export class ThirdPartyComponent extends BaseComponent {
+  private readonly requests = inject(DueDiligenceRequests);
+
+  protected readonly page = openPage('ThirdPartyModule', { component: 'ThirdPartyComponent' });
+  protected readonly request = this.requests.rows().find(({ isToUser }) => isToUser);
+  private readonly before = this.request && this.requests.answersTo(this.request);
+
+  protected readonly levels = questionnaireLevels;
+  protected readonly stages = questionnaireStages;
+  protected readonly steps = new LevelSteps({
+    totalLevel: questionnaireLevels.length,
+    stopsAtProgress: true,
+    reached: this.before ? questionnaireLevels.length : 1,
+  });
+
+  protected readonly blankPerson: PersonRow = { name: '', panNumber: '', addr: '' };
+  protected readonly blankShareholder: ShareholderRow = { shareHoldname: '', perOwnerShip: '' };
+  protected readonly personFields = [
+    { name: 'name', label: 'NAME' },
+    { name: 'panNumber', label: 'PERSON_PAN' },
+    { name: 'addr', label: 'PERSON_ADDRESS' },
+  ] as const;
+  protected readonly shareholderFields = [
+    { name: 'shareHoldname', label: 'SHAREHOLDER' },
+    { name: 'perOwnerShip', label: 'SHARE_PERCENT' },
+  ] as const;
+  protected readonly closingTick = 'level12.isCheckbox';
+
+  protected readonly values = signal(this.before?.values ?? this.asReceived());
+  protected readonly persons = signal(this.before?.persons ?? [this.blankPerson]);
+  protected readonly shareholders = signal(this.before?.shareholders ?? [this.blankShareholder]);
+  private readonly answers = computed((): Questionnaire => ({
+    values: this.values(),
+    persons: this.persons(),
+    shareholders: this.shareholders(),
+  }));
+  private readonly atStart = this.answers();
+  protected readonly points = computed(() => [
+    ...openPoints(questionnaireLevels, this.values()),
+    ...openRows(this.answers()),
+  ]);
+  protected readonly certificateOfIncorporationName = computed(() => this.values()[certificate]);
+  protected readonly showMessage = signal(false);
+
+  constructor() {
+    super();
+    const { _breadCrumbService: trail } = this._base;
+    const icon = 'breadCrumb_thirdparty';
+    const address = '/manageduediligence/thirdparty';
+    trail.add('THIRDPARTY', address, 'Third Party', 'thirdparty', icon, true, true);
+    askBeforeLoss(() => !this.showMessage() && this.answers() !== this.atStart);
+  }
+
+  /** What the request says of the third party, which may object. */
+  private asReceived(): Questionnaire['values'] {
+    const {
+      DeligenceNo = '',
+      mulItem = '',
+      thirdPartyName = '',
+      country = '',
+    } = this.request ?? {};
+    return {
+      'level1.dueDiligenceId': DeligenceNo,
+      'level1.thirdPartyEngagementType': mulItem,
+      'level1.legalName': thirdPartyName,
+      'level1.fullAddress': country,
+      'level1.yourContactat3rdParty': this.page.visitor.fullName,
+      'level1.workEmailId': this._base._appSessionObject.text(enAppSession.Email),
+      'level1.allDetailsAbove': 'yes',
+    };
+  }
+
+  protected put(key: string, value: string): void {
+    this.values.update((values) => ({ ...values, [key]: value }));
+  }
+
+  /** The files stay where they are; only their names count. */
+  protected fileChangeCertificateOfIncorporation(files: FileList | null): void {
+    if (files?.length) this.put(certificate, Array.from(files, ({ name }) => name).join(', '));
+  }
+
+  protected submitFormData(): Promise<void> {
+    return this.page.run('submitFormData', async () => {
+      if (!this.request || this.showMessage()) return;
+      await this.requests.answer(this.request, this.answers());
+      this.steps.submitFormData();
+      this.showMessage.set(true);
+    });
+  }
+}

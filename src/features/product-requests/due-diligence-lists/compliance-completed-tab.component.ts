@@ -1,0 +1,25 @@
+import { Component } from '@angular/core';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { OpenedRequest } from './opened-request';
+
+/** The same as the completed request, where older trails lead. */
+@Component({
+  selector: 'app-compliance-completedtab',
+  template: '<app-opened-request />',
+  imports: [OpenedRequest],
+})
+export class ComplianceCompletedTabComponent extends BaseComponent {
+  protected readonly page = openPage('compliancemanagerModule', {
+    component: 'ComplianceCompletedTabComponent',
+  });
+
+  constructor() {
+    super();
+    const name = 'ComplianceManager';
+    const icon = 'breadCrumb_compliancemanager';
+    const address = `/manageduediligence/${name}`;
+    const { _breadCrumbService: trail } = this._base;
+    trail.add(name, address, 'Compliance Manager', 'manageduediligence', icon, true, true);
+  }
+}

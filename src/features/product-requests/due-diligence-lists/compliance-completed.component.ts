@@ -1,0 +1,16 @@
+import { Component } from '@angular/core';
+import { BaseComponent } from '#core/base.component';
+import { openPage } from '#core/open-page';
+import { OpenedRequest } from './opened-request';
+
+/** A completed request, to read. */
+@Component({
+  selector: 'app-compliance-completed',
+  template: '<app-opened-request />',
+  imports: [OpenedRequest],
+})
+export class ComplianceCompletedComponent extends BaseComponent {
+  protected readonly page = openPage('compliancemanagerModule', {
+    component: 'ComplianceCompletedComponent',
+  });
+}

@@ -1,0 +1,35 @@
+import { Component, input, model, signal } from '@angular/core';
+
+/** A country, chosen by the name that the world map knows, or typed. */
+@Component({
+  selector: 'app-country-field',
+  template: `
+    <input
+      #text
+      class="ant-input"
+      [attr.list]="id() + '-names'"
+      [id]="id()"
+      [value]="value()"
+      (input)="value.set(text.value)"
+    />
+    <datalist [id]="id() + '-names'">
+      @for (name of names(); track name) {
+        <option [value]="name"></option>
+      }
+    </datalist>
+  `,
+  host: { '[attr.id]': 'null' },
+})
+export class CountryField {
+  readonly id = input.required<string>();
+  readonly value = model.required<string>();
+
+  protected readonly names = signal<readonly string[]>([]);
+
+  constructor() {
+    import('#ui/chart/country-names').then(
+      ({ countryNames }) => this.names.set(countryNames()),
+      () => undefined, // without the names it can still be typed
+    );
+  }
+}

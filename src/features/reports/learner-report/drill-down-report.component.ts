@@ -1,0 +1,170 @@
+import { Component, computed, inject, input, type OnInit, signal } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { firstValueFrom } from 'rxjs';
+import { AppSessionObject } from '#core/app-session-object';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { textOf } from '#data/reports/report-fields';
+import type { ReportRow } from '#data/reports/report-filter-util';
+import type { DrillDownReply } from '#protocol/reports/drill-down';
+import { enAppSession } from '#protocol/session-keys';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { tellingMembers } from '#ui/report-grid/row-figures';
+import { DrillDownReportService } from './drill-down-report.service';
+import { tellingColumns } from './report-rows';
+
+/** A level that somebody has passed. */
+interface PassedLevel {
+  readonly masterId: string;
+  readonly masterName: string | null;
+  /** What was clicked to get there; "" for the first level. */
+  readonly masterData: string;
+}
+
+const isLastLevel = (masterName: string | null) =>
+  masterName === null || masterName === 'User' || masterName === 'Users';
+
+/** A team's results, from one user master down to the next, and at last by learner. */
+@Component({
+  selector: 'app-grildown-report',
+  template: `
+    <nav class="filter-actions" [attr.aria-label]="'DRILLDOWNREPORT' | translate">
+      @if (canGoBack()) {
+        <button nz-button type="button" [disabled]="page().busy()" (click)="breadCrumbBack()">
+          {{ 'BACK' | translate }}
+        </button>
+      }
+      <span>
+        @for (level of breadcrumbArray(); track $index) {
+          {{ $first ? '' : '›' }} {{ level.masterData || ('ALL' | translate) }}
+        }
+        @if (isEmptyLevel()) {
+          › {{ emptyLevel() }}
+        }
+      </span>
+      @if (canGoBack()) {
+        <button class="link" type="button" [disabled]="page().busy()" (click)="selectTemplate()">
+          {{ 'START_AGAIN' | translate }}
+        </button>
+      }
+    </nav>
+    <app-admin-grid
+      emptyTitle="NOBODY_HERE"
+      [columns]="columns()"
+      [hasFilters]="false"
+      [rows]="rows"
+      (opened)="open($event)"
+    />
+  `,
+  imports: [AdminGrid, NzButtonModule, TranslatePipe],
+})
+export class DrillDownReportComponent implements OnInit {
+  private readonly say = injectSay();
+  private readonly service = inject(DrillDownReportService);
+  private readonly session = inject(AppSessionObject);
+
+  readonly page = input.required<PageVisit>();
+  /** The only course that counts; "" for all. */
+  readonly courseId = input.required<string>();
+  /** Values of masters that the whole team was narrowed to. */
+  readonly masterIds = input.required<string>();
+
+  protected readonly breadcrumbArray = signal<readonly PassedLevel[]>([]);
+  private readonly treeData = signal<readonly ReportRow[]>([]);
+  private readonly masterName = signal<string | null>('');
+  private readonly status = signal<'loading' | 'ready'>('loading');
+  /** What was clicked to get to a level without rows; it isn't part of the trail. */
+  protected readonly emptyLevel = signal<string | undefined>(undefined);
+  protected readonly isEmptyLevel = computed(() => Boolean(this.emptyLevel()));
+  protected readonly canGoBack = computed(
+    () => this.breadcrumbArray().length > (this.isEmptyLevel() ? 0 : 1),
+  );
+  protected readonly rows = { ...rowsAtHand(this.treeData), status: this.status };
+  protected readonly columns = computed(() => {
+    const name = this.masterName() ?? '';
+    const opens = !isLastLevel(this.masterName());
+    return tellingColumns(this.treeData(), this.say).map((column, i) =>
+      i ? column : { ...column, name, opens },
+    );
+  });
+
+  ngOnInit(): void {
+    this.page().after(1000, () =>
+      this.page().log({
+        module: 'DRILLDOWNREPORT',
+        section: 'DRILLDOWNREPORT',
+        action: 'TASKFORMS',
+        message: 'DRILLDOWNREPORT',
+      }),
+    );
+  }
+
+  /** Begins anew with the course and the masters that the page has chosen. */
+  restart(): void {
+    this.breadcrumbArray.set([]);
+    void this.getReportsData('', '', false, 0, '', true);
+  }
+
+  /** The same for the whole team. */
+  protected selectTemplate(): void {
+    this.breadcrumbArray.set([]);
+    void this.getReportsData('', '', false, 0, '', false);
+  }
+
+  protected open(row: ReportRow): void {
+    const trail = this.breadcrumbArray();
+    const path = [trail.at(-1)?.masterId, textOf(row['Ref_UserMasterData_ID'])]
+      .filter(Boolean)
+      .join();
+    const label = textOf(row[tellingMembers(this.treeData())[0] ?? '']);
+    void this.getReportsData(path, this.masterName(), false, trail.length, label, false);
+  }
+
+  /** From an empty level the way back is the last one that had rows. */
+  protected breadCrumbBack(): void {
+    const trail = this.breadcrumbArray();
+    const at = trail.length - (this.isEmptyLevel() ? 1 : 2);
+    const level = trail[at];
+    if (!level) return;
+    const { masterData, masterId, masterName } = level;
+    void this.getReportsData(masterId, at ? masterName : '', true, at, masterData, false);
+  }
+
+  /** `masterName` is that of the row that was opened; what shows stays when this fails. */
+  async getReportsData(
+    masterIds: string,
+    masterName: string | null,
+    back: boolean,
+    level: number,
+    masterData: string,
+    useInputs: boolean,
+  ): Promise<void> {
+    if (isLastLevel(masterName)) return;
+    const path = (useInputs && this.masterIds()) || masterIds;
+    const request = {
+      DomainID: this.session.text(enAppSession.domainID),
+      UserID: this.session.text(enAppSession.UserAccountID),
+      CourseID: this.courseId(),
+      Condition: '',
+      SelectedMasterDataIDs: path,
+    };
+    const reply = await this.page().run(
+      ['DrillDownReportModule', 'DrillDownReportComponent', 'getReportsData'],
+      async (): Promise<DrillDownReply> =>
+        (await firstValueFrom(this.service.getDrilDownReportData(request))) ?? { MasterName: null },
+    );
+    this.status.set('ready');
+    if (!reply) return;
+    const { MasterName, ReportData } = reply;
+    this.treeData.set(ReportData ?? []);
+    this.masterName.set(MasterName);
+    this.emptyLevel.set(ReportData?.length ? undefined : masterData);
+    if (!ReportData?.length) return;
+    this.breadcrumbArray.update((trail) => [
+      ...(back ? trail.slice(0, level) : trail),
+      { masterId: path, masterName: MasterName, masterData },
+    ]);
+  }
+}

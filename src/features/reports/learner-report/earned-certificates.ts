@@ -1,0 +1,134 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import { lastValue } from '#core/last-value';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
+import { textOf } from '#data/reports/report-fields';
+import type { ReportRow } from '#data/reports/report-filter-util';
+import { enAppSession } from '#protocol/session-keys';
+import { CourseStage } from '#ui/course-stage/course-stage';
+import { EmptyState } from '#ui/empty-state/empty-state';
+import { LinkedInShare } from '#ui/linked-in-share/linked-in-share';
+import { LoadFailed } from '#ui/load-failed/load-failed';
+import { MyPerformanceService } from './my-performance.service';
+import type { ReportItem } from './report-rows';
+
+/** Only the service knows what it calls the members of a certificate, but for its kind. */
+export function readCertificate(row: ReportRow) {
+  const told = (name: RegExp) => textOf(row[Object.keys(row).find((key) => name.test(key)) ?? '']);
+  return {
+    type: textOf(row['moduleType']),
+    name: told(/^(module|course|lp|learningpath)?_?name$/i),
+    date: told(/date|completedon/i),
+    score: told(/score|marks/i),
+  };
+}
+
+type Certificate = ReturnType<typeof readCertificate>;
+
+/** Certificates of the learning paths that the learner has completed. */
+@Component({
+  selector: 'app-earned-certificates',
+  template: `
+    @if (reply.error()) {
+      <app-load-failed (retry)="reply.reload()" />
+    } @else if (!known()) {
+      <nz-skeleton nzActive />
+    } @else {
+      <ul class="rows">
+        @for (certificate of certificateList(); track $index) {
+          <li>
+            <span>
+              <strong>{{ certificate.name }}</strong>
+              {{ certificate.date }}
+            </span>
+            <button
+              nz-button
+              nzType="text"
+              type="button"
+              [attr.aria-label]="('CERTIFICATE' | translate) + ' ' + certificate.name"
+              [disabled]="page().busy()"
+              (click)="showCertificate(certificate)"
+            >
+              {{ 'CERTIFICATE' | translate }}
+            </button>
+            @if (canShare) {
+              <button
+                nz-button
+                nzType="text"
+                type="button"
+                [attr.aria-label]="('SHARE_ON_LINKEDIN' | translate) + ' ' + certificate.name"
+                (click)="share.shareOnLinkedIn(certificate)"
+              >
+                {{ 'SHARE' | translate }}
+              </button>
+            }
+          </li>
+        } @empty {
+          <app-empty-state title="NO_CERTIFICATES_YET" text="NO_CERTIFICATES_YET_TEXT" />
+        }
+      </ul>
+    }
+    <app-linked-in-share
+      #share
+      [commentary]="'SHARE_COMMENTARY' | translate"
+      [ending]="'SHARE_ENDING' | translate"
+    />
+    <app-course-stage />
+  `,
+  imports: [
+    CourseStage,
+    EmptyState,
+    LinkedInShare,
+    LoadFailed,
+    NzButtonModule,
+    NzSkeletonModule,
+    TranslatePipe,
+  ],
+})
+export class EarnedCertificates {
+  private readonly alerts = inject(AlertService);
+  private readonly certificate = inject(CourseCertificate);
+  private readonly service = inject(MyPerformanceService);
+  private readonly session = inject(AppSessionObject);
+
+  readonly page = input.required<PageVisit>();
+  /** What somebody wants to see: one certificate, or all. Each new view asks for them anew. */
+  readonly view = input.required<{ readonly item?: ReportItem | undefined }>();
+
+  protected readonly canShare = !['-', 'na'].includes(
+    this.session.readSettings('txtLinkedInClientID').txtLinkedInClientID.trim().toLowerCase(),
+  );
+  protected readonly reply = load(
+    ['report', 'index.component', 'getCertificate()'],
+    () => {
+      this.view();
+      const domainID = this.session.text(enAppSession.domainID);
+      const userID = this.session.text(enAppSession.UserAccountID);
+      return this.service.getShowCertificate(domainID, userID, 'ALL', 0);
+    },
+    [],
+  );
+  protected readonly known = lastValue(this.reply);
+  protected readonly certificateList = computed(() => {
+    const { item } = this.view();
+    const all = (this.known() ?? []).map(readCertificate);
+    return all.filter(({ name, type }) => type === 'LP' && (!item || name === item.text));
+  });
+
+  protected showCertificate({ date, name, score, type }: Certificate): void {
+    const order = { kind: type, name: escapedName(name), date, score };
+    void this.page().run('showCertificate', () =>
+      this.certificate.show(name, order).catch((error: unknown) => {
+        const place = ['LearningPath', 'LearningPathDetailsComponent', 'showCourseCertificate'];
+        this.page().report(error, place as [string, string, string]);
+        this.alerts.error('Certificate not found !');
+      }),
+    );
+  }
+}

@@ -1,0 +1,127 @@
+import type { Edition } from '#data/edition';
+import type { Paper } from '#ui/print/report-output';
+
+/** One of the learner's own reports. The names are text keys. */
+export interface OwnReport {
+  readonly title: string;
+  /** What its saved chart is called; without one it can't be saved so. */
+  readonly png?: string;
+  readonly pdf?: string;
+  readonly paper?: Paper;
+  /** Whether it can be narrowed to a single course or assessment. */
+  readonly hasItems?: boolean;
+  /** Whether its chart counts how things stand, and leaves scores and dates to the table. */
+  readonly countsStates?: boolean;
+}
+
+export interface ReportDifferences {
+  readonly trail: readonly [label: string, title: string];
+  /** The report that shows first, and again after a reset. */
+  readonly first: number;
+  /** Whether what was looked at last on the home page decides which tab opens. */
+  readonly remembersTeam: boolean;
+  /** Whether the learner's records are asked for at once, or with the first report that needs them. */
+  readonly loadsAtOnce: boolean;
+  /** By the type that the server knows them by. */
+  readonly own: Readonly<Record<number, OwnReport>>;
+  /** What a report is titled whose type nobody knows. */
+  readonly otherTitle: string;
+  /** Whether a value chosen in a master narrows the next one. */
+  readonly narrows: boolean;
+  /** How the values chosen in all masters are sent; "" where none is. */
+  readonly sentMasters: (chosen: readonly string[]) => string;
+  /** Whether the team has a report that leads down level by level, and charts that can be saved. */
+  readonly hasDrillDown: boolean;
+}
+
+const learner: ReportDifferences = {
+  trail: ['REPORT', 'REPORT'],
+  first: 1,
+  remembersTeam: true,
+  loadsAtOnce: true,
+  own: {
+    1: {
+      title: 'ELEARNCOMPATIBILITY',
+      png: 'COURSECOMPLETION',
+      pdf: 'COURSECOMPLETION',
+      paper: 'B4',
+      countsStates: true,
+    },
+    2: {
+      title: 'ELEARNATTEMPTHISTORY',
+      png: 'COURSEATTEMPTHISTORY',
+      pdf: 'ELEARNATTEMPTHISTORY',
+      paper: 'B3',
+      hasItems: true,
+    },
+    3: {
+      title: 'ASSESSATTEMPTHISTORY',
+      png: 'ASSESSATTEMPTHISTORY',
+      pdf: 'ASSESSATTEMPTHISTORY',
+      paper: 'B3',
+      hasItems: true,
+    },
+    4: {
+      title: 'ASSESSMENTPASSING',
+      png: 'ASSESSMENTPASSING',
+      pdf: 'ASSESSMENTPASSING',
+      paper: 'B3',
+      hasItems: true,
+      countsStates: true,
+    },
+    5: {
+      title: 'CLASSROOMATTENDANCE',
+      png: 'ATTENDANCE',
+      pdf: 'CLASSROOMATTENDANCE',
+      paper: 'B4',
+      hasItems: true,
+      countsStates: true,
+    },
+    6: {
+      title: 'LEARNINGPATHCOMP',
+      png: 'LEARNINGPATHCOMP',
+      pdf: 'LEARNINGPATHCOMP',
+      paper: 'B4',
+      hasItems: true,
+      countsStates: true,
+    },
+  },
+  otherTitle: 'ELEARNCOMPATIBILITY',
+  narrows: true,
+  sentMasters: (chosen) => chosen.filter(Boolean).join(),
+  hasDrillDown: true,
+};
+
+const portal: ReportDifferences = {
+  trail: ['Report', 'Reports'],
+  first: 6,
+  remembersTeam: false,
+  loadsAtOnce: false,
+  own: {
+    1: { title: 'COURSECOMPLETION', pdf: 'COURSECOMPLETION', countsStates: true },
+    2: { title: 'COURSEATTEMPTHISTORY', pdf: 'COURSEATTEMPTHISTORY', hasItems: true },
+    3: { title: 'ASSESSATTEMPTHISTORY', pdf: 'ASSESSATTEMPTHISTORY', hasItems: true },
+    4: {
+      title: 'ASSESSMENTPASSING',
+      pdf: 'ASSESSMENTPASSING',
+      hasItems: true,
+      countsStates: true,
+    },
+    5: { title: 'ATTENDANCE', pdf: 'ATTENDANCE', hasItems: true, countsStates: true },
+    6: { title: 'LEARNINGPATHCOMP', pdf: 'LEARNINGPATHCOMP', hasItems: true, countsStates: true },
+    7: { title: 'CERTIFICATEEARNED', hasItems: true },
+    8: { title: 'MASTERMINDREPORT' },
+    9: { title: 'QUIZREPORT' },
+    10: { title: 'TOP3PERFORMERS' },
+  },
+  otherTitle: 'LEARNINGPATHCOMP',
+  narrows: false,
+  sentMasters: (chosen) => chosen.map((id) => `${id || 0},`).join(''),
+  hasDrillDown: false,
+};
+
+export const reportDifferences: Readonly<Record<Edition, ReportDifferences>> = {
+  business: learner,
+  calculator: learner,
+  b2c: portal,
+};

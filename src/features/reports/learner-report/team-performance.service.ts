@@ -1,0 +1,83 @@
+import { Service } from '@angular/core';
+import { map, type Observable } from 'rxjs';
+import { BaseService } from '#core/base.service';
+import { queryText } from '#protocol/query-text';
+import { type MasterReply, readMasters } from '#protocol/reports/masters';
+import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports/paths';
+
+type Id = number | string;
+
+/** What those have done who work for the learner. Days are texts such as "4/3/2024". */
+@Service()
+export class TeamPerformanceService extends BaseService {
+  getTeamCourseOrgReport(
+    Ref_UserId: Id,
+    Ref_DomainId: Id,
+    UserDomainAccessIDs: Id,
+    MasterDataIDs: string,
+    Ref_CourseId: Id,
+    FromDate: string,
+    ToDate: string,
+  ): Observable<unknown> {
+    const asker = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs };
+    const query = { ...asker, MasterDataIDs, Ref_CourseId, FromDate, ToDate };
+    return this.api.get(queryText(reportTeamPerformance.getCourseOrgReport, query));
+  }
+
+  getTeamAssessmentOrgReport(
+    Ref_UserId: Id,
+    Ref_DomainId: Id,
+    UserDomainAccessIDs: Id,
+    MasterDataIDs: string,
+    Ref_AssessmentId: Id,
+    FromDate: string,
+    ToDate: string,
+  ): Observable<unknown> {
+    const asker = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs };
+    const query = { ...asker, MasterDataIDs, Ref_AssessmentId, FromDate, ToDate };
+    return this.api.get(queryText(reportTeamPerformance.getAssessmentOrgReport, query));
+  }
+
+  getTeamPerformanceCourse(
+    Ref_UserId: Id,
+    Ref_DomainId: Id,
+    UserDomainAccessIDs: Id,
+    MasterDataIDs: string,
+    Fromdate: string,
+    ToDate: string,
+  ): Observable<unknown> {
+    const asker = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs };
+    const query = { ...asker, MasterDataIDs, Fromdate, ToDate };
+    return this.api.get(queryText(reportTeamPerformance.getCourse, query));
+  }
+
+  getTeamPerformanceAssessment(
+    Ref_UserId: Id,
+    Ref_DomainId: Id,
+    UserDomainAccessIDs: Id,
+    MasterDataIDs: string,
+    Fromdate: string,
+    ToDate: string,
+  ): Observable<unknown> {
+    const asker = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs };
+    const query = { ...asker, MasterDataIDs, Fromdate, ToDate };
+    return this.api.get(queryText(reportTeamPerformance.getAssessment, query));
+  }
+
+  getTeamPerformanceDropdown(
+    Ref_UserId: Id,
+    Ref_DomainId: Id,
+    UserDomainAccessIDs: Id,
+  ): Observable<unknown> {
+    const query = { Ref_UserId, Ref_DomainId, UserDomainAccessIDs };
+    return this.api.get(queryText(reportTeamPerformance.getDropdown, query));
+  }
+
+  getMasterData(DomainID: Id, RA_UserId: Id): Observable<MasterFilterGroup[]> {
+    return this.api
+      .get<MasterReply[] | null>(
+        queryText(reportTeamPerformance.getMaster, { DomainID, RA_UserId }),
+      )
+      .pipe(map(readMasters));
+  }
+}

@@ -1,0 +1,334 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  effect,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { FormsModule } from '@angular/forms';
+import { TranslatePipe } from '@ngx-translate/core';
+import { NzButtonModule } from 'ng-zorro-antd/button';
+import { NzSelectModule } from 'ng-zorro-antd/select';
+import { map } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { AppSessionObject } from '#core/app-session-object';
+import { tenantFile } from '#core/file-address';
+import { load } from '#core/load';
+import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import type { ReportRow } from '#data/reports/report-filter-util';
+import { enAppSession } from '#protocol/session-keys';
+import { AdminGrid } from '#ui/admin-grid/admin-grid';
+import { AppChart } from '#ui/chart/app-chart';
+import { DayField } from '#ui/day-field/day-field';
+import { CompanyHead } from '#ui/print/company-head';
+import { ReportOutput } from '#ui/print/report-output';
+import { rowFigures } from '#ui/report-grid/row-figures';
+import { injectListExport } from '#ui/sheets/list-export';
+import { DrillDownReportComponent } from './drill-down-report.component';
+import { logged } from './own-performance';
+import type { ReportDifferences } from './report-differences';
+import { about, flagged, itemsIn, type ReportItem, rowsIn, tellingColumns } from './report-rows';
+import { TeamPerformanceService } from './team-performance.service';
+import { chooseMasters, readTeamReport, sentDay, type TeamReport } from './team-reports';
+
+type TeamType = 1 | 2;
+
+const drillDown = 3;
+
+/** What differs between the reports on courses and on assessments. */
+const kinds = {
+  1: {
+    title: 'ELEARNORGREPORT',
+    file: 'COURSEORGREPORT',
+    letter: 'C',
+    organisation: 'getTeamCourseOrgReport',
+    table: 'getTeamPerformanceCourse',
+  },
+  2: {
+    title: 'ASSESSORGREPORT',
+    file: 'ASSESSORGREPORT',
+    letter: 'A',
+    organisation: 'getTeamAssessmentOrgReport',
+    table: 'getTeamPerformanceAssessment',
+  },
+} as const;
+
+interface Reply {
+  readonly type: TeamType;
+  readonly rows: readonly ReportRow[];
+}
+
+interface Asked {
+  readonly type: TeamType;
+  readonly masters: string;
+  readonly item: string;
+  readonly from: string;
+  readonly to: string;
+}
+
+const everything: Asked = { type: 1, masters: '0', item: '', from: '', to: '' };
+
+/** Masters that show before somebody asks for more. */
+const firstMasters = 2;
+
+/** How those stand who work for the learner, in courses and assessments. */
+@Component({
+  selector: 'app-team-performance',
+  templateUrl: './team-performance.html',
+  imports: [
+    AdminGrid,
+    AppChart,
+    CompanyHead,
+    DayField,
+    DrillDownReportComponent,
+    FormsModule,
+    NzButtonModule,
+    NzSelectModule,
+    TranslatePipe,
+  ],
+})
+export class TeamPerformance {
+  private readonly alerts = inject(AlertService);
+  private readonly exportRows = injectListExport();
+  private readonly injector = inject(Injector);
+  private readonly output = inject(ReportOutput);
+  private readonly say = injectSay();
+  private readonly service = inject(TeamPerformanceService);
+  private readonly session = inject(AppSessionObject);
+
+  readonly page = input.required<PageVisit>();
+  readonly edition = input.required<ReportDifferences>();
+
+  private readonly chart = viewChild(AppChart);
+  private readonly drill = viewChild(DrillDownReportComponent);
+  private readonly domainID = this.session.text(enAppSession.domainID);
+  private readonly asker = [
+    this.session.text(enAppSession.UserAccountID),
+    this.domainID,
+    this.domainID,
+  ] as const;
+
+  /** It knows no days. */
+  protected readonly drillDown = drillDown;
+  protected readonly ddlTeamType = signal<number>(1);
+  protected readonly ddlTeamCourse = signal('');
+  protected readonly fromDate = signal('');
+  protected readonly toDate = signal('');
+  private readonly chosenMasters = signal<readonly string[]>([]);
+  protected readonly hasAllMasters = signal(false);
+  /** What shows since somebody pressed View. */
+  protected readonly shown = signal<{ readonly type: number; readonly item?: ReportItem }>({
+    type: 1,
+  });
+  /** A new object each time: whoever presses View gets it anew. */
+  private readonly asked = signal(everything);
+
+  private readonly table = load<Reply | undefined>(
+    logged('bindTeamPerformanceTable'),
+    () => {
+      const { from, masters, to, type } = this.asked();
+      return this.service[kinds[type].table](...this.asker, masters, from, to).pipe(
+        map((reply) => ({ type, rows: rowsIn(reply) })),
+      );
+    },
+    undefined,
+  );
+  private readonly organisation = load<Reply | undefined>(
+    logged('bindCourseOrgReport'),
+    () => {
+      const { from, item, masters, to, type } = this.asked();
+      return this.service[kinds[type].organisation](...this.asker, masters, item, from, to).pipe(
+        map((reply) => ({ type, rows: rowsIn(reply) })),
+      );
+    },
+    undefined,
+  );
+  /** Of everybody, for the counts of those that leave them out. */
+  private readonly allAssessments = load(
+    logged('bindAssessmentOrgReport'),
+    () => this.service.getTeamAssessmentOrgReport(...this.asker, '0', '', '', ''),
+    [],
+  );
+  private readonly masterData = load(
+    logged('bindMasterData'),
+    () => this.service.getMasterData(this.domainID, this.asker[0]),
+    [],
+  );
+  private readonly dropdown = load(
+    logged('bindteamPerformanceDropdown'),
+    () => this.service.getTeamPerformanceDropdown(...this.asker),
+    [],
+  );
+
+  /** What has arrived last of each report, also while it is asked for anew or when that fails. */
+  private readonly tables = linkedSignal<
+    Reply | undefined,
+    Partial<Record<TeamType, readonly ReportRow[]>>
+  >({
+    source: this.table.value,
+    computation: (reply, before) => ({
+      ...before?.value,
+      ...(reply && { [reply.type]: reply.rows }),
+    }),
+  });
+  private readonly reports = linkedSignal<Reply | undefined, Partial<Record<TeamType, TeamReport>>>(
+    {
+      source: this.organisation.value,
+      computation: (reply, before) => {
+        const known = before?.value ?? {};
+        if (!reply) return known;
+        const { rows, type } = reply;
+        const first = type === 2 ? untracked(this.firstAssessments) : undefined;
+        return { ...known, [type]: readTeamReport(rows, kinds[type].letter, known[type] ?? first) };
+      },
+    },
+  );
+  private readonly firstAssessments = computed(() =>
+    readTeamReport(rowsIn(this.allAssessments.value()), 'A'),
+  );
+
+  protected readonly types = computed(() =>
+    [
+      { value: 1, label: this.say('ELEARNORGREPORT') },
+      { value: 2, label: this.say('ASSESSORGREPORT') },
+      { value: drillDown, label: this.say('DRILLDOWNREPORT') },
+    ].filter(({ value }) => value !== drillDown || this.edition().hasDrillDown),
+  );
+  private readonly items = computed(() =>
+    itemsIn(flagged(rowsIn(this.dropdown.value()), this.ddlTeamType() === 2 ? 2 : 1)),
+  );
+  protected readonly itemChoices = computed(() => [
+    { value: '', label: this.say('ALL') },
+    ...this.items().map(({ id, text }) => ({ value: id, label: text })),
+  ]);
+  protected readonly teamMasterArray = computed(() =>
+    chooseMasters(this.masterData.value(), this.chosenMasters(), this.edition().narrows),
+  );
+  protected readonly shownMasters = computed(() =>
+    this.teamMasterArray()
+      .slice(0, this.hasAllMasters() ? undefined : firstMasters)
+      .map(({ master, value }) => ({
+        name: master.KeyName,
+        value: value || null,
+        choices: master.FilterCol.map((one) => ({
+          value: String(one.MasterDataID),
+          label: one.MasterDataName,
+        })),
+      })),
+  );
+  protected readonly hasMoreMasters = computed(
+    () => this.teamMasterArray().length > this.shownMasters().length,
+  );
+  protected readonly selectedMasterDataIds = computed(() =>
+    this.edition().sentMasters(this.teamMasterArray().map(({ value }) => value)),
+  );
+
+  protected readonly isDrillDown = computed(() => this.shown().type === drillDown);
+  private readonly kind = computed(() => kinds[this.shown().type === 2 ? 2 : 1]);
+  protected readonly title = computed(() =>
+    this.isDrillDown() ? 'DRILLDOWNREPORT' : this.kind().title,
+  );
+  protected readonly subtitle = computed(() =>
+    this.dropdown.isReady() ? (this.shown().item?.text ?? this.say('ALL')) : '',
+  );
+  protected readonly report = computed(() => this.reports()[this.shown().type === 2 ? 2 : 1]);
+  protected readonly figures = computed(() => rowFigures(this.report()?.series ?? [], this.say));
+  private readonly known = computed(() => this.tables()[this.shown().type === 2 ? 2 : 1]);
+  protected readonly rows = {
+    ...this.table,
+    value: computed(() => about(this.known() ?? [], this.shown().item)),
+    status: computed(() => (this.known() ? 'ready' : this.table.status())),
+    error: computed(() => (this.known() ? undefined : this.table.error())),
+  };
+  protected readonly columns = computed(() =>
+    tellingColumns(this.known() ?? [], this.say, this.report()?.masters),
+  );
+
+  constructor() {
+    effect(() => {
+      const hasFailed = this.table.error() ?? this.organisation.error();
+      if (hasFailed && untracked(this.known)) this.alerts.error('SOMETHING_WENT_WRONG');
+    });
+  }
+
+  /** A new kind of report shows at once, for everything that one can learn. */
+  protected chooseType(type: number): void {
+    this.ddlTeamType.set(type);
+    this.ddlTeamCourse.set('');
+    this.teamViewReport();
+  }
+
+  protected chooseMaster(at: number, value: string | null): void {
+    const chosen = this.teamMasterArray().map((one) => one.value);
+    this.chosenMasters.set(chosen.with(at, value ?? ''));
+    if (this.edition().narrows) this.masterData.reload();
+  }
+
+  protected teamViewReport(): void {
+    this.page().log({
+      module: 'TEAMPERFORMANCEREPORT',
+      section: 'REPORTMODULE',
+      action: 'VIEWREPORT',
+      message: 'REPORTSUCCESS',
+    });
+    const type = this.ddlTeamType();
+    const [from, to] = [this.fromDate(), this.toDate()];
+    if (type !== drillDown && from && (!to || from > to)) {
+      this.alerts.error('ENDDATEGREATERTHANSTARTDATE', true);
+      this.toDate.set('');
+      return;
+    }
+    const item = this.items().find(({ id }) => id === this.ddlTeamCourse());
+    this.shown.set({ type, ...(item && { item }) });
+    if (type === drillDown) {
+      afterNextRender(() => this.drill()?.restart(), { injector: this.injector });
+      return;
+    }
+    this.asked.set({
+      type: type === 2 ? 2 : 1,
+      masters: this.selectedMasterDataIds(),
+      item: item?.id ?? '0',
+      from: sentDay(from),
+      to: sentDay(to),
+    });
+  }
+
+  protected teamReset(): void {
+    for (const field of [this.ddlTeamCourse, this.fromDate, this.toDate]) field.set('');
+    this.ddlTeamType.set(1);
+    this.chosenMasters.set([]);
+    this.masterData.reload();
+    this.teamViewReport();
+  }
+
+  protected printTeamPerformanceChart(element: Element): void {
+    const title = [this.say(this.title()), this.subtitle()].filter(Boolean).join('-');
+    const styles = `assets/${this.domainID}/CSS/custom/style.css`;
+    const address = tenantFile(this.session.text(enAppSession.domainUrl), styles);
+    void this.page().run('printTeamPerformanceChart', () =>
+      this.output.printElement(title, element, address),
+    );
+  }
+
+  protected saveChart(format: 'pdf' | 'png'): void {
+    const chart = this.chart();
+    if (!chart) return;
+    const name = this.say(this.kind().file);
+    void this.page().run('teamExportChart', () => this.output.saveChart(chart, name, format));
+  }
+
+  protected allDataTeamPerformance(): void {
+    if (this.output.isRefused()) return;
+    const rows: readonly ReportRow[] = this.rows.value();
+    void this.page().run('allDataTeamPerformance', () =>
+      this.exportRows(this.title(), rows, this.columns()),
+    );
+  }
+}
