@@ -26,8 +26,7 @@ export interface PointOrganisationReportRequest extends PointRequest {
 export interface PointUser {
   readonly IndivisualPointReport?: readonly PointRow[] | null;
   readonly userMasters?:
-    | readonly { readonly MasterName: string; readonly UserMaster?: string | null }[]
-    | null;
+    readonly { readonly MasterName: string; readonly UserMaster?: string | null }[] | null;
 }
 
 export interface PointRow {
