@@ -137,7 +137,7 @@ function plainChart({ labels, series }: ChartFigures, look: ChartLook): ChartCon
 }
 
 function show(canvas: HTMLCanvasElement, config: ChartConfiguration, look: ChartLook): Chart {
-  const isMap = look.kind === 'map';
+  const hasLegend = look.kind === 'pie' || config.data.datasets.some(({ label }) => label);
   const isLeaving = look.title !== undefined;
   const font = { family: getComputedStyle(document.body).fontFamily, size: isLeaving ? 16 : 14 };
   return new Chart(canvas, {
@@ -151,7 +151,12 @@ function show(canvas: HTMLCanvasElement, config: ChartConfiguration, look: Chart
       ...config.options,
       layout: { padding: isLeaving ? 32 : 8 },
       plugins: {
-        legend: { display: !isMap, position: 'bottom', rtl: look.isRightToLeft, labels: { font } },
+        legend: {
+          display: hasLegend,
+          position: 'bottom',
+          rtl: look.isRightToLeft,
+          labels: { font },
+        },
         title: { display: isLeaving, text: look.title, font: { ...font, size: 24 } },
         tooltip: { rtl: look.isRightToLeft },
       },
