@@ -73,6 +73,8 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const visitor = readVisitor(base._appSessionObject);
   const rights = signal<readonly MenuRole[]>([]);
   const busy = signal(false);
+  /** What the last failure was, and what the user was told of it. */
+  let failed: { readonly operation: string; readonly told: unknown } | undefined;
 
   const page: PageVisit = {
     visitor,
@@ -86,10 +88,17 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       if (busy()) return undefined;
       busy.set(true);
       Helpers.setLoading(true, true);
+      const alerts = base._alertService;
+      // Another try may tell how it ends elsewhere, and the old failure would stand beside that.
+      if (failed?.operation === String(operation) && failed.told === alerts.latest())
+        alerts.clear();
       try {
         return await action();
       } catch (error) {
-        if (!quiet) base._alertService.error('SOMETHING_WENT_WRONG');
+        if (!quiet) {
+          alerts.error('SOMETHING_WENT_WRONG');
+          failed = { operation: String(operation), told: alerts.latest() };
+        }
         const named = typeof operation === 'string';
         page.report(error, named ? [entry.module, entry.section, operation] : operation);
         return undefined;

@@ -1,6 +1,7 @@
 import {
   type FieldList,
   type FieldOptions,
+  recordRows,
   reportFields,
   type ReportFilters,
   rowsFor,
@@ -24,7 +25,7 @@ export function filtersOfAssessments(
   if (!rows.length) return undefined;
   return {
     learning: reportFields(rowsFor('LI', rows), assessmentLists(lists), ofAssessments),
-    records: reportFields(rowsFor('TRANSACTION', rows), {}, { ...ofRecords, others }),
+    records: reportFields(recordRows(rows), {}, { ...ofRecords, others }),
   };
 }
 

@@ -42,6 +42,7 @@ it('offers of assessments what their own lists hold, whatever case the names hav
       row('LI', 'dropdown', 'Assessment Sequence', ['Pre', 'Post']),
       row('LI', 'inputlist', 'Shift', ['Day', 'Night']),
       row('TRANSACTION', 'dropdown', 'View Mode', ['Normal', 'History']),
+      { ...row('TRANSACTION', 'text', 'Score'), FilterName: '' },
       row('USER', 'text', 'User code'),
     ],
     AssessmentTopic: [],

@@ -1,6 +1,7 @@
 import {
   type FieldList,
   type FieldOptions,
+  recordRows,
   reportFields,
   type ReportFilters,
   rowsFor,
@@ -23,7 +24,7 @@ export function filtersOfPaths(
   if (!rows.length) return undefined;
   return {
     learning: reportFields(rowsFor('LI', rows), pathLists(lists), { choices }),
-    records: reportFields(rowsFor('TRANSACTION', rows), {}, { others: 'key' }),
+    records: reportFields(recordRows(rows), {}, { others: 'key' }),
   };
 }
 

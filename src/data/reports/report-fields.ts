@@ -81,6 +81,11 @@ export function inCapitals(rows: readonly ReportFilterRow[]): readonly ReportFil
   return rows.filter(({ FilterUseBy }) => FilterUseBy === FilterUseBy.toUpperCase());
 }
 
+/** Records can't be narrowed by rows without a name. */
+export function recordRows(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
+  return rowsFor('TRANSACTION', rows).filter(({ FilterName }) => FilterName);
+}
+
 /** The rows of one part of the form, in the server's order. */
 export function rowsFor(
   part: 'USER' | 'USERMASTER' | 'LI' | 'TRANSACTION',

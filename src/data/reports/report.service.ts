@@ -114,7 +114,7 @@ export class ReportService extends BaseService {
   audienceRuleReport(
     DomainID: number,
     UserCodes: readonly string[],
-  ): Observable<AudienceRuleReply> {
+  ): Observable<AudienceRuleReply | null> {
     return this.api.post(queryText(AdminReport.audienceRuleReport, { DomainID }), { UserCodes });
   }
 

@@ -25,9 +25,9 @@ export function injectEachSheet(page: PageVisit, operation: Operation) {
         page.report(error, operation);
         return [{ text: say('SOMETHING_WENT_WRONG'), isRefusal: true }];
       });
-      for (const { isRefusal = false, row, text } of told) {
+      for (const { isRefusal = false, row, strong, text } of told) {
         const place = row ? 'IN_SHEET_ROW' : 'IN_SHEET';
-        lines.push({ text: say(place, { name: sheet.name, row, text }), isRefusal });
+        lines.push({ text: say(place, { name: sheet.name, row, text }), isRefusal, strong });
       }
     }
     return { isPassed: lines.every(({ isRefusal }) => !isRefusal), lines };
@@ -41,5 +41,13 @@ export const rowNumber = (row: object, place: number): number =>
 /** What the server says of a row. Commas and hyphens are left out, as they always were. */
 export const rowNews = (row: number, text: string): MessageLine => ({
   text: `Row No ${row}.\u00a0${text}`.replace(/[,-]/g, ''),
+  strong: `Row No ${row}.`,
+  isRefusal: true,
+});
+
+/** Why nothing of a sheet is taken; its first line names the rows. */
+export const sheetFault = (text: string): MessageLine => ({
+  text,
+  strong: text.split('\n', 1)[0],
   isRefusal: true,
 });

@@ -123,3 +123,36 @@ it('sorts the rows on view alone, and finds all matches on one page', async () =
   await client.settle();
   expect(seen()).toHaveLength(5);
 });
+
+@Component({
+  template: `
+    <app-admin-grid [rows]="rows" [columns]="all.slice(0, 3)" />
+    <app-admin-grid [rows]="rows" [columns]="all" />
+  `,
+  imports: [AdminGrid],
+})
+class Ships {
+  protected readonly rows = rowsAtHand(
+    signal([
+      { Name: '7', Port: 'Kiel', Crew: null, Left: '' },
+      { Name: '8', Port: '4', Crew: 12, Left: '03/04/2026' },
+    ]),
+  );
+  protected readonly all = (['Name', 'Port', 'Crew', 'Left'] as const).map((field) => ({
+    field,
+    name: field,
+  }));
+}
+
+it('names the columns of numbers and days in each row, for phones', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.show(Ships);
+  const grids = [...client.element().querySelectorAll('.grid')];
+  const bare = grids.map((grid) =>
+    [...grid.querySelectorAll('tr:last-child td.bare')].map((cell) =>
+      cell.getAttribute('data-title'),
+    ),
+  );
+  expect(bare).toEqual([['Crew'], ['Crew', 'Left']]);
+  expect(grids.map((grid) => grid.classList.contains('labelled'))).toEqual([false, true]);
+});

@@ -42,6 +42,8 @@ import {
   type GridLook,
   groupColumns,
   hasText,
+  isBare,
+  isFilled,
   type LoadedRows,
   type Order,
   pageSizes,
@@ -141,9 +143,20 @@ export class AdminGrid<Row extends object> {
   protected readonly headings = computed(
     () => new Map(this.groups().map(({ columns: [first], group }) => [first, group || null])),
   );
-  /** Whether cells on phones tell what they are: so many, or in an order of their own. */
-  protected readonly isLabelled = computed(() =>
-    this.shown().some(({ group, isName }) => group || isName),
+  private readonly nameColumn = computed(
+    () => this.shown().find(({ isName }) => isName) ?? this.shown()[0],
+  );
+  private readonly needed = computed(() => this.shown().filter((column) => !this.isSpare(column)));
+  /** On phones, where no head tells what they are, these cells stand behind their columns' names. */
+  private readonly bare = computed(() => {
+    const columns = this.needed().filter((column) => column !== this.nameColumn());
+    return new Set(columns.filter((one) => isBare(this.rows().value(), one, this.dayOrder)));
+  });
+  /** Whether each cell on phones has a line of its own, as two lines hold four cells and one name. */
+  protected readonly isLabelled = computed(
+    () =>
+      this.bare().size > (this.needed().length > 4 ? 0 : 1) ||
+      this.shown().some(({ group, isName }) => group || isName),
   );
   protected readonly shownFields = computed(() => new Set(this.shown().map(({ field }) => field)));
   protected readonly pickable = computed(() => {
@@ -220,16 +233,15 @@ export class AdminGrid<Row extends object> {
   /** How the cells of each column look; the last one that stays stands beside the name on phones. */
   protected readonly classes = computed(() => {
     const columns = this.shown();
-    const first = columns.find(({ isName }) => isName) ?? columns[0];
-    const isSpare = (column: GridColumn<Row>) => column.isSpare && !this.picked()[column.field];
-    const last = columns.findLast((column) => !isSpare(column) && !column.change);
+    const last = this.needed().findLast(({ change }) => !change);
     return new Map(
       columns.map((column) => [
         column,
         [
-          column === first ? 'name' : column === last && 'last',
+          column === this.nameColumn() ? 'name' : column === last && 'last',
           this.isNumeric(column) && 'number',
-          isSpare(column) && 'spare',
+          this.bare().has(column) && 'bare',
+          this.isSpare(column) && 'spare',
           column.change && 'edited',
         ]
           .filter(Boolean)
@@ -293,10 +305,14 @@ export class AdminGrid<Row extends object> {
     return first ? this.text(row, first) : '';
   }
 
+  private isSpare({ field, isSpare }: GridColumn<Row>): boolean {
+    return Boolean(isSpare) && !this.picked()[field];
+  }
+
   private isNumeric(column: GridColumn<Row>): boolean {
     const row = this.rows()
       .value()
-      .find((one) => cellValue(one, column) !== null);
+      .find((one) => isFilled(cellValue(one, column)));
     return row !== undefined && !column.text && typeof cellValue(row, column) === 'number';
   }
 

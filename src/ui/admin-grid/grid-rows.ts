@@ -106,6 +106,24 @@ export function cellText<Row>(row: Row, column: GridColumn<Row>, dayOrder: strin
   return value instanceof Date ? readableDay(value, dayOrder) : String(value ?? '');
 }
 
+/** Whether a cell says more than that there is nothing. */
+export function isFilled(value: CellValue): boolean {
+  return /[^\s-]/.test(String(value ?? ''));
+}
+
+/** Whether a column's cells mean nothing without its name: those of numbers, days and flags. */
+export function isBare<Row>(
+  rows: readonly Row[],
+  column: GridColumn<Row>,
+  dayOrder: string,
+): boolean {
+  if (column.template || column.change) return false;
+  const row = rows.find((one) => isFilled(cellText(one, column, dayOrder)));
+  return (
+    row !== undefined && /^([\d\s.,:/%+-]+|true|false)$/i.test(cellText(row, column, dayOrder))
+  );
+}
+
 /** Columns for rows whose members nobody knows before: each member of any row, under its name. */
 export function columnsOf(rows: readonly object[]): GridColumn<Record<string, unknown>>[] {
   const names = new Set(rows.flatMap((row) => Object.keys(row)));

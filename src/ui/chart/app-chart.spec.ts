@@ -7,9 +7,6 @@ import { ReportOutput } from '../print/report-output';
 import { AppChart } from './app-chart';
 import { worldMap } from './world-map';
 
-HTMLCanvasElement.prototype.getContext = () => null;
-HTMLCanvasElement.prototype.toDataURL = () => 'data:image/png;base64,AAAA';
-
 @Component({
   template: `
     <app-company-head />
@@ -49,6 +46,8 @@ it('prints charts as pictures and names as text, below the company’s head', as
   const print = vi.fn();
   const opened = { document: page, print, addEventListener: vi.fn() } as unknown as Window;
   const open = vi.spyOn(window, 'open').mockReturnValue(opened);
+  const address = 'data:image/png;base64,AAAA';
+  const draw = vi.spyOn(HTMLCanvasElement.prototype, 'toDataURL').mockReturnValue(address);
   const style = 'http://127.0.0.1/assets/1/CSS/custom/style.css';
   const done = client.get(ReportOutput).printElement('R&D <b>', client.element(), style);
   const sheet = page.querySelector(`link[href="${style}"]`);
@@ -58,10 +57,11 @@ it('prints charts as pictures and names as text, below the company’s head', as
   expect(sheet).toBeTruthy();
   expect(print).toHaveBeenCalled();
   expect(page.title).toBe('R&D <b>');
-  expect(page.querySelector<HTMLImageElement>('app-chart img')?.src).toContain('data:image/png');
+  expect(page.querySelector<HTMLImageElement>('app-chart img')?.src).toBe(address);
   expect(page.querySelector('canvas')).toBeNull();
   expect(page.querySelector('app-company-head')?.textContent).toContain('@');
   open.mockRestore();
+  draw.mockRestore();
 });
 
 it('sends phones to the web portal', async () => {

@@ -41,7 +41,7 @@ const figuresOnChart: Plugin<'bar' | 'pie'> = {
       meta.data.forEach((element, index) => {
         const value = Number(set.data[index]);
         const text = String(value);
-        const width = ctx.measureText(text).width + 6;
+        const { width } = ctx.measureText(text);
         if (!value || !chart.getDataVisibility(index)) return;
         if (element instanceof ArcElement) {
           const { endAngle, outerRadius, startAngle } = element.getProps([
@@ -49,14 +49,14 @@ const figuresOnChart: Plugin<'bar' | 'pie'> = {
             'outerRadius',
             'startAngle',
           ]);
-          if (((endAngle - startAngle) * outerRadius) / 2 < width) return;
+          if (((endAngle - startAngle) * outerRadius) / 2 < width + 6) return;
           const { x, y } = element.tooltipPosition(true);
           const colours = set.backgroundColor as string[];
           ctx.fillStyle = isLight(colours[index] ?? '') ? '#000' : '#fff';
           ctx.textBaseline = 'middle';
           ctx.fillText(text, x, y);
         } else if (element instanceof BarElement) {
-          if (element.getProps(['width']).width + 8 < width) return;
+          if (element.getProps(['width']).width + 4 < width) return;
           ctx.fillStyle = '#222';
           ctx.textBaseline = 'bottom';
           ctx.fillText(text, element.x, element.y - 3);
@@ -137,7 +137,7 @@ function plainChart({ labels, series }: ChartFigures, look: ChartLook): ChartCon
 }
 
 function show(canvas: HTMLCanvasElement, config: ChartConfiguration, look: ChartLook): Chart {
-  const isMap = look.kind === 'map';
+  const hasLegend = look.kind === 'pie' || config.data.datasets.some(({ label }) => label);
   const isLeaving = look.title !== undefined;
   const font = { family: getComputedStyle(document.body).fontFamily, size: isLeaving ? 16 : 14 };
   return new Chart(canvas, {
@@ -151,7 +151,12 @@ function show(canvas: HTMLCanvasElement, config: ChartConfiguration, look: Chart
       ...config.options,
       layout: { padding: isLeaving ? 32 : 8 },
       plugins: {
-        legend: { display: !isMap, position: 'bottom', rtl: look.isRightToLeft, labels: { font } },
+        legend: {
+          display: hasLegend,
+          position: 'bottom',
+          rtl: look.isRightToLeft,
+          labels: { font },
+        },
         title: { display: isLeaving, text: look.title, font: { ...font, size: 24 } },
         tooltip: { rtl: look.isRightToLeft },
       },

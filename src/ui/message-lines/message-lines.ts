@@ -15,6 +15,8 @@ import { Icon } from '../icon/icon';
 export interface MessageLine {
   readonly text: string;
   readonly isRefusal?: boolean;
+  /** A part of the text that stands out. */
+  readonly strong?: string | undefined;
 }
 
 /** What became of many things at once: refusals first, then successes. The focus goes there once. */
@@ -32,7 +34,15 @@ export interface MessageLine {
               }
               <ul>
                 @for (line of list.lines; track $index) {
-                  <li>{{ line.text | translate }}</li>
+                  <li>
+                    @for (part of partsOf(line.text | translate, line.strong); track $index) {
+                      @if (part === line.strong) {
+                        <strong>{{ part }}</strong>
+                      } @else {
+                        <span>{{ part }}</span>
+                      }
+                    }
+                  </li>
                 }
               </ul>
             </div>
@@ -74,5 +84,11 @@ export class MessageLines {
 
   constructor() {
     afterRenderEffect(() => this.news()?.nativeElement.focus());
+  }
+
+  protected partsOf(text: string, strong = ''): string[] {
+    const at = strong ? text.indexOf(strong) : -1;
+    if (at < 0) return [text];
+    return [text.slice(0, at), strong, text.slice(at + strong.length)].filter(Boolean);
   }
 }

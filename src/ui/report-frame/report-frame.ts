@@ -141,7 +141,9 @@ export class ReportFrame extends BaseComponent {
     return this.forms()[this.parts().findIndex((part) => part.name === name)];
   }
 
-  protected mayAct({ gives }: ReportAction, block?: ReportBlock): boolean {
+  protected mayAct({ gives, keys }: ReportAction, block?: ReportBlock): boolean {
+    // Its type may be one of the filters.
+    if (!keys && this.filters.status() === 'loading') return false;
     const isRefused = gives === 'mail' && block?.hasPeriod && !this.isPeriodAllowed();
     return !isRefused && !this.page().busy() && Boolean(this.users()?.isReady());
   }

@@ -22,3 +22,12 @@ it('reads cells as the texts that they show, by their heads and by their places'
     ['00123', '09/03/2026', ''],
   ]);
 });
+
+it('reads long numbers digit by digit, as codes need them', async () => {
+  const value = 919876543210;
+  const [sheet] = await readSheets(
+    await writeWorkbook([{ sheet: 'Users', data: [[{ value: 'Code' }], [{ value }]] }]),
+  );
+  expect(sheet?.rows).toEqual([{ Code: '919876543210' }]);
+  expect(sheet?.values).toEqual([{ Code: value }]);
+});

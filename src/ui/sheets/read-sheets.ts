@@ -1,3 +1,5 @@
+import type { CellObject, WorkSheet } from '@e965/xlsx';
+
 /** Cells by the texts of the header row; a cell without a value has none. */
 export type SheetRow = Readonly<Record<string, string | undefined>>;
 
@@ -17,12 +19,21 @@ export interface ReadSheet {
 /** Reads thousands of rows in half the time. */
 const needed = { cellFormula: false, cellHTML: false, dense: true };
 
+/** Workbooks show long numbers as "9.19877E+11". Here they are codes and telephone numbers. */
+function spellOut(sheet: WorkSheet): void {
+  const rows: readonly (readonly (CellObject | undefined)[] | undefined)[] = sheet['!data'] ?? [];
+  for (const row of rows)
+    for (const cell of row ?? [])
+      if (cell?.w && /\dE\+/.test(cell.w) && Number.isSafeInteger(cell.v)) cell.w = String(cell.v);
+}
+
 /** The sheets of a workbook, cells as the texts that they show. What is no workbook reads as one. */
 export async function readSheets(file: Blob): Promise<ReadSheet[]> {
   const { read, utils } = await import('@e965/xlsx');
   const book = read(await file.arrayBuffer(), needed);
   return book.SheetNames.map((name) => {
     const sheet = book.Sheets[name] ?? {};
+    spellOut(sheet);
     const options = { raw: false, blankrows: false };
     return {
       name,

@@ -1,8 +1,5 @@
 import { TestClient } from '#testing/test-client';
 
-// jsdom has no canvas to draw on.
-HTMLCanvasElement.prototype.getContext = () => null;
-
 async function pick(client: TestClient, ...cells: readonly number[]): Promise<void> {
   for (const cell of cells) {
     client.element().querySelectorAll<HTMLElement>('app-letter-board td')[cell]?.click();

@@ -54,7 +54,12 @@ export class CompetencyProficiencyImportComponent extends BaseComponent {
       if (isBlocking)
         void this._base._modalService.error(this.say('IN_SHEET_ROW', { name, row, text }));
     if (faults.length)
-      return faults.map(({ row, text }) => ({ row, text: this.say(text), isRefusal: true }));
+      return faults.map(({ row, strong, text }) => ({
+        row,
+        strong,
+        text: this.say(text),
+        isRefusal: true,
+      }));
     const request = {
       JsonImportData: JSON.stringify(records),
       Ref_Domain_ID: String(this.page.visitor.domainID),

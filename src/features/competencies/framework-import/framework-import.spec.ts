@@ -18,10 +18,10 @@ const letters = 'Please fill only alphabets in Competency Name!!';
 const truth = 'Please fill only boolean values in Is Active field !!';
 
 it.each([
-  [[], ['Please upload valid Excel with only one Sheet.', 'Row No : 0 All fields are mandatory.']],
+  [[], ['Please upload valid Excel with only one Sheet.', 'Row No : 0\nAll fields are mandatory.']],
   [
     [{ Other: 'x' }, sound, { Other: 'y' }],
-    ['Please upload valid Excel with only one Sheet.', 'Row No : 1 | 3 All fields are mandatory.'],
+    ['Please upload valid Excel with only one Sheet.', 'Row No : 1 | 3\nAll fields are mandatory.'],
   ],
   [[{ ...sound, Competency_Name: 'Rigging 2' }], [letters]],
   [[{ ...sound, Competency_Name: 'Réparer' }], [letters]],

@@ -13,6 +13,8 @@ const columns = [
 
 interface SheetFault {
   readonly text: string;
+  /** The part that stands out. */
+  readonly strong?: string;
   /** Where it is, when the text doesn't say so; the first row below the header is 1. */
   readonly row?: number;
   /** Whether the user has to close the message. */
@@ -25,6 +27,7 @@ interface FrameworkSheet {
   readonly faults: readonly SheetFault[];
 }
 
+const mandatory = 'All fields are mandatory.';
 const letters = /^[A-Za-z ]+$/;
 
 /** What a sheet says of competencies and their levels, or the first thing that is wrong with it. */
@@ -35,7 +38,7 @@ export function frameworkIn(rows: readonly SheetRow[]): FrameworkSheet {
     const places = rows.length ? empty.map(({ row }) => row) : [0];
     return refusal(
       { text: 'Please upload valid Excel with only one Sheet.' },
-      { text: `Row No : ${places.join(' | ')} All fields are mandatory.` },
+      { text: `Row No : ${places.join(' | ')}\n${mandatory}`, strong: mandatory },
     );
   }
   for (const { cells, row } of numbered) {

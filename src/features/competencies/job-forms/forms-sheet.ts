@@ -1,8 +1,10 @@
 import type { OjtTask } from '#protocol/competencies/on-the-job';
 import type { ReadSheet, SheetRow } from '#ui/sheets/read-sheets';
 
-interface FormsFault {
+export interface FormsFault {
   readonly text: string;
+  /** The part that stands out. */
+  readonly strong?: string;
   /** Where it is, when the text doesn't say so. */
   readonly place?: { readonly name: string; readonly row: number };
 }
@@ -33,7 +35,10 @@ const rules = [
 /** The number that the spreadsheet shows beside the row. */
 export const rowNumber = ({ __rowNum__: place }: SheetRow): number => Number(place) + 1;
 
-/** Forms with their task groups and tasks, or the first thing that is wrong with them. */
+/**
+ * Forms with their task groups and tasks, or the first thing that is wrong with them. Throws a
+ * `RangeError` when they come to more text than a browser can hold.
+ */
 export function formsIn(sheets: readonly ReadSheet[], domainID: number): FormsWorkbook {
   const all = rules.map((_, i) => sheets[i]?.rows ?? []);
   for (const [i, { lacking, needed, ...rule }] of rules.entries()) {
@@ -41,7 +46,7 @@ export function formsIn(sheets: readonly ReadSheet[], domainID: number): FormsWo
     const gaps = rows.filter((cells) => needed.some((name) => !cells[name]));
     if (!rows.length || gaps.length) {
       const places = rows.length ? gaps.map(rowNumber) : [1];
-      return refusal({ text: `Row No : ${places.join(' | ')}\n${lacking}` });
+      return refusal({ text: `Row No : ${places.join(' | ')}\n${lacking}`, strong: lacking });
     }
     if (!('noNumber' in rule)) continue;
     const wrong = rows.find(({ Sequence = '' }) => !/^[1-9]/.test(Sequence));

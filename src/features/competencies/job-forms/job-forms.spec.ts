@@ -106,6 +106,27 @@ it('keeps a workbook that the server has not taken', async () => {
   expect(client.text()).not.toContain('sheet.xlsx');
 });
 
+it('says which rows lack something, and asks for fewer forms when their text grows too long', async () => {
+  const { client, press, sent } = await openPage('ojt/importforms');
+  await chooseFile(client, bookOf(forms, [...groups, ['Mooring']], tasks));
+  await press('Import the forms', 'Row No : 4');
+  expect(client.element().querySelector('app-message-lines li strong')?.textContent).toBe(
+    'All fields are mandatory in TaskGroup sheet.',
+  );
+  const many = (row: readonly string[], count: number) => Array<typeof row>(count).fill(row);
+  const [formColumns = [], form = []] = forms;
+  const [groupColumns = [], group = []] = groups;
+  const [taskColumns = [], task = []] = tasks;
+  const book = [
+    [formColumns, ...many(form, 60)],
+    [groupColumns, ...many(group, 300)],
+    [taskColumns, ...many(task, 3000)],
+  ];
+  await chooseFile(client, bookOf(...book));
+  await press('Import the forms', 'Import fewer forms at a time.');
+  expect(sent(ojt.Forms)).toEqual([]);
+});
+
 const assigned = (client: TestClient, code: string) => {
   const user = client.tenant.accounts.find(({ person }) => person.UserCode === code);
   return assignedJobFormsOf(client.tenant)

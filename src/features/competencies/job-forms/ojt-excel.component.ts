@@ -14,7 +14,7 @@ import {
 } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { readSheets } from '#ui/sheets/read-sheets';
-import { formsIn } from './forms-sheet';
+import { type FormsFault, formsIn } from './forms-sheet';
 import { OjtFormService } from './ojt-form.service';
 
 const outcomes: Readonly<Record<string, string>> = {
@@ -61,22 +61,26 @@ export class OjtExcelComponent extends BaseComponent {
 
   private async getexceldata(file: File, progress: Progress): Promise<StepResult> {
     const sheets = await readSheets(file);
-    const { fault, record, rowCount } = formsIn(sheets, this.page.visitor.domainID);
-    if (fault?.place) {
-      const text = this.say('IN_SHEET_ROW', { ...fault.place, text: fault.text });
-      void this._base._modalService.error(text);
-      return refused([text]);
-    }
-    if (fault) return refused([fault.text]);
-    const show = (share: number) => progress(Math.floor(share * rowCount), rowCount);
+    let size = 0;
     try {
+      const { fault, record, rowCount } = formsIn(sheets, this.page.visitor.domainID);
+      if (fault) return this.refusal(fault);
+      size = record.length;
+      const show = (share: number) => progress(Math.floor(share * rowCount), rowCount);
       const reply = await firstValueFrom(this.service.importForms(record, show));
       const text = outcomes[replyText(reply).trim().toUpperCase()];
       return text ? { isPassed: true, lines: [{ text }] } : refused(['Something went wrong!!']);
     } catch (error) {
-      if (record.length < large) throw error;
+      if (size < large && !(error instanceof RangeError)) throw error;
       this.page.report(error, 'getexceldata');
       return refused(['JOB_FORMS_TOO_MANY']);
     }
+  }
+
+  private refusal({ place, strong, text }: FormsFault): StepResult {
+    if (!place) return { isPassed: false, lines: [{ text, strong, isRefusal: true }] };
+    const told = this.say('IN_SHEET_ROW', { ...place, text });
+    void this._base._modalService.error(told);
+    return refused([told]);
   }
 }

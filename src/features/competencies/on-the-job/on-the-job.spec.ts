@@ -5,8 +5,6 @@ import { assignedJobFormsOf } from '#demo-server/subjects/on-the-job/assignments
 import { ojtmodule } from '#protocol/competencies/paths';
 import { TestClient } from '#testing/test-client';
 
-HTMLCanvasElement.prototype.getContext = () => null;
-
 async function openForm(name = 'Quay crane') {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/OJTModule');

@@ -13,7 +13,7 @@ import { excelFiles, type ImportStep } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { injectListExport } from '#ui/sheets/list-export';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
-import { injectEachSheet } from '../each-sheet';
+import { injectEachSheet, sheetFault } from '../each-sheet';
 import { mappingNews, positionTrainingsIn } from './position-sheet';
 import { injectMappingTemplate } from './mapping-template';
 
@@ -82,7 +82,7 @@ export class SearchTrainingComponent extends BaseComponent {
   private async postXlsxData({ values }: ReadSheet): Promise<readonly MessageLine[]> {
     const { domainID } = this.page.visitor;
     const { fault, places, training } = positionTrainingsIn(values, domainID);
-    if (fault) return [{ text: fault, isRefusal: true }];
+    if (fault) return [sheetFault(fault)];
     const request = this.service.postXlsxData({ training });
     return mappingNews((await firstValueFrom(request)) ?? [], places);
   }

@@ -129,4 +129,9 @@ it('keeps the chosen levels when they can’t be sent', async () => {
   await answer('Submit');
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('12 of 12 rated');
+
+  await press('Submit');
+  await answer('Submit');
+  expect(client.text()).toContain('is submitted');
+  expect(client.text()).not.toContain('Something went wrong');
 });

@@ -22,7 +22,7 @@ import { SheetImport } from '#ui/sheet-import/sheet-import';
 import type { ReadSheet } from '#ui/sheets/read-sheets';
 import { saveFile, writeWorkbook } from '#ui/sheets/sheets';
 import { Tabs } from '#ui/tabs/tabs';
-import { injectEachSheet } from '../each-sheet';
+import { injectEachSheet, sheetFault } from '../each-sheet';
 import { decisionNews, decisionsIn } from './decision-sheet';
 import { decisionWorkbook } from './decision-workbook';
 
@@ -108,7 +108,7 @@ export class LnaReportComponent extends BaseComponent {
 
   private async postXlsxData({ rows }: ReadSheet): Promise<readonly MessageLine[]> {
     const sheet = decisionsIn(rows, this.page.visitor.domainID);
-    if (sheet.fault) return [{ text: sheet.fault, isRefusal: true }];
+    if (sheet.fault) return [sheetFault(sheet.fault)];
     const request = this.service.postTrainingAcceptanceXlsxData({ training: sheet.training });
     const reply = await firstValueFrom(request);
     this.ReportData.reload();

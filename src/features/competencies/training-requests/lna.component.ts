@@ -13,6 +13,7 @@ import {
   type TrainingRow,
   wishesTaken,
 } from '#protocol/competencies/needs-analysis';
+import { isOn } from '#protocol/is-on';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn, LoadedRows } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
@@ -61,7 +62,7 @@ export class LnaComponent extends BaseComponent {
       .value()
       .filter(
         ({ IsActive = true, applicableForLNA = true, trainingName }) =>
-          IsActive && applicableForLNA && !waiting.has(trainingName),
+          isOn(IsActive) && isOn(applicableForLNA) && !waiting.has(trainingName),
       );
   });
   protected readonly rows: LoadedRows<TrainingRow> = {
@@ -79,6 +80,12 @@ export class LnaComponent extends BaseComponent {
     },
   ];
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  /** Ticks on what is offered no more don't count. */
+  protected readonly wanted = computed(() =>
+    this.offered()
+      .map(({ trainingID }) => String(trainingID))
+      .filter((id) => this.ticked().has(id)),
+  );
 
   constructor() {
     super();
@@ -92,10 +99,8 @@ export class LnaComponent extends BaseComponent {
   }
 
   protected async postRequestNewTraining(): Promise<void> {
-    const offered = this.offered().map(({ trainingID }) => String(trainingID));
-    const ids = offered.filter((id) => this.ticked().has(id));
     const isTaken = await this.page.run('postRequestNewTraining', async () => {
-      const request = { DomainID: this.page.visitor.domainID, TrainingIDs: ids.join() };
+      const request = { DomainID: this.page.visitor.domainID, TrainingIDs: this.wanted().join() };
       const reply = await firstValueFrom(this.service.postRequestNewTraining(request));
       return this.page.tell(reply, replies);
     });

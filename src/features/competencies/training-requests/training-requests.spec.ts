@@ -45,6 +45,9 @@ it('says why a request was refused', async () => {
   });
   await client.click('Request');
   expect(client.text()).toContain('Training is requested already');
+  await client.click('Request'); // nothing that is still offered is ticked
+  const sent = client.requests.filter(({ url }) => url.endsWith(LNA.PostRequestNewTraining));
+  expect(sent).toHaveLength(1);
 });
 
 it.each(['learner', 'admin'])('doesn’t offer %s what the analysis leaves out', async (user) => {

@@ -43,8 +43,7 @@ export class AudienceRuleReportComponent extends BaseComponent {
   protected async search({ DomainID, SearchBy, SearchValue }: ReportSearchObject): Promise<void> {
     const { _alertService } = this._base;
     _alertService.clear();
-    this.backToSearch();
-    this.isFilterOpen.set(false);
+    this.empty();
     const codes = await this.page.run('getuserList', async () => {
       const found = await firstValueFrom(
         this.groupService.usersManagement({
@@ -60,8 +59,11 @@ export class AudienceRuleReportComponent extends BaseComponent {
       return (found.Users ?? []).map(({ UserCode }) => UserCode);
     });
     if (!codes) return;
-    const reply = await this.page.run('getReport', () =>
-      firstValueFrom(this.reportService.audienceRuleReport(this.page.visitor.domainID, codes)),
+    const { domainID } = this.page.visitor;
+    const reply = await this.page.run(
+      'getReport',
+      async () =>
+        (await firstValueFrom(this.reportService.audienceRuleReport(domainID, codes))) ?? {},
     );
     if (!reply) return;
     const [audiences, rules] = this.lists;
@@ -74,8 +76,12 @@ export class AudienceRuleReportComponent extends BaseComponent {
   }
 
   protected backToSearch(): void {
-    this.hasResult.set(false);
+    this.empty();
     this.isFilterOpen.set(true);
+  }
+
+  private empty(): void {
+    this.hasResult.set(false);
     for (const { rows } of this.lists) rows.set([]);
   }
 

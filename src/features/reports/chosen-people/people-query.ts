@@ -63,6 +63,8 @@ export class PeopleQuery {
   /** What can't be meant would narrow nothing, and tell of everybody. */
   protected ask(filter: UserReportComponent): void {
     const users = this.users();
-    if (users && filter.check()) this.asked.emit(users);
+    if (!users || !filter.check()) return;
+    this.isOpen.set(false);
+    this.asked.emit(users);
   }
 }

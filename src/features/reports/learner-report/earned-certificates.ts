@@ -4,6 +4,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzSkeletonModule } from 'ng-zorro-antd/skeleton';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
@@ -15,6 +16,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { LinkedInShare } from '#ui/linked-in-share/linked-in-share';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { MyPerformanceService } from './my-performance.service';
+import type { ReportItem } from './report-rows';
 
 /** Only the service knows what it calls the members of a certificate, but for its kind. */
 export function readCertificate(row: ReportRow) {
@@ -35,7 +37,7 @@ type Certificate = ReturnType<typeof readCertificate>;
   template: `
     @if (reply.error()) {
       <app-load-failed (retry)="reply.reload()" />
-    } @else if (!reply.isReady()) {
+    } @else if (!known()) {
       <nz-skeleton nzActive />
     } @else {
       <ul class="rows">
@@ -96,8 +98,8 @@ export class EarnedCertificates {
   private readonly session = inject(AppSessionObject);
 
   readonly page = input.required<PageVisit>();
-  /** The one that shows; "" for all. */
-  readonly name = input.required<string>();
+  /** What somebody wants to see: one certificate, or all. Each new view asks for them anew. */
+  readonly view = input.required<{ readonly item?: ReportItem | undefined }>();
 
   protected readonly canShare = !['-', 'na'].includes(
     this.session.readSettings('txtLinkedInClientID').txtLinkedInClientID.trim().toLowerCase(),
@@ -105,18 +107,19 @@ export class EarnedCertificates {
   protected readonly reply = load(
     ['report', 'index.component', 'getCertificate()'],
     () => {
+      this.view();
       const domainID = this.session.text(enAppSession.domainID);
       const userID = this.session.text(enAppSession.UserAccountID);
       return this.service.getShowCertificate(domainID, userID, 'ALL', 0);
     },
     [],
   );
-  protected readonly certificateList = computed(() =>
-    this.reply
-      .value()
-      .map(readCertificate)
-      .filter(({ name, type }) => type === 'LP' && (!this.name() || name === this.name())),
-  );
+  protected readonly known = lastValue(this.reply);
+  protected readonly certificateList = computed(() => {
+    const { item } = this.view();
+    const all = (this.known() ?? []).map(readCertificate);
+    return all.filter(({ name, type }) => type === 'LP' && (!item || name === item.text));
+  });
 
   protected showCertificate({ date, name, score, type }: Certificate): void {
     const order = { kind: type, name: escapedName(name), date, score };

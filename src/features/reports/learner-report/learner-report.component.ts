@@ -30,6 +30,7 @@ const teamKey = 'loadTeamPerformanceReport';
   `,
   styleUrl: './learner-report.component.css',
   encapsulation: ViewEncapsulation.None,
+  host: { class: 'learner-report' }, // other pages share its element's name
   imports: [OwnPerformance, Tabs, TeamPerformance, TranslatePipe],
 })
 export class LearnerReport extends BaseComponent {

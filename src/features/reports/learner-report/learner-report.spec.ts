@@ -11,8 +11,6 @@ import { reportDifferences } from './report-differences';
 import { about, itemsIn, rowsIn } from './report-rows';
 import { chooseMasters, readTeamReport, sentDay } from './team-reports';
 
-HTMLCanvasElement.prototype.getContext = () => null;
-
 const asked = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => new URL(url).pathname.endsWith(`/${path}`));
 

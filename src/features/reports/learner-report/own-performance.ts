@@ -99,8 +99,10 @@ export class OwnPerformance {
       .map(([type, { title }]) => ({ value: Number(type), label: this.say(title) }))
       .filter(({ value }) => value !== 5 || hasTrainings);
   });
+  /** After a reset even the first report can be narrowed to one course. */
+  private readonly isReset = signal(false);
   protected readonly items = computed(() =>
-    this.edition().own[this.ddlType()]?.hasItems
+    this.isReset() || this.edition().own[this.ddlType()]?.hasItems
       ? itemsIn(flagged(this.dropdown.value(), this.ddlType()))
       : [],
   );
@@ -131,6 +133,7 @@ export class OwnPerformance {
   /** A new kind of report shows at once, with everything in it. */
   protected ddlTypeChange(type: number): void {
     this.chosen.set(type);
+    this.isReset.set(false);
     this.ddlCourse.set('');
     this.myPerFormance_ViewReport();
   }
@@ -144,14 +147,15 @@ export class OwnPerformance {
     });
     const type = this.ddlType();
     const item = this.items().find(({ id }) => id === this.ddlCourse());
-    const isWhole = type === 1 || type === certificates;
-    const subtitle = isWhole ? '' : `| ${item?.text ?? this.say('ALL')}`;
+    const subject = item?.text ?? (type === 1 ? '' : this.say('ALL'));
+    const subtitle = subject && type !== certificates ? `| ${subject}` : '';
     this.viewed.set({ type, item, subtitle });
   }
 
   protected myPerFormance_Reset(): void {
     this.chosen.set(undefined);
     this.ddlCourse.set('');
+    this.isReset.set(true);
     this.myPerFormance_ViewReport();
     this.viewed.set(null);
   }

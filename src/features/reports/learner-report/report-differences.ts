@@ -108,7 +108,7 @@ const portal: ReportDifferences = {
       countsStates: true,
     },
     5: { title: 'ATTENDANCE', pdf: 'ATTENDANCE', hasItems: true, countsStates: true },
-    6: { title: 'LEARNINGPATHCOMP', pdf: 'LEARNINGPATHCOMP', countsStates: true },
+    6: { title: 'LEARNINGPATHCOMP', pdf: 'LEARNINGPATHCOMP', hasItems: true, countsStates: true },
     7: { title: 'CERTIFICATEEARNED', hasItems: true },
     8: { title: 'MASTERMINDREPORT' },
     9: { title: 'QUIZREPORT' },

@@ -1,4 +1,4 @@
-import { Component, computed, inject, ViewEncapsulation } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { BaseComponent } from '#core/base.component';
@@ -17,9 +17,13 @@ import { sheetColumns, typeCells, typeTexts } from './report-cells';
 @Component({
   selector: 'app-lpusertypewisereport-list',
   templateUrl: './lp-user-type-wise-report.component.html',
-  styleUrl: './path-report.css',
-  encapsulation: ViewEncapsulation.None,
-  host: { class: 'path-report' },
+  styles: `
+    @layer page {
+      .total td {
+        font-weight: 600;
+      }
+    }
+  `,
   imports: [EmptyState, NzButtonModule, PageLink, TranslatePipe, Waiting],
 })
 export class LPUserTypeWiseReportComponent extends BaseComponent {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, ViewEncapsulation } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NavigationService } from '#core/navigation.service';
@@ -26,9 +26,6 @@ import { dashInSecond, sheetColumns } from './report-cells';
       </button>
     </app-admin-grid>
   `,
-  styleUrl: './path-report.css',
-  encapsulation: ViewEncapsulation.None,
-  host: { class: 'path-report' },
   imports: [AdminGrid, NzButtonModule, PageLink, TranslatePipe],
 })
 export class PathReport {

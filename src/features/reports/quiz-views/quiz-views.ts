@@ -9,7 +9,7 @@ import { injectSay } from '#core/say';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { ReportOutput } from '#ui/print/report-output';
 import { injectListExport } from '#ui/sheets/list-export';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
@@ -32,11 +32,11 @@ const logged = (operation: string) => ['ReportModule', 'ReportComponent', operat
     AdminGrid,
     EmptyState,
     FormsModule,
-    LoadFailed,
     NzButtonModule,
     NzSelectModule,
     Tabs,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class QuizViews {
@@ -48,6 +48,8 @@ export class QuizViews {
   readonly page = input.required<PageVisit>();
   /** 8 for the whole ranking, 9 for the report by category, 10 for the best three. */
   readonly type = input.required<number>();
+  /** What somebody has asked to see; each time it is another object, all loads anew. */
+  readonly view = input<object>();
 
   private readonly domainID = computed(() => this.page().visitor.domainID);
   protected readonly isReport = computed(() => this.type() === quizReport);
@@ -55,7 +57,10 @@ export class QuizViews {
 
   protected readonly assessDrivenLPList = load(
     logged('getAssessDrivenLPList'),
-    () => this.service.getAssessDrivenLPList(this.domainID()),
+    () => {
+      this.view();
+      return this.service.getAssessDrivenLPList(this.domainID());
+    },
     [],
   );
   private readonly paths = this.assessDrivenLPList.value;
@@ -94,13 +99,13 @@ export class QuizViews {
   );
 
   /** The best ones, or the averages of a master. */
-  protected readonly view = linkedSignal({ source: this.ranking.value, computation: () => 'QUIZ' });
+  protected readonly side = linkedSignal({ source: this.ranking.value, computation: () => 'QUIZ' });
   protected readonly averages = (['Region', 'Cluster'] as const).map((master) => ({
     master,
     columns: averageColumns(master, this.say),
     rows: rowsAtHand(computed(() => averagesBy(master, this.ranking.value()))),
   }));
-  protected readonly views = computed((): TabLook[] => [
+  protected readonly sides = computed((): TabLook[] => [
     { key: 'QUIZ', text: 'BY_QUIZ' },
     ...this.averages
       .filter(({ rows }) => rows.value().length)
