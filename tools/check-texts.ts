@@ -75,8 +75,12 @@ const faults = [
 for (const fault of faults) console.error(fault);
 if (faults.length) process.exitCode = 1;
 else console.log(`${Object.keys(english).length} texts`);
-for (const [language, lacks] of untranslated(english)) {
+const lacking = untranslated(english);
+for (const [language, lacks] of lacking) {
   console.log(
     `${language} lacks ${lacks.length} texts for learners: ${lacks.slice(0, 9).join(', ')}`,
   );
 }
+// All that translators have to do, for `--lacks de`.
+const [, asked] = process.argv.slice(2);
+if (asked) console.log(JSON.stringify(lacking.find(([language]) => language === asked)?.[1] ?? []));
