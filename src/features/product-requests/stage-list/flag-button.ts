@@ -27,6 +27,10 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
           justify-content: end;
           margin-inline-start: auto;
         }
+        .flag {
+          display: grid;
+          place-content: center end;
+        }
       }
     }
   `,
