@@ -12,7 +12,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
       [attr.aria-pressed]="isFlagged()"
       (click)="pressed.emit()"
     >
-      <nz-icon nzType="flag" [nzTheme]="isFlagged() ? 'fill' : 'outline'" />
+      <nz-icon aria-hidden="true" nzType="flag" [nzTheme]="isFlagged() ? 'fill' : 'outline'" />
     </button>
   `,
   styles: `
