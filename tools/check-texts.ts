@@ -1,5 +1,7 @@
 import { globSync, readdirSync, readFileSync } from 'node:fs';
+import { dirname, join } from 'node:path';
 import { coachingTexts, readTexts, type Texts } from '#tools/join-texts';
+import { learnerFiles } from '#tools/learner-files';
 import { textUses } from '#tools/text-uses';
 
 /** Languages that say something English doesn't, or leave out a value that a text brings along. */
@@ -20,22 +22,6 @@ function foreignFaults(english: Texts): string[] {
   );
 }
 
-/** What learners see of a language first; elsewhere English stands in for what is missing. */
-const firstPages = ['courses', 'frames', 'home'];
-
-function untranslated(): [language: string, keys: string[]][] {
-  const wanted = firstPages.flatMap((name) =>
-    Object.keys(JSON.parse(readFileSync(`texts/en/${name}.json`, 'utf8')) as Texts),
-  );
-  return readdirSync('texts')
-    .filter((language) => !language.startsWith('en'))
-    .map((language): [string, string[]] => {
-      const known = readTexts(language);
-      return [language, wanted.filter((key) => !(key in known))];
-    })
-    .filter(([, lacks]) => lacks.length > 0);
-}
-
 /** Keys that stand nowhere in the code, neither whole nor by their beginning ("MONTH_" + number). */
 function unusedKeys(keys: string[], code: string): string[] {
   const words = new Set(code.match(/[\w-]+/g));
@@ -48,6 +34,23 @@ function unusedKeys(keys: string[], code: string): string[] {
       !beginnings.some((beginning) => key.startsWith(beginning)) &&
       (/^[\w-]+$/.test(key) || !code.includes(key.replaceAll("'", "\\'"))),
   );
+}
+
+/** What a language lacks of the texts that learners read; the administration stays English. */
+function untranslated(texts: Texts): [language: string, keys: string[]][] {
+  const code = [...learnerFiles()].map((path) => {
+    const written = readFileSync(path, 'utf8');
+    const [, template] = /templateUrl: '(.+)'/.exec(written) ?? [];
+    return written + (template ? readFileSync(join(dirname(path), template), 'utf8') : '');
+  });
+  const others = new Set(unusedKeys(Object.keys(texts), code.join('\n')));
+  return readdirSync('texts')
+    .filter((language) => !language.startsWith('en'))
+    .map((language): [string, string[]] => {
+      const known = readTexts(language);
+      return [language, Object.keys(texts).filter((key) => !others.has(key) && !(key in known))];
+    })
+    .filter(([, lacks]) => lacks.length > 0);
 }
 
 const read = (patterns: string[]) =>
@@ -72,8 +75,12 @@ const faults = [
 for (const fault of faults) console.error(fault);
 if (faults.length) process.exitCode = 1;
 else console.log(`${Object.keys(english).length} texts`);
-for (const [language, lacks] of untranslated()) {
+const lacking = untranslated(english);
+for (const [language, lacks] of lacking) {
   console.log(
     `${language} lacks ${lacks.length} texts for learners: ${lacks.slice(0, 9).join(', ')}`,
   );
 }
+// All that translators have to do, for `--lacks de`.
+const [, asked] = process.argv.slice(2);
+if (asked) console.log(JSON.stringify(lacking.find(([language]) => language === asked)?.[1] ?? []));

@@ -192,6 +192,7 @@ const reports: Readonly<Record<string, Filters>> = {
   },
   'ORGANISATIONPOINT POINTORGANISATIONREPORT': {
     LI: [
+      ['dropdown', 'Validity', 'Validity', ['Valid', 'Lapsed']],
       ['datepicker', 'EarnedOn', 'Earned on'],
       ['inputlist', 'PointActivity', 'Point Activity'],
       ['inputlist', 'PointLevel', 'Point Level', ['Bronze', 'Silver']],

@@ -48,7 +48,7 @@ function isWanted({ filedName, filedValue }: PointOrganisationReportRequest) {
   const value = String(filedValue);
   return ({ activity, on }: Earned): boolean => {
     if (filedName === 'PointActivity') return value.split(',').includes(String(activity));
-    return filedName !== 'EarnedOn' || isWithin(on, value.replace(' - ', '#'));
+    return filedName !== 'datepicker-#EarnedOn' || isWithin(on, value.replace(' - ', '#'));
   };
 }
 
@@ -64,7 +64,9 @@ function organisation({ body, tenant }: Call): PointOrganisationPart[] {
   });
   if (!rows.length) return [];
   const lapsed = { ACTIVITYNAME: 'Lapsed after a year', PEOPLE: 3, POINTS: 120 };
-  return [{ pointorganisationreport: rows }, { pointorganisationreport: [lapsed] }];
+  const lists = [{ pointorganisationreport: rows }, { pointorganisationreport: [lapsed] }];
+  if (request.filedName !== 'Validity') return lists;
+  return request.filedValue === 'Lapsed' ? lists.slice(1) : lists.slice(0, 1);
 }
 
 export const pointReports: Subject = {

@@ -24,7 +24,7 @@ const colours = ['bg_one', 'bg_two', 'bg_three', 'bg_four', 'bg_five', 'bg_six']
             @if (row.ImagePath) {
               <img alt="" [src]="getImage(row)" />
             } @else {
-              <nz-icon [nzType]="icon(row)" />
+              <nz-icon aria-hidden="true" [nzType]="icon(row)" />
             }
             <strong>{{ row.Name }}</strong>
             <span>{{ contents(row) }}</span>

@@ -13,7 +13,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
         [attr.aria-label]="'SCROLL_TOP' | translate"
         (click)="scroll()"
       >
-        <nz-icon nzType="arrow-up" />
+        <nz-icon aria-hidden="true" nzType="arrow-up" />
       </button>
     }
   `,

@@ -21,7 +21,7 @@ import { PageTurns } from '../frames/page-turns';
         [attr.aria-label]="'WISH_LIST' | translate"
         [appLink]="address()"
       >
-        <nz-icon nzType="heart" [nzTheme]="isOpen() ? 'fill' : 'outline'" />
+        <nz-icon aria-hidden="true" nzType="heart" [nzTheme]="isOpen() ? 'fill' : 'outline'" />
         @if (count(); as count) {
           <span id="BomwishListCount" class="m-nav__link-badge">{{
             count > 999 ? '999+' : count

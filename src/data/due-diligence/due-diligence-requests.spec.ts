@@ -1,3 +1,5 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 import { DueDiligenceRequests } from './due-diligence-requests';
 
@@ -14,4 +16,14 @@ it('shows everybody examples of his own and of others', () => {
   const toUser = rows.filter(({ thirdPartyName }) => thirdPartyName === 'Clara Moss');
   expect(toUser).toEqual(rows.filter(({ isToUser }) => isToUser));
   expect(toUser).toHaveLength(1);
+});
+
+it('shows nobody what another user has filed', async () => {
+  const client = new TestClient({ user: 'cm', tenant: 'calculator' });
+  const requests = client.get(DueDiligenceRequests);
+  const filed = { thirdPartyName: 'Nordlicht', country: '', mulItem: '-', projectNO: '-' };
+  await requests.submit(filed, {});
+  expect(requests.rows()[0]).toMatchObject({ ...filed, DeligenceNo: '20260126' });
+  client.get(EncryptedStorage).set(enAppSession.id, 4711);
+  expect(requests.rows()).toHaveLength(25);
 });

@@ -14,6 +14,8 @@ export type NewRequest = Pick<
 >;
 
 interface Kept {
+  /** The session of another user may have ended without a sign-out. */
+  readonly owner: string;
   readonly requests: readonly { readonly row: DueDiligenceRow; readonly values: FormValues }[];
   /** By the request's number. */
   readonly answers: Readonly<Record<string, Questionnaire>>;
@@ -89,9 +91,11 @@ export class DueDiligenceRequests {
   }
 
   private kept(): Kept {
+    const { domainID, id } = readVisitor(this.session);
+    const owner = `${domainID}/${id}`;
     const text = this.storage.read('dueDiligence');
     const kept = text ? (JSON.parse(String(text)) as Kept) : undefined;
-    return kept ?? { requests: [], answers: {}, opened: '' };
+    return kept?.owner === owner ? kept : { owner, requests: [], answers: {}, opened: '' };
   }
 
   private keep(changed: Partial<Kept>): Promise<void> {

@@ -1,3 +1,4 @@
+import { pageLanguage } from '#core/day-text';
 import { dayFirst, yearFirst } from '#protocol/dates';
 import { type Progress, readStatus } from '../courses/status';
 
@@ -165,7 +166,9 @@ export function dayNumber(date: string | null | undefined): number {
   return (dayFirst(date) ?? yearFirst(date))?.getTime() ?? 0;
 }
 
-const byName = new Intl.Collator(undefined, { sensitivity: 'base', numeric: true });
+/** Each language has an order of its own. */
+const namesIn = (language: string) =>
+  new Intl.Collator(language, { sensitivity: 'base', numeric: true });
 
 /** Equal ones keep their order; the newest stand first. */
 export function sortBy<Row>(
@@ -174,7 +177,7 @@ export function sortBy<Row>(
   nameOf: (row: Row) => string,
   dayOf: (row: Row) => number,
 ): Row[] {
-  return sort === 'ALHABETIC'
-    ? [...rows].sort((a, b) => byName.compare(nameOf(a), nameOf(b)))
-    : [...rows].sort((a, b) => dayOf(b) - dayOf(a));
+  if (sort !== 'ALHABETIC') return [...rows].sort((a, b) => dayOf(b) - dayOf(a));
+  const names = namesIn(pageLanguage());
+  return [...rows].sort((a, b) => names.compare(nameOf(a), nameOf(b)));
 }

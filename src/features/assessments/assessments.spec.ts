@@ -37,7 +37,7 @@ it('leads from the topics to an assessment, and asks for the list once', async (
   await follow(client, 'Terminal safety', 'Loads', 'One minute on deck');
 
   expect(document.querySelector('app-assessdetails h1')?.textContent).toBe('One minute on deck');
-  expect(client.text()).toContain('1 minutes from the first question on');
+  expect(client.text()).toContain('1 min from the first question on');
   expect(sent(client, 'AssessmentListWithTopic')).toHaveLength(1);
 });
 

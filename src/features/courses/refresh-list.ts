@@ -19,7 +19,7 @@ import { WayHere } from '#data/way-here';
         [title]="'REFRESH_LIST' | translate"
         (click)="SyncedAlldata()"
       >
-        <nz-icon nzType="sync" [nzSpin]="page().busy()" />
+        <nz-icon aria-hidden="true" nzType="sync" [nzSpin]="page().busy()" />
       </button>
     }
   `,

@@ -85,7 +85,7 @@ it('knows after a reload that it is about a path, and leads back there', async (
 it('holds the learner up until nothing required is left, but not for a form that fails', async () => {
   const client = new TestClient({ user: 'veteran' });
   await client.open('/b2b/feedback/feedbacklist');
-  expect(client.text()).toContain('2 required answers are left');
+  expect(client.text()).toContain('Required answers left: 2');
   expect(closeButton()?.disabled).toBe(true);
   await client.click('Securing loads');
   await answerCourseForm(client);

@@ -37,7 +37,8 @@ export interface OjtTaskGroupAssignment {
 export interface AssignedFormRow {
   readonly UFA_Code: string;
   readonly FormName: string;
-  readonly Status: string;
+  /** "Completed", in any case; all else is still to do. */
+  readonly Status?: string;
 }
 
 /** How many things there are of each kind, as numbers or their digits. */

@@ -24,8 +24,9 @@ export interface PointOrganisationReportRequest extends PointRequest {
 
 /** A learner with his masters. */
 export interface PointUser {
-  readonly IndivisualPointReport?: readonly PointRow[];
-  readonly userMasters?: readonly { readonly MasterName: string; readonly UserMaster?: string }[];
+  readonly IndivisualPointReport?: readonly PointRow[] | null;
+  readonly userMasters?:
+    readonly { readonly MasterName: string; readonly UserMaster?: string | null }[] | null;
 }
 
 export interface PointRow {
@@ -42,5 +43,5 @@ export interface PointMaster {
 }
 
 export interface PointOrganisationPart {
-  readonly pointorganisationreport?: readonly Readonly<Record<string, unknown>>[];
+  readonly pointorganisationreport?: readonly Readonly<Record<string, unknown>>[] | null;
 }

@@ -43,6 +43,7 @@ import {
   groupColumns,
   hasText,
   isBare,
+  isFilled,
   type LoadedRows,
   type Order,
   pageSizes,
@@ -311,7 +312,7 @@ export class AdminGrid<Row extends object> {
   private isNumeric(column: GridColumn<Row>): boolean {
     const row = this.rows()
       .value()
-      .find((one) => cellValue(one, column) !== null);
+      .find((one) => isFilled(cellValue(one, column)));
     return row !== undefined && !column.text && typeof cellValue(row, column) === 'number';
   }
 

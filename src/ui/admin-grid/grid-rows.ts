@@ -106,6 +106,11 @@ export function cellText<Row>(row: Row, column: GridColumn<Row>, dayOrder: strin
   return value instanceof Date ? readableDay(value, dayOrder) : String(value ?? '');
 }
 
+/** Whether a cell says more than that there is nothing. */
+export function isFilled(value: CellValue): boolean {
+  return /[^\s-]/.test(String(value ?? ''));
+}
+
 /** Whether a column's cells mean nothing without its name: those of numbers, days and flags. */
 export function isBare<Row>(
   rows: readonly Row[],
@@ -113,7 +118,6 @@ export function isBare<Row>(
   dayOrder: string,
 ): boolean {
   if (column.template || column.change) return false;
-  const isFilled = (text: string) => /[^\s-]/.test(text);
   const row = rows.find((one) => isFilled(cellText(one, column, dayOrder)));
   return (
     row !== undefined && /^([\d\s.,:/%+-]+|true|false)$/i.test(cellText(row, column, dayOrder))

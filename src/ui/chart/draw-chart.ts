@@ -41,7 +41,7 @@ const figuresOnChart: Plugin<'bar' | 'pie'> = {
       meta.data.forEach((element, index) => {
         const value = Number(set.data[index]);
         const text = String(value);
-        const width = ctx.measureText(text).width + 6;
+        const { width } = ctx.measureText(text);
         if (!value || !chart.getDataVisibility(index)) return;
         if (element instanceof ArcElement) {
           const { endAngle, outerRadius, startAngle } = element.getProps([
@@ -49,14 +49,14 @@ const figuresOnChart: Plugin<'bar' | 'pie'> = {
             'outerRadius',
             'startAngle',
           ]);
-          if (((endAngle - startAngle) * outerRadius) / 2 < width) return;
+          if (((endAngle - startAngle) * outerRadius) / 2 < width + 6) return;
           const { x, y } = element.tooltipPosition(true);
           const colours = set.backgroundColor as string[];
           ctx.fillStyle = isLight(colours[index] ?? '') ? '#000' : '#fff';
           ctx.textBaseline = 'middle';
           ctx.fillText(text, x, y);
         } else if (element instanceof BarElement) {
-          if (element.getProps(['width']).width + 8 < width) return;
+          if (element.getProps(['width']).width + 4 < width) return;
           ctx.fillStyle = '#222';
           ctx.textBaseline = 'bottom';
           ctx.fillText(text, element.x, element.y - 3);

@@ -36,7 +36,7 @@ export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFor
       (input)="text.set(words.value)"
       (keydown.alt.arrowdown)="calendar.showPicker()"
     />
-    <nz-icon nzType="calendar" />
+    <nz-icon aria-hidden="true" nzType="calendar" />
     <input
       #calendar
       aria-hidden="true"

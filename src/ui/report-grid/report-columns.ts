@@ -96,16 +96,20 @@ export function gridColumn(
 
 const isoDay = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
 
-/** Columns for rows whose members only the server knows: all of them, in order of appearance. */
+/**
+ * Columns for rows whose members only the server knows: all of them, in order of appearance. The
+ * first names the row, so that phones write at each of the others what it is.
+ */
 export function columnsAsSent(rows: readonly ReportRow[], say: Say): GridColumn<ReportRow>[] {
-  return columnsOf(rows).map(({ field }) => {
+  return columnsOf(rows).map(({ field }, i) => {
     const texts = rows.map((row) => textOf(row[field])).filter(Boolean);
     const isDay = texts.length > 0 && texts.every((text) => isoDay.test(text));
     const Hours = texts.every((text) => text.includes('T00:00')) ? 0 : 1;
-    return gridColumn(
+    const column = gridColumn(
       field,
       memberTitle(field, say),
       isDay ? { dateFormatCloumn: [{ Column: field, Hours }] } : {},
     );
+    return { ...column, isName: i === 0 };
   });
 }

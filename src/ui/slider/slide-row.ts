@@ -26,7 +26,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
           [disabled]="isAtStart()"
           (click)="turn(-1)"
         >
-          <nz-icon nzType="left" />
+          <nz-icon aria-hidden="true" nzType="left" />
         </button>
         <button
           type="button"
@@ -35,7 +35,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
           [disabled]="isAtEnd()"
           (click)="turn(1)"
         >
-          <nz-icon nzType="right" />
+          <nz-icon aria-hidden="true" nzType="right" />
         </button>
       }
     </header>

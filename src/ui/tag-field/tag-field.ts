@@ -27,7 +27,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
             [attr.aria-label]="('REMOVE' | translate) + ': ' + tag"
             (click)="remove(tag)"
           >
-            <nz-icon nzType="close" />
+            <nz-icon aria-hidden="true" nzType="close" />
           </button>
         </span>
       }

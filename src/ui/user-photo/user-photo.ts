@@ -20,7 +20,7 @@ const folder = 'commonImages';
     @if (shown(); as photo) {
       <img class="user-photo" [src]="photo" alt="" (error)="shown.set('')" />
     } @else {
-      <nz-icon nzType="user" />
+      <nz-icon aria-hidden="true" nzType="user" />
     }
   `,
   imports: [NzIconModule],

@@ -32,7 +32,7 @@ import { BatchPage } from './batch-page';
               [attr.aria-label]="'REMOVE' | translate"
               (click)="addRemoveAssessment('REMOVESESSION', i)"
             >
-              <nz-icon nzType="delete" />
+              <nz-icon aria-hidden="true" nzType="delete" />
             </button>
           }
         </div>

@@ -14,7 +14,7 @@ import { BatchPage, type QuickAddName } from './batch-page';
         [attr.aria-label]="label() | translate"
         (click)="batch.adding.set(adds())"
       >
-        <nz-icon nzType="plus" />
+        <nz-icon aria-hidden="true" nzType="plus" />
       </button>
     }
   `,

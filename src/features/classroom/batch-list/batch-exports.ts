@@ -22,7 +22,9 @@ const letter = 7;
   selector: 'app-batch-exports',
   template: `
     <details [open]="isOpen()" (toggle)="isOpen.set(menu.open)" (focusout)="leave($event)" #menu>
-      <summary class="ant-btn"><nz-icon nzType="download" />{{ 'EXPORT' | translate }}</summary>
+      <summary class="ant-btn">
+        <nz-icon aria-hidden="true" nzType="download" />{{ 'EXPORT' | translate }}
+      </summary>
       <ul class="pop-over">
         @for (kind of kinds; track kind.text) {
           <li>

@@ -1,3 +1,4 @@
+import { pageLanguage } from '#core/day-text';
 import {
   afterNextRender,
   Component,
@@ -11,7 +12,7 @@ import {
   untracked,
   ViewEncapsulation,
 } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
 import { dayText } from '#protocol/dates';
 import { CalendarBasic, type CalendarMode } from './calendar-basic';
@@ -42,7 +43,6 @@ const isNarrow = () => innerWidth < 768;
 })
 export class CalendarView {
   private readonly say = injectSay();
-  private readonly language = inject(TranslateService).getCurrentLang()?.replace('_', '-');
 
   readonly items = input.required<readonly CalendarItem[]>();
   readonly mode = input.required<CalendarMode>();
@@ -59,7 +59,7 @@ export class CalendarView {
   protected readonly onDay = computed(() =>
     this.items().filter(({ row }) => isOnDay(row, this.chosenDay())),
   );
-  protected readonly dayTitle = computed(() => dayTitle(this.chosenDay(), this.language));
+  protected readonly dayTitle = computed(() => dayTitle(this.chosenDay()));
 
   /** A month has no room for descriptions: that of the event under pointer or focus lies above it. */
   protected readonly about = signal<About | undefined>(undefined);
@@ -114,7 +114,7 @@ export class CalendarView {
       {
         initialView: this.mode(),
         // English without a country would mean "December 24" and "4pm", unlike the list beside it.
-        locale: (this.language ?? 'en').replace(/^en$/, 'en-GB'),
+        locale: pageLanguage().replace(/^en$/, 'en-GB'),
         direction: document.dir === 'rtl' ? 'rtl' : 'ltr',
         allDayText: this.say('ALL_DAY'),
         moreLinkContent: ({ num }) =>

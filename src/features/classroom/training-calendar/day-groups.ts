@@ -1,3 +1,4 @@
+import { writtenDay } from '#core/day-text';
 import { answerOf } from '#data/classroom/training-batches';
 import { readStatus, type Status } from '#data/courses/status';
 import type {
@@ -78,10 +79,7 @@ export function shownHours(items: readonly CalendarItem[]): [from: number, to: n
 }
 
 /** "Mon, 09 Mar 2026" in the user's language. */
-export function dayTitle(day: string, language: string | undefined): string {
+export function dayTitle(day: string): string {
   const date = yearFirst(day);
-  if (!date) return day;
-  const say = (options: Intl.DateTimeFormatOptions) => date.toLocaleDateString(language, options);
-  const number = String(date.getDate()).padStart(2, '0');
-  return `${say({ weekday: 'short' })}, ${number} ${say({ month: 'short' })} ${date.getFullYear()}`;
+  return date ? writtenDay(date) : day;
 }

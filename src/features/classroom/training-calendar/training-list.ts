@@ -8,7 +8,7 @@ import {
   linkedSignal,
   output,
 } from '@angular/core';
-import { TranslatePipe, TranslateService } from '@ngx-translate/core';
+import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { TrainingCalenderService } from '#data/classroom/training-calender.service';
@@ -33,7 +33,6 @@ const pageSize = 10;
 export class TrainingList extends BaseComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly service = inject(TrainingCalenderService);
-  private readonly translate = inject(TranslateService);
 
   readonly role = input.required<TrainingRole>();
   readonly agendaType = input.required<AgendaType>();
@@ -84,7 +83,7 @@ export class TrainingList extends BaseComponent {
   }
 
   protected titleOf(day: string): string {
-    return dayTitle(day, this.translate.getCurrentLang()?.replace('_', '-'));
+    return dayTitle(day);
   }
 
   protected getListDataOnPreviousClick(): void {

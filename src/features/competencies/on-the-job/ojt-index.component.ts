@@ -69,7 +69,7 @@ export class OjtIndexComponent extends BaseComponent {
       code: UFA_Code,
       name: FormName,
       status: readStatus(Status),
-      isCompleted: Status.toUpperCase() === 'COMPLETED',
+      isCompleted: Status?.toUpperCase() === 'COMPLETED',
       address: this.addressOf(UFA_Code, FormName),
     })),
   );

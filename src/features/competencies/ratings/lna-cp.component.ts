@@ -17,7 +17,7 @@ import { injectSay } from '#core/say';
 import type { TeamMemberRow } from '#protocol/competencies/ratings';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { SearchBox } from '#ui/search-box/search-box';
 import { Tabs } from '#ui/tabs/tabs';
 import { leadsOut, wayBack } from '#ui/way-out';
@@ -47,13 +47,13 @@ function withDetails(row: TeamMemberRow): Member {
   styleUrl: './lna-cp.component.css',
   imports: [
     EmptyState,
-    LoadFailed,
     NzButtonModule,
     RatingForm,
     RatingHistory,
     SearchBox,
     Tabs,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class LnaCpComponent extends BaseComponent {
@@ -83,14 +83,14 @@ export class LnaCpComponent extends BaseComponent {
       .value()
       .filter(({ UserName }) => UserName.toUpperCase().includes(wanted));
   });
-  /** Only managers have one; theirs may fail to come. */
+  /** Only managers have one; theirs may be late, or fail to come. */
   protected readonly tabs = computed(() => {
-    const { error, value } = this.managerTeamListDataFilter;
-    const hasTeam = value().length > 0 || (error() && this.page.visitor.isManager);
-    if (!hasTeam) return [];
+    const { isReady, value } = this.managerTeamListDataFilter;
+    const count = value().length;
+    if (!count && (isReady() || !this.page.visitor.isManager)) return [];
     return [
       { key: 'user_lna', text: 'RATING_YOURSELF' },
-      { key: 'manager_lna', text: 'RATING_TEAM', count: value().length },
+      { key: 'manager_lna', text: 'RATING_TEAM', ...(isReady() && { count }) },
     ];
   });
 

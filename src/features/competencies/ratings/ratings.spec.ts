@@ -135,3 +135,16 @@ it('keeps the chosen levels when they can’t be sent', async () => {
   expect(client.text()).toContain('is submitted');
   expect(client.text()).not.toContain('Something went wrong');
 });
+
+it('offers managers another try when their team doesn’t come, and counts nobody meanwhile', async () => {
+  const client = new TestClient({ user: 'manager' });
+  const path = User_Competency.ManagerTeamList;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.open('/b2b/lnacp');
+  const tabs = () => client.element().querySelector('app-tabs')?.textContent;
+  expect(tabs()).toMatch(/Your team\s*$/);
+  await client.click('Your team');
+  await client.click('Try again');
+  expect(tabs()).toMatch(/Your team\s*4/);
+  expect(client.text()).toContain('Bram Bakker');
+});

@@ -4,7 +4,7 @@ import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
-import { load, type LogPlace } from '#core/load';
+import { load, type Loaded, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { readStatus } from '#data/courses/status';
@@ -30,6 +30,10 @@ const sending: LogPlace = ['uploadexcel', 'uploadexcel', 'post'];
 
 /** Both are there to be filled in. */
 const withBlanks = (row: LnaReportRow) => ({ ...row, Status: ' ', Remark: ' ' });
+
+/** Nothing while nobody knows. */
+const countOf = ({ isReady, value }: Loaded<readonly unknown[]>) =>
+  isReady() && { count: value().length };
 
 /** What people have to learn and would like to, and the sheet that decides on it. */
 @Component({
@@ -84,8 +88,8 @@ export class LnaReportComponent extends BaseComponent {
   ];
   protected readonly shown = signal('assigned');
   protected readonly tabs = computed(() => [
-    { key: 'assigned', text: 'TRAININGS_ASSIGNED', count: this.ReportData.value().length },
-    { key: 'requested', text: 'TRAININGS_ASKED', count: this.ReportRequestedData.value().length },
+    { key: 'assigned', text: 'TRAININGS_ASSIGNED', ...countOf(this.ReportData) },
+    { key: 'requested', text: 'TRAININGS_ASKED', ...countOf(this.ReportRequestedData) },
   ]);
 
   protected readonly rule = excelFiles;

@@ -21,7 +21,7 @@ import { TopicLinks } from './topic-links';
     @if (!isHome()) {
       <nav class="breadcrumb1" [attr.aria-label]="'PAGE_TRAIL' | translate">
         <a class="icon-button" [appLink]="back()" [attr.aria-label]="'BACK' | translate">
-          <nz-icon nzType="left" />
+          <nz-icon aria-hidden="true" nzType="left" />
         </a>
         <nz-breadcrumb>
           <nz-breadcrumb-item>

@@ -1,4 +1,4 @@
-import { formatDate } from '@angular/common';
+import { writtenDay } from '#core/day-text';
 import { readStepDetails } from '#data/learning-paths/step-details';
 import { yearOrDayFirst } from '#protocol/dates';
 import type { FoundStep, FoundStepDetails, FoundTraining } from '#protocol/home/search';
@@ -53,7 +53,7 @@ export function sortByDay(
   const dated = rows.map((row) => {
     const text = row[field] ?? '';
     const start = yearOrDayFirst(text) ?? otherwise(text);
-    const day = start ? formatDate(start, 'E, dd MMM yyyy', 'en-US') : text;
+    const day = start ? writtenDay(start) : text;
     return { row, day, time: start?.getTime() ?? Infinity };
   });
   return dated

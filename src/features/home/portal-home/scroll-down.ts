@@ -13,7 +13,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
         [attr.aria-label]="'SCROLL_DOWN' | translate"
         (click)="scrollDown()"
       >
-        <nz-icon nzType="arrow-down" />
+        <nz-icon aria-hidden="true" nzType="arrow-down" />
       </button>
     }
   `,

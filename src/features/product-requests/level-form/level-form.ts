@@ -6,6 +6,7 @@ import {
   contentChild,
   type ElementRef,
   input,
+  linkedSignal,
   model,
   output,
   type TemplateRef,
@@ -13,6 +14,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { NzIconModule } from 'ng-zorro-antd/icon';
 import type { Progress } from '#data/courses/status';
 import { DayField } from '#ui/day-field/day-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -29,7 +31,7 @@ import { type Level, type LevelField, type LevelValues, valueKey } from './level
   selector: 'app-level-form',
   templateUrl: './level-form.html',
   styleUrl: './level-form.css',
-  imports: [CountryField, DayField, FormRow, Mark, NgTemplateOutlet, TranslatePipe],
+  imports: [CountryField, DayField, FormRow, Mark, NgTemplateOutlet, NzIconModule, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
 })
 export class LevelForm {
@@ -60,6 +62,11 @@ export class LevelForm {
     return this.shownStages().findIndex(({ first, last }) => first <= level && level <= last);
   });
 
+  /** Whether a phone shows all levels; it doesn't once somebody has chosen one. */
+  protected readonly isListed = linkedSignal({
+    source: () => this.steps().currentLevel(),
+    computation: () => false,
+  });
   private readonly title = viewChild<ElementRef<HTMLElement>>('title');
 
   constructor() {

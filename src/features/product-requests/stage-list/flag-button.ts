@@ -12,7 +12,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
       [attr.aria-pressed]="isFlagged()"
       (click)="pressed.emit()"
     >
-      <nz-icon nzType="flag" [nzTheme]="isFlagged() ? 'fill' : 'outline'" />
+      <nz-icon aria-hidden="true" nzType="flag" [nzTheme]="isFlagged() ? 'fill' : 'outline'" />
     </button>
   `,
   styles: `
@@ -26,6 +26,10 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
           display: grid;
           justify-content: end;
           margin-inline-start: auto;
+        }
+        .flag {
+          display: grid;
+          place-content: center end;
         }
       }
     }

@@ -6,6 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AdminCourseSearchService } from '#data/course-admin/admin-course-search.service';
+import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { firstLook, rowsAtHand } from '#ui/admin-grid/grid-rows';
@@ -60,7 +61,7 @@ export class CourseComplianceReportComponent extends BaseComponent {
 
   private async submit(): Promise<void> {
     const { getModuleName, setMandatoryTypeData } = this.form().value();
-    const code = getModuleName.trim();
+    const code = this.codeOf(getModuleName.trim());
     const isMandatory = setMandatoryTypeData === 'YES';
     const { domainID } = this.page.visitor;
     await this.page.run('getCoursecompliancereport', async () => {
@@ -69,6 +70,15 @@ export class CourseComplianceReportComponent extends BaseComponent {
       this.result.set({ code, isMandatory, rows: (await firstValueFrom(reply)) ?? [] });
       this.form.getModuleName().reset('');
     });
+  }
+
+  /** People who type a name in full needn't pick it from the list, too. */
+  private codeOf(entered: string): string {
+    const isEntered = (text: unknown) => textOf(text).toLowerCase() === entered.toLowerCase();
+    const courses = this.courses.value();
+    if (courses.some(({ Course_ID }) => isEntered(Course_ID))) return entered;
+    const [course, ...others] = courses.filter(({ Course_Name }) => isEntered(Course_Name));
+    return course?.Course_ID && !others.length ? course.Course_ID : entered;
   }
 
   protected async save(): Promise<void> {

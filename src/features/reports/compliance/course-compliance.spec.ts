@@ -27,7 +27,7 @@ it('reports on the course with a code, and then forgets the code but not the cho
   expect(code()?.value).toBe('');
   expect(client.text()).not.toContain('Choose a course, or enter its code.');
   await client.choose('mandatory', 'All courses');
-  await client.type('Name or code of the course', first?.value ?? '');
+  await client.type('Name or code of the course', first?.text.toUpperCase() ?? '');
   await client.click('View Report');
   expect(client.text()).toContain(`Course ${first?.value ?? ''}, mandatory or not`);
   expect(client.text()).toContain('Ana Lindqvist learner');

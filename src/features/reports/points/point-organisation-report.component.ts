@@ -55,23 +55,24 @@ export class PointOrganisationReportComponent extends BaseComponent {
   protected readonly look = signal(firstLook);
 
   private async loadFilters(domainID: number) {
-    const lists = await this.pointsService.LPApi(domainID, moduleCode, reportName);
-    const activities = (lists.pointMaster ?? []).filter(({ Point_Title }) => Point_Title);
-    const rows = lists.ReportFilter.filter(({ FilterName, FilterType, FilterUseBy }) => {
+    const loaded = await this.pointsService.LPApi(domainID, moduleCode, reportName);
+    const activities = (loaded.pointMaster ?? []).filter(({ Point_Title }) => Point_Title);
+    const rows = loaded.ReportFilter.filter(({ FilterName, FilterType, FilterUseBy }) => {
       const isList = FilterType === 'treeview' || FilterType === 'inputlist';
       return FilterUseBy === 'LI' && (!isList || FilterName === 'Point Activity');
     });
-    const learning = reportFields(rows, {
+    const lists = {
       'Point Activity': { entries: activities, text: 'Point_Title', id: 'Point_UserMasterID' },
-    });
+    };
+    // Drop-downs begin empty: the first filter that is filled in is the only one that counts.
+    const learning = reportFields(rows, lists, { first: {} });
     return learning.length ? { learning, records: [] } : undefined;
   }
 
   protected async searchActivity({ filled, users }: FilterChoice): Promise<void> {
     if (!users || this.page.busy()) return;
     const { MasterDataIDs, SearchBy, SearchValue } = users;
-    // A drop-down that says "All" filters nothing.
-    const first = filled.find(({ filedValue }) => filedValue !== 'All');
+    const [first] = filled;
     const request = {
       ReportType: 'NORMAL',
       DomainID: this.page.visitor.domainID,

@@ -9,9 +9,9 @@ export type LearnerPoints = Omit<PointRow, 'Total_Point'> & {
 /** Who has any points, by their numbers in the list. */
 export function learnerPoints(users: readonly PointUser[]): LearnerPoints[] {
   return users
-    .flatMap(({ IndivisualPointReport, userMasters = [] }) => {
+    .flatMap(({ IndivisualPointReport, userMasters }) => {
       const valueOf = (name: string) =>
-        userMasters
+        (userMasters ?? [])
           .filter(({ MasterName }) => MasterName === name)
           .map(({ UserMaster }) => textOf(UserMaster))
           .join(', ');

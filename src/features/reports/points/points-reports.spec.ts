@@ -59,7 +59,7 @@ it('tells what a learner’s masters are called, and leaves out who has no point
   ];
   const found = learnerPoints([
     { IndivisualPointReport: [row('10', '5'), row(3, '0')], userMasters },
-    { IndivisualPointReport: [row('9', 7), row(1, 0)] },
+    { IndivisualPointReport: [row('9', 7), row(1, 0)], userMasters: null },
     {},
   ]);
   expect(found.map(({ City, Total_Point, User_code }) => [User_code, Total_Point, City])).toEqual([
@@ -78,6 +78,15 @@ it('narrows what the organisation earned by one filter, and shows the lists one 
   await client.click('View Report');
   expect(sent()).toMatchObject({ filedName: 'PointActivity', filedValue: '1,3' });
   expect(rows()).toHaveLength(2);
+
+  const drops = [...client.element().querySelectorAll('app-formbuilder select')];
+  const validity = drops.at(-1)?.id ?? '';
+  await client.choose(validity, 'Lapsed'); // which comes before the activities
+  await client.click('View Report');
+  expect(sent()).toMatchObject({ filedName: 'Validity', filedValue: 'Lapsed' });
+  expect(rows()).toEqual([expect.stringContaining('Lapsed after a year')]);
+  await client.choose(validity, '');
+  await client.click('View Report');
 
   await client.tick('List 2');
   expect(rows()).toEqual([expect.stringContaining('Lapsed after a year')]);
