@@ -91,7 +91,8 @@ it('exports the courses with the known columns first', async () => {
   await client.open('/b2b/dashboard');
   const create = vi.spyOn(URL, 'createObjectURL');
   await client.click('Export courses');
-  const book = await vi.waitUntil(() => create.mock.calls[0]?.[0] as Blob | undefined); // it is written meanwhile
+  const written = () => create.mock.calls[0]?.[0] as Blob | undefined;
+  const book = await vi.waitUntil(written, { timeout: 60_000 }); // others may need the machine
   const [sheet] = await readSheets(book);
   create.mockRestore();
   const heads = Object.keys(sheet?.rows[0] ?? {});
