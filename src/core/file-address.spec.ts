@@ -1,4 +1,4 @@
-import { queryValue, unwrapPath } from './file-address';
+import { fileOfTenant, queryValue, unwrapPath } from './file-address';
 
 it.each([
   ['code', '?x=1&Code=a%20b', 'a b'],
@@ -18,4 +18,16 @@ it('unwraps the path of a file with any name', () => {
   expect(unwrapPath(wrapped, true)).toBe(path);
   expect(unwrapPath(path, false)).toBe(path);
   expect(unwrapPath(path, true)).toBe(path); // some servers don't wrap it after all
+});
+
+it.each([
+  ['~/Download/plan.pdf', '/Download/plan.pdf'],
+  ['https://learn.example/Download/plan.pdf', '/Download/plan.pdf'],
+  ['@other.example/x', '/@other.example/x'],
+  ['//other.example/x', '/other.example/x'],
+  ['https://other.example/x', '/https://other.example/x'],
+  ['https://learn.example.other.example/x', '/https://learn.example.other.example/x'],
+])('keeps the file %s at the tenant', (path, expected) => {
+  const { origin, pathname } = new URL(fileOfTenant('https://learn.example/', path));
+  expect([origin, pathname]).toEqual(['https://learn.example', expected]);
 });

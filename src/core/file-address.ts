@@ -34,8 +34,17 @@ export function escapeAddress(address: string): string {
   return encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%');
 }
 
-/** A stored file's address at the tenant, however its path begins. */
+/**
+ * A stored file's address at the tenant, however its path begins. Whole addresses stay, so paths
+ * that anybody may have written belong to `fileOfTenant`.
+ */
 export function tenantFile(domainUrl: string, path: string): string {
-  if (/^https?:/.test(path)) return path;
-  return `${domainUrl.replace(/\/+$/, '')}/${path.replace(/^[~./]+/, '')}`;
+  return /^https?:/.test(path) ? path : fileOfTenant(domainUrl, path);
+}
+
+/** The same, but never the address of another host. */
+export function fileOfTenant(domainUrl: string, path: string): string {
+  const tenant = domainUrl.replace(/\/+$/, '');
+  const known = path.startsWith(`${tenant}/`) ? path.slice(tenant.length) : path;
+  return `${tenant}/${known.replace(/^[~./]+/, '')}`;
 }

@@ -1,4 +1,4 @@
-import { moduleFilters } from '#demo-server/subjects/reports/module-filters';
+import { assessments, moduleFilters, range } from '#demo-server/subjects/reports/module-filters';
 import { companyDefinitionsOf, definitionsOf } from '#demo-server/subjects/users/definitions';
 import { companyMasters, mastersOf } from '#demo-server/subjects/users/masters';
 import type { Call } from '#demo-server/world';
@@ -110,36 +110,6 @@ const trainingRecords: readonly Filter[] = [
 
 const mandatory: Filter = ['switch-control', 'Mandatory', 'Mandatory', ['All', 'Yes', 'No']];
 
-const yesOrNo = ['All', 'Yes', 'No'];
-const range = (key: string, name: string): Filter => [
-  'text-range',
-  key,
-  name,
-  [{ key: `${key}From` }, { key: `${key}To` }],
-];
-
-const assessments: readonly Filter[] = [
-  ['treeview', 'TopicIDs', 'Assessment Topic'],
-  ['inputlist', 'AssessmentIDs', 'Assessment Name'],
-  ['inputlist', 'QuestionBank', 'Question Bank'],
-  ['treeview', 'QuestionCategoryIDs', 'Question Category'],
-  ['multiselect', 'QuestionComplexityIDs', 'Question Complexity Level'],
-  ['inputlist', 'CompetencyType', 'Competency Type'],
-  ['inputlist', 'Competency', 'Competency'],
-  ['inputlist', 'Proficiency', 'Proficiency'],
-  ['inputlist', 'LearningInterventionGroupIDs', 'LI Group'],
-  ['multiselect', 'AssessmentLevel', 'Assessment Level', ['Beginner', 'Intermediate', 'Advanced']],
-  ['dropdown', 'AssessmentSequence', 'Assessment Sequence', ['PRE', 'POST']],
-  ['dropdown', 'AssessmentStatus', 'Assessment Status', ['Active', 'Inactive']],
-  ['dropdown', 'Catalogue', 'In the catalogue', ['Yes', 'No']],
-  ['switch-control', 'AssessmentMandatory', 'Mandatory', yesOrNo],
-  ['dropdown', 'ScoreDisplayType', 'Score display type', ['Highest Score', 'Average Score']],
-  ['switch-control', 'CertificateAvailable', 'Certificate available', yesOrNo],
-  range('MinimumPassing', 'Minimum passing score'),
-  range('Duration', 'Duration in minutes'),
-  range('NumberofAttempts', 'Attempts allowed'),
-];
-
 const lockedRecords: readonly Filter[] = [
   ['inputlist', 'UserAssessmentStatus', 'What became of it', ['Failed', 'Not Attempted']],
   ['datepicker', 'AccessDate', 'Last accessed'],
@@ -207,18 +177,6 @@ const reports: Readonly<Record<string, Filters>> = {
   'ELEARN COURSEMANDATORYREPORT': { LI: courses, TRANSACTION: courseRecords },
   'ELEARN COURSEORGANIZATIONREPORT': { LI: [mandatory, ...courses] },
   'ELEARN COURSEFEEDBACKREPORT': { LI: [...feedback, ...courses], TRANSACTION: courseRecords },
-  'ASSESSMENT ASSESSMENTINDIVIDUALREPORT': {
-    LI: [['inputlist', 'AssessmentIDs', 'Assessment Name']],
-    TRANSACTION: [
-      ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']],
-      [
-        'inputlist',
-        'AssessmentStatus',
-        'Assessment Status',
-        ['Not Attempted', 'Failed', 'Passed'].map((label, i) => ({ key: String(i), label })),
-      ],
-    ],
-  },
   'ASSESSMENT UNLOCKASSESSMENT': { LI: assessments, TRANSACTION: lockedRecords },
   'LEARNINGPATH LEARNINGPATHINDIVIDUALREPORT': paths,
   'LEARNINGPATH LEARNINGPATHSUMMARYREPORT': paths,

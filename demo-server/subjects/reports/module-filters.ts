@@ -2,12 +2,43 @@ import type { Filter, Filters } from '#demo-server/subjects/reports/filter-rows'
 
 const viewMode: Filter = ['dropdown', 'ViewMode', 'View Mode', ['Normal', 'History']];
 
-const assessments: readonly Filter[] = [
+const yesOrNo = ['All', 'Yes', 'No'];
+export const range = (key: string, name: string): Filter => [
+  'text-range',
+  key,
+  name,
+  [{ key: `${key}From` }, { key: `${key}To` }],
+];
+
+/** What assessments are searched by. */
+export const assessments: readonly Filter[] = [
   ['treeview', 'TopicIDs', 'Assessment Topic'],
   ['inputlist', 'AssessmentIDs', 'Assessment Name'],
+  ['inputlist', 'QuestionBank', 'Question Bank'],
+  ['treeview', 'QuestionCategoryIDs', 'Question Category'],
+  ['multiselect', 'QuestionComplexityIDs', 'Question Complexity Level'],
   ['inputlist', 'CompetencyType', 'Competency Type'],
   ['inputlist', 'Competency', 'Competency'],
   ['inputlist', 'Proficiency', 'Proficiency'],
+  ['inputlist', 'LearningInterventionGroupIDs', 'LI Group'],
+  ['multiselect', 'AssessmentLevel', 'Assessment Level', ['Beginner', 'Intermediate', 'Advanced']],
+  ['dropdown', 'AssessmentSequence', 'Assessment Sequence', ['PRE', 'POST']],
+  ['dropdown', 'AssessmentStatus', 'Assessment Status', ['Active', 'Inactive']],
+  ['dropdown', 'Catalogue', 'In the catalogue', ['Yes', 'No']],
+  ['switch-control', 'AssessmentMandatory', 'Mandatory', yesOrNo],
+  ['dropdown', 'ScoreDisplayType', 'Score display type', ['Highest Score', 'Average Score']],
+  ['switch-control', 'CertificateAvailable', 'Certificate available', yesOrNo],
+  range('MinimumPassing', 'Minimum passing score'),
+  range('Duration', 'Duration in minutes'),
+  range('NumberofAttempts', 'Attempts allowed'),
+];
+
+/** Records have a status of their own under that name. */
+const reportedAssessments = assessments.filter(([, key]) => key !== 'AssessmentStatus');
+
+const assessmentRecords = (statuses: NonNullable<Filter[3]>): readonly Filter[] => [
+  viewMode,
+  ['inputlist', 'AssessmentStatus', 'Assessment Status', statuses],
 ];
 
 const documents: Filters = {
@@ -26,21 +57,19 @@ const documents: Filters = {
 
 /** Of the reports on assessments, documents, requests, sign-ins, support and work on the job. */
 export const moduleFilters: Readonly<Record<string, Filters>> = {
-  'ASSESSMENT ASSESSMENTORGANIZATIONREPORT': { LI: assessments },
+  'ASSESSMENT ASSESSMENTINDIVIDUALREPORT': {
+    LI: reportedAssessments,
+    TRANSACTION: assessmentRecords(
+      ['Not Attempted', 'Failed', 'Passed'].map((label, i) => ({ key: String(i), label })),
+    ),
+  },
+  'ASSESSMENT ASSESSMENTORGANIZATIONREPORT': { LI: reportedAssessments },
   'ASSESSMENT ASSESSMENTQUESTIONATTEMPTREPORT': {
-    LI: assessments,
-    TRANSACTION: [
-      viewMode,
-      [
-        'inputlist',
-        'AssessmentStatus',
-        'Assessment Status',
-        [
-          { key: 'Passed', label: 'Has passed' },
-          { key: 'Failed', label: 'Has failed' },
-        ],
-      ],
-    ],
+    LI: reportedAssessments,
+    TRANSACTION: assessmentRecords([
+      { key: 'Passed', label: 'Has passed' },
+      { key: 'Failed', label: 'Has failed' },
+    ]),
   },
   'LIBRARY LIBRARYINDIVIDUALREPORT': documents,
   'LIBRARY LIBRARYORGANIZATIONREPORT': documents,

@@ -1,3 +1,4 @@
+import { assessmentFilter } from '#demo-server/subjects/assessments/assessment-facts';
 import { attemptsBy } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { batchesOf, isFeedbackOpen } from '#demo-server/subjects/classroom/batches';
@@ -53,9 +54,8 @@ const moment = (time: Date) => time.toISOString().slice(0, 19);
 
 /** The history has a row for each attempt, and the questions have one each. */
 const assessments = once((tenant, request) => {
-  const all = publishedAssessments(tenant).all.filter(
-    ({ id, topicId }) => wants(request, 'AssessmentIDs', id) && wants(request, 'TopicIDs', topicId),
-  );
+  const fits = assessmentFilter(tenant, { ...request, AssessmentStatus: '' });
+  const all = publishedAssessments(tenant).all.filter(fits);
   return ({ person }) => {
     const attempts = attemptsBy(tenant, person.id);
     return all.flatMap(({ id, name, questions }): Row[] => {

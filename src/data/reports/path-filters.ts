@@ -30,7 +30,7 @@ export function filtersOfPaths(
 
 function pathLists(lists: PathLists): Readonly<Record<string, FieldList>> {
   const kinds = lists.LPReportFilter.find(
-    ({ FilterName }) => FilterName.toUpperCase() === included,
+    ({ FilterName }) => FilterName?.toUpperCase() === included,
   );
   return {
     'LEARNING PATH TOPIC': {

@@ -81,9 +81,11 @@ export function inCapitals(rows: readonly ReportFilterRow[]): readonly ReportFil
   return rows.filter(({ FilterUseBy }) => FilterUseBy === FilterUseBy.toUpperCase());
 }
 
-/** Records can't be narrowed by rows without a name. */
+/** Records can't be narrowed by rows without a name, nor by lists that only what one learns has. */
 export function recordRows(rows: readonly ReportFilterRow[]): readonly ReportFilterRow[] {
-  return rowsFor('TRANSACTION', rows).filter(({ FilterName }) => FilterName);
+  return rowsFor('TRANSACTION', rows).filter(
+    ({ FilterName, FilterType }) => FilterName && !['treeview', 'multiselect'].includes(FilterType),
+  );
 }
 
 /** The rows of one part of the form, in the server's order. */

@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { ModalService } from '#core/modal.service';
-import type { PageVisit } from '#core/open-page';
+import type { Operation, PageVisit } from '#core/open-page';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { ojt } from '#protocol/competencies/paths';
@@ -125,7 +125,7 @@ export class ReportService extends BaseService {
   async queueReport(
     page: PageVisit,
     request: Observable<unknown>,
-    operation = 'queueReport',
+    operation: Operation = 'queueReport',
   ): Promise<void> {
     if (page.busy()) return;
     const text = 'REPORTLINKFORWARD';

@@ -12,6 +12,7 @@ const onDocuments = {
     'learningPathOrganizationReport',
   ],
   isPlain: true,
+  users: 'USERFILTERS',
   learning: { title: 'LIBRARYLIDETAILS' },
   records: { title: 'LIBRARYTRANSACTIONALDETAILS' },
   action: { gives: 'mail', button: 'SENDREPORT', keys: () => ({ ReportType: 'Document' }) },

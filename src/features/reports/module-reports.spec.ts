@@ -1,11 +1,15 @@
 import { Location } from '@angular/common';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
+import { AdminLibrary } from '#protocol/course-admin/paths';
+import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { AdminReport, type ReportApi, type ReportRequest } from '#protocol/reports/paths';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
-async function openReport(address: string) {
+/** A page whose list at `missing` doesn’t come. */
+async function openReport(address: string, missing?: string) {
   const client = new TestClient({ user: 'admin' });
+  if (missing) client.world.faults.push({ path: missing, times: 1, status: 500, delay: 0 });
   await client.openEntry(`reports/${address}`);
   const sent = (api: ReportApi) => {
     const found = client.requests.filter(({ url }) => url.endsWith(AdminReport[api]));
@@ -61,6 +65,33 @@ it.each([
   for (const row of ['Assessment Status', name]) await client.tick(row);
   await press('View Report');
   expect(sent('AssessmentReports')?.['AssessmentStatus']).toBe(told);
+});
+
+it.each([
+  ['individual', false],
+  ['questionwise', true],
+])('offers at assess/%s the assessments of other topics, too: %s', async (address, offersAll) => {
+  const { client } = await openReport(`assess/${address}`);
+  for (const row of ['Assessment Name', 'Assessment Topic', 'Emergencies']) await client.tick(row);
+  expect(client.text().includes('Crane licence')).toBe(offersAll);
+});
+
+it('sends a report without its other filters only if none of them says its type', async () => {
+  const assessments = await openReport(
+    'assess/individual',
+    AdminLearningPath.blended.getLearningInterventionGroup,
+  );
+  await assessments.press('View Report');
+  expect(assessments.sent('AssessmentReports')).toBeUndefined();
+  await assessments.press('Try again');
+  await assessments.press('View Report');
+  expect(assessments.sent('AssessmentReports')).toMatchObject({ ReportType: 'Normal' });
+});
+
+it('sends the report on documents though its other filters haven’t come', async () => {
+  const { press, sent } = await openReport('library', AdminLibrary.getDocumentType);
+  await press('Send report');
+  expect(sent('LibraryReports')).toMatchObject({ ReportType: 'Document' });
 });
 
 it('says of a filter that the report doesn’t know that it narrows nothing', async () => {

@@ -14,9 +14,12 @@ const wholeReport: ReportAction = {
   }),
 };
 
+const place = ['TMSIndividualReportModule', 'TMSIndividualReportComponent'] as const;
+
 const onTrainings = {
   moduleCode: 'TRAINING',
   deleteColumn: [...unseen, 'IndividualReport', 'TMSFeedbackReport'],
+  logged: { filters: [...place, 'getLIFilters'], request: [...place, 'getGridData'] },
   offers: ['clear', 'save'],
   isPlain: true,
   isUserLast: true,

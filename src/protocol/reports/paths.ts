@@ -96,7 +96,8 @@ export interface ReportFilterRow {
   readonly FilterID: number | string;
   /** What requests call it; a user master's name. */
   readonly FilterKey: string;
-  readonly FilterName: string;
+  /** Some have none. */
+  readonly FilterName: string | null;
   readonly FilterValue: string;
   readonly Placeholder: string | null;
   readonly Sequence: number;

@@ -89,7 +89,7 @@ export class ReportFrame extends BaseComponent {
   private readonly forms = viewChildren(FormBuilderComponent);
   protected readonly userDeatils = signal<ReportSearchObject | undefined>(undefined);
   protected readonly filters = load(
-    ['report', 'ReportFrame', 'asyncApi'],
+    () => this.report().logged?.filters ?? ['report', 'ReportFrame', 'asyncApi'],
     () => {
       const report = this.report();
       return report.load(this.reportService, this.page().visitor.domainID, report);
@@ -143,16 +143,17 @@ export class ReportFrame extends BaseComponent {
 
   protected mayAct({ gives, keys }: ReportAction, block?: ReportBlock): boolean {
     // Its type may be one of the filters.
-    if (!keys && this.filters.status() === 'loading') return false;
+    if (!keys && !this.filters.isReady()) return false;
     const isRefused = gives === 'mail' && block?.hasPeriod && !this.isPeriodAllowed();
     return !isRefused && !this.page().busy() && Boolean(this.users()?.isReady());
   }
 
   protected async act(action: ReportAction, block?: ReportBlock): Promise<void> {
     if (![this.users(), ...this.forms()].every((one) => one?.check())) return;
-    const { api } = this.report();
+    const { api, logged } = this.report();
     const reply = this.reportService.ElearnReports(this.requestFor(action, block), api);
-    if (action.gives === 'mail') await this.reportService.queueReport(this.page(), reply);
+    if (action.gives === 'mail')
+      await this.reportService.queueReport(this.page(), reply, logged?.request);
     else if (action.gives === 'file')
       await this.openFile(reply as Observable<{ Response: string }>);
     else await this.showRows(reply);

@@ -1,3 +1,4 @@
+import type { LogPlace } from '#core/load';
 import type { ReportFilters } from '#data/reports/report-fields';
 import type { FlatReportFilter, ReportRow } from '#data/reports/report-filter-util';
 import type { ReportService } from '#data/reports/report.service';
@@ -13,6 +14,10 @@ export interface ReportPlan {
   readonly reportName: string;
   /** The operation that makes it. */
   readonly api: ReportApi;
+  /** Stands above the users' filters, where that isn't the usual. */
+  readonly users?: string;
+  /** Where failures of its filters and of its request belong in the log; at the frame unless given. */
+  readonly logged?: { readonly filters: LogPlace; readonly request: LogPlace };
   /** What the list of users leaves out. */
   readonly deleteColumn: readonly string[];
   /** What people can do with all filters for users at once. */

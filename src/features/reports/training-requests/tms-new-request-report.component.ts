@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
-import { tenantFile } from '#core/file-address';
+import { fileOfTenant } from '#core/file-address';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -104,7 +104,7 @@ export class TMSNewRequestReportComponent {
 
   protected addressOf(row: ReportRow): string {
     const path = textOf(row[attachment]);
-    return path && tenantFile(this.page.visitor.domainUrl, path);
+    return path && fileOfTenant(this.page.visitor.domainUrl, path);
   }
 
   /** All rows, whatever the grid shows of them. */

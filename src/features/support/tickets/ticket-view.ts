@@ -2,7 +2,7 @@ import { Component, computed, inject, input, ViewEncapsulation } from '@angular/
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
-import { fileName, tenantFile } from '#core/file-address';
+import { fileName, fileOfTenant } from '#core/file-address';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { readEntry, type TicketDetailRow } from '#protocol/support/tickets';
@@ -63,7 +63,7 @@ export class TicketView {
 
   private attachment(path: string) {
     if (!path) return undefined;
-    const address = tenantFile(this.domainUrl, path);
+    const address = fileOfTenant(this.domainUrl, path);
     return { ...getDocIcon(path), address, title: fileName(path) };
   }
 }
