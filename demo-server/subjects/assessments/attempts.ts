@@ -25,8 +25,8 @@ const nothing = (): Attempts => ({ started: 0, scores: [], hasPassed: false, lat
 /** Everybody has passed one, failed one and lost one, but for him who started work this morning. */
 function demoAttempts({ accounts }: Tenant): Map<string, Attempts> {
   const all = new Map<string, Attempts>();
-  for (const { person } of accounts) {
-    if (person.UserCode === 'lower') continue;
+  for (const { isNewcomer, person } of accounts) {
+    if (isNewcomer) continue;
     const put = (id: number, ...scores: number[]) => {
       const hasPassed = scores.some((score) => score >= 60);
       all.set(`${person.id} ${id}`, { started: scores.length, scores, hasPassed, latest: '' });
