@@ -255,7 +255,39 @@ async function assign(page: Page, world: World): Promise<void> {
   await expect(page.getByText('Assigned successfully')).toBeVisible();
 }
 
-test.use({ actionTimeout: 6000 });
+/** The path's course on a phone that has lost its network, and what the server hears later. */
+async function learnOffline(page: Page): Promise<void> {
+  await page.getByRole('link', { name: 'Lamp care' }).click();
+  await press(page, 'Download');
+  await expect(page.getByText('On this phone')).toBeVisible();
+  await page.context().setOffline(true);
+  await press(page, 'Close'); // "You are offline"
+  await press(page, 'Start the course');
+  const course = page.frameLocator('#offlinecourseHolder');
+  await course.getByRole('button', { name: 'I know it all' }).click();
+  await press(page, 'Done');
+  await expect(page.locator('.page-head .state')).toContainText('Completed');
+  await expect(page.locator('app-paths-beside')).toContainText('50% of the path is done');
+
+  await page.context().setOffline(false);
+  await press(page, 'Close'); // "You are online"
+}
+
+async function passExam(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Next step' }).click();
+  await press(page, 'Start the assessment');
+  await page.getByText('At night').click();
+  await press(page, 'Hand in');
+  await expect(page.getByText('You know your lamps.')).toBeVisible();
+  await expect(page.getByText('Your result has arrived.')).toBeVisible();
+}
+
+/** How many courses the organisation has completed. */
+async function completedCourses(page: Page): Promise<number> {
+  await page.goto('/b2b/dashboard');
+  const figure = page.locator('dt', { hasText: 'Completed courses' }).locator('~ dd').first();
+  return Number(await figure.innerText());
+}
 
 test('a company teaches a lamp keeper, and every page tells the same of it', async ({
   signedInAs,
@@ -274,4 +306,48 @@ test('a company teaches a lamp keeper, and every page tells the same of it', asy
     'pia.storm@example.com',
     'Light the lamp, Pia Storm',
   ]);
+  const before = await completedCourses(admin);
+
+  const pia = await signedInAs('pia');
+  await pia.goto('/b2b/index?phone=android');
+  await press(pia, 'Close'); // what the app may do on the phone
+  await test.step('reads of it', async () => {
+    await pia.getByRole('button', { name: 'Notifications' }).click();
+    await pia.getByRole('link', { name: 'Keepers of the light' }).click();
+    await pia.getByRole('link', { name: 'Keepers of the light' }).click();
+  });
+  await test.step('learns without a network', () => learnOffline(pia));
+  await test.step('is examined', () => passExam(pia));
+
+  await test.step('finds what is achieved', async () => {
+    await pia.goto('/b2b/learningpath');
+    await pia.getByRole('link', { name: 'Keepers of the light' }).click();
+    await expect(pia.locator('main')).toContainText('100% done');
+    await pia.goto('/b2b/accomplishments');
+    for (const name of ['Lamp care', 'Lamp exam', 'Keepers of the light']) {
+      await expect(pia.locator('main')).toContainText(name);
+    }
+    await expect(pia.getByRole('button', { name: 'My journey' })).toContainText('3');
+    await press(pia, 'Badges');
+    await expect(pia.locator('main')).toContainText('Fire warden');
+  });
+  await test.step('the manager sees it', async () => {
+    const manager = await signedInAs('manager');
+    await manager.goto('/b2b/report');
+    await press(manager, 'Team performance');
+    await manager.locator('nz-select', { has: manager.locator('#team-item') }).click();
+    await manager.keyboard.type('Lamp');
+    await manager.locator('nz-option-item', { hasText: 'Lamp care' }).click();
+    await press(manager, 'View Report');
+    const row = manager.getByRole('row', { name: 'Pia Storm' });
+    await expect(row).toContainText(/Lamp care\s*Completed\s*90/);
+  });
+  await test.step('the reports tell it', async () => {
+    await openEntry(admin, world, 'reports/elearn/individual');
+    await admin.getByRole('textbox', { name: 'User code' }).fill('pia');
+    await admin.getByRole('button', { name: 'View Report' }).first().click();
+    const row = admin.getByRole('row', { name: 'Pia Storm' });
+    await expect(row).toContainText(/Lamp care.*Completed\s*90/);
+    expect(await completedCourses(admin)).toBe(before + 1);
+  });
 });
