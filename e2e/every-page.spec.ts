@@ -21,6 +21,7 @@ const refused: Readonly<Record<string, string>> = {
   '/b2cnotfound': 'This page does not exist',
   '/admin/error': 'This page does not exist',
   '/admin/noaccess': 'You have no access to this page',
+  '/rootederror': 'This phone can’t be used here',
   '/home': 'Your company account could not be checked',
   '/redirect': 'Your company account could not be checked',
   '/unsubscribe': 'Mails can’t be switched off here',
@@ -135,9 +136,13 @@ const test = base.extend<object, Visits>({
   ],
 });
 
+/** They lead out of the client. */
+const exits = ['/launchmedia'];
+
 for (const [kind, pages = []] of Object.entries(
   Object.groupBy(pageAddresses, ({ kind }) => kind),
 )) {
+  if (exits.includes(kind)) continue;
   test(`${kind} opens without a fault`, async ({ tabOf, examined }) => {
     for (const page of pages) {
       const tab = await tabOf(page.user, page.tenant);

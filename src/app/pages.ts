@@ -22,6 +22,11 @@ const notFoundPages: readonly PageRoute[] = [
       import('./support-page/selector.component').then((file) => file.SelectorComponent),
   },
   {
+    path: 'rootederror',
+    loadComponent: () =>
+      import('./not-found/device-error.component').then((file) => file.DeviceErrorComponent),
+  },
+  {
     path: '404',
     loadComponent: () =>
       import('./not-found/not-found.component').then((file) => file.NotFoundComponent),

@@ -147,6 +147,8 @@ const demo = {
   certificateFolderPrefixes: ['\\api\\', '\\certificates\\'] as readonly string[],
   /** The maker's line in the footer. */
   poweredBy: { text: 'Powered by Corvane', address: 'https://corvane.example/' },
+  /** Whether phones whose protection was taken off are turned away at the sign-in. */
+  refusesRootedPhones: false,
   /** Whether `?phone=android` and `?phone=ios` turn a browser into a simulated phone. */
   simulatedPhone: true,
 };

@@ -7,6 +7,11 @@ export const entryRoutes: readonly PageRoute[] = [
     loadComponent: () =>
       import('./launch-scorm/launchscorm.component').then((file) => file.LaunchScormComponent),
   },
+  {
+    path: 'launchmedia',
+    loadComponent: () =>
+      import('./launch-media.component').then((file) => file.LaunchMediaComponent),
+  },
 ];
 export const learnerRoutes: readonly PageRoute[] = [
   {

@@ -4,6 +4,7 @@ import { AdminLibrary } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { AdminReport, type ReportApi, type ReportRequest } from '#protocol/reports/paths';
 import { signedCalls } from '#testing/signed-calls';
+import { readSheets } from '#ui/sheets/read-sheets';
 import { TestClient } from '#testing/test-client';
 
 /** A page whose list at `missing` doesn’t come. */
@@ -135,6 +136,14 @@ it('shows what learners have asked for, with their files below the tenant’s ad
     client.tenant.host,
     client.tenant.host,
   ]);
+
+  const create = vi.spyOn(URL, 'createObjectURL');
+  await press('Export');
+  const written = () => create.mock.calls[0]?.[0] as Blob | undefined;
+  const [sheet] = await readSheets(await vi.waitUntil(written, { timeout: 60_000 }));
+  create.mockRestore();
+  expect(sheet?.rows.map((row) => row['Training asked for'])).toContain('Ice');
+  expect(sheet?.rows[0]?.['Asked on']).toMatch(/^\d\d\/\d\d\/\d{4} \d\d:\d\d$/);
 });
 
 it('shows how far people are with their forms', async () => {

@@ -48,7 +48,7 @@ export function shownRows({ data, deleteColumn = [] }: ReportGridOptions): Repor
 /** Every column that any row has. */
 export function columnNames(
   rows: readonly ReportRow[],
-  { sequenceChange }: ReportGridOptions,
+  { sequenceChange }: Pick<ReportGridOptions, 'sequenceChange'> = {},
 ): string[] {
   const names = columnsOf(rows).map(({ field }) => field);
   const isLast = (name: string) => Boolean(sequenceChange) && name.includes(mark);

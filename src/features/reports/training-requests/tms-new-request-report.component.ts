@@ -6,7 +6,7 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { reportFields, rowsFor, textOf } from '#data/reports/report-fields';
-import { ReportFilterUtil, type ReportRow } from '#data/reports/report-filter-util';
+import type { ReportRow } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import type { ReportRequest } from '#protocol/reports/paths';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
@@ -18,15 +18,14 @@ import {
   gridColumn,
   type ReportGridOptions,
 } from '#ui/report-grid/report-columns';
-import { ExcelExportService } from '#ui/sheets/excel-export.service';
+import { injectListExport } from '#ui/sheets/list-export';
 import { unseen } from '../user-columns';
 import { byUser, requestRows, type TrainingRequests } from './request-rows';
 
 const attachment = 'RequestFilePath';
 /** These stand before what else the server tells. */
 const first = ['UserName', 'RequestMessage', 'DescriptionMessage', attachment, 'RequestDate'];
-const options: Omit<ReportGridOptions, 'data'> = {
-  xlsFileName: 'TrainingNewRequest',
+const options: Pick<ReportGridOptions, 'dateFormatCloumn'> = {
   dateFormatCloumn: [
     { Column: 'DateOfJoining', Hours: 0 },
     { Column: 'RequestDate', Hours: 1 },
@@ -41,9 +40,9 @@ const options: Omit<ReportGridOptions, 'data'> = {
   imports: [AdminGrid, FilterBlocks, TranslatePipe],
 })
 export class TMSNewRequestReportComponent {
-  private readonly excelExportService = inject(ExcelExportService);
   private readonly reportService = inject(ReportService);
   private readonly say = injectSay();
+  private readonly export = injectListExport();
   private readonly link = viewChild<TemplateRef<unknown>>('link');
 
   protected readonly page = openPage('report');
@@ -79,7 +78,7 @@ export class TMSNewRequestReportComponent {
     [],
   );
   private readonly names = computed(() => {
-    const names = columnNames(this.found.value(), { ...options, data: [] });
+    const names = columnNames(this.found.value());
     const others = names.filter((name) => !first.includes(name) && !unseen.includes(name));
     return [...first.filter((name) => names.includes(name)), ...others];
   });
@@ -88,7 +87,7 @@ export class TMSNewRequestReportComponent {
       const title = columnTitle(name, this.say);
       return {
         ...(name === attachment
-          ? { field: name, name: title, template: this.link }
+          ? { field: name, name: title, template: this.link, value: (row) => this.addressOf(row) }
           : gridColumn(name, title, options)),
         isName: name === 'UserName',
         isSpare: !first.includes(name),
@@ -109,15 +108,9 @@ export class TMSNewRequestReportComponent {
 
   /** All rows, whatever the grid shows of them. */
   protected async download(): Promise<void> {
-    const heads = this.names().map((name) => [name, columnTitle(name, this.say)] as const);
-    const rows = byUser(this.found.value()).map((row) =>
-      Object.fromEntries(
-        heads.map(([name, head]) => [head, ReportFilterUtil.checkValue(row[name])]),
-      ),
-    );
-    const columns = heads.map(([, head]) => head);
+    const rows = byUser(this.found.value());
     await this.page.run('allDataPerformance', () =>
-      this.excelExportService.exportAsExcelFile(rows, options.xlsFileName, '', columns),
+      this.export('REPORT_TRAINING_REQUESTS', rows, this.columns()),
     );
   }
 }

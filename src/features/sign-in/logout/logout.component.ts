@@ -1,6 +1,7 @@
 import { Component, inject } from '@angular/core';
 import { defer } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { Build } from '#core/build';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
 import { LoginService } from '#core/login.service';
@@ -9,7 +10,6 @@ import { openPage } from '#core/open-page';
 import { inAdminFrame, PageExit } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import { TenantEdition } from '#data/edition';
-import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
@@ -35,6 +35,7 @@ interface Partner {
   imports: [LoadFailed],
 })
 export class LogoutComponent extends BaseComponent {
+  private readonly build = inject(Build);
   private readonly device = inject(Device);
   private readonly edition = inject(TenantEdition);
   private readonly events = inject(EventBus);
@@ -64,7 +65,12 @@ export class LogoutComponent extends BaseComponent {
 
   /** Device and log hear of it while the requests are still the user's. */
   private async signOut(): Promise<void> {
-    const { _appSessionObject, _loggingService } = this._base;
+    const { _appSessionObject, _commonService, _loggingService, _navigation } = this._base;
+    const isChecked = this.device.isPhone && this.build.refusesRootedPhones;
+    if (isChecked && (await _commonService.checkForRootedDevice())) {
+      await _navigation.navigate(['/rootederror']);
+      return;
+    }
     if (_appSessionObject.isSignedIn()) {
       this.multiTenancy.setProjetIconTitle();
       await _loggingService.setDeviceInfo('LOGOUT');
@@ -79,7 +85,7 @@ export class LogoutComponent extends BaseComponent {
       await this.loginService.logout();
     }
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
-    localStorage.setItem('LMSver', environment.version);
+    localStorage.setItem('LMSver', this.build.version);
     // What led here, such as a changed password, is told at the sign-in.
     this._base._alertService.keepAfterNavigationChange = true;
     await this.leave();
