@@ -37,6 +37,33 @@ it('shows things with one and the same figure together', () => {
   expect(others).toEqual([]);
 });
 
+it.each([
+  ['stars', [5, 4].map((Rating) => ({ Rating, Count: Rating * 2 })), ['Rating: 5', 'Rating: 4']],
+  [
+    'levels of one topic',
+    ['Easy', 'Hard'].map((Level, i) => ({ Topic: 'Fire', Level, Count: 10 - i * 2 })),
+    ['Fire · Easy', 'Fire · Hard'],
+  ],
+])('keeps the figures of rows with the same label apart: %s', (_, Rows, titles) => {
+  const [all] = statisticsOf({ Elearn: { Rows } }, kindOf('ELEARN'), say);
+  expect(all?.measures.map(({ own, title }) => [title, own])).toEqual([
+    [titles[0], 10],
+    [titles[1], 8],
+  ]);
+});
+
+it('measures each side by its own largest count, however small an organisation is', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/dashboard');
+  await client.click('Courses');
+  const widths = (side: string) =>
+    [...client.element().querySelectorAll<HTMLElement>(`app-measures.all .${side} .bar`)].map(
+      ({ style }) => parseFloat(style.inlineSize),
+    );
+  expect(Math.max(...widths('own'))).toBe(100);
+  expect(Math.max(...widths('global'))).toBe(100);
+});
+
 it('stays at the kind that was chosen last, however late others come', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/dashboard');
