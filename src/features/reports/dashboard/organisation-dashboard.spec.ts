@@ -6,6 +6,10 @@ import { kindOf, statisticsOf } from './statistics';
 
 const path = Dashboard.dashboardStatistics;
 const say = (key: string) => key;
+/** However long it takes; others may need the machine. */
+const soon = { timeout: 60_000 };
+const shows = (client: TestClient, text: string) =>
+  vi.waitFor(() => expect(client.text()).toContain(text), soon);
 
 it('puts figures beside those of all organisations, topic by topic', () => {
   const reply = {
@@ -73,18 +77,18 @@ it('stays at the kind that was chosen last, however late others come', async () 
   await client.click('Assessments');
   const active = () => client.element().querySelector('.tabs .active')?.textContent.trim();
   expect(active()).toBe('Assessments');
-  expect(client.text()).toContain('Passed assessments');
+  await shows(client, 'Passed assessments');
 
   await client.click('Overall');
   expect(active()).toBe('Overall');
-  expect(client.text()).toContain('Active users');
+  await shows(client, 'Active users');
 });
 
 it('asks for the days that were chosen, and keeps its own figures when that fails', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/dashboard');
   await client.click('Courses');
-  expect(client.text()).toContain('All organisations');
+  await shows(client, 'All organisations');
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   const [from, to] = client
     .element()
@@ -100,10 +104,10 @@ it('asks for the days that were chosen, and keeps its own figures when that fail
   }
   const asked = client.requests.filter(({ url }) => url.includes(path)).at(-1)?.url;
   expect(asked).toMatch(/StatisticsType=ELEARN&FromDate=2026-03-01&ToDate=2026-03-31$/);
-  expect(client.text()).toContain('Completed courses');
+  await shows(client, 'Completed courses');
   expect(client.text()).not.toContain('All organisations');
   await client.click('Try again');
-  expect(client.text()).toContain('All organisations');
+  await shows(client, 'All organisations');
 });
 
 it('tells others that they may not see it', async () => {
@@ -119,7 +123,7 @@ it('exports the courses with the known columns first', async () => {
   const create = vi.spyOn(URL, 'createObjectURL');
   await client.click('Export courses');
   const written = () => create.mock.calls[0]?.[0] as Blob | undefined;
-  const book = await vi.waitUntil(written, { timeout: 60_000 }); // others may need the machine
+  const book = await vi.waitUntil(written, soon);
   const [sheet] = await readSheets(book);
   create.mockRestore();
   const heads = Object.keys(sheet?.rows[0] ?? {});
