@@ -1,5 +1,7 @@
+import { newWorld } from '#demo-server/new-world';
 import { Dashboard } from '#protocol/reports/paths';
 import { readSheets } from '#ui/sheets/read-sheets';
+import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { kindOf, statisticsOf } from './statistics';
@@ -108,6 +110,18 @@ it('asks for the days that were chosen, and keeps its own figures when that fail
   expect(client.text()).not.toContain('All organisations');
   await client.click('Try again');
   await shows(client, 'All organisations');
+});
+
+it.each(['ASSESS', 'ClassRoomTraining'])('counts nothing of days to come: %s', (type) => {
+  const ask = signedCalls(newWorld(), 'b2b', 'manager');
+  const figures = (from: string) => {
+    const query = `StatisticsType=${type}&FromDate=${from}&ToDate=`;
+    const { body } = ask('GET', `${path}?${query}`);
+    const [own] = statisticsOf(body as object, kindOf(type), say);
+    return own?.measures.map((measure) => measure.own);
+  };
+  expect(figures('')).not.toContain(0);
+  expect(figures('2999-01-01')).toEqual([0, 0, 0]);
 });
 
 it('tells others that they may not see it', async () => {

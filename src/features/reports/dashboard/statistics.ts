@@ -77,9 +77,11 @@ function toldRows(rows: readonly ReportRow[], say: Say): ToldRow[] {
 
 /** All rows of a reply, also those that lie in others. */
 function rowsIn(reply: unknown, say: Say): ToldRow[] {
-  if (typeof reply !== 'object' || reply === null) return [];
-  const rows = (Array.isArray(reply) ? reply : [reply]) as ReportRow[];
-  const inner = rows.flatMap((row) => Object.values(row ?? {}));
+  const all: unknown[] = Array.isArray(reply) ? reply : [reply];
+  const rows = all.filter((row): row is ReportRow => typeof row === 'object' && row !== null);
+  const inner = rows
+    .flatMap((row) => Object.values(row))
+    .filter((value) => typeof value === 'object');
   return [...toldRows(rows, say), ...inner.flatMap((value) => rowsIn(value, say))];
 }
 
