@@ -148,6 +148,7 @@ function takeResult(call: Call): string {
   if (!isOpen && text === attempts.latest) return 'SUCCESS'; // its first reply got lost
   if (!isOpen) attempts.started++;
   attempts.latest = text;
+  attempts.day = slashDay(new Date());
   attempts.scores.push(outOfMark ? Math.round((score / outOfMark) * 100) : 0);
   const least = Number(assessment.config?.passingScore ?? usual.passingScore);
   attempts.hasPassed ||= shownScore(assessment, attempts.scores) >= least;
@@ -181,7 +182,9 @@ export const assessmentList: Subject = {
     [`GET ${assessModule.details}`]: (call) => quizOf(call, true),
     [`GET ${assessModule.learningPathAssessmentDetails}`]: (call) => quizOf(call, false),
     [`POST ${assessModule.attempts}`]: (call) => {
-      attemptsAt(call, asked(call)).started++;
+      const attempts = attemptsAt(call, asked(call));
+      attempts.started++;
+      attempts.day = slashDay(new Date());
       return 'SUCCESS';
     },
     [`POST ${assessModule.status}`]: takeResult,

@@ -1,11 +1,17 @@
+import { newWorld } from '#demo-server/new-world';
 import { Dashboard } from '#protocol/reports/paths';
 import { readSheets } from '#ui/sheets/read-sheets';
+import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { kindOf, statisticsOf } from './statistics';
 
 const path = Dashboard.dashboardStatistics;
 const say = (key: string) => key;
+/** However long it takes; others may need the machine. */
+const soon = { timeout: 60_000 };
+const shows = (client: TestClient, text: string) =>
+  vi.waitFor(() => expect(client.text()).toContain(text), soon);
 
 it('puts figures beside those of all organisations, topic by topic', () => {
   const reply = {
@@ -37,6 +43,33 @@ it('shows things with one and the same figure together', () => {
   expect(others).toEqual([]);
 });
 
+it.each([
+  ['stars', [5, 4].map((Rating) => ({ Rating, Count: Rating * 2 })), ['Rating: 5', 'Rating: 4']],
+  [
+    'levels of one topic',
+    ['Easy', 'Hard'].map((Level, i) => ({ Topic: 'Fire', Level, Count: 10 - i * 2 })),
+    ['Fire · Easy', 'Fire · Hard'],
+  ],
+])('keeps the figures of rows with the same label apart: %s', (_, Rows, titles) => {
+  const [all] = statisticsOf({ Elearn: { Rows } }, kindOf('ELEARN'), say);
+  expect(all?.measures.map(({ own, title }) => [title, own])).toEqual([
+    [titles[0], 10],
+    [titles[1], 8],
+  ]);
+});
+
+it('measures each side by its own largest count, however small an organisation is', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/dashboard');
+  await client.click('Courses');
+  const widths = (side: string) =>
+    [...client.element().querySelectorAll<HTMLElement>(`app-measures.all .${side} .bar`)].map(
+      ({ style }) => parseFloat(style.inlineSize),
+    );
+  expect(Math.max(...widths('own'))).toBe(100);
+  expect(Math.max(...widths('global'))).toBe(100);
+});
+
 it('stays at the kind that was chosen last, however late others come', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/dashboard');
@@ -46,18 +79,18 @@ it('stays at the kind that was chosen last, however late others come', async () 
   await client.click('Assessments');
   const active = () => client.element().querySelector('.tabs .active')?.textContent.trim();
   expect(active()).toBe('Assessments');
-  expect(client.text()).toContain('Passed assessments');
+  await shows(client, 'Passed assessments');
 
   await client.click('Overall');
   expect(active()).toBe('Overall');
-  expect(client.text()).toContain('Active users');
+  await shows(client, 'Active users');
 });
 
 it('asks for the days that were chosen, and keeps its own figures when that fails', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/dashboard');
   await client.click('Courses');
-  expect(client.text()).toContain('All organisations');
+  await shows(client, 'All organisations');
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   const [from, to] = client
     .element()
@@ -73,10 +106,22 @@ it('asks for the days that were chosen, and keeps its own figures when that fail
   }
   const asked = client.requests.filter(({ url }) => url.includes(path)).at(-1)?.url;
   expect(asked).toMatch(/StatisticsType=ELEARN&FromDate=2026-03-01&ToDate=2026-03-31$/);
-  expect(client.text()).toContain('Completed courses');
+  await shows(client, 'Completed courses');
   expect(client.text()).not.toContain('All organisations');
   await client.click('Try again');
-  expect(client.text()).toContain('All organisations');
+  await shows(client, 'All organisations');
+});
+
+it.each(['ASSESS', 'ClassRoomTraining'])('counts nothing of days to come: %s', (type) => {
+  const ask = signedCalls(newWorld(), 'b2b', 'manager');
+  const figures = (from: string) => {
+    const query = `StatisticsType=${type}&FromDate=${from}&ToDate=`;
+    const { body } = ask('GET', `${path}?${query}`);
+    const [own] = statisticsOf(body as object, kindOf(type), say);
+    return own?.measures.map((measure) => measure.own);
+  };
+  expect(figures('')).not.toContain(0);
+  expect(figures('2999-01-01')).toEqual([0, 0, 0]);
 });
 
 it('tells others that they may not see it', async () => {
@@ -92,7 +137,7 @@ it('exports the courses with the known columns first', async () => {
   const create = vi.spyOn(URL, 'createObjectURL');
   await client.click('Export courses');
   const written = () => create.mock.calls[0]?.[0] as Blob | undefined;
-  const book = await vi.waitUntil(written, { timeout: 60_000 }); // others may need the machine
+  const book = await vi.waitUntil(written, soon);
   const [sheet] = await readSheets(book);
   create.mockRestore();
   const heads = Object.keys(sheet?.rows[0] ?? {});
