@@ -123,9 +123,7 @@ function performance(call: Call): PerformanceReply | string {
   const { account, tenant } = call;
   const isTeam = call.query.get('ReportType') === 'TEAM';
   if (isTeam && !account?.person.isManager) return '';
-  const people = isTeam
-    ? teamOf(tenant, account).map((one) => asCaller(call, one))
-    : [call];
+  const people = isTeam ? teamOf(tenant, account).map((one) => asCaller(call, one)) : [call];
   const calls = people.filter((one) => !isNew(one));
   const entries = (values: Record<string, number>): ChartEntry[] =>
     Object.entries(values).map(([name, value]) => ({ name, value }));

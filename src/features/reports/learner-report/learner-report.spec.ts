@@ -181,7 +181,9 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
     FromDate: '4/3/2024',
     ToDate: '31/12/2026',
   });
-  const shown = client.element().querySelector('app-team-performance app-admin-grid tbody')?.textContent;
+  const shown = client
+    .element()
+    .querySelector('app-team-performance app-admin-grid tbody')?.textContent;
   expect(shown).toContain('R&D <b>');
   expect(shown).not.toContain('South');
 
@@ -189,7 +191,9 @@ it('refuses a period without an end, and keeps what shows when a report fails', 
   client.world.faults.push(fault);
   await press(client, 'team', 'View Report');
   expect(client.get(AlertService).latest()?.text).toBe('SOMETHING_WENT_WRONG');
-  expect(client.element().querySelector('app-team-performance app-admin-grid tbody')?.textContent).toBe(shown);
+  expect(
+    client.element().querySelector('app-team-performance app-admin-grid tbody')?.textContent,
+  ).toBe(shown);
 });
 
 it('prints all rows of the team, and begins another report on its first page', async () => {

@@ -18,7 +18,15 @@ import { QuizViews } from '../quiz-views/quiz-views';
 import { EarnedCertificates } from './earned-certificates';
 import { MyPerformanceService } from './my-performance.service';
 import type { ReportDifferences } from './report-differences';
-import { about, flagged, itemsIn, lookAnew, type ReportItem, rowsIn, tellingColumns } from './report-rows';
+import {
+  about,
+  flagged,
+  itemsIn,
+  lookAnew,
+  type ReportItem,
+  rowsIn,
+  tellingColumns,
+} from './report-rows';
 
 const pathReport = 6;
 const certificates = 7;
