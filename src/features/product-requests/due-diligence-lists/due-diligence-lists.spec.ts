@@ -35,7 +35,7 @@ it('leads from a draft to its replies, and from a completed request to its detai
   ]);
   await press('Show replies');
   expect(location.pathname).toBe('/b2b/initiator/xrqreply');
-  await client.open('/b2b/initiator');
+  await client.click('Manage Request');
   await press('Show the completed request');
   expect(location.pathname).toBe('/b2b/compliancemanager/compliancecompleted/3');
   expect(client.text()).toContain('Rhein Messen');
