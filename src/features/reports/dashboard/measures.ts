@@ -1,5 +1,6 @@
 import { Component, computed, input, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AmountPipe } from '#ui/amount-pipe';
 import { RatingStars } from '#ui/rating/rating-stars';
 import type { Measure } from './statistics';
 
@@ -9,7 +10,7 @@ import type { Measure } from './statistics';
   templateUrl: './measures.html',
   styleUrl: './measures.css',
   encapsulation: ViewEncapsulation.None,
-  imports: [RatingStars, TranslatePipe],
+  imports: [AmountPipe, RatingStars, TranslatePipe],
 })
 export class Measures {
   readonly measures = input.required<readonly Measure[]>();
