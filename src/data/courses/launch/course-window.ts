@@ -55,8 +55,8 @@ export class CourseWindow {
   }
 
   private openInBrowser(address: string | Promise<string>, course: CourseRecord): Promise<void> {
-    const width = course.Course_Width ?? screen.width;
-    const height = course.Course_Height ?? screen.height - 100;
+    const width = Number(course.Course_Width) || screen.width; // 0 is no width either
+    const height = Number(course.Course_Height) || screen.height - 100;
     // A course that still runs in the window has to go before the next one begins.
     const first = typeof address === 'string' ? address : 'about:blank';
     const opened = (this.opened = window.open(first, 'Course', bareWindow(width, height)));

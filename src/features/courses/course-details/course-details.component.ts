@@ -22,7 +22,9 @@ import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
+import { SavedPaths } from '#data/learning-paths/saved-paths';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { numberOf } from '#protocol/number-of';
 import { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-animation.component';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { NoDetails } from '#ui/load-failed/no-details';
@@ -66,6 +68,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly location = inject(Location);
   private readonly route = inject(ActivatedRoute);
+  private readonly savedPaths = inject(SavedPaths);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
   private readonly wayHere = inject(WayHere);
@@ -127,6 +130,10 @@ export class CourseDetailsComponent extends BaseComponent {
     {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
       word: this.edition.pathWord,
+      keep:
+        this.edition.keepsPath && this.device.isPhone
+          ? (rows) => this.savedPaths.details.save(rows)
+          : undefined,
       place: ['Elearn', 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },
@@ -157,9 +164,15 @@ export class CourseDetailsComponent extends BaseComponent {
     this.page.visitor,
   );
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
-  protected readonly asksForFeedback = this._base._appSessionObject
+  protected readonly hasCertificate = computed(
+    () => Number(this.course()?.IsCertificate ?? 0) !== 0,
+  );
+  private readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
+  protected readonly hasFeedbackForm = computed(
+    () => this.asksForFeedback && numberOf(this.course()?.FF_ID) > 0,
+  );
   protected readonly getCourseType = getCourseType;
 
   constructor() {
