@@ -196,8 +196,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
 
   private async chooseRow(euin: string): Promise<void> {
     const fitting = this.rows.filter(
-      ({ Distributor_ID, EUIN }) =>
-        String(EUIN) === euin && String(Distributor_ID) === String(this.claims.distributorId),
+      (row) => row.EUIN === euin && row.Distributor_ID === this.claims.distributorId,
     );
     if (fitting.length !== 1) throw this.refusal('EUIN_UNKNOWN');
     await this.register(this.fill(fitting[0]));
