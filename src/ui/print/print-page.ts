@@ -46,6 +46,9 @@ function fillGrid(grid: Element, rows: readonly (readonly string[])[]): void {
     texts.forEach((text, at) => row.cells[at]?.replaceChildren(text));
     return row;
   });
+  // Browsers repeat the head on each sheet only if it holds no buttons.
+  const heads = pattern.closest('table')?.querySelectorAll('th') ?? [];
+  for (const head of heads) head.replaceChildren(head.textContent.trim());
   pattern.parentElement?.replaceChildren(...all);
 }
 

@@ -19,6 +19,7 @@ import { map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { tenantFile } from '#core/file-address';
+import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -165,6 +166,7 @@ export class TeamPerformance {
     () => this.service.getMasterData(this.domainID, this.asker[0]),
     [],
   );
+  private readonly knownMasters = lastValue(this.masterData);
   private readonly dropdown = load(
     logged('bindteamPerformanceDropdown'),
     () => this.service.getTeamPerformanceDropdown(...this.asker),
@@ -213,7 +215,7 @@ export class TeamPerformance {
     ...this.items().map(({ id, text }) => ({ value: id, label: text })),
   ]);
   protected readonly teamMasterArray = computed(() =>
-    chooseMasters(this.masterData.value(), this.chosenMasters(), this.edition().narrows),
+    chooseMasters(this.knownMasters() ?? [], this.chosenMasters(), this.edition().narrows),
   );
   protected readonly shownMasters = computed(() =>
     this.teamMasterArray()
