@@ -24,7 +24,6 @@ import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths'
 import type { PathStep } from '#data/learning-paths/path-steps';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
 import type { CourseRecord } from '#protocol/courses/paths';
-import { numberOf } from '#protocol/number-of';
 import { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-animation.component';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { NoDetails } from '#ui/load-failed/no-details';
@@ -164,15 +163,9 @@ export class CourseDetailsComponent extends BaseComponent {
     this.page.visitor,
   );
   protected readonly isEnrolled = computed(() => this.course()?.IsEnrolled !== 'NO');
-  protected readonly hasCertificate = computed(
-    () => Number(this.course()?.IsCertificate ?? 0) !== 0,
-  );
-  private readonly asksForFeedback = this._base._appSessionObject
+  protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .includes('ELEARN');
-  protected readonly hasFeedbackForm = computed(
-    () => this.asksForFeedback && numberOf(this.course()?.FF_ID) > 0,
-  );
   protected readonly getCourseType = getCourseType;
 
   constructor() {
