@@ -118,6 +118,19 @@ it('goes on showing a phone’s course when nothing new can be had after it', as
   expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Crane signals');
 });
 
+it('shows the path of a course again on a customer’s phone that has lost its network', async () => {
+  const device = new TestPhone();
+  const stored = { launchedFromLP: '502' };
+  const client = new TestClient({ tenant: 'b2c', user: 'learner', device, stored });
+  await client.open(details(client, 11, 101).replace('b2b', 'b2c'));
+  device.isOnline.set(false);
+  await client.settle();
+
+  await client.open(`/b2c/learningpath/details/${client.get(EncryptedStorage).addressId(502)}`);
+
+  expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(1);
+});
+
 it('lets a learner go on only to the step that is next', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(details(client, 11, 102));
