@@ -14,6 +14,7 @@ import {
   parse,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
+import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { isPackage } from './launch-plan';
 
@@ -55,8 +56,8 @@ export class CourseWindow {
   }
 
   private openInBrowser(address: string | Promise<string>, course: CourseRecord): Promise<void> {
-    const width = course.Course_Width ?? screen.width;
-    const height = course.Course_Height ?? screen.height - 100;
+    const width = numberOf(course.Course_Width ?? 0) || screen.width;
+    const height = numberOf(course.Course_Height ?? 0) || screen.height - 100;
     // A course that still runs in the window has to go before the next one begins.
     const first = typeof address === 'string' ? address : 'about:blank';
     const opened = (this.opened = window.open(first, 'Course', bareWindow(width, height)));

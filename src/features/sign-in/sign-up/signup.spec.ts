@@ -47,6 +47,10 @@ it('registers a visitor: details, the code from the mail, the password from the 
   await client.click('Start');
   expect(userCode(client)).toBe('ada@palm.example');
   expect(location.pathname).toBe('/b2b/index');
+
+  await client.open('/logout');
+  const remembers = client.element().querySelector<HTMLInputElement>('[type=checkbox]');
+  expect(remembers?.checked).toBe(true);
 });
 
 it('sends people who are registered to the sign-in', async () => {
