@@ -17,7 +17,7 @@ type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
 
 /** Where a learner is in a course, and what the course remembers of him. */
 function placeOf({ lesson_location, suspend_data }: ScormInitializeReply): string {
-  return JSON.stringify([lesson_location, suspend_data].map((value) => String(value ?? '')));
+  return [lesson_location ?? '', suspend_data ?? ''].join('\n'); // also of numbers
 }
 
 /** The same of a record's values. */
