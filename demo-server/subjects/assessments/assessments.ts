@@ -116,9 +116,8 @@ function draw(call: Call, { drawn, id, questions }: DemoAssessment): QuestionRec
 }
 
 /** The questions, for those who may answer them now. */
-function quizOf(call: Call, isBlended: boolean): QuizRecord | null {
+function quizOf(call: Call): QuizRecord | null {
   const assessment = asked(call);
-  if (isBlended && (assessment.type ?? 'Blended') !== 'Blended') return null;
   if (availability(call, assessment) !== 'Launch') return null;
   const { scores } = attemptsAt(call, assessment);
   const questions = draw(call, assessment);
@@ -179,8 +178,9 @@ export const assessmentList: Subject = {
       ownAssessments(call)
         .filter(({ id }) => id === Number(call.segment))
         .map((one) => recordOf(call, one)),
-    [`GET ${assessModule.details}`]: (call) => quizOf(call, true),
-    [`GET ${assessModule.learningPathAssessmentDetails}`]: (call) => quizOf(call, false),
+    // The page of a path asks here for those of all its steps.
+    [`GET ${assessModule.details}`]: quizOf,
+    [`GET ${assessModule.learningPathAssessmentDetails}`]: quizOf,
     [`POST ${assessModule.attempts}`]: (call) => {
       const attempts = attemptsAt(call, asked(call));
       attempts.started++;
