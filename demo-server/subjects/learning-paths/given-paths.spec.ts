@@ -11,7 +11,7 @@ import { signedCalls, tenantOf } from '#testing/signed-calls';
 
 it('brings what its steps open to whoever joins it', () => {
   const learner = signedCalls(newWorld(), 'b2b', 'learner');
-  const has = () => (learner('GET', `${assessModule.assessment}74`).body as []).length === 1;
+  const has = () => (learner('GET', `${assessModule.assessment}74`).body as unknown[]).length === 1;
   expect(has()).toBe(false);
   learner('POST', generic.catalogue_enroll, { Module_ID: 503, ModuleType: 'LearningPath' });
   expect(has()).toBe(true);
